@@ -1,0 +1,1 @@
+namespace Velmora.ContentBuilder; static class Program { static void Main() { } }

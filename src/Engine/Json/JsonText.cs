@@ -1,0 +1,127 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Velmora.Engine;
+
+/// <summary>Text to document and back.</summary>
+public static class JsonText
+{
+    const int deepest = 128;
+
+    /// <summary>Reads a JSON text. <paramref name="source"/> names the file in the message of a <see cref="JsonException"/>.</summary>
+    public static JsonValue Read(string text, string source = "JSON text") => Read(Encoding.UTF8.GetBytes(text), source);
+
+    public static JsonValue Read(ReadOnlySpan<byte> text, string source = "JSON text")
+    {
+        if (text.StartsWith("\uFEFF"u8)) text = text[3..];
+        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = deepest });
+        try
+        {
+            reader.Read();
+            var value = Value(ref reader);
+            if (reader.Read()) throw new JsonException($"{source}: more text after the end of the document");
+            return value;
+        }
+        catch (Exception problem) when (problem is System.Text.Json.JsonException or InvalidOperationException)
+        {
+            var place = problem is System.Text.Json.JsonException { LineNumber: { } line, BytePositionInLine: { } column } ? $" line {line + 1}, column {column + 1}" : "";
+            throw new JsonException($"{source}{place}: {problem.Message.Split(" LineNumber:")[0]}");
+        }
+    }
+
+    public static bool TryRead(string text, out JsonValue value)
+    {
+        try { value = Read(text); return true; }
+        catch (JsonException) { value = JsonValue.Null; return false; }
+    }
+
+    static JsonValue Value(ref Utf8JsonReader reader)
+    {
+        switch (reader.TokenType)
+        {
+            case JsonTokenType.True: return true;
+            case JsonTokenType.False: return false;
+            case JsonTokenType.Null: return JsonValue.Null;
+            case JsonTokenType.String: return reader.GetString();
+            case JsonTokenType.Number: return reader.TryGetInt64(out var whole) ? (JsonValue)whole : reader.GetDouble();
+            case JsonTokenType.StartArray:
+                var list = JsonValue.List();
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(Value(ref reader));
+                return list;
+            case JsonTokenType.StartObject:
+                var map = JsonValue.Map();
+                while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+                {
+                    var key = reader.GetString()!;
+                    reader.Read();
+                    map[key] = Value(ref reader);
+                }
+                return map;
+            default: throw new System.Text.Json.JsonException("the text is empty");
+        }
+    }
+
+    /// <summary>The compact text; with <paramref name="lines"/> one field or element on each line, for files that people read.</summary>
+    public static string Write(JsonValue value, bool lines = false)
+    {
+        var text = new StringBuilder();
+        Write(text, value, lines ? 0 : -1);
+        return text.ToString();
+    }
+
+    static void Write(StringBuilder text, JsonValue value, int depth)
+    {
+        switch (value.Kind)
+        {
+            case JsonKind.Text: Quote(text, value.Text()); break;
+            case JsonKind.List or JsonKind.Map:
+                var map = value.Kind == JsonKind.Map;
+                text.Append(map ? '{' : '[');
+                var first = true;
+                foreach (var (key, item) in map ? value.Pairs : value.Select(item => KeyValuePair.Create("", item)))
+                {
+                    if (!first) text.Append(',');
+                    first = false;
+                    Break(text, depth < 0 ? -1 : depth + 1);
+                    if (map) { Quote(text, key); text.Append(depth < 0 ? ":" : ": "); }
+                    Write(text, item, depth < 0 ? -1 : depth + 1);
+                }
+                if (!first) Break(text, depth);
+                text.Append(map ? '}' : ']');
+                break;
+            default: text.Append(value.Scalar()); break;
+        }
+    }
+
+    static void Break(StringBuilder text, int depth) { if (depth >= 0) text.Append('\n').Append(' ', depth * 2); }
+
+    static void Quote(StringBuilder text, string value)
+    {
+        text.Append('"');
+        foreach (var c in value)
+        {
+            switch (c)
+            {
+                case '"': text.Append("\\\""); break;
+                case '\\': text.Append("\\\\"); break;
+                case '\n': text.Append("\\n"); break;
+                case '\r': text.Append("\\r"); break;
+                case '\t': text.Append("\\t"); break;
+                default: if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c)) text.Append($"\\u{(int)c:x4}"); else text.Append(c); break;
+            }
+        }
+        text.Append('"');
+    }
+
+    // Half a pair cannot be written as UTF-8; it is escaped instead, as is every surrogate of a text that holds such a half.
+    static bool Paired(string value, char _)
+    {
+        for (var i = 0; i < value.Length; i++)
+        {
+            if (!char.IsSurrogate(value[i])) continue;
+            if (!char.IsHighSurrogate(value[i]) || i + 1 == value.Length || !char.IsLowSurrogate(value[i + 1])) return false;
+            i++;
+        }
+        return true;
+    }
+}

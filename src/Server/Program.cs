@@ -1,0 +1,1 @@
+namespace Velmora.Server; static class Program { static void Main() { } }
