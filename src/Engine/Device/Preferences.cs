@@ -1,0 +1,56 @@
+namespace Velmora.Engine;
+
+/// <summary>
+/// Small values that are kept across runs, by key. A value of another kind than asked for reads as the default.
+/// </summary>
+public sealed class Preferences
+{
+    readonly string? file;
+    readonly JsonValue values = new();
+    bool changed;
+
+    /// <summary>Kept in a file, or only in memory when there is none.</summary>
+    public Preferences(string? file = null)
+    {
+        this.file = file;
+        if (file is null || !File.Exists(file)) return;
+        try
+        {
+            var stored = JsonText.Read(File.ReadAllBytes(file), file);
+            if (stored.Kind != JsonKind.Map) throw new JsonException($"{file} holds no object");
+            foreach (var (key, value) in stored.Pairs) values[key] = value;
+        }
+        catch (Exception problem) when (problem is JsonException or IOException)
+        {
+            // The damaged file stays beside the new one, for whoever wants to rescue something.
+            Journal.Warn($"Settings start anew, the old ones cannot be read: {problem.Message}");
+            File.Copy(file, file + ".damaged", overwrite: true);
+        }
+    }
+
+    public bool Has(string key) => values.Has(key);
+    public long Get(string key, long or = 0) => values[key] is { Kind: JsonKind.Int } found ? found.Long() : or;
+    public int Get(string key, int or) => values[key] is { Kind: JsonKind.Int } found && found.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : or;
+    public string Get(string key, string or) => values[key] is { Kind: JsonKind.Text } found ? found.Text() : or;
+
+    public void Set(string key, long value) => Put(key, value);
+    public void Set(string key, string value) => Put(key, value);
+    void Put(string key, JsonValue value) { values[key] = value; changed = true; }
+
+    public void Delete(string key) => changed |= values.Remove(key);
+    public void DeleteAll() { foreach (var (key, _) in values.Pairs.ToArray()) Delete(key); }
+
+    /// <summary>Writes what has changed. False when the disk refuses; the values stay and are written at the next call.</summary>
+    public bool Save()
+    {
+        if (!changed || file is null) return true;
+        try { Disk.Write(file, JsonText.Write(values, lines: true)); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Journal.Warn($"Settings could not be saved: {problem.Message}");
+            return false;
+        }
+        changed = false;
+        return true;
+    }
+}

@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class DeviceTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("velmora").FullName;
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    // This program, started with a file in this variable, writes settings until it is killed.
+    const string victim = "VELMORA_TEST_WRITES";
+
+    [ModuleInitializer]
+    internal static void WriteUntilKilled()
+    {
+        if (Environment.GetEnvironmentVariable(victim) is not { } file) return;
+        var settings = new Preferences(file);
+        for (var i = 0; ; i++)
+        {
+            var text = new string((char)('a' + i % 26), 50_000);
+            settings.Set("first", text);
+            settings.Set("last", text);
+            settings.Save();
+            if (i == 0) Console.WriteLine("started");
+        }
+    }
+
+    [Fact]
+    public void KillingAWriterLeavesOldOrNewSettings()
+    {
+        var file = Path.Combine(folder, "settings.json");
+        for (var round = 0; round < 12; round++)
+        {
+            using var writer = Process.Start(new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, Environment = { [victim] = file } })!;
+            writer.StandardOutput.ReadLine();
+            Thread.Sleep(round * 3);
+            writer.Kill();
+            writer.WaitForExit();
+            var stored = JsonText.Read(File.ReadAllText(file), file);
+            Assert.Equal(stored.Text("first"), stored.Text("last"));
+        }
+    }
+
+    [Fact]
+    public void DamagedSettingsAreNamedAndReplaced()
+    {
+        var file = Path.Combine(folder, "settings.json");
+        File.WriteAllText(file, "{\"volume\": 5");
+        var said = new List<string>();
+        Journal.Output = entry => said.Add(entry.Text);
+        var settings = new Preferences(file);
+        Assert.Contains(said, text => text.Contains(file) && text.Contains("line 1"));
+        settings.Set("volume", 7);
+        Assert.True(settings.Save());
+        Assert.Equal((7, "none"), (new Preferences(file).Get("volume", 0), new Preferences(file).Get("volume", "none")));
+    }
+
+    [Theory]
+    [InlineData("a/b.bin", true), InlineData("../b.bin", false), InlineData("a/../../b.bin", false), InlineData("/etc/passwd", false), InlineData("..\\b", false), InlineData("", false)]
+    public void NamesStayInTheirFolder(string name, bool inside) => Assert.Equal(inside, Disk.Inside(folder, name) is not null);
+}
