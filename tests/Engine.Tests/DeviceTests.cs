@@ -32,9 +32,10 @@ public sealed class DeviceTests : IDisposable
     public void KillingAWriterLeavesOldOrNewSettings()
     {
         var file = Path.Combine(folder, "settings.json");
+        var program = Path.Combine(AppContext.BaseDirectory, "Engine.Tests" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         for (var round = 0; round < 12; round++)
         {
-            using var writer = Process.Start(new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true, Environment = { [victim] = file } })!;
+            using var writer = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [victim] = file } })!;
             writer.StandardOutput.ReadLine();
             Thread.Sleep(round * 3);
             writer.Kill();

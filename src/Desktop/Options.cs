@@ -1,0 +1,47 @@
+namespace Velmora.Desktop;
+
+/// <summary>What the command line asks for.</summary>
+sealed class Options
+{
+    public bool Offscreen, Help;
+    public int Frames = -1;
+    public string? Shot, Server, Tour, Gallery, Page;
+    public string Data = Path.Combine(Checkout ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
+
+    /// <summary>The folder with the sources, when the program runs from a checkout.</summary>
+    public static string? Checkout { get; } = Above(AppContext.BaseDirectory);
+    static string? Above(string? folder)
+    {
+        while (folder is not null && !File.Exists(Path.Combine(folder, "Velmora.slnx"))) folder = Path.GetDirectoryName(folder);
+        return folder;
+    }
+
+    static readonly (string Name, string Value, string Help, Action<Options, string> Set)[] known =
+    [
+        ("--offscreen", "", "run without a window", (options, _) => options.Offscreen = true),
+        ("--frames", "N", "stop after N frames", (options, value) => options.Frames = int.TryParse(value, out var frames) && frames > 0 ? frames : throw new FormatException("--frames needs a number above 0")),
+        ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
+        ("--server", "HOST:PORT", "use this server instead of the local one", (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
+        ("--data", "FOLDER", "keep all saved state there (otherwise in data/)", (options, value) => options.Data = Path.GetFullPath(value)),
+        ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
+        ("--gallery", "FOLDER", "save pictures of every interface piece and page", (options, value) => options.Gallery = value),
+        ("--page", "NAME", "open one page template", (options, value) => options.Page = value),
+        ("--help", "", "this list", (options, _) => options.Help = true),
+    ];
+
+    /// <summary>Reads the arguments; throws a <see cref="FormatException"/> that tells the player what is wrong.</summary>
+    public static Options Read(string[] arguments)
+    {
+        var options = new Options();
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            var option = Array.Find(known, option => option.Name == arguments[i]);
+            if (option.Name is null) throw new FormatException($"There is no option {arguments[i]}; --help lists them");
+            if (option.Value.Length > 0 && i + 1 == arguments.Length) throw new FormatException($"{option.Name} needs {option.Value}");
+            option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
+        }
+        return options;
+    }
+
+    public static string List => string.Join('\n', known.Select(option => $"  {option.Name + " " + option.Value,-20}{option.Help}"));
+}

@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// A stop of the tour in which the game plays itself. It marks a static method that leads to something worth a picture:
+/// <c>static IEnumerator Login()</c>. The picture is taken when its steps have ended.
+/// </summary>
+/// <param name="place">Its place among the stops.</param>
+/// <param name="limit">Seconds in which it has to be reached.</param>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class StopAttribute(int place, string name, double limit = 20) : RegisterAttribute
+{
+    public int Place => place;
+    public string Name => name;
+    public double Limit => limit;
+}
+
+/// <summary>Goes from stop to stop, saves one numbered picture at each and says how long it took.</summary>
+public sealed class Tour(string folder, Action<string> picture)
+{
+    /// <summary>Why the tour ended early; null while all is well.</summary>
+    public string? Failure { get; private set; }
+
+    public IEnumerator Run()
+    {
+        Directory.CreateDirectory(folder);
+        var clock = World.Current.Clock;
+        var stops = Registry.Of<StopAttribute>().OrderBy(entry => ((StopAttribute)entry.Attribute).Place).ToArray();
+        for (var i = 0; i < stops.Length; i++)
+        {
+            var stop = (StopAttribute)stops[i].Attribute;
+            var began = clock.Real;
+            var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
+            yield return Wait.Until(() => road.Ended, stop.Limit);
+            if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit:0.#} s";
+            picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
+            Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
+            if (Failure is not null) { road.Stop(); yield break; }
+        }
+
+        // A stop whose steps fail counts as not reached.
+        IEnumerator Walk(Func<IEnumerator> steps)
+        {
+            var walk = steps();
+            while (true)
+            {
+                bool more;
+                try { more = walk.MoveNext(); }
+                catch (Exception problem) { Failure = problem.Message; Journal.Exception(problem); yield break; }
+                if (!more) yield break;
+                yield return walk.Current;
+            }
+        }
+    }
+}
