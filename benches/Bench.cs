@@ -1,0 +1,34 @@
+using System.Diagnostics;
+using Velmora.Engine;
+
+namespace Velmora.Bench;
+
+/// <summary>Puts a static method without arguments on the list of <c>./bench [NAME]</c>.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class BenchAttribute(string name) : RegisterAttribute
+{
+    public string Name => name;
+}
+
+/// <summary>Measures, and prints each figure beside its budget.</summary>
+static class Figure
+{
+    /// <summary>The best of several runs, in milliseconds. The first run only warms up.</summary>
+    public static double Milliseconds(Action run, int runs = 5)
+    {
+        var best = double.MaxValue;
+        for (var i = 0; i <= runs; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            run();
+            if (i > 0) best = Math.Min(best, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        return best;
+    }
+
+    public static void AtMost(string what, double value, double budget, string unit) => Print(what, value, "at most", budget, unit, value <= budget);
+    public static void AtLeast(string what, double value, double budget, string unit) => Print(what, value, "at least", budget, unit, value >= budget);
+
+    static void Print(string what, double value, string bound, double budget, string unit, bool kept) =>
+        Console.WriteLine($"  {what,-44}{value,10:0.##} {unit,-5} {bound} {budget:0.##}{(kept ? "" : "   OVER BUDGET")}");
+}
