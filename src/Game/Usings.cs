@@ -1,1 +1,3 @@
 global using Velmora.Engine;
+global using static Velmora.Game.GameEventIDs;
+global using static Velmora.Game.Listening;

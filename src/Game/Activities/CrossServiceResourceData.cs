@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The freight between servers.</summary>
+public partial class CrossServiceResourceData;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The expedition.</summary>
+public partial class ExpeditionData;

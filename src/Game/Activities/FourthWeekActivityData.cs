@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The tasks of the fourth week.</summary>
+public partial class FourthWeekActivityData;

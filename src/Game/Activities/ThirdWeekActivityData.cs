@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The tasks of the third week.</summary>
+public partial class ThirdWeekActivityData;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The tower and its floors.</summary>
+public partial class TowerManager;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The draw of equipment.</summary>
+public partial class EquipLotteryData;

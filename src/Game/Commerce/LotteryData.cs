@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The pubs.</summary>
+public partial class LotteryData;

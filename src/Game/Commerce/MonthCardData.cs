@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The month cards.</summary>
+public partial class MonthCardData;

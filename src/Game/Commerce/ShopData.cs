@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The shops.</summary>
+public partial class ShopData;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The recharge offers.</summary>
+public partial class VipChargeData;

@@ -1,0 +1,36 @@
+namespace Velmora.Game;
+
+/// <summary>Why a session ends.</summary>
+public enum Ending
+{
+    /// <summary>Back to the login screen.</summary>
+    Relogin,
+    /// <summary>Another role has logged in on the same run.</summary>
+    OtherRole,
+    /// <summary>The game is left, or starts over after an update of its resources.</summary>
+    Quit,
+}
+
+/// <summary>Everything that lives as long as a player's session, in the order in which it ends.</summary>
+public static class Session
+{
+    static readonly List<Owned> held = [];
+
+    internal static void Add(Owned place) => held.Add(place);
+
+    public static void End(Ending why)
+    {
+        foreach (var place in held.Where(place => Ends(place.Relogin, why)).OrderBy(place => place.Order).ToArray())
+        {
+            held.Remove(place);
+            place.End(renew: why != Ending.Quit && place.Relogin == Relogin.Renew);
+        }
+    }
+
+    static bool Ends(Relogin relogin, Ending why) => why switch
+    {
+        Ending.Relogin => relogin is Relogin.Drop or Relogin.Renew,
+        Ending.OtherRole => relogin == Relogin.SameRole,
+        _ => true,
+    };
+}

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>Gems and badges.</summary>
+public partial class GemData;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The guild war.</summary>
+public partial class GuildBattleData;

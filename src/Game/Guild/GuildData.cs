@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The player's guild.</summary>
+public partial class GuildData;

@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The line-up that the server knows.</summary>
+public partial class FightTeamData;

@@ -1,0 +1,8 @@
+namespace Velmora.Game;
+
+partial class LocalPlayerInfoData
+{
+    [Owned(4, Eager = true)] public partial FellowData FellowInventory { get; }
+    [Owned(8)] public partial FightTeamData FightTeamData { get; }
+    [Owned(40, Relogin.SameRole)] public partial BattleTeamData TeamMgr { get; }
+}

@@ -1,0 +1,6 @@
+namespace Velmora.Game;
+
+partial class LocalPlayerInfoData
+{
+    [Owned(12)] public partial ShipData Ship { get; }
+}

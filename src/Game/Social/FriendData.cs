@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>Friends, and those not to be heard.</summary>
+public partial class FriendData;

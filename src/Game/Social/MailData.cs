@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The mailbox.</summary>
+public partial class MailData;

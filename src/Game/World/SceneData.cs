@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>Chapters, stages and their stars.</summary>
+public partial class SceneData;

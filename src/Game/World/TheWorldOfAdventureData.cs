@@ -1,0 +1,4 @@
+namespace Velmora.Game;
+
+/// <summary>The adventure world.</summary>
+public partial class TheWorldOfAdventureData;

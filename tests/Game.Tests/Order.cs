@@ -1,0 +1,2 @@
+// Worlds, logs and registries belong to the process.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -1,0 +1,29 @@
+using Velmora.Engine;
+using Velmora.Game;
+
+namespace Velmora.Tests;
+
+/// <summary>A world with the player's data but without login, pages or scripts.</summary>
+public class TestGame : IDisposable
+{
+    protected World World { get; }
+    protected LocalPlayerInfoData Player => GameMgr.Player;
+
+    protected TestGame(Platform? platform = null)
+    {
+        World = new(platform);
+        // Switched off, it is there for everybody but does not start the game.
+        new Node("Game").Add<GameMgr>().Enabled = false;
+        GameMgr.Instance.Init();
+    }
+
+    protected void Frames(int count = 1) { while (count-- > 0) World.Step(1 / 30d); }
+
+    public virtual void Dispose()
+    {
+        Player.Dispose();
+        EventMgr.Instance.Dispose();
+        World.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
