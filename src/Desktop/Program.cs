@@ -22,19 +22,25 @@ static class Program
             Preferences = new(Path.Combine(options.Data, "settings.json")),
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
         });
-        var tour = options.Tour is null ? null : new Tour(options.Tour, _ => { });
+        using var window = new Window(world, "Velmora", options.Offscreen);
+        var tour = options.Tour is null ? null : new Tour(options.Tour, Save);
         var walk = tour is null ? null : world.Run(tour.Run());
         var clock = Stopwatch.StartNew();
-        for (var (frame, last) = (0, 0d); frame != options.Frames && walk is not { Ended: true }; frame++)
+        for (var (frame, last) = (0, 0d); frame != options.Frames && walk is not { Ended: true } && !world.IsQuitting; frame++)
         {
             // 30 updates a second: several motions are a constant amount a frame.
             while (clock.Elapsed.TotalSeconds - last < Clock.FixedStep - 0.001) Thread.Sleep(1);
             var now = clock.Elapsed.TotalSeconds;
+            window.Poll();
             world.Step(now - last);
             last = now;
         }
+        world.Quit();
+        if (options.Shot is not null) Save(options.Shot);
         if (tour?.Failure is not { } failure) return 0;
         Console.Error.WriteLine(failure);
         return 1;
+
+        void Save(string file) => Disk.Write(file, world.Drawing.Painter.Capture());
     }
 }

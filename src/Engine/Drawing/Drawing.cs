@@ -1,0 +1,36 @@
+namespace Velmora.Engine;
+
+/// <summary>Draws the world. Without a window the empty form stands here, which accepts everything and draws nothing.</summary>
+public interface IPainter : IDisposable
+{
+    /// <summary>Draws one frame.</summary>
+    void Draw(Drawing drawing);
+    /// <summary>The picture that was drawn last, as a PNG file; null when there is none.</summary>
+    byte[]? Capture();
+}
+
+/// <summary>All that can be seen, and who draws it.</summary>
+public sealed class Drawing
+{
+    /// <summary>The canvas measures this many units however large the window is; what is left over stays black.</summary>
+    public const int Width = 1280, Height = 720;
+    /// <summary>Canvas units in one unit of the world, where the interface is drawn.</summary>
+    public const float UnitsPerWorld = 360;
+
+    /// <summary>The canvases that are switched on, in any order.</summary>
+    public List<ICanvas> Canvases { get; } = [];
+    public IPainter Painter { get; set; } = Nobody;
+
+    internal static readonly IPainter Nobody = new EmptyPainter();
+    sealed class EmptyPainter : IPainter
+    {
+        public void Draw(Drawing drawing) { }
+        public byte[]? Capture() => null;
+        public void Dispose() { }
+    }
+}
+
+partial class World
+{
+    public Drawing Drawing { get; } = new();
+}

@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>A picture for surfaces and widgets. It is decoded when it is first drawn.</summary>
+public class Texture : Asset
+{
+    readonly SKData? file;
+    SKImage? image;
+
+    protected Texture(int width, int height) => (Width, Height) = (width, height);
+
+    public Texture(byte[] file)
+    {
+        this.file = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(this.file) ?? throw new InvalidDataException("not a picture");
+        (Width, Height) = (codec.Info.Width, codec.Info.Height);
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+    /// <summary>The picture as Skia draws it; null for a target that nothing has been drawn into.</summary>
+    public virtual SKImage? Image => IsAlive ? image ??= SKImage.FromEncodedData(file) : null;
+
+    protected override void Release()
+    {
+        image?.Dispose();
+        file?.Dispose();
+    }
+
+    [AssetKind(typeof(Texture), ".png", ".jpg", ".webp")]
+    internal static Asset Read(AssetSource source) => new Texture(source.Bytes);
+}

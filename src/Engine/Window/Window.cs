@@ -1,0 +1,154 @@
+using System.Numerics;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// The window on the desktop with its OpenGL context. Offscreen it is the same without being seen, and needs no display server.
+/// </summary>
+public sealed unsafe class Window : IDisposable
+{
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+    readonly World world;
+    // Where the second button and further fingers went down is of no use; where the pointer is, is.
+    Vector2 pointer;
+
+    /// <summary>Opens it and draws the world in it from now on.</summary>
+    /// <param name="offscreen">Also the way out when there is no display server.</param>
+    public Window(World world, string title, bool offscreen = false, int width = Drawing.Width, int height = Drawing.Height)
+    {
+        this.world = world;
+        Start(offscreen);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GL_CONTEXT_PROFILE_CORE);
+        // macOS gives a modern context only to those who ask for no old features.
+        if (OperatingSystem.IsMacOS()) SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        if (window is not null) context = SDL_GL_CreateContext(window);
+        if (context is null)
+        {
+            var problem = SDL_GetError();
+            if (window is not null) SDL_DestroyWindow(window);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {problem}");
+        }
+        // The loop of the program keeps the time.
+        SDL_GL_SetSwapInterval(0);
+        SDL_StartTextInput(window);
+        Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        world.Platform.Device.Graphics = Gl.GetStringS(StringName.Renderer);
+        Measure();
+        world.Drawing.Painter = new Painter(this);
+        drawing = world.On(Phase.Draw, () => { world.Drawing.Painter.Draw(world.Drawing); SDL_GL_SwapWindow(window); });
+    }
+
+    readonly IDisposable drawing;
+    internal GL Gl { get; }
+    /// <summary>In pixels.</summary>
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+    /// <summary>The part of the window that the picture fills, from the lower left corner; the rest is black.</summary>
+    internal (int X, int Y, int Width, int Height) Frame { get; private set; }
+
+    static void Start(bool offscreen)
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") ?? "");
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+        if (!offscreen)
+        {
+            Journal.Warn($"There is no screen to open a window on ({SDL_GetError()}); the game runs unseen");
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+            if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+        }
+        throw new InvalidOperationException($"Drawing cannot start: {SDL_GetError()}");
+    }
+
+    /// <summary>Takes in what the player did. Call it before each step of the world.</summary>
+    public void Poll()
+    {
+        SDL_Event what;
+        while (SDL_PollEvent(&what)) Take(what);
+    }
+
+    void Take(SDL_Event what)
+    {
+        switch (what.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: world.Tell(AppEvent.Quitting); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: world.Tell(AppEvent.FocusGained); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: world.Tell(AppEvent.FocusLost); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: world.Tell(AppEvent.Paused); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: world.Tell(AppEvent.Resumed); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: Measure(); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: Touch(TouchKind.Move, what.motion.x, what.motion.y, 0); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                if (what.button.button is not (1 or 3)) break;
+                Touch(what.button.down ? TouchKind.Down : TouchKind.Up, what.button.x, what.button.y, what.button.button == 1 ? 0 : 1);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: world.Input.Post(new InputEvent.Wheel(pointer, what.wheel.y)); break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                var held = what.key.mod;
+                world.Input.Post(new InputEvent.Press(KeyOf(what.key.key), what.key.down,
+                    (held & SDL_Keymod.SDL_KMOD_SHIFT) != 0, (held & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                if (what.text.GetText() is { Length: > 0 } text) world.Input.Post(new InputEvent.Typed(text));
+                break;
+        }
+    }
+
+    void Touch(TouchKind kind, float x, float y, int finger)
+    {
+        // The mouse speaks in window points, the picture is measured in pixels.
+        var density = SDL_GetWindowPixelDensity(window);
+        pointer = new((x * density - Frame.X) * Drawing.Width / Frame.Width, (Height - y * density - Frame.Y) * Drawing.Height / Frame.Height);
+        world.Input.Post(new InputEvent.Touch(kind, pointer, finger));
+    }
+
+    static Key KeyOf(SDL_Keycode code) => code switch
+    {
+        >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(code - SDL_Keycode.SDLK_A),
+        SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK => Key.Escape,
+        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+        SDL_Keycode.SDLK_TAB => Key.Tab,
+        SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+        SDL_Keycode.SDLK_DELETE => Key.Delete,
+        SDL_Keycode.SDLK_LEFT => Key.Left,
+        SDL_Keycode.SDLK_RIGHT => Key.Right,
+        SDL_Keycode.SDLK_UP => Key.Up,
+        SDL_Keycode.SDLK_DOWN => Key.Down,
+        SDL_Keycode.SDLK_HOME => Key.Home,
+        SDL_Keycode.SDLK_END => Key.End,
+        SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
+        SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
+        SDL_Keycode.SDLK_SPACE => Key.Space,
+        _ => Key.Other,
+    };
+
+    void Measure()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        var scale = Math.Min(Width / (float)Drawing.Width, Height / (float)Drawing.Height);
+        var (w, h) = (Math.Max((int)MathF.Round(Drawing.Width * scale), 1), Math.Max((int)MathF.Round(Drawing.Height * scale), 1));
+        Frame = ((Width - w) / 2, (Height - h) / 2, w, h);
+        (world.Platform.Device.Width, world.Platform.Device.Height) = (w, h);
+    }
+
+    public void Dispose()
+    {
+        drawing.Dispose();
+        world.Drawing.Painter.Dispose();
+        world.Drawing.Painter = Drawing.Nobody;
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+}

@@ -1,0 +1,75 @@
+using SkiaSharp;
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class CanvasTests : IDisposable
+{
+    readonly World world = new();
+    Window window;
+    public CanvasTests() => window = new(world, "test", offscreen: true);
+    public void Dispose() { window.Dispose(); world.Dispose(); }
+
+    /// <summary>A coloured square, and how often it was drawn.</summary>
+    internal sealed class Square : Component, ICanvas
+    {
+        public SKColor Colour;
+        public SKRect Place = new(0, 0, 100, 100), Fresh;
+        public int Drawn;
+        public int Order { get; set; }
+        public SKRect Changed => Fresh;
+        protected override void OnEnabled() => World.Drawing.Canvases.Add(this);
+        protected override void OnDisabled() => World.Drawing.Canvases.Remove(this);
+        public void Draw(SKCanvas canvas)
+        {
+            using var paint = new SKPaint { Color = Colour };
+            canvas.DrawRect(Place, paint);
+            Drawn++;
+            Fresh = default;
+        }
+    }
+
+    static Square Make(string name, SKColor colour, int order) => new Node(name).Add(new Square { Colour = colour, Order = order });
+
+    SKBitmap Picture()
+    {
+        world.Step(1 / 30d);
+        return SKBitmap.Decode(world.Drawing.Painter.Capture());
+    }
+
+    [Fact]
+    public void TheHigherOrderLiesOnTopAndTheTreeDecidesTies()
+    {
+        var (red, green) = (Make("red", SKColors.Red, 1), Make("green", SKColors.Lime, 1));
+        Assert.Equal(SKColors.Lime, Picture().GetPixel(50, 50));
+        green.Node.MoveToFirst();
+        Assert.Equal(SKColors.Red, Picture().GetPixel(50, 50));
+        green.Order = 7;
+        Assert.Equal(SKColors.Lime, Picture().GetPixel(50, 50));
+        green.Enabled = false;
+        Assert.Equal(SKColors.Red, Picture().GetPixel(50, 50));
+    }
+
+    [Fact]
+    public void ACalmCanvasIsKeptAndRepaired()
+    {
+        var square = Make("page", SKColors.Red, 1);
+        for (var i = 0; i < 10; i++) world.Step(1 / 30d);
+        var before = square.Drawn;
+        Assert.Equal(SKColors.Red, Picture().GetPixel(50, 50));
+        Assert.InRange(before, 1, 4);
+        Assert.Equal(before, square.Drawn);
+
+        square.Colour = SKColors.Blue;
+        square.Fresh = new(40, 0, 60, 100);
+        using var repaired = Picture();
+        Assert.Equal((SKColors.Red, SKColors.Blue), (repaired.GetPixel(20, 50), repaired.GetPixel(50, 50)));
+
+        // Another window after the first, of another shape: the picture keeps its own.
+        window.Dispose();
+        window = new(world, "test", offscreen: true, 1920, 1200);
+        using var large = Picture();
+        Assert.Equal((1920, 1080, SKColors.Blue), (large.Width, large.Height, large.GetPixel(75, 75)));
+    }
+}
