@@ -3,7 +3,7 @@ namespace Velmora.Engine;
 /// <summary>Something loaded from a package. Its name is its asset name, without folders and extension.</summary>
 public abstract class Asset : IMortal
 {
-    public string Name { get; internal set; } = "";
+    public virtual string Name { get; internal set; } = "";
     public bool IsAlive { get; private set; } = true;
 
     /// <summary>Gives back what it holds outside managed memory.</summary>
@@ -29,6 +29,8 @@ public sealed class TextAsset(byte[] bytes) : Asset
 public sealed class Template(Node root) : Asset
 {
     public Node Root => root;
+    public override string Name { get => root.Name; internal set => root.Name = value; }
+    protected override void Release() => root.DestroyNow();
 }
 
 /// <summary>The bytes of one asset on their way to becoming an object.</summary>

@@ -11,6 +11,8 @@ public sealed class Package
     readonly ZipArchive archive;
     readonly Dictionary<string, List<ZipArchiveEntry>> byName = new(StringComparer.OrdinalIgnoreCase);
     readonly Dictionary<(Type, string), Asset> loaded = [];
+    readonly Dictionary<(Type, string), WeakReference<Asset>> forgotten = [];
+    readonly Dictionary<(Type, string), Operation<Asset>> running = [];
     bool closed;
 
     static readonly Lazy<Dictionary<Type, AssetKindAttribute>> kinds = new(() =>
@@ -18,10 +20,10 @@ public sealed class Package
     static readonly Lazy<Dictionary<Type, Func<AssetSource, Asset>>> makers = new(() =>
         Registry.Of<AssetKindAttribute>().ToDictionary(entry => ((AssetKindAttribute)entry.Attribute).Kind, entry => (Func<AssetSource, Asset>)entry.Method!));
 
-    Package(string name, string file)
+    Package(string name, ZipArchive archive)
     {
         Name = name;
-        archive = new ZipArchive(File.OpenRead(file), ZipArchiveMode.Read);
+        this.archive = archive;
         foreach (var entry in archive.Entries)
         {
             if (entry.Name.Length == 0) continue;
@@ -37,9 +39,11 @@ public sealed class Package
     /// <summary>Opens a file. A missing or damaged one gives null and a message that names it.</summary>
     public static Package? Open(string name, string file)
     {
-        try { return new(name, file); }
+        FileStream? stream = null;
+        try { return new(name, new ZipArchive(stream = File.OpenRead(file), ZipArchiveMode.Read)); }
         catch (Exception problem) when (problem is IOException or InvalidDataException or UnauthorizedAccessException)
         {
+            stream?.Dispose();
             Journal.Warn($"Package {name} cannot be opened ({file}): {problem.Message}");
             return null;
         }
@@ -51,15 +55,66 @@ public sealed class Package
     /// <summary>An asset by name and kind. What is missing or damaged gives null and a message.</summary>
     public T? Load<T>(string asset) where T : Asset => (T?)Load(typeof(T), asset);
 
-    public Asset? Load(Type kind, string asset)
+    public Asset? Load(Type kind, string asset) => Find(kind, asset) is { } entry && !closed ? Load(kind, entry) : null;
+
+    /// <summary>An asset that is in memory already.</summary>
+    public Asset? Held(Type kind, string asset)
     {
         if (Find(kind, asset) is not { } entry) return null;
+        lock (gate) return Known((kind, entry.FullName));
+    }
+
+    /// <summary>What is in memory, also if only others still hold it.</summary>
+    Asset? Known((Type, string) key)
+    {
+        if (forgotten.Remove(key, out var last) && last.TryGetTarget(out var held)) loaded.TryAdd(key, held);
+        return loaded.GetValueOrDefault(key).IfAlive();
+    }
+
+    /// <summary>Holds its loaded assets no longer, so that those which nobody uses can go.</summary>
+    public void Forget()
+    {
+        lock (gate)
+        {
+            foreach (var (key, asset) in loaded) forgotten[key] = new(asset);
+            loaded.Clear();
+        }
+    }
+
+    /// <summary>Loads on a worker thread. Equal requests share one load, and it ends well although the package is closed meanwhile.</summary>
+    public Operation<Asset> LoadLater(Type kind, string asset)
+    {
+        if (closed || Find(kind, asset) is not { } entry)
+        {
+            var none = new Operation<Asset>();
+            none.End(null, $"{Name} has no {kind.Name} \"{asset}\"");
+            if (!closed) Journal.WarnOnce(none.Error);
+            return none;
+        }
+        var key = (kind, entry.FullName);
+        lock (gate) return running.TryGetValue(key, out var same) ? same : running[key] = Operation<Asset>.Run(() => LoadHere(key, entry), $"{Name}:{asset}");
+    }
+
+    Asset? LoadHere((Type Kind, string) key, ZipArchiveEntry entry)
+    {
+        try { return Load(key.Kind, entry); }
+        finally
+        {
+            lock (gate)
+            {
+                running.Remove(key);
+                if (closed && running.Count == 0) archive.Dispose();
+            }
+        }
+    }
+
+    Asset? Load(Type kind, ZipArchiveEntry entry)
+    {
         var key = (kind, entry.FullName);
         byte[] bytes;
         lock (gate)
         {
-            if (closed) return null;
-            if (loaded.TryGetValue(key, out var known) && known.IsAlive) return known;
+            if (Known(key) is { } known) return known;
             bytes = new byte[entry.Length];
             try { using var stream = entry.Open(); stream.ReadExactly(bytes); }
             catch (Exception problem) when (problem is IOException or InvalidDataException) { Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}"); return null; }
@@ -72,12 +127,10 @@ public sealed class Package
         lock (gate)
         {
             // Somebody else may have been quicker; everyone gets the same object.
-            if (loaded.TryGetValue(key, out var known) && known.IsAlive) { made.End(); return known; }
+            if (Known(key) is { } known) return known;
             return loaded[key] = made;
         }
     }
-
-    public Operation<T> LoadLater<T>(string asset) where T : Asset => Operation<T>.Run(() => Load<T>(asset), $"{Name}:{asset}");
 
     /// <summary>Everything of a kind.</summary>
     public IEnumerable<T> All<T>() where T : Asset =>
@@ -94,10 +147,15 @@ public sealed class Package
     {
         lock (gate)
         {
-            if (!closed) archive.Dispose();
+            if (!closed && running.Count == 0) archive.Dispose();
             closed = true;
-            if (withObjects) foreach (var asset in loaded.Values) asset.End();
+            if (withObjects)
+            {
+                foreach (var asset in loaded.Values) asset.End();
+                foreach (var last in forgotten.Values) if (last.TryGetTarget(out var asset)) asset.End();
+            }
             loaded.Clear();
+            forgotten.Clear();
         }
     }
 }

@@ -54,6 +54,7 @@ public sealed class Owned<T>(int order, Relogin relogin, Func<T> make) : Owned(o
         if (value is not { } old) return;
         value = null;
         StopListening(old);
+        Load.DropAll(old);
         try { (old as IDisposable)?.Dispose(); }
         catch (Exception problem) { Journal.Exception(problem, $"{old} could not be ended"); }
         if (renew) _ = Value;

@@ -1,0 +1,15 @@
+namespace Velmora.Game;
+
+/// <summary>Gives memory back when scenes change. Never called in the middle of play.</summary>
+public static class MemoryUtil
+{
+    /// <summary>Collects in the background, so that no frame waits for it.</summary>
+    public static void CollectManagedMem() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    public static void CollectNativeMem() => CollectManagedAndNativeMem();
+    public static void CollectManagedAndNativeMem() => ResMgr.Instance?.UnloadUnusedAssets();
+    [Awaits("the script runtime")]
+    public static void CollectLuaMem() { }
+    public static void CollectManagedAndLuaMem() { CollectLuaMem(); CollectManagedMem(); }
+    public static void CleanAtlasInBattle() { }
+    public static void CleanBattleAtlas() { }
+}

@@ -1,0 +1,32 @@
+namespace Velmora.Game;
+
+partial class ResMgr
+{
+    public delegate void GameObjectLoaderCallback(Node? go);
+    public delegate void GameObjectLoaderCallbackEx(string package, string name, Node? go);
+    public delegate void MultiGameObjectLoaderCallback(Node?[] gos);
+    public delegate void LevelCallback();
+
+    static Node? AsIs(Template? template) => template.IfAlive()?.Root;
+    internal static Node? Copy(Template? template) => template.IfAlive()?.Root.Copy();
+
+    static Action<Template?>? To(GameObjectLoaderCallback? cb, Func<Template?, Node?> make) => cb is null ? null : template => cb(make(template));
+    static Action<Template?[]>? To(MultiGameObjectLoaderCallback? cb, Func<Template?, Node?> make) => cb is null ? null : templates => cb(Array.ConvertAll(templates, template => make(template)));
+
+    // "Ref" hands over the template itself, to be copied by the caller; the others a new instance.
+    public int LoadGameObjectAsset(string packageName, string assetName, GameObjectLoaderCallback? cb) => One(packageName, assetName, To(cb, Copy));
+    public int LoadPriorGameObjectAsset(string packageName, string assetName, GameObjectLoaderCallback? cb) => One(packageName, assetName, To(cb, Copy), prior: true);
+    public int LoadPriorGameObjectRefAsset(string packageName, string assetName, GameObjectLoaderCallback? cb) => One(packageName, assetName, To(cb, AsIs), prior: true);
+    public int LoadGameObjectRefAsset(string packageName, string assetName, GameObjectLoaderCallbackEx? cb) =>
+        One<Template>(packageName, assetName, cb is null ? null : template => cb(packageName.ToLowerInvariant(), assetName, AsIs(template)));
+    public int LoadMultiGameObjectAsset(string packageName, string[]? assetName, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetName, To(cb, Copy));
+    public int LoadMultiGameObjectAssetRef(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetNames, To(cb, AsIs));
+    public int LoadMultiGameObjectRefAsset(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetNames, To(cb, AsIs));
+
+    public int LoadResourceGameObjectAsset(string assetName, GameObjectLoaderCallback? cb) => LoadGameObjectAsset("", assetName, cb);
+    public int LoadResourceMultiGameObjectAsset(string[]? assetNames, MultiGameObjectLoaderCallback? cb) => LoadMultiGameObjectAsset("", assetNames, cb);
+
+    /// <summary>Adds a scene from a package to the loaded ones. It answers also when there is no such scene.</summary>
+    public void LoadLevelAdditiveAsync(string package, string name, LevelCallback? cb) =>
+        Start(package.ToLowerInvariant(), [new LoadLevelAssetTask(this, package.ToLowerInvariant(), name, beside: true)], cb is null ? null : () => cb());
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+partial class ResMgr
+{
+    /// <summary>What is known of all packages; empty until it has been loaded.</summary>
+    public Mapping Mapping { get; private set; } = new();
+    bool mIsLoadedResMapping, mIsLoadingResMapping;
+    /// <summary>A mapping was looked for and there is none: nothing will ever load.</summary>
+    internal bool IsWithoutMapping => mIsLoadedResMapping is false && mappingFailed && !mIsLoadingResMapping;
+    bool mappingFailed;
+
+    /// <summary>Reads the mapping of the patch folder, or the built-in one where that is missing or unreadable.</summary>
+    public IEnumerator LoadResMapping()
+    {
+        if (mIsLoadingResMapping)
+        {
+            while (mIsLoadingResMapping) yield return null;
+            yield break;
+        }
+        mIsLoadingResMapping = true;
+        try
+        {
+            Mapping = new();
+            var patched = Path.Combine(Platform.PatchPath, Mapping.FileName);
+            if (File.Exists(patched))
+            {
+                yield return Read(patched, "Load AssetsMapping Failed.");
+                if (Mapping.Packages.Count > 0) yield break;
+            }
+            yield return Read(Path.Combine(Platform.BaseAssetBundleUrl, Mapping.FileName), "Load AssetsMapping from main assets failed.");
+        }
+        finally
+        {
+            mIsLoadingResMapping = false;
+            mIsLoadedResMapping |= Mapping.Packages.Count > 0;
+            mappingFailed = Mapping.Packages.Count == 0;
+        }
+    }
+
+    IEnumerator Read(string file, string failure)
+    {
+        var reading = Operation<Mapping>.Run(() => Mapping.Read(File.ReadAllText(file)), file);
+        yield return reading;
+        if (reading.Result is { Packages.Count: > 0 } mapping) Take(mapping);
+        else Fail($"[{TAG}]: {failure}");
+    }
+
+    /// <summary>Adds the packages of a mapping's text. False for an empty one.</summary>
+    public bool parseAssetText(string? assetText)
+    {
+        if (string.IsNullOrEmpty(assetText)) return false;
+        Take(Mapping.Read(assetText));
+        return true;
+    }
+
+    void Take(Mapping mapping)
+    {
+        foreach (var package in mapping.Packages.Values) Mapping.Add(package);
+        Mapping.Version = mapping.Version;
+        Constants.SetAssetBundleVersion(mapping.Patch);
+    }
+
+    public uint GetAssetLocation(string package) =>
+        Mapping.Packages.TryGetValue(package, out var info) ? info.LocationFlag ?? Constants.RES_IN_STREAMINGASSET : Constants.RES_IN_STREAMINGASSET;
+
+    /// <summary>The package of that name, else the first one whose name begins so and that holds the asset.</summary>
+    public string GetValidPackageName(string packageName, string name)
+    {
+        (packageName, name) = (packageName.ToLowerInvariant(), name.ToLowerInvariant());
+        return Mapping.Packages.ContainsKey(packageName) ? packageName
+            : Mapping.Packages.Values.FirstOrDefault(info => info.Name.StartsWith(packageName, StringComparison.Ordinal) && info.Assets.Contains(name))?.Name ?? packageName;
+    }
+
+    /// <summary>A dotted version as one number, its last part in front.</summary>
+    public static int ToVersionNumber(string version) => version.Split('.').Reverse().Aggregate(0, (value, part) => value * 10 + int.Parse(part));
+
+    /// <summary>The file of a package: in the patch folder if the mapping says so and it is there, else built in. Null for a name that is none.</summary>
+    string? PackageFile(string package)
+    {
+        if (GetAssetLocation(package) == Constants.RES_IN_PERSIST && Disk.Inside(Platform.PatchPath, package + suffix) is { } patched && File.Exists(patched)) return patched;
+        return Disk.Inside(Platform.BaseAssetBundlePath, package + suffix);
+    }
+}

@@ -1,0 +1,21 @@
+namespace Velmora.Game;
+
+// Loads with an owner are not counted among the six: most of them are pictures, and a page shows them all at once.
+partial class ResMgr
+{
+    readonly List<Load> wishes = [];
+
+    internal void Add(Load wish) => wishes.Add(wish);
+
+    internal void Drop(object owner)
+    {
+        foreach (var wish in wishes.ToArray()) if (wish.IsFor(owner)) wish.Drop();
+    }
+
+    void StepWishes()
+    {
+        // Answers may bring new wishes.
+        for (int i = 0, count = wishes.Count; i < count; i++) wishes[i].Step();
+        wishes.RemoveAll(wish => wish.Done);
+    }
+}

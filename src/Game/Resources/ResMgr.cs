@@ -1,0 +1,61 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The manager of all asset packages: knows where they lie, opens them with what they need, loads from them and closes them.
+/// </summary>
+public sealed partial class ResMgr : Component
+{
+    public const string TAG = "ResMgr";
+    public const string suffix = Wire.Mapping.Suffix;
+
+    /// <summary>Null before the game has begun and while it is torn down for an update.</summary>
+    public static ResMgr Instance { get; private set; } = null!;
+    public static bool IsValid => Instance is not null;
+
+    protected override void OnCreated()
+    {
+        Platform.Initialize();
+        Instance = this;
+        World.Scenes.Source = FindScene;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Instance != this) return;
+        Admit();
+        StepTasks();
+        StepPackages();
+        if (mbTryReleaseTask) { mPriorLoadTasks.Clear(); mLoadTasks.Clear(); }
+        StepWishes();
+    }
+
+    protected override void OnLate()
+    {
+        if (Instance != this) return;
+        EndCancel();
+        ReleaseDestroyed();
+    }
+
+    protected override void OnDestroyed() => Dispose();
+
+    /// <summary>Ends everything that is on its way and closes all packages. Loaded objects stay usable.</summary>
+    public void Dispose()
+    {
+        if (Instance != this) return;
+        Instance = null!;
+        StopRoutines();
+        mPriorLoadTasks.Clear();
+        mLoadTasks.Clear();
+        mProcessingTasks.Clear();
+        mAssetbundleLoadTasks.Clear();
+        mInLoadingPackage.Clear();
+        foreach (var package in m_SavedAssetBundles.Values.Concat(m_TempAssetBundles.Values)) package.Close(withObjects: false);
+        m_SavedAssetBundles.Clear();
+        m_TempAssetBundles.Clear();
+        StepWishes();
+    }
+
+    static void Fail(string text) => Journal.Write(Severity.Error, text);
+}
