@@ -1,0 +1,189 @@
+using System.Collections.Generic;
+using System.Collections.Immutable;
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Velmora.Generators;
+
+/// <summary>
+/// Writes what table rows have in common: every public field of a class derived from TableRecord is a column, and reading,
+/// writing, converting and disposing follow from them. An operation that a class declares itself is left to it;
+/// what would have been generated is then there as ReadColumns, WriteColumns, ParseColumns or DisposeColumns.
+/// </summary>
+[Generator]
+public sealed class TablesGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var classes = context.SyntaxProvider.CreateSyntaxProvider(
+            (node, _) => node is ClassDeclarationSyntax { BaseList: not null } found && found.Modifiers.Any(SyntaxKind.PartialKeyword),
+            (found, cancel) => found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol { IsAbstract: false } type && Derives(type, "TableRecord") && type.Name != "TableBase"
+                ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default).Where(found => found.Source is not null);
+        context.RegisterSourceOutput(classes, (output, found) => output.AddSource(found.File + ".g.cs", found.Source));
+        context.RegisterSourceOutput(classes.Select((found, _) => found.Lookup).Where(line => line.Length > 0).Collect(), (output, lines) =>
+        {
+            if (lines.Length > 0) output.AddSource("Lookups.g.cs", $"#nullable enable\nnamespace Velmora.Tables;\n\npartial class DataTableMgr\n{{\n{string.Concat(lines.OrderBy(line => line, System.StringComparer.Ordinal))}}}\n");
+        });
+
+        var names = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("names.txt")).Select((file, cancel) => file.GetText(cancel)!.ToString());
+        context.RegisterSourceOutput(names, (output, text) => output.AddSource("TableName.g.cs", Names(text)));
+    }
+
+    static string Names(string text)
+    {
+        var names = text.Split('\n').Select(line => line.Trim()).Where(line => line.Length > 0 && line[0] != '#').Select(line => line.Split(' ')).ToArray();
+        return $"namespace Velmora.Tables;\n\npublic static class TableName\n{{\n" +
+            string.Concat(names.Select(name => $"    public const string {name[name.Length - 1]} = \"{name[0]}\";\n")) +
+            $"\n    internal static readonly string[] InOrder = [{string.Join(", ", names.Select(name => $"\"{name[0]}\""))}];\n}}\n";
+    }
+
+    static string Lookup(INamedTypeSymbol type)
+    {
+        if (type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute") is not { ConstructorArguments: { Length: 1 } given } bound || given[0].Value is not string table) return "";
+        var name = Option(bound, "Lookup") as string ?? "Get" + type.Name;
+        return name.Length == 0 ? "" : $"    public {type.Name}? {name}(int id) => Row<{type.Name}>(\"{table}\", id);\n";
+    }
+
+    static string Class(INamedTypeSymbol type)
+    {
+        var columns = Columns(type).ToArray();
+        var isRow = Derives(type, "TableBase");
+        var table = type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute");
+        var hasId = isRow && Option(table, "Single") is not true;
+        var byPlace = type.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "ByPlaceAttribute");
+        var inFile = columns.Where(column => !column.Is("BundleOnly")).ToArray();
+        var inBundle = columns.Where(column => !column.Is("FileOnly")).ToArray();
+        for (var i = 0; i < inBundle.Length; i++) inBundle[i].Place = byPlace ? i : -1;
+        var whole = inBundle.FirstOrDefault(column => column.Is("Whole"));
+
+        var body = new StringBuilder();
+        var lists = columns.Where(column => !column.Nullable && Collects(column.Type)).ToArray();
+        var made = columns.Where(column => !column.Nullable && column.Type.IsReferenceType && column.Type.SpecialType != SpecialType.System_String).ToArray();
+        if (made.Length > 0 && type.InstanceConstructors.All(found => found.IsImplicitlyDeclared))
+            Method($"public {type.Name}()", made.Select(column => $"{column.Name} = {(column.Type is IArrayTypeSymbol ? "[]" : "new()")};"));
+
+        Operation("Deserialize", "ReadColumns", "TableReader from", inFile.Select(column => $"{column.Name} = {Read(column.Type)};"), hasId ? "id = from.Int();" : null);
+        Operation("Serialize", "WriteColumns", "TableWriter to", inFile.Select(column => Write(column.Type, column.Name) + ";"), hasId ? "to.Int(id);" : null);
+        if (lists.Length > 0 || isRow)
+            Operation("Dispose", "DisposeColumns", "", lists.Select(column => column.Type is IArrayTypeSymbol ? $"{column.Name} = [];" : $"{column.Name}.Clear();"), null);
+        Operation("Parse", "ParseColumns", "JsonValue value", inBundle.Select(column => $"{column.Name} = {column.Convert()};"),
+            whole is not null ? null : byPlace ? "var row = Bundle.Places(value);" : "var row = Bundle.Record(value);");
+
+        if (!Declares("Shape"))
+        {
+            var parts = inBundle.Select(column => $"new Part(\"{column.Key}\", {column.Shape}{(column.Optional ? ", Optional: true" : "")}{(column.Is("Lenient") ? ", Lenient: true" : "")})");
+            body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
+                .Append(whole is not null ? whole.Shape : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})").Append(";\n");
+        }
+        if (Option(table, "Listed") is true) body.Append("    public override Shape TableShape => Shape.List(Shape);\n");
+
+        var outer = new Stack<string>();
+        for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
+        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+
+        bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
+
+        void Operation(string name, string alone, string takes, IEnumerable<string> lines, string? first) =>
+            Method(Declares(name) ? $"void {alone}({takes})" : $"public override void {name}({takes})", first is null ? lines : lines.Prepend(first));
+
+        void Method(string head, IEnumerable<string> lines) =>
+            body.Append("    ").Append(head).Append("\n    {\n").Append(string.Concat(lines.Select(line => $"        {line}\n"))).Append("    }\n");
+    }
+
+    /// <summary>Inherited columns come first.</summary>
+    static IEnumerable<Column> Columns(INamedTypeSymbol type)
+    {
+        if (type.Name is "TableRecord" or "TableBase" or "Object" || type.BaseType is null) return [];
+        return Columns(type.BaseType).Concat(type.GetMembers().OfType<IFieldSymbol>()
+            .Where(field => field is { DeclaredAccessibility: Accessibility.Public, IsStatic: false, IsConst: false, IsImplicitlyDeclared: false })
+            .Select(field => new Column(field)));
+    }
+
+    sealed class Column(IFieldSymbol column)
+    {
+        readonly AttributeData? says = column.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "ColumnAttribute");
+        public int Place = -1;
+
+        public string Name => column.Name;
+        public ITypeSymbol Type => column.Type;
+        public bool Nullable => column.NullableAnnotation == NullableAnnotation.Annotated;
+        public string Key => says?.ConstructorArguments.FirstOrDefault().Value as string ?? column.Name;
+        public bool Optional => Is("Optional") || Option(says, "Or") is not null;
+        public bool Is(string option) => Option(says, option) is true;
+
+        IMethodSymbol? By => Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
+        ITypeSymbol Taken => By?.Parameters[0].Type ?? Type;
+
+        public string Shape => Is("AnyText") ? "Shape.AnyText" : TablesGenerator.Shape(Taken);
+
+        public string Convert()
+        {
+            var value = Is("Whole") ? "value" : Place >= 0 ? $"row[{Place}]" : $"row[\"{Key}\"]";
+            var made = Is("AnyText") ? $"Bundle.AnyText({value})"
+                : Is("Lenient") ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
+                : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
+                : Make(Taken, value);
+            if (Option(says, "By") is string by) made = $"{by}({made})";
+            return Optional ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? {made} : {Default()}" : made;
+        }
+
+        string Default() => Option(says, "Or") is { } or ? SymbolDisplay.FormatPrimitive(or, true, false)!
+            : Type.SpecialType switch
+            {
+                SpecialType.System_String => "\"\"",
+                SpecialType.System_Boolean => "false",
+                _ => Type.IsValueType ? "0" : Type is IArrayTypeSymbol ? "[]" : "new()",
+            };
+    }
+
+    static object? Option(AttributeData? attribute, string name) => attribute?.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value;
+
+    static bool Derives(ITypeSymbol? type, string from)
+    {
+        for (; type is not null; type = type.BaseType)
+            if (type.Name == from && type.ContainingNamespace.ToDisplayString() == "Velmora.Tables") return true;
+        return false;
+    }
+
+    static string Name(ITypeSymbol type) => type.WithNullableAnnotation(NullableAnnotation.NotAnnotated).ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+    static bool Collects(ITypeSymbol type) => type is IArrayTypeSymbol || type.Name == "Keyed";
+
+    /// <summary>An array or a map of records or simple values: what its elements are, and the operation that handles it.</summary>
+    static ITypeSymbol? Element(ITypeSymbol type, out string operation)
+    {
+        operation = type is IArrayTypeSymbol ? "List" : "Map";
+        return type is IArrayTypeSymbol list ? list.ElementType : type is INamedTypeSymbol { Name: "Keyed" } map ? map.TypeArguments[0] : null;
+    }
+
+    static string Read(ITypeSymbol type) => Element(type, out var operation) is { } element
+        ? element.SpecialType == SpecialType.System_Int32 && operation == "List" ? "from.Ints()"
+            : Derives(element, "TableRecord") ? $"from.{operation}<{Name(element)}>()"
+            : $"from.{operation}(static from => {Read(element)})"
+        : Derives(type, "TableRecord") ? $"from.One<{Name(type)}>()" : $"from.{Simple(type)}()";
+
+    static string Write(ITypeSymbol type, string value) => Element(type, out var operation) is { } element
+        ? element.SpecialType == SpecialType.System_Int32 && operation == "List" ? $"to.Ints({value})"
+            : Derives(element, "TableRecord") ? $"to.{operation}({value})"
+            : $"to.{operation}({value}, static (to, value) => {Write(element, "value")})"
+        : Derives(type, "TableRecord") ? $"{value}.Serialize(to)" : $"to.{Simple(type)}({value})";
+
+    static string Make(ITypeSymbol type, string value) => type.Name == "JsonValue" ? value : Element(type, out var operation) is { } element
+        ? Derives(element, "TableRecord") ? $"Bundle.{operation}<{Name(element)}>({value})" : $"Bundle.{operation}({value}, static value => {Make(element, "value")})"
+        : Derives(type, "TableRecord") ? $"Bundle.One<{Name(type)}>({value})" : $"Bundle.{Simple(type)}({value})";
+
+    static string Shape(ITypeSymbol type) => type.Name == "JsonValue" ? "Shape.Any" : Element(type, out var operation) is { } element
+        ? $"Shape.{operation}({Shape(element)})"
+        : Derives(type, "TableRecord") ? $"Shape.One<{Name(type)}>()" : $"Shape.{Simple(type)}";
+
+    static string Simple(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_Int32 => "Int",
+        SpecialType.System_Single => "Float",
+        SpecialType.System_Boolean => "Flag",
+        SpecialType.System_String => "Text",
+        _ => $"NoColumnHasTheType_{type.Name}",
+    };
+}

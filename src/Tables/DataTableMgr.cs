@@ -1,0 +1,115 @@
+namespace Velmora.Tables;
+
+/// <summary>
+/// The store of all design tables. The plain lookups by row id are generated from the row classes;
+/// the others stand with the tables they read.
+/// </summary>
+public sealed partial class DataTableMgr
+{
+    static readonly Dictionary<string, TableBase.TableParser> parsers = [];
+    static readonly Dictionary<string, TableBase.TableConverter> converters = [];
+    static DataTableMgr? instance;
+
+    readonly Dictionary<string, Keyed<TableBase>?> tables = [];
+    readonly HashSet<string> common = [];
+    readonly List<string> names = [];
+
+    public static DataTableMgr Instance => instance ??= new();
+
+    public DataTableMgr()
+    {
+        var classes = RowClass.All.Where(rows => rows.Name is not null).ToDictionary(rows => rows.Name!);
+        foreach (var name in TableName.InOrder)
+        {
+            if (!classes.TryGetValue(name, out var rows)) continue;
+            RegisterParser(name, rows.Parse);
+            RegisterConverter(name, data => rows.Convert(data));
+        }
+    }
+
+    /// <summary>The registered tables in the order in which files list them.</summary>
+    public IReadOnlyList<string> TableNameList => names;
+    public int TableCount => tables.Count;
+
+    /// <summary>A second registration takes the place of the first and moves the name to the end.</summary>
+    public void RegisterParser(string tableName, TableBase.TableParser parser)
+    {
+        if (parsers.ContainsKey(tableName)) names.Remove(tableName);
+        parsers[tableName] = parser;
+        names.Add(tableName);
+    }
+    public void RegisterConverter(string tableName, TableBase.TableConverter converter) => converters[tableName] = converter;
+
+    /// <summary>The table belongs to the server: it did not come with the shipped file.</summary>
+    public bool IsDynamicTable(string tableName) => !common.Contains(tableName);
+    public bool TableExisted(string name) => tables.ContainsKey(name);
+    public bool TableRegistered(string name) => parsers.ContainsKey(name);
+    public Keyed<TableBase>? GetTableByName(string name) => tables.GetValueOrDefault(name);
+
+    /// <summary>Takes a table out of a file; one without a parser is stepped over. The former rows stay when it cannot be read.</summary>
+    public bool ParseTable(string name, byte[] buff, int length, int offset, bool common)
+    {
+        if (!parsers.TryGetValue(name, out var parser)) return true;
+        if (common) this.common.Add(name);
+        try
+        {
+            tables[name] = parser(new TableReader(buff, offset, length));
+            return true;
+        }
+        catch (Exception problem)
+        {
+            Journal.Write(Severity.Error, $"Parse Table {name} Failed, Please Check it! error={problem.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Takes a table out of the server's bundle. False when the whole table was dropped and the former rows stay.</summary>
+    public bool ConvertJsonData2Table(string name, JsonValue data)
+    {
+        if (!converters.TryGetValue(name, out var converter)) return true;
+        try
+        {
+            var rows = converter(data);
+            // A null clears the table; none made of anything else is a failure that has been logged.
+            if (rows is null && !data.IsNone) return false;
+            tables[name] = rows;
+            return true;
+        }
+        catch (Exception problem)
+        {
+            Journal.Write(Severity.Error, $"table {name} converter error:{problem.StackTrace}, {problem.Message}");
+            return false;
+        }
+    }
+
+    public bool WriteTable(string name, TableWriter stream)
+    {
+        if (GetTableByName(name) is not { } rows) return false;
+        stream.Variant(rows.Count);
+        foreach (var row in rows.Values) row.Serialize(stream);
+        return true;
+    }
+
+    public static void Dispose()
+    {
+        if (instance is null) return;
+        foreach (var rows in instance.tables.Values)
+        {
+            if (rows is null) continue;
+            foreach (var row in rows.Values) row.Dispose();
+            rows.Clear();
+        }
+        instance.tables.Clear();
+        instance = null;
+    }
+
+    public Keyed<TableBase> CreateDict() => [];
+    /// <summary>The value itself when it is a map of the bundle.</summary>
+    public JsonValue? Convert2Dict(JsonValue obj) => obj.Kind == JsonKind.Map ? obj : null;
+
+    /// <summary>The rows of a table in their order; none while it is not loaded.</summary>
+    public IEnumerable<T> Rows<T>() where T : TableBase =>
+        RowClass.Of(typeof(T)).Name is { } name && GetTableByName(name) is { } rows ? rows.Values.OfType<T>() : [];
+
+    T? Row<T>(string name, int id) where T : TableBase => GetTableByName(name)?[id] as T;
+}

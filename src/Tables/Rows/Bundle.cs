@@ -1,0 +1,73 @@
+using System.Globalization;
+
+namespace Velmora.Tables;
+
+/// <summary>
+/// Reads columns out of the server's bundle. Kinds must fit exactly: a fraction is no whole number and a whole number no fraction.
+/// </summary>
+public static class Bundle
+{
+    public static int Int(JsonValue value) => value.Kind == JsonKind.Int && value.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : throw Wrong(value, "a 32-bit integer");
+    public static float Float(JsonValue value) => value.Kind == JsonKind.Real ? value.Float() : value.Live<object>() is float number ? number : throw Wrong(value, "a float");
+    public static string? Text(JsonValue value) => value.Kind switch
+    {
+        JsonKind.Text => value.Text(),
+        JsonKind.Null => null,
+        _ => throw Wrong(value, "a text"),
+    };
+    public static string AnyText(JsonValue value) => value.IsNone ? throw Wrong(value, "a text") : value.Kind == JsonKind.Text ? value.Text() : value.ToString();
+    public static bool Flag(JsonValue value) => Int(value) != 0;
+    public static bool Flag(JsonValue value, int yes) => Int(value) == yes;
+
+    public static JsonValue Record(JsonValue value) => value.Kind == JsonKind.Map ? value : throw Wrong(value, "a map");
+    public static JsonValue Places(JsonValue value) => value.Kind == JsonKind.List ? value : throw Wrong(value, "a list");
+
+    public static T One<T>(JsonValue value) where T : TableRecord, new()
+    {
+        var record = new T();
+        record.Parse(value);
+        return record;
+    }
+
+    public static int[] Ints(JsonValue value) => List(value, Int);
+
+    public static T[] List<T>(JsonValue value) where T : TableRecord, new() => List(value, One<T>);
+
+    public static T[] List<T>(JsonValue value, Func<JsonValue, T> one)
+    {
+        var list = new T[Places(value).Count];
+        for (var i = 0; i < list.Length; i++) list[i] = one(value[i]);
+        return list;
+    }
+
+    public static Keyed<T> Map<T>(JsonValue value) where T : TableRecord, new() => Map(value, One<T>);
+
+    public static Keyed<T> Map<T>(JsonValue value, Func<JsonValue, T> one)
+    {
+        var map = new Keyed<T>(Record(value).Count);
+        foreach (var (key, entry) in value.Pairs)
+            if (!map.TryAdd(Id(key), one(entry))) throw new TableException($"{Place(value)} has {key} twice");
+        return map;
+    }
+
+    public static int Id(string key) =>
+        int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) ? id : throw new TableException($"the key \"{key}\" should be a number");
+
+    /// <summary>The value, or an empty list and a line in the log when it cannot be read.</summary>
+    public static T[] Lenient<T>(JsonValue value, Func<JsonValue, T[]> read, bool notNull = false)
+    {
+        if (value.Kind == JsonKind.None || notNull && value.IsNone) throw Wrong(value, "a list");
+        try { return read(value); }
+        catch (TableException problem)
+        {
+            Journal.Write(Severity.Error, $"jsonData:{value}, {problem.Message}");
+            return [];
+        }
+    }
+
+    public static TableException Wrong(JsonValue value, string wanted) =>
+        new($"{Place(value)} should be {wanted} and is {(value.Kind == JsonKind.None ? "missing" : Short(value.ToString()))}");
+
+    static string Place(JsonValue value) => value.Path is { Length: > 0 } path ? path.TrimStart('.') : "the value";
+    static string Short(string text) => text.Length <= 60 ? text : text[..60] + "…";
+}

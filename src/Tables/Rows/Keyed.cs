@@ -1,0 +1,10 @@
+namespace Velmora.Tables;
+
+/// <summary>Entries under a number, in the order in which they were added. Asking for a missing one gives none.</summary>
+public sealed class Keyed<T> : OrderedDictionary<int, T>
+{
+    public Keyed() { }
+    public Keyed(int room) : base(room) { }
+
+    public new T? this[int key] => TryGetValue(key, out var found) ? found : default;
+}

@@ -1,0 +1,68 @@
+namespace Velmora.Tables;
+
+/// <summary>A class of rows with the roads on which its whole table comes in.</summary>
+public sealed class RowClass
+{
+    static readonly Dictionary<Type, RowClass> all = Registry.Of<TableAttribute>().ToDictionary(entry => entry.Type, entry => new RowClass(entry));
+
+    readonly TableAttribute table;
+    readonly Func<object> create;
+
+    RowClass(Registration entry)
+    {
+        table = (TableAttribute)entry.Attribute;
+        create = entry.Create ?? throw new InvalidOperationException($"{entry.Type.Name} needs a constructor without arguments");
+        Type = entry.Type;
+    }
+
+    public static IReadOnlyCollection<RowClass> All => all.Values;
+    public static RowClass Of(Type type) => all[type];
+
+    public Type Type { get; }
+    public string? Name => table.Name;
+    public bool AllOrNothing => table.AllOrNothing;
+    public TableBase New() => (TableBase)create();
+
+    /// <summary>A table out of its file form.</summary>
+    public Keyed<TableBase> Parse(TableReader stream)
+    {
+        var count = stream.Count();
+        // The least row is an id of four bytes.
+        var rows = new Keyed<TableBase>(Math.Min(count, stream.Left / 4));
+        for (; count > 0; count--)
+        {
+            var row = New();
+            row.Deserialize(stream);
+            if (!rows.TryAdd(row.id, row)) throw new TableException($"row {row.id} stands there twice");
+        }
+        return rows;
+    }
+
+    /// <summary>A table out of its bundle form. Bad rows are left out and told to <paramref name="bad"/>, else to the log.</summary>
+    public Keyed<TableBase>? Convert(JsonValue data, Action<int, string>? bad = null)
+    {
+        if (data.IsNone) return null;
+        var blank = New();
+        var container = blank.Shape.Container;
+        var rows = new Keyed<TableBase>(Math.Max(0, data.Count));
+        foreach (var (id, value) in table.Listed ? Bundle.Places(data).Select((row, place) => (place, row)) : blank.RowsOf(data))
+        {
+            if (container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
+            try
+            {
+                var row = New();
+                row.id = id;
+                row.Parse(value);
+                if (!rows.TryAdd(id, row)) throw new TableException("the id stands there twice");
+            }
+            catch (Exception problem) when (!table.AllOrNothing)
+            {
+                if (bad is null) Journal.Write(Severity.Error, $"解析 {Type.Name} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
+                else bad(id, problem.Message);
+            }
+            // Without ids a second row could not be read back from a file, nor anything behind it.
+            if (table.Single && rows.Count == 1) break;
+        }
+        return rows;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Velmora.Tables;
+
+/// <summary>Texts under an entry id, read by the scripts.</summary>
+[Table("load")]
+public sealed partial class LoadTable : TableBase
+{
+    [Column(Whole = true, By = nameof(Texts))] public Keyed<string?> data;
+
+    public int DataCount => data.Count;
+    public string? GetContent(int entry) => data[entry];
+
+    static Keyed<string?> Texts(Keyed<LoadText> entries)
+    {
+        var texts = new Keyed<string?>(entries.Count);
+        foreach (var (id, entry) in entries) texts.Add(id, entry.content);
+        return texts;
+    }
+}
+
+public sealed partial class LoadText : TableRecord
+{
+    public string? content;
+}
+
+/// <summary>The rules of a page, under the page's id.</summary>
+[Table("help_info")]
+public sealed partial class HelpInfoTable : TableBase
+{
+    public string? Content, Description;
+}
+
+/// <summary>How a result code of the server is shown.</summary>
+[Table("error")]
+public sealed partial class ErrorTable : TableBase
+{
+    [Column(AnyText = true)] public string? Description;
+    public int ErrorType;
+}
+
+/// <summary>A word for which chat checks outgoing messages.</summary>
+[Table("sensitive_words", Listed = true)]
+public sealed partial class SensitiveWordTable : TableBase
+{
+    [Column(Whole = true)] public string? word;
+}
+
+[Table("server_list")]
+public sealed partial class ServerNameDesTable : TableBase
+{
+    [Column("ServerName")] public string? Name;
+    [Column("ServerDesc")] public string? Des;
+}
+
+/// <summary>Parts of names: a random name joins entry 0 of one row with entry 1 of another.</summary>
+[Table("rand_name", Listed = true)]
+public sealed partial class RandNameTable : TableBase
+{
+    [Column(Whole = true)] public string?[] NameList;
+}

@@ -1,0 +1,63 @@
+namespace Velmora.Tests;
+
+public class RowTests
+{
+    public static TheoryData<string> Classes => [.. RowClass.All.Select(rows => rows.Type.Name)];
+    static RowClass Find(string name) => RowClass.All.Single(rows => rows.Type.Name == name);
+
+    [Theory, MemberData(nameof(Classes))]
+    public void ExtremeValuesSurviveBundleAndFile(string name)
+    {
+        var rows = Find(name);
+        // 0 is the id that the one row of a table without ids has in a file.
+        var value = Samples.Row(rows.New().TableShape);
+        if (value.Kind == JsonKind.Map) value = new JsonValue { ["0"] = value["2"].Copy(), ["-7"] = value["1"].Copy() };
+        List<string> wrong = [];
+        var converted = rows.Convert(value, (id, problem) => wrong.Add($"{id}: {problem}"))!;
+        Assert.Empty(wrong);
+        Assert.NotEmpty(converted);
+
+        var first = Write(converted);
+        var read = rows.Parse(new(first));
+        Assert.Equal(string.Join('\n', converted.Values), string.Join('\n', read.Values));
+        Assert.Equal(Convert.ToHexString(first), Convert.ToHexString(Write(read)));
+        foreach (var row in read.Values) row.Dispose();
+        Write(read);
+    }
+
+    [Theory, MemberData(nameof(Classes))]
+    public void MissingAndWrongValuesCostWhatTheyShould(string name)
+    {
+        var rows = Find(name);
+        var shape = rows.New().Shape;
+        if (shape.Kind != ShapeKind.Record) return;
+        foreach (var column in shape.Columns)
+        {
+            var bad = Samples.Row(shape);
+            bad.Remove(column.Key);
+            Expect(bad, kept: column.Optional, said: !column.Optional);
+            if (Samples.Wrong(column.Shape) is not { } wrong) continue;
+            bad[column.Key] = wrong;
+            Expect(bad, kept: column.Lenient, said: true);
+        }
+
+        void Expect(JsonValue bad, bool kept, bool said)
+        {
+            var table = new JsonValue { ["5"] = bad.Copy(), ["6"] = Samples.Row(shape) };
+            Keyed<TableBase>? converted = null;
+            var log = Log.During(() => { try { converted = rows.Convert(table); } catch (TableException) { } });
+            if (rows.AllOrNothing && !kept) { Assert.Null(converted); return; }
+            Assert.Equal(kept, converted!.ContainsKey(5));
+            Assert.Equal(said, log.Count > 0);
+            if (!kept) Assert.StartsWith($"解析 {name} 表格失败：5, ", log[0]);
+        }
+    }
+
+    static byte[] Write(Keyed<TableBase> rows)
+    {
+        var to = new TableWriter();
+        to.Variant(rows.Count);
+        foreach (var row in rows.Values) row.Serialize(to);
+        return to.Written.ToArray();
+    }
+}

@@ -1,0 +1,45 @@
+namespace Velmora.Tests;
+
+/// <summary>Makes bundle values that fit a shape, with the extremes of every kind.</summary>
+sealed class Samples
+{
+    int made;
+
+    public static JsonValue Row(Shape shape) => new Samples().Of(shape);
+
+    JsonValue Of(Shape shape)
+    {
+        made++;
+        return shape.Kind switch
+        {
+            ShapeKind.Int => made % 2 == 0 ? int.MinValue : int.MaxValue,
+            ShapeKind.Float => made % 2 == 0 ? float.MinValue : 1.5,
+            ShapeKind.Flag => 1,
+            ShapeKind.Text => (made % 4) switch { 0 => null, 1 => "", 2 => new string('海', 70), _ => "a\0\"\\ 🏴" },
+            ShapeKind.AnyText => made % 2 == 0 ? 5 : "five",
+            ShapeKind.List => JsonValue.List(Of(shape.Of!), Of(shape.Of!)),
+            // Not in the order of the numbers: rows and entries keep the order of the bundle.
+            ShapeKind.Map => new JsonValue { ["2"] = Of(shape.Of!), ["1"] = Of(shape.Of!) },
+            ShapeKind.Places => JsonValue.ListOf(shape.Columns.Select(column => Of(column.Shape))),
+            ShapeKind.Record => Record(shape),
+            _ => JsonValue.List(),
+        };
+    }
+
+    JsonValue Record(Shape shape)
+    {
+        var record = JsonValue.Map();
+        foreach (var column in shape.Columns) record[column.Key] = Of(column.Shape);
+        return record;
+    }
+
+    /// <summary>A value that no column of this kind takes.</summary>
+    public static JsonValue? Wrong(Shape shape) => shape.Kind switch
+    {
+        ShapeKind.Int or ShapeKind.Flag => 1.5,
+        ShapeKind.Text or ShapeKind.Float => 5,
+        ShapeKind.AnyText => JsonValue.Null,
+        ShapeKind.Any => null,
+        _ => "text",
+    };
+}

@@ -1,0 +1,110 @@
+using System.Text;
+
+namespace Velmora.Tests;
+
+public class StoreTests
+{
+    [Theory]
+    [InlineData("error", """{"10":{"Description":"ab","ErrorType":1}}""", "01 0000000A 03 6162 00000001")]
+    [InlineData("help_info", """{"1":{"Content":null,"Description":""}}""", "01 00000001 00 01")]
+    [InlineData("load", """{"7":{"1":{"content":"a"},"2":{"content":"b"}}}""", "01 00000007 02 00000001 0261 00000002 0262")]
+    [InlineData("unlock_required", """{"3":{"RequiredDesc":null,"AccessArgument":[[1,30]],"UnlockCondition":[]}}""", "01 00000003 00 01 00000001 0000001E 00")]
+    [InlineData("function_open", """{"5":{"Description":"","icon":null,"tips":null,"iconTxt":null,"UnlockRequirements":[[7],[1,30],[13,[5,2]]],"conditions":5,"open":1}}""",
+        "01 00000005 01 00 00 00 02 00000001 01 0000001E 0000000D 02 00000005 00000002 00 01")]
+    [InlineData("dialog", """{"4":{"0":{"Content":null,"Event":"","Expression":1,"RoleID":2,"Side":3,"Title":"a"}}}""",
+        "01 00000004 01 00000000 00 01 00000001 00000002 00000003 0261")]
+    [InlineData("story_config", """{"1":[7,"a",null,"b",1,2,99]}""", "01 00000001 00000007 0261 00 0262 00000001 00000002")]
+    [InlineData("rand_name", """[["a",null],[]]""", "02 00000000 02 0261 00 00000001 00")]
+    [InlineData("sensitive_words", """["a",7,"b"]""", "02 00000000 0261 00000002 0262")]
+    [InlineData("red_point", """{"65":{"ChildID":null,"Path":null,"Pos":[180.0,40.5]}}""", "01 00000041 00 00 02 43340000 42220000")]
+    public void LayoutOfTheFile(string name, string bundle, string bytes)
+    {
+        var store = new DataTableMgr();
+        Log.During(() => store.ConvertJsonData2Table(name, JsonText.Read(bundle)));
+        var to = new TableWriter();
+        Assert.True(store.WriteTable(name, to));
+        Assert.Equal(bytes.Replace(" ", ""), Convert.ToHexString(to.Written));
+    }
+
+    [Fact]
+    public void DamagedTablesLeaveTheFormerOne()
+    {
+        var store = new DataTableMgr();
+        store.ConvertJsonData2Table("dialog", Samples.Row(new DialogTable().TableShape));
+        var to = new TableWriter();
+        store.WriteTable("dialog", to);
+        var good = to.Written.ToArray();
+        var before = store.GetTableByName("dialog");
+        Log.During(() =>
+        {
+            for (var cut = 0; cut < good.Length; cut++) Assert.False(store.ParseTable("dialog", good, cut, 0, false));
+            Assert.False(store.ParseTable("dialog", good, good.Length, 1, false));
+            Assert.False(store.ParseTable("dialog", good, int.MaxValue, 0, false));
+            Assert.False(store.ParseTable("dialog", good, -1, 0, false));
+        });
+        Assert.Same(before, store.GetTableByName("dialog"));
+
+        // Whatever a flipped bit makes of a count, no memory beyond a small multiple of the file may be claimed.
+        var room = GC.GetAllocatedBytesForCurrentThread();
+        Log.During(() =>
+        {
+            for (var bit = 0; bit < good.Length * 8; bit++)
+            {
+                good[bit / 8] ^= (byte)(1 << bit % 8);
+                store.ParseTable("dialog", good, good.Length, 0, false);
+                good[bit / 8] ^= (byte)(1 << bit % 8);
+            }
+        });
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - room, 0, good.Length * 8L * (good.Length * 40 + 20_000));
+    }
+
+    [Theory]
+    [InlineData("""{"a":{"status":1}}""", true)]
+    [InlineData("""{"5":[1]}""", true)]
+    [InlineData("""[1]""", true)]
+    [InlineData("""{}""", false)]
+    [InlineData("null", false)]
+    public void AMalformedBundleKeepsTheTable(string bundle, bool kept)
+    {
+        var store = new DataTableMgr();
+        store.ConvertJsonData2Table("ui_switch", JsonText.Read("""{"2":{"status":1}}"""));
+        var log = Log.During(() => Assert.Equal(!kept, store.ConvertJsonData2Table("ui_switch", JsonText.Read(bundle))));
+        Assert.Equal(kept ? 1 : 0, log.Count);
+        Assert.Equal(kept, store.GetUISwitchTable(2)?.Status == 1);
+        Assert.True(store.TableExisted("ui_switch"));
+    }
+
+    [Fact]
+    public void NamesKeepTheOrderOfTheFiles()
+    {
+        var store = new DataTableMgr();
+        var names = store.TableNameList.ToArray();
+        Assert.Equal(["dialog", "error", "function_jump"], names.Where(name => name is "function_jump" or "error" or "dialog"));
+        store.RegisterParser(names[0], _ => []);
+        Assert.Equal([.. names[1..], names[0]], store.TableNameList);
+        Assert.True(store.ParseTable("unheard_of", [], 0, 0, common: true));
+        Assert.True(store.IsDynamicTable("unheard_of"));
+        // The parsers are shared by all stores: a new one binds the built-in rows again.
+        Assert.Equal(names, new DataTableMgr().TableNameList);
+    }
+
+    [Fact]
+    public void WrittenContentBecomesFileAndBundle()
+    {
+        var tables = new[] { ("red_point", JsonText.Read("""{"1":{"ChildID":null,"Path":"a","Pos":[180,40]}}""")), ("ui_switch", JsonText.Read("""{"2":{"status":1}}""")) };
+        var file = TableContent.File(tables);
+        Assert.Equal(TableFile.Digest(file.AsSpan(TableFile.md5Len)), TableFile.Claimed(file));
+        var store = new DataTableMgr();
+        var at = TableFile.md5Len;
+        while (TableFile.Next(file, ref at, out var name, out var start, out var length)) Assert.True(store.ParseTable(name, file, length, start, common: true));
+        Assert.Equal((180f, 1), (store.GetRedPointTable(1)!.Pos[0], store.GetUISwitchTable(2)!.Status));
+
+        List<JsonValue> packed = [];
+        var bundle = TableContent.Bundle(tables, value => { packed.Add(value); return [0xC0]; });
+        Assert.Equal("00000009" + Convert.ToHexString(Encoding.UTF8.GetBytes("red_point")) + "00000001C0", Convert.ToHexString(bundle)[..36]);
+        Assert.Equal(180f, packed[0]["1"]["Pos"][0].Live<object>());
+
+        var problem = Assert.Throws<TableException>(() => TableContent.File([("ui_switch", JsonText.Read("""{"2":{"Status":1}}""")), ("ships", JsonValue.Map())])).Message;
+        Assert.Equal(["ui_switch: 2.Status is no column", "ui_switch: row 2: 2.status should be a 32-bit integer and is missing", "ships: there is no such table"], problem.Split('\n'));
+    }
+}
