@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SharpGLTF.Memory;
+using SharpGLTF.Schema2;
+
+namespace Velmora.Art;
+
+/// <summary>
+/// Writes meshes as binary glTF. COLOR_0 holds the colour and, as alpha, how open a point is to the sky;
+/// TEXCOORD_0 holds shine and glow.
+/// </summary>
+public static class ModelFile
+{
+    /// <summary>Things that don't move: one node for each mesh that has any triangles.</summary>
+    public static byte[] Write(params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes)
+    {
+        var model = ModelRoot.CreateModel();
+        var scene = model.UseScene("Model");
+        foreach (var (name, mesh) in meshes)
+            if (mesh.TriangleCount > 0) scene.CreateNode(name).Mesh = Add(model, name, mesh);
+        return model.WriteGLB().ToArray();
+    }
+
+    internal static Mesh Add(ModelRoot model, string name, ModelMesh source, bool skinned = false)
+    {
+        var vertices = source.Vertices;
+        var mesh = model.CreateMesh(name);
+        var primitive = mesh.CreatePrimitive();
+        primitive.Material = model.LogicalMaterials.FirstOrDefault() ?? model.CreateMaterial("Toon");
+        Put("POSITION", vertices.Select(v => v.Position), DimensionType.VEC3, EncodingType.FLOAT, false);
+        Put("NORMAL", vertices.Select(v => v.Normal), DimensionType.VEC3, EncodingType.FLOAT, false);
+        Put("COLOR_0", vertices.Select(v => Bytes(new(v.Paint.Colour, v.Light))), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
+        Put("TEXCOORD_0", vertices.Select(v => Shorts(v.Paint.Shine, v.Paint.Glow)), DimensionType.VEC2, EncodingType.UNSIGNED_SHORT, true);
+        if (skinned)
+        {
+            Put("JOINTS_0", vertices.Select(v => Joints(v.Skin)), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false);
+            Put("WEIGHTS_0", vertices.Select(v => Sum(v.Skin.Amounts)), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
+        }
+
+        var small = vertices.Count <= ushort.MaxValue;
+        var indices = small ? Raw(source.Indices.Select(i => (ushort)i)) : Raw(source.Indices);
+        var accessor = model.CreateAccessor();
+        accessor.SetIndexData(
+            model.UseBufferView(indices, 0, indices.Length, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, source.Indices.Count,
+            small ? IndexEncodingType.UNSIGNED_SHORT : IndexEncodingType.UNSIGNED_INT);
+        primitive.SetIndexAccessor(accessor);
+        primitive.DrawPrimitiveType = PrimitiveType.TRIANGLES;
+        return mesh;
+
+        void Put<T>(string what, IEnumerable<T> values, DimensionType dimension, EncodingType encoding, bool normalized) where T : unmanaged
+        {
+            var data = Raw(values);
+            var accessor = model.CreateAccessor();
+            accessor.SetVertexData(model.UseBufferView(data, 0, data.Length, 0, BufferMode.ARRAY_BUFFER), 0, vertices.Count, new AttributeFormat(dimension, encoding, normalized));
+            primitive.SetVertexAccessor(what, accessor);
+        }
+    }
+
+    static byte[] Raw<T>(IEnumerable<T> values) where T : unmanaged => MemoryMarshal.AsBytes(values.ToArray().AsSpan()).ToArray();
+
+    static uint Bytes(Vector4 v)
+    {
+        static uint Byte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+        return Byte(v.X) | Byte(v.Y) << 8 | Byte(v.Z) << 16 | Byte(v.W) << 24;
+    }
+
+    // Rounded so that the weights still add up to exactly one, as the format demands.
+    static uint Sum(Vector4 v)
+    {
+        uint second = (uint)(v.Y * 255 + 0.5f), third = (uint)(v.Z * 255 + 0.5f), fourth = (uint)(v.W * 255 + 0.5f);
+        return 255 - second - third - fourth | second << 8 | third << 16 | fourth << 24;
+    }
+
+    static uint Shorts(float x, float y) => (uint)(x * 65535) | (uint)(y * 65535) << 16;
+
+    static uint Joints(SkinWeights skin) => (uint)skin.A | (uint)skin.B << 8 | (uint)skin.C << 16 | (uint)skin.D << 24;
+}

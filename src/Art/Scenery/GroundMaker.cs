@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Velmora.Art;
+
+/// <summary>What a battle stands on: planks, sand, grass or cobbles, flat where people fight.</summary>
+public static class GroundMaker
+{
+    const float HalfWidth = 13, Near = 7;
+
+    public static ModelMesh Make(string kind, Paint main, Paint second)
+    {
+        var part = kind switch
+        {
+            "planks" => Planks(main, second),
+            "cobbles" => Cobbles(main, second),
+            "sand" => Patches(main, second, -5.5f, 0.9f),
+            _ => Patches(main, second, -30, 1.4f),
+        };
+        return ModelMesh.From([part]);
+    }
+
+    static float Noise(float a, float b) => MathF.Abs(MathF.Sin(a * 127.1f + b * 311.7f) * 43758.5453f % 1);
+
+    static Part Planks(Paint main, Paint gap)
+    {
+        const float Width = 0.34f;
+        var part = new Part();
+        AddTile(part, -HalfWidth, HalfWidth, -3.6f, Near, -0.012f, gap);
+        int row = 0;
+        for (float z = -3.6f; z < Near; z += Width, row++)
+        {
+            float x = -HalfWidth - 3 * Noise(row, 1);
+            while (x < HalfWidth)
+            {
+                float end = x + 2.2f + 2 * Noise(row, x);
+                var tone = main.Darker(0.16f * Noise(row, x + 3)).Mix(Paint.Hex(0xE0B080), 0.18f * Noise(x, row));
+                AddTile(part, x + 0.012f, end - 0.012f, z + 0.012f, z + Width - 0.012f, 0, tone);
+                x = end;
+            }
+        }
+
+        return part;
+    }
+
+    static Part Cobbles(Paint main, Paint mortar)
+    {
+        const float Width = 0.62f, Depth = 0.46f;
+        var part = new Part();
+        AddTile(part, -HalfWidth, HalfWidth, -5.5f, Near, -0.012f, mortar);
+        int row = 0;
+        for (float z = -5.5f; z < Near; z += Depth, row++)
+        {
+            for (float x = -HalfWidth - row % 2 * Width / 2; x < HalfWidth; x += Width)
+            {
+                float tone = Noise(row, x);
+                var paint = main.Darker(0.20f * tone).Mix(Paint.Hex(0xC89878), 0.25f * Noise(x, row + 7));
+                var centre = new Vector3(x + Width / 2, 0, z + Depth / 2);
+                int middle = part.AddPoint(centre);
+                int first = part.Points.Count;
+                for (int corner = 0; corner < 8; corner++)
+                {
+                    float angle = (corner + 0.5f) * MathF.Tau / 8;
+                    float wobble = 0.94f + 0.08f * Noise(corner, x + row);
+                    part.AddPoint(centre + new Vector3(MathF.Cos(angle) * Width * 0.51f, 0, MathF.Sin(angle) * Depth * 0.51f) * wobble);
+                }
+
+                for (int corner = 0; corner < 8; corner++)
+                    part.Triangles.Add(new Part.Triangle(middle, first + (corner + 1) % 8, first + corner, paint));
+            }
+        }
+
+        return part;
+    }
+
+    /// <summary>Open ground with soft-edged patches of a second colour, which rises a little far away.</summary>
+    static Part Patches(Paint main, Paint second, float far, float rise)
+    {
+        const float Cell = 0.65f;
+        var part = new Part();
+        int columns = (int)(2 * HalfWidth * 1.8f / Cell), rows = (int)((Near - far) / Cell);
+        for (int row = 0; row <= rows; row++)
+        {
+            for (int column = 0; column <= columns; column++)
+            {
+                float x = -HalfWidth * 1.8f + column * Cell, z = far + row * Cell;
+                float away = MathF.Max(0, -z - 4.2f);
+                float height = far < -10 ? away * 0.05f * rise * (1 + 0.5f * MathF.Sin(x * 0.5f)) : -away * 0.30f;
+                part.AddPoint(new Vector3(x, height, z));
+            }
+        }
+
+        for (int row = 0; row < rows; row++)
+        {
+            for (int column = 0; column < columns; column++)
+            {
+                int corner = row * (columns + 1) + column;
+                part.AddQuad(corner, corner + columns + 1, corner + columns + 2, corner + 1, main);
+            }
+        }
+
+        part.Colour(point => 0.62f - Cloudy(point.X * 0.8f, point.Z * 1.5f), second);
+        part.Colour(point => 0.80f - Cloudy(point.X * 0.9f + 20, point.Z * 1.7f), main.Lighter(0.12f));
+        return part;
+    }
+
+    /// <summary>A slow, irregular wave between 0 and 1.</summary>
+    static float Cloudy(float x, float z) =>
+        0.5f + 0.25f * (MathF.Sin(x + 1.3f * MathF.Sin(z * 0.7f)) + MathF.Sin(z * 1.1f + 1.7f * MathF.Sin(x * 0.6f + 2)));
+
+    static void AddTile(Part part, float left, float right, float back, float front, float height, Paint paint)
+    {
+        int first = part.AddPoint(new Vector3(left, height, back));
+        part.AddPoint(new Vector3(left, height, front));
+        part.AddPoint(new Vector3(right, height, front));
+        part.AddPoint(new Vector3(right, height, back));
+        part.AddQuad(first, first + 1, first + 2, first + 3, paint);
+    }
+}

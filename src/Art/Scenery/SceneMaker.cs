@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Velmora.Art;
+
+/// <summary>A place to fight in: what stands in it, and the air around it.</summary>
+/// <param name="Near">Props between and beside the fighters; they throw shadows.</param>
+/// <param name="Far">Layers behind everything, pale by distance.</param>
+public sealed record Place(ModelMesh Ground, ModelMesh Near, ModelMesh Far, Recipe Air);
+
+/// <summary>Builds places from recipes: ground, props and far layers become meshes; sky, sea and light stay words for the renderer.</summary>
+public static class SceneMaker
+{
+    static readonly Vocabulary words = new("""
+        sky = colour, colour, number
+        sunlight shade rim = colour
+        sun glow = number
+        air = colour, number
+        sea = colour, colour, number
+        ground = planks|sand|grass|cobbles, colour
+        far = clouds|islands|jungle|town|palms, colour
+        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|lamp|fountain|bunting|boat, number, number, number, number, colour
+        """);
+
+    public static Place Make(Recipe recipe)
+    {
+        words.Check(recipe);
+        var ground = GroundMaker.Make(recipe.Word("ground", "sand"), recipe.Colour("ground", 0xF0D8A0), recipe.Colour("ground", 0xE2C284, 2));
+        var near = new ModelMesh();
+        var made = new Dictionary<string, ModelMesh>();
+        foreach (var line in recipe.Each("prop"))
+        {
+            string kind = line.Word("prop", ""), colour = line.Word("prop", "", 5);
+            if (!made.TryGetValue(kind + colour, out var prop))
+                made[kind + colour] = prop = PropMaker.Make(kind, colour.Length == 0 ? null : line.Colour("prop", 0, 5));
+            near.Append(prop, Matrix4x4.CreateScale(line.Number("prop", 1, 4))
+                * Matrix4x4.CreateRotationY(line.Number("prop", 0, 3) * MathF.PI / 180)
+                * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), 0, line.Number("prop", 0, 2)));
+        }
+        var far = new ModelMesh();
+        foreach (var line in recipe.Each("far")) Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0));
+        return new(ground, near, far, recipe);
+    }
+}

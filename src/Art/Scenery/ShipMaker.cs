@@ -1,0 +1,311 @@
+using System.Numerics;
+
+namespace Velmora.Art;
+
+/// <summary>
+/// Sailing ships. The hull is one surface described by how wide and how high it is along its length;
+/// everything else asks the hull where to stand. The bow points to +Z, the water line is at height 0.
+/// </summary>
+public sealed class ShipMaker
+{
+    static readonly Vocabulary words = new("""
+        length width freeboard masts cannons = number
+        hull flag = colour
+        sails = colour, colour, plain|stripes|bands
+        """);
+
+    readonly Workshop shop = new();
+    readonly float shipLength;
+    readonly float halfWidth;
+    readonly float hullHeight;
+    readonly Paint hullPaint;
+    readonly Paint band;
+    readonly Paint trim;
+    readonly Paint wood = Paint.Hex(0xA87850);
+    readonly Paint dark = Paint.Hex(0x4E3428);
+    readonly Paint rope = Paint.Hex(0x5A4438);
+
+    ShipMaker(Recipe recipe)
+    {
+        shipLength = recipe.Number("length", 16);
+        halfWidth = shipLength * 0.135f * recipe.Number("width", 1);
+        hullHeight = shipLength * 0.135f * recipe.Number("freeboard", 1);
+        hullPaint = recipe.Colour("hull", 0x8A4A30, 0);
+        band = recipe.Colour("hull", 0xF0D9A8);
+        trim = recipe.Colour("hull", 0xE0B04A, 2) with { Shine = 0.7f };
+    }
+
+    public static ModelMesh Make(Recipe recipe)
+    {
+        words.Check(recipe);
+        var maker = new ShipMaker(recipe);
+        maker.MakeHull();
+        maker.MakeDecks();
+        maker.MakeCannons((int)recipe.Number("cannons", 5));
+        maker.MakeStern();
+        maker.MakeBow(recipe);
+        int masts = (int)recipe.Number("masts", 3);
+        for (int mast = 0; mast < masts; mast++) maker.MakeMast(recipe, mast, masts);
+        return ModelMesh.From(maker.shop.Parts);
+    }
+
+    /// <summary>Half the width at a place along the ship: 0 is the stern, 1 the bow.</summary>
+    float WidthAt(float along)
+    {
+        float bow = MathF.Max(0, (along - 0.52f) / 0.48f);
+        float stern = MathF.Max(0, (0.42f - along) / 0.42f);
+        return halfWidth * MathF.Sqrt(MathF.Max(0.0004f, 1 - MathF.Pow(bow, 2.6f))) * (1 - 0.24f * stern * stern);
+    }
+
+    /// <summary>The upper edge of the hull, which rises to both ends.</summary>
+    float EdgeAt(float along)
+    {
+        float stern = MathF.Max(0, 0.40f - along) / 0.40f, bow = MathF.Max(0, along - 0.68f) / 0.32f;
+        return hullHeight * (1 + 0.75f * stern * stern + 0.50f * bow * bow);
+    }
+
+    float ZAt(float along) => (along - 0.5f) * shipLength;
+
+    /// <summary>A point of the hull: across runs from the port edge over the keel to the starboard edge.</summary>
+    Vector3 HullPoint(float along, float across)
+    {
+        float side = MathF.Abs(across);
+        float round = MathF.Pow(side, 0.42f) * (1 - 0.10f * MathF.Pow(side, 6));
+        float depth = -0.55f * hullHeight;
+        float y = depth + (EdgeAt(along) - depth) * MathF.Pow(side, 1.5f);
+        float lean = MathF.Max(0, along - 0.75f) * side * shipLength * 0.24f;
+        return new Vector3(MathF.Sign(across) * WidthAt(along) * round, y, ZAt(along) + lean);
+    }
+
+    void MakeHull()
+    {
+        var hull = Sheet.Build((u, v) => HullPoint(u, 1 - v * 2), 40, 34, 0.16f, (_, _) => hullPaint, lining: wood.Darker(0.1f));
+
+        // Bands follow the upper edge.
+        float Down(Vector3 point) => EdgeAt(Math.Clamp(point.Z / shipLength + 0.5f, 0, 1)) - point.Y;
+        void Band(float from, float to, Paint paint) => hull.Stripes(Down, from * hullHeight, to * hullHeight, (to - from) * hullHeight, paint);
+
+        Band(-0.2f, 0.09f, trim);
+        Band(0.34f, 0.66f, band);
+        Band(0.66f, 0.70f, dark);
+        Band(0.30f, 0.34f, dark);
+        hull.Colour(point => point.Y - 0.10f * hullHeight, hullPaint.Darker(0.45f));
+        shop.Add(hull);
+    }
+
+    void MakeDecks()
+    {
+        Deck(0.02f, 0.30f, 0.16f, 0.10f);
+        Deck(0.28f, 0.76f, 0.34f, 0.0f);
+        Deck(0.74f, 0.97f, 0.20f, 0.05f);
+
+        void Deck(float from, float to, float below, float slope)
+        {
+            float height = EdgeAt((from + to) / 2) - below * hullHeight;
+            Vector3 Surface(float u, float v)
+            {
+                float along = from + (to - from) * v;
+                return new Vector3((u * 2 - 1) * WidthAt(along) * 0.86f, height + slope * (0.5f - v), ZAt(along));
+            }
+
+            shop.Add(Sheet.Build(Surface, 12, 6, 0.08f, (u, _) => (int)(u * 12) % 2 == 0 ? wood.Lighter(0.14f) : wood.Lighter(0.05f)));
+        }
+
+        // The wall with a door below the quarterdeck.
+        float wall = ZAt(0.295f), foot = EdgeAt(0.5f) - 0.34f * hullHeight, top = EdgeAt(0.16f) - 0.16f * hullHeight;
+        shop.Box(new(0, (foot + top) / 2, wall), new(WidthAt(0.3f) * 0.86f, (top - foot) / 2, 0.08f), wood);
+        shop.Box(new(0, (foot + top) / 2 - 0.05f, wall + 0.09f), new(0.28f, (top - foot) * 0.40f, 0.04f), dark);
+    }
+
+    void MakeCannons(int count)
+    {
+        var iron = Paint.Hex(0x2A2C36, 0.7f);
+        for (int i = 0; i < count; i++)
+        {
+            float along = 0.24f + 0.50f * (count == 1 ? 0.5f : i / (count - 1f));
+            foreach (float side in (ReadOnlySpan<float>)[1, -1])
+            {
+                float height = EdgeAt(along) - hullHeight * 0.50f;
+                float x = side * WidthAt(along) * 0.97f;
+                var port = new Vector3(x, height, ZAt(along));
+                float size = hullHeight * 0.11f;
+                shop.Box(port, new(0.10f, size * 1.15f, size * 1.15f), dark);
+                shop.Box(port + new Vector3(side * 0.02f, 0, 0), new(0.10f, size * 0.92f, size * 0.92f), Paint.Hex(0x17131A));
+                var lid = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * 0.35f);
+                shop.Box(
+                    port + new Vector3(side * size * 1.15f, size * 1.45f, 0), new(size * 1.05f, 0.035f, size * 1.1f),
+                    trim with { Shine = 0 }, turn: lid);
+                shop.Pole(port, port + new Vector3(side * size * 3.0f, 0, 0), size * 0.55f, size * 0.42f, iron, 10);
+                shop.Pole(
+                    port + new Vector3(side * size * 2.85f, 0, 0), port + new Vector3(side * size * 3.15f, 0, 0),
+                    size * 0.56f, size * 0.56f, iron, 10);
+            }
+        }
+    }
+
+    /// <summary>The flat end with the captain's windows and a lantern.</summary>
+    void MakeStern()
+    {
+        float top = EdgeAt(0) * 1.04f;
+        Vector3 Wall(float u, float v)
+        {
+            var edge = HullPoint(0, 1 - 2 * u);
+            return new Vector3(edge.X, edge.Y + (top - edge.Y) * v, ZAt(0) - 0.02f);
+        }
+
+        shop.Add(Sheet.Build(Wall, 24, 3, 0.10f, (_, _) => hullPaint));
+        float width = WidthAt(0);
+        for (int row = 0; row < 2; row++)
+        {
+            float y = top - hullHeight * (0.42f + row * 0.50f);
+            shop.Box(new(0, y - hullHeight * 0.20f, ZAt(0) - 0.12f), new(width * 0.92f, 0.05f, 0.12f), trim);
+            for (int i = -2; i <= 2; i++)
+            {
+                var place = new Vector3(i * width * 0.34f, y, ZAt(0) - 0.09f);
+                shop.Box(place, new(width * 0.14f, hullHeight * 0.15f, 0.05f), trim);
+                shop.Box(place - new Vector3(0, 0, 0.03f), new(width * 0.11f, hullHeight * 0.12f, 0.05f), Paint.Hex(0xFFE49A, 0.5f, 0.8f));
+            }
+        }
+
+        shop.Turn(
+            new Vector3(0, top, ZAt(0) - 0.1f), 8, (0, 0.05f, trim), (0.25f, 0.05f, trim), (0.27f, 0.15f, trim),
+            (0.30f, 0.13f, Paint.Hex(0xFFE08A, 0.3f, 1)), (0.62f, 0.17f, trim), (0.70f, 0.20f, trim),
+            (0.90f, 0, trim));
+    }
+
+    void MakeBow(Recipe recipe)
+    {
+        var foot = new Vector3(0, EdgeAt(1) * 0.92f, ZAt(0.97f) + shipLength * 0.03f);
+        var tip = foot + new Vector3(0, shipLength * 0.085f, shipLength * 0.22f);
+        shop.Pole(foot - new Vector3(0, 0.1f, 0.8f), tip, 0.16f, 0.07f, wood);
+        var head = HullPoint(0.995f, 0.86f) with { X = 0 };
+        var figure = new Sculpture();
+        figure.Add(new Limb(head - new Vector3(0, 0.45f, 0.35f), head + new Vector3(0, 0.15f, 0.45f), 0.20f, 0.16f));
+        figure.Add(new Ball(head + new Vector3(0, 0.45f, 0.62f), 0.20f), 0.1f);
+        figure.Add(new Limb(head + new Vector3(0, 0.45f, 0.72f), head + new Vector3(0, 0.36f, 1.02f), 0.10f, 0.03f), 0.05f);
+        shop.Sculpt(figure, trim, 0.08f);
+
+        // Two three-cornered sails between bowsprit and first mast.
+        var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
+        var mastTop = new Vector3(0, EdgeAt(0.75f) + shipLength * 0.48f, ZAt(0.74f));
+        for (int jib = 0; jib < 2; jib++)
+        {
+            var low = Vector3.Lerp(foot, tip, 0.98f - jib * 0.42f);
+            var high = Vector3.Lerp(low, mastTop, 0.66f - jib * 0.10f);
+            var back = new Vector3(0.35f, foot.Y + 0.9f, Vector3.Lerp(low, mastTop, 0.58f).Z + 0.1f);
+            Vector3 Surface(float u, float v)
+            {
+                var point = Vector3.Lerp(low, Vector3.Lerp(high, back, u), v);
+                return point + new Vector3(0.75f * MathF.Sin(u * MathF.PI) * v, 0, 0);
+            }
+
+            shop.Add(Sheet.Build(Surface, 6, 6, 0.03f, (_, _) => canvas));
+            shop.Pole(low, mastTop, 0.025f, 0.025f, rope, 4);
+        }
+    }
+
+    void MakeMast(Recipe recipe, int index, int count)
+    {
+        float along = count == 1 ? 0.52f : 0.20f + 0.55f * index / (count - 1f);
+        bool main = count == 1 || index == (count - 1) / 2 || count == 2 && index == 1;
+        float tall = shipLength * (main ? 0.78f : index == 0 ? 0.62f : 0.68f);
+        var foot = new Vector3(0, EdgeAt(along) - 0.4f * hullHeight, ZAt(along));
+        var top = foot + new Vector3(0, tall, -tall * 0.03f);
+        shop.Pole(foot, top, 0.20f, 0.09f, wood, 10);
+
+        var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
+        var second = recipe.Colour("sails", 0xB8342E);
+        string pattern = recipe.Word("sails", "plain", 2);
+        float[] heights = [0.22f, 0.56f, 0.84f];
+        for (int sail = 0; sail < 2; sail++)
+        {
+            float low = heights[sail] * tall, high = (heights[sail + 1] - 0.025f) * tall;
+            float wide = shipLength * (main ? 0.25f : 0.20f) * (1 - 0.22f * sail);
+            MakeSail(foot, low, high, wide, canvas, second, pattern, main && sail == 0);
+        }
+
+        // Crow's nest, shrouds and a pennant.
+        shop.Turn(
+            foot + new Vector3(0, heights[1] * tall - 0.05f, -0.1f), 10, (0, 0.30f, wood), (0.08f, 0.42f, wood),
+            (0.40f, 0.50f, trim), (0.46f, 0.50f, trim), (0.46f, 0.40f, wood), (0.10f, 0.35f, wood),
+            (0.10f, 0, wood));
+        foreach (float side in (ReadOnlySpan<float>)[1, -1])
+        {
+            for (int line = 0; line < 4; line++)
+            {
+                float shift = (line - 2.2f) * 0.34f;
+                var deck = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z + shift);
+                shop.Pole(deck, foot + new Vector3(side * 0.12f, heights[1] * tall, 0), 0.022f, 0.018f, rope, 4);
+            }
+
+            for (int rung = 1; rung < 9; rung++)
+            {
+                float t = rung / 10f;
+                var low = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z);
+                var high = foot + new Vector3(side * 0.12f, heights[1] * tall, 0);
+                var middle = Vector3.Lerp(low, high, t);
+                float half = 0.55f * (1 - t);
+                shop.Pole(
+                    middle + new Vector3(0, 0, -0.07f - half * 1.3f), middle + new Vector3(0, 0, half * 0.5f), 0.014f,
+                    0.014f, rope, 4);
+            }
+        }
+
+        var flag = recipe.Colour("flag", 0xB8342E, 0);
+        float flagLength = main ? 2.4f : 1.5f;
+        Vector3 Pennant(float u, float v) => top + new Vector3(
+            0.28f * MathF.Sin(v * 5.5f) * v, -0.35f + (u - 0.5f) * 0.62f * (1 - 0.8f * v) + 0.1f * MathF.Sin(v * 4),
+            flagLength * v);
+        shop.Add(Sheet.Build(Pennant, 2, 12, 0.03f, (_, v) => v < 0.25f ? second.Lighter(0.5f) : flag));
+        shop.Pole(top, top + new Vector3(0, 0.16f, 0), 0.13f, 0.13f, trim, 8);
+    }
+
+    /// <summary>A square sail between two yards, filled by wind from behind.</summary>
+    void MakeSail(Vector3 foot, float low, float high, float half, Paint canvas, Paint second, string pattern, bool withEmblem)
+    {
+        float height = high - low;
+        var front = foot + new Vector3(0, 0, 0.30f);
+        Vector3 Surface(float u, float v)
+        {
+            float across = u * 2 - 1;
+            float belly = MathF.Sin(v * MathF.PI * 0.92f + 0.12f) * (1 - across * across * 0.75f);
+            float wide = half * (0.86f + 0.14f * v) * (1 - 0.05f * MathF.Sin(v * MathF.PI));
+            return front + new Vector3(
+                across * wide, high - v * height + 0.12f * height * v * v * (1 - across * across), belly * half * 0.42f);
+        }
+
+        var sail = Sheet.Build(Surface, 18, 12, 0.04f, (u, v) => canvas.Darker((int)(u * 6) % 2 == 0 ? 0 : 0.035f));
+        if (pattern == "stripes") sail.Stripes(point => point.X + half * 2, half * 1.0f, half * 3.2f, half * 0.3334f, second);
+        else if (pattern == "bands") sail.Stripes(point => point.Y, foot.Y + low, foot.Y + high, height * 0.25f, second);
+        if (withEmblem)
+        {
+            PaintEmblem(
+                sail, front + new Vector3(0, low + height * 0.52f, 0), height * 0.30f,
+                pattern == "plain" ? second : canvas, pattern == "plain" ? canvas : second);
+        }
+
+        shop.Add(sail);
+        foreach (float y in (ReadOnlySpan<float>)[low - 0.02f, high + 0.06f])
+        {
+            float wide = half * (y > low ? 0.98f : 1.10f);
+            shop.Pole(front + new Vector3(-wide, y, -0.06f), front + new Vector3(0, y, -0.06f), 0.055f, 0.095f, wood);
+            shop.Pole(front + new Vector3(0, y, -0.06f), front + new Vector3(wide, y, -0.06f), 0.095f, 0.055f, wood);
+        }
+    }
+
+    /// <summary>A compass star in a ring.</summary>
+    static void PaintEmblem(Part sail, Vector3 centre, float radius, Paint disc, Paint star)
+    {
+        float Away(Vector3 point) => new Vector2(point.X - centre.X, point.Y - centre.Y).Length();
+        float Star(Vector3 point)
+        {
+            float angle = MathF.Atan2(point.Y - centre.Y, point.X - centre.X);
+            float beam = MathF.Abs(MathF.Sin(angle * 2));
+            return Away(point) - radius * 0.86f * (0.30f + 0.70f * MathF.Pow(1 - beam, 1.6f));
+        }
+
+        sail.Colour(point => Away(point) - radius, disc);
+        sail.Colour(Star, star);
+        sail.Colour(point => Away(point) - radius * 0.14f, disc);
+    }
+}
