@@ -26,6 +26,7 @@ partial class Node
     Node Twin(Dictionary<object, object> twins)
     {
         var twin = new Node(Name) { ownActive = ownActive, Layer = Layer, position = position, rotation = rotation, scale = scale };
+        twin.Box = Box?.For(twin);
         twins[this] = twin;
         foreach (var component in components)
         {

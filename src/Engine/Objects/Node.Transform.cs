@@ -16,7 +16,15 @@ partial class Node
     /// <summary>Raised when it or something above it has moved; at most once until the place is read again.</summary>
     public event Action? PlaceChanged;
 
-    public Vector3 LocalPosition { get => position; set { position = value; Moved(); } }
+    public Vector3 LocalPosition
+    {
+        get => Box?.Local ?? position;
+        set
+        {
+            if (Box is null) position = value; else Box.Local = value;
+            Moved();
+        }
+    }
     public Quaternion LocalRotation { get => rotation; set { rotation = value.LengthSquared() > 1e-12f ? Quaternion.Normalize(value) : Quaternion.Identity; Moved(); } }
     /// <summary>May be negative on an axis, which mirrors what is drawn.</summary>
     public Vector3 LocalScale { get => scale; set { scale = value; Moved(); } }
@@ -29,7 +37,7 @@ partial class Node
         {
             if (settled) return world;
             var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation);
-            local.Translation = position;
+            local.Translation = LocalPosition;
             world = Parent is null ? local : local * Parent.WorldMatrix;
             settled = true;
             return world;
@@ -67,8 +75,7 @@ partial class Node
     {
         if (Parent is not null && Matrix4x4.Invert(Parent.WorldMatrix, out var back)) wanted *= back;
         if (Matrix4x4.Decompose(wanted, out var size, out var turn, out _)) (scale, rotation) = (size, turn);
-        position = wanted.Translation;
-        Moved();
+        LocalPosition = wanted.Translation;
     }
 
     void Moved()

@@ -1,0 +1,65 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>Something visible that fills the box of its node. It belongs to the nearest <see cref="Surface"/> above.</summary>
+public abstract class Graphic : Component
+{
+    /// <summary>Grows with every change that can be seen.</summary>
+    internal virtual int Version => version;
+    int version;
+    protected void Changed() => version++;
+    protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Changed();
+    }
+
+    Colour colour = Colour.White;
+    bool grey, culled;
+    /// <summary>Multiplies what is drawn.</summary>
+    public Colour Colour { get => colour; set => Set(ref colour, value); }
+    /// <summary>Drawn without its colours.</summary>
+    public bool Grey { get => grey; set => Set(ref grey, value); }
+    /// <summary>Neither drawn nor touched, though everything else about it goes on.</summary>
+    [NotCopied] public bool Culled { get => culled; set => Set(ref culled, value); }
+    /// <summary>It catches the pointer, for itself and for what lies above it in the tree.</summary>
+    public bool Hit { get; set; }
+
+    public Box Box => Node.NeedBox();
+
+    /// <summary>Draws into a rectangle from 0, 0 to its size, y down.</summary>
+    internal abstract void Draw(in Stroke stroke);
+    /// <summary>How far the drawing may reach beyond the box.</summary>
+    internal virtual float Reach => 0;
+    /// <summary>Whether there is anything to draw.</summary>
+    internal virtual bool Visible => true;
+
+    protected override void OnCreated() => Node.NeedBox();
+}
+
+/// <summary>What a graphic needs to draw itself.</summary>
+/// <param name="Cover">The share left by all groups above.</param>
+/// <param name="Scale">Pixels in one unit.</param>
+readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float Scale)
+{
+    static readonly SKColorFilter colourless = SKColorFilter.CreateColorMatrix([.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]);
+
+    public SKRect Rect => new(0, 0, Size.Width, Size.Height);
+
+    /// <summary>A paint for pictures that tints them.</summary>
+    public SKPaint Tint(Graphic graphic)
+    {
+        var colour = graphic.Colour;
+        var paint = new SKPaint { IsAntialias = true, Color = ((SKColor)Colour.White.Fade(colour.A * Cover)) };
+        if (colour is not { R: 1, G: 1, B: 1 })
+        {
+            using var tint = SKColorFilter.CreateBlendMode((SKColor)(colour with { A = 1 }), SKBlendMode.Modulate);
+            paint.ColorFilter = graphic.Grey ? SKColorFilter.CreateCompose(tint, colourless) : tint;
+        }
+        else if (graphic.Grey) paint.ColorFilter = colourless;
+        return paint;
+    }
+}

@@ -1,0 +1,145 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+public enum Align { Left, Centre, Right }
+public enum Level { Top, Middle, Bottom }
+
+/// <summary>
+/// Shows a text. Parts may be coloured ("&lt;color=#rrggbb&gt;…&lt;/color&gt;"), be links ("&lt;a href=target&gt;…&lt;/a&gt;") or pictures
+/// ("&lt;quad name=… size=40 width=1 /&gt;"). A line that is too long shrinks a little and then ends in dots, unless it may wrap.
+/// </summary>
+public sealed class Label : Graphic, IClicked
+{
+    string text = "", font = "text";
+    float size = 16, leading = 1.5f, rim;
+    bool wrap, inked, spill;
+    Align align;
+    Level level = Level.Middle;
+    Colour rimColour = new(0.03f, 0.09f, 0.13f);
+    Colour? lower, shadow;
+    (int From, int To)? rimmed;
+    Lettering? set;
+    (float Width, float Size) setFor;
+
+    /// <summary>Null changes nothing; an empty text clears.</summary>
+    public string? Text { get => text; set { if (value is not null && value != text) { text = value; Again(); } } }
+    /// <summary>The name of its lettering.</summary>
+    public string Font { get => font; set { if (font != value) { font = value; Again(); } } }
+    public float FontSize { get => size; set { if (size != value) { size = value; Again(); } } }
+    public bool Wrap { get => wrap; set { if (wrap != value) { wrap = value; Again(); } } }
+    /// <summary>Lets a long line run over the edge instead of shrinking it.</summary>
+    public bool Spill { get => spill; set { if (spill != value) { spill = value; Again(); } } }
+    /// <summary>Height of a line as a multiple of the size.</summary>
+    public float Leading { get => leading; set { if (leading != value) { leading = value; Again(); } } }
+    public Align Align { get => align; set => Set(ref align, value); }
+    public Level Level { get => level; set => Set(ref level, value); }
+    /// <summary>Width of the dark edge around the letters.</summary>
+    public float Rim { get => rim; set => Set(ref rim, value); }
+    public Colour RimColour { get => rimColour; set => Set(ref rimColour, value); }
+    /// <summary>Only these characters have the edge, counted in the text as given, markup included.</summary>
+    public (int From, int To)? Rimmed { get => rimmed; set => Set(ref rimmed, value); }
+    /// <summary>The colour at the foot of the letters, when it differs from that at their top.</summary>
+    public Colour? Lower { get => lower; set => Set(ref lower, value); }
+    public Colour? Shadow { get => shadow; set => Set(ref shadow, value); }
+    /// <summary>Takes colour and rim from the sprite it stands on, so that it suits a button in each of its looks.</summary>
+    public bool Inked { get => inked; set => Set(ref inked, value); }
+
+    /// <summary>A link was clicked; the value is its target.</summary>
+    public Signal<string> LinkClicked { get; } = new();
+
+    void Again() { set = null; Changed(); }
+
+    Face Face => Fonts.Find(font);
+
+    /// <summary>The width of a text in this lettering on one line.</summary>
+    public float Measure(string text) => Lettering.Measure(text, Face, size);
+    /// <summary>The width that the text would like to have.</summary>
+    public float WantedWidth => text.Split('\n').Max(Measure);
+    /// <summary>The height that the text needs in a width; without one, in that of its box.</summary>
+    public float WantedHeight(float? width = null) => Math.Max(1, Compose(width ?? Box.Width).Lines.Count) * size * leading;
+    /// <summary>The letters shown as one text, without markup.</summary>
+    public string Shown => string.Concat(Compose(Box.Width).Pieces.Select(piece => piece.Text));
+
+    Lettering Compose(float width)
+    {
+        if (set is not null && setFor.Width == width) return set;
+        setFor = (width, size);
+        if (wrap) return set = new(text, Face, size, width, cut: false);
+        set = new(text, Face, size, 0, cut: false);
+        if (spill || width <= 0 || set.Width <= width + 0.5f) return set;
+        setFor.Size = Math.Max(size * 0.85f, Math.Min(size, 13));
+        return set = new(text, Face, setFor.Size, width, cut: true);
+    }
+
+    internal override bool Visible => text.Length > 0;
+    internal override float Reach => Math.Max(rim, 2) + size * 0.5f + (spill ? WantedWidth : 0);
+    internal override int Version => inked && Under is { } under ? HashCode.Combine(base.Version, under.Shown?.Ink, under.Shown?.Rim) : base.Version;
+    Picture? Under => Node.Parent?.Above<Picture>();
+
+    internal override void Draw(in Stroke stroke)
+    {
+        var lettering = Compose(stroke.Size.Width);
+        var (colour, edge, edgeColour) = (Colour, rim, rimColour);
+        if (inked && Under?.Shown is { Ink: { } ink } under)
+        {
+            colour = ink.Fade(colour.A);
+            (edge, edgeColour) = under.Rim is { } own ? (1.6f, own) : (0, edgeColour);
+        }
+        var line = setFor.Size * leading;
+        var top = (stroke.Size.Height - line * lettering.Lines.Count) * (level switch { Level.Top => 0, Level.Middle => 0.5f, _ => 1 });
+        var rise = line / 2 + setFor.Size * Face.Rise;
+        using var paint = new SKPaint { IsAntialias = true };
+        if (shadow is { } shade) Letters(stroke, lettering, paint, top + rise + 2, line, 1.5f, _ => shade);
+        if (edge > 0)
+        {
+            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.Stroke, edge * 2, SKStrokeJoin.Round);
+            Letters(stroke, lettering, paint, top + rise + edge * 0.35f, line, 0, piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
+            paint.Style = SKPaintStyle.Fill;
+        }
+        Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? own.Fade(colour.A) : colour, lower);
+        foreach (var piece in lettering.Pieces)
+            if (piece.Picture is not null && Sprites.Find(piece.Picture) is { } picture)
+            {
+                var middle = top + line * (piece.Line + 0.5f);
+                var x = piece.X + Start(lettering, piece.Line, stroke.Size.Width);
+                using var tint = new SKPaint { IsAntialias = true, Color = Colour.White.Fade(Colour.A * stroke.Cover) };
+                picture.Draw(stroke.Canvas, new(x, middle - piece.Width / 2, x + piece.Width, middle + piece.Width / 2), tint, stroke.Scale);
+            }
+    }
+
+    float Start(Lettering lettering, int line, float width) => align switch { Align.Left => 0, Align.Centre => (width - lettering.Lines[line]) / 2, _ => width - lettering.Lines[line] };
+
+    void Letters(in Stroke stroke, Lettering lettering, SKPaint paint, float baseline, float line, float aside, Func<Lettering.Piece, Colour?> colour, Colour? foot = null)
+    {
+        foreach (var piece in lettering.Pieces)
+        {
+            if (piece.Picture is not null || colour(piece) is not { } own) continue;
+            var y = baseline + piece.Line * line;
+            own = own.Fade(stroke.Cover);
+            if (Grey) own = Pale(own);
+            paint.Color = own;
+            if (foot is { } end && piece.Colour is null)
+            {
+                using var shader = SKShader.CreateLinearGradient(new(0, y - setFor.Size * 0.75f), new(0, y), [own, end.Fade(own.A)], SKShaderTileMode.Clamp);
+                paint.Shader = shader;
+            }
+            stroke.Canvas.DrawText(piece.Text, piece.X + Start(lettering, piece.Line, stroke.Size.Width) + aside, y, SKTextAlign.Left, piece.Font, paint);
+            paint.Shader = null;
+        }
+    }
+    static Colour Pale(Colour colour) { var tone = colour.R * 0.3f + colour.G * 0.59f + colour.B * 0.11f; return new(tone, tone, tone, colour.A); }
+
+    void IClicked.Click(PointerEvent touch)
+    {
+        var lettering = Compose(Box.Width);
+        if (lettering.Links.Count == 0) return;
+        var at = Node.ToLocal(Interface.InWorld(touch.Place));
+        var (x, y) = (at.X - Box.Rect.X, Box.Rect.Top - at.Y);
+        var line = setFor.Size * leading;
+        var top = (Box.Height - line * lettering.Lines.Count) * (level switch { Level.Top => 0, Level.Middle => 0.5f, _ => 1 });
+        foreach (var link in lettering.Links)
+            foreach (var (row, from, to) in link.Places)
+                if (y >= top + row * line && y < top + (row + 1) * line && x - Start(lettering, row, Box.Width) is var inside && inside >= from && inside < to) { LinkClicked.Raise(link.Target); return; }
+    }
+}

@@ -1,0 +1,66 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// What all page files share: colours, letterings, drawn sprites, styles and pieces. It is read from the files of one folder,
+/// so a change of look is a change there.
+/// </summary>
+public sealed class Kit
+{
+    readonly Dictionary<string, Look> looks = [];
+    internal Dictionary<string, Element> Pieces { get; } = [];
+    internal Dictionary<string, Element> Styles { get; } = [];
+
+    /// <summary>The kit that pages are made with.</summary>
+    public static Kit Current { get; set; } = new();
+
+    public List<PageProblem> Problems { get; } = [];
+    public IEnumerable<string> Looks => looks.Keys;
+    public Look? Look(string name) => looks.GetValueOrDefault(name);
+
+    /// <summary>Reads the files of a folder and makes them the current kit.</summary>
+    /// <param name="fonts">Where the font files lie.</param>
+    public static Kit Open(string folder, string fonts) => Current =
+        Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal).Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+
+    public static Kit Read(IEnumerable<(string File, string Text)> files, string fonts = "")
+    {
+        var kit = new Kit();
+        var roots = files.Select(file => Element.Read(file.File, file.Text, kit.Problems)).OfType<Element>().SelectMany(root => root.Children).ToList();
+        foreach (var colour in roots.Where(element => element.Kind == "colour"))
+            if (Colour.TryParse(colour["value"], out var value)) Colour.Name(colour["name"] ?? "", value); else kit.Problems.Add(colour.Problem($"has no colour in value=\"{colour["value"]}\""));
+        foreach (var element in roots)
+            switch (element.Kind)
+            {
+                case "colour": break;
+                case "font": AddFont(element, fonts); break;
+                case "style": kit.Add(kit.Styles, element); break;
+                case "piece" when element.Children.Count == 1: kit.Add(kit.Pieces, element); break;
+                case "piece": kit.Problems.Add(element.Problem("needs exactly one element inside")); break;
+                case "look": kit.looks[element["name"] ?? ""] = new LookReader(kit, roots).Read(element); break;
+                case "layers": break;
+                default: kit.Problems.Add(element.Problem("is not known in a kit")); break;
+            }
+        foreach (var (name, look) in kit.looks)
+        {
+            look.Pressed = kit.Look(name + "_pressed");
+            look.Disabled = kit.Look(name + "_disabled");
+        }
+        return kit;
+    }
+
+    void Add(Dictionary<string, Element> known, Element element)
+    {
+        if (element["name"] is not { Length: > 0 } name) Problems.Add(element.Problem("needs a name"));
+        else if (!known.TryAdd(name, element)) Problems.Add(element.Problem($"is defined a second time; the first one stands in {known[name].File}:{known[name].Line}"));
+    }
+
+    static void AddFont(Element element, string folder)
+    {
+        float Share(string name, float usual) => element[name] is { } text ? Values.Number(text) : usual;
+        SKTypeface Open(string name) => Fonts.Open(Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name, SearchOption.AllDirectories).FirstOrDefault() ?? name : name);
+        var main = Open(element["file"] ?? "?");
+        Fonts.Add(element["name"] ?? "", new(main, element["spare"] is { } spare ? Open(spare) : main, Share("spare-size", 1), Share("blank", 0), Share("rise", 0.365f)));
+    }
+}

@@ -1,0 +1,73 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>Makes drawn sprites from the looks of the kit.</summary>
+sealed class LookReader(Kit kit, List<Element> roots)
+{
+    public Look Read(Element element)
+    {
+        var radius = element["radius"] ?? "0";
+        var layers = new List<Layer>();
+        Add(element, element.Attributes, radius, layers);
+        Colour? Optional(string name) => element[name] is { } text && Colour.TryParse(text, out var colour) ? colour : null;
+        var size = element["size"] is { } own ? Values.Numbers(own) : [48, 48];
+        return new() { Name = element["name"] ?? "", Layers = layers, Ink = Optional("ink"), Rim = Optional("rim"), Sink = element["sink"] is { } sink ? Values.Number(sink) : 0, Usual = new(size[0], size[^1]) };
+    }
+
+    void Add(Element group, Dictionary<string, string> given, string radius, List<Layer> layers)
+    {
+        // "layers" are groups of shapes that several looks share; they may name what each look gives.
+        if (group["layers"] is { } shared)
+            foreach (var name in shared.Split(' '))
+                if (roots.Find(element => element.Kind == "layers" && element["name"] == name) is { } found) Add(found, given, found["radius"] ?? radius, layers);
+                else kit.Problems.Add(group.Problem($"there are no layers \"{name}\""));
+        foreach (var shape in group.Children)
+            try { layers.Add(Layer(shape, name => shape[name] is { } text ? Fill(text, given) : null, radius)); }
+            catch (FormatException problem) { kit.Problems.Add(shape.Problem(problem.Message)); }
+    }
+
+    internal static string Fill(string text, IReadOnlyDictionary<string, string> given)
+    {
+        if (!text.Contains('{')) return text;
+        foreach (var (name, value) in given) text = text.Replace("{" + name + "}", value);
+        return text;
+    }
+
+    static Layer Layer(Element shape, Func<string, string?> get, string radius)
+    {
+        if (shape.Kind is not ("fill" or "edge" or "shadow" or "path")) throw new FormatException("is no shape; there are fill, edge, shadow and path");
+        var inset = get("inset") is { } text ? Split(text) : [default, default, default, default];
+        // A line or box inside another one keeps the corners parallel.
+        var outer = Values.Length(get("radius") ?? radius);
+        var own = get("radius") is null ? outer with { Units = outer.Units - inset.Min(side => side.Units) } : outer;
+        var down = get("down") is { } depth ? Values.Number(depth) : 0;
+        var size = get("for") is { } area ? Values.Numbers(area) : [0, 0];
+        var at = get("at") is { } point ? Values.Numbers(point) : [0, 0];
+        return new()
+        {
+            Inset = inset,
+            Radius = own,
+            Colours = Values.Colours(get("colour") ?? "white"),
+            Way = Enum.Parse<Way>(get("way") ?? "Down", true),
+            Line = get("width") is { } width ? Values.Length(width) : shape.Kind == "edge" ? new Length(1) : null,
+            Blur = get("blur") is { } blur ? Values.Number(blur) : 0,
+            Shift = new(0, down),
+            Path = shape.Kind == "path" ? SKPath.ParseSvgPathData(Repeat(get("d") ?? "")) ?? throw new FormatException("has no readable path in d") : null,
+            At = new(at[0], at[^1]),
+            For = new(size[0], size[^1]),
+            Stretch = get("stretch") == "true",
+            Inside = get("inside") == "true",
+        };
+    }
+
+    static Length[] Split(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Values.Length).ToArray();
+        return parts.Length switch { 1 => [parts[0], parts[0], parts[0], parts[0]], 2 => [parts[0], parts[1], parts[0], parts[1]], 4 => parts, _ => throw new FormatException("inset takes one, two or four measures") };
+    }
+
+    /// <summary>"M0 0 33*(q4 9 20 8) Z": what stands in brackets is repeated.</summary>
+    static string Repeat(string path) => System.Text.RegularExpressions.Regex.Replace(path, @"(\d+)\*\(([^)]*)\)",
+        found => string.Concat(Enumerable.Repeat(found.Groups[2].Value + " ", int.Parse(found.Groups[1].ValueSpan))));
+}

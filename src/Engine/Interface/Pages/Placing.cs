@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// The attributes that every element has. "at" counts from the upper left corner of what is around: x, y, width, height.
+/// A width or height of 0 or less stretches and leaves that margin at the far side. "from" counts from another side or the centre.
+/// </summary>
+sealed class Placing(Node node, Dictionary<string, string> attributes)
+{
+    string? Take(string name) => attributes.Remove(name, out var value) ? value : null;
+
+    public void Apply()
+    {
+        var box = node.NeedBox();
+        var (at, size, from) = (Take("at"), Take("size"), Take("from"));
+        if (Take("pivot") is { } pivot) box.Pivot = (Vector2)Values.Read(typeof(Vector2), pivot)!;
+        if (size is null && at?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 2 && attributes.TryGetValue("sprite", out var sprite) && Sprites.Find(sprite) is { } found)
+            size = FormattableString.Invariant($"{found.Size.Width} {found.Size.Height}");
+        float[] numbers = at is null && size is null ? [0, 0, 0, 0] : at is null ? [0, 0] : Values.Numbers(at);
+        if (numbers.Length is not (2 or 4)) throw new FormatException($"at=\"{at}\" needs x and y, or x, y, width and height");
+        if (numbers.Length == 2)
+        {
+            var own = size is null ? [0.001f, 0.001f] : Values.Numbers(size);
+            numbers = [.. numbers, own[0], own[^1]];
+        }
+        Axis(from?.Contains("right") == true ? 1 : from?.Contains("centre") == true ? 0.5f : 0, numbers[0], numbers[2], box.Pivot.X, out var x);
+        Axis(from?.Contains("bottom") == true ? 1 : from?.Contains("middle") == true ? 0.5f : 0, numbers[1], numbers[3], 1 - box.Pivot.Y, out var y);
+        box.AnchorMin = new(x.Least, 1 - y.Most);
+        box.AnchorMax = new(x.Most, 1 - y.Least);
+        box.Extra = new(x.Extra, y.Extra);
+        box.Place = new(x.Place, -y.Place);
+        if (Take("scale") is { } scale && (Vector2)Values.Read(typeof(Vector2), scale)! is var grown) node.LocalScale = new(grown, 1);
+        if (Take("turn") is { } turn) node.LocalAngles = new(0, 0, Values.Number(turn));
+        if (Take("hidden") is { } hidden) node.Active = !(bool)Values.Read(typeof(bool), hidden)!;
+    }
+
+    /// <summary>One axis, counted from its left or upper end.</summary>
+    static void Axis(float side, float start, float length, float pivot, out (float Least, float Most, float Extra, float Place) axis)
+    {
+        if (length <= 0) axis = (0, 1, -start + length, start + pivot * (-start + length));
+        else if (side == 0) axis = (0, 0, length, start + pivot * length);
+        else if (side == 1) axis = (1, 1, length, -start - (1 - pivot) * length);
+        else axis = (0.5f, 0.5f, length, start + (pivot - 0.5f) * length);
+    }
+
+    /// <summary>Attributes that bring a component of their own.</summary>
+    public bool Special(string attribute, string value)
+    {
+        switch (attribute)
+        {
+            case "alpha": node.Need<Group>().Alpha = Values.Number(value); return true;
+            case "clip": node.Need<Clip>().Radius = value == "true" ? 0 : Values.Number(value); return true;
+            case "hit" when node.Get<Graphic>() is null: node.Add<Picture>().Hit = value == "true"; return true;
+            case "font-size" when value.Contains('%'):
+                // A share of the height, between two bounds: "43% 15 24".
+                var parts = value.Split(' ');
+                var share = node.Box!.Height * Values.Number(parts[0].TrimEnd('%')) / 100;
+                node.Get<Label>()!.FontSize = parts.Length == 3 ? Math.Clamp(share, Values.Number(parts[1]), Values.Number(parts[2])) : share;
+                return true;
+            default: return false;
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+public enum FillFrom { Nothing, Left, Right, Top, Bottom, Clockwise }
+
+/// <summary>Shows a sprite in its box; without one it shows nothing, or its plain colour.</summary>
+public sealed class Picture : Graphic
+{
+    Sprite? sprite;
+    float part = 1;
+    FillFrom from;
+    bool keep, plain, mirrored;
+
+    public Sprite? Sprite { get => sprite; set => Set(ref sprite, value); }
+    /// <summary>Without a sprite, fills the box with its colour.</summary>
+    public bool Plain { get => plain; set => Set(ref plain, value); }
+    /// <summary>Keeps the shape of the sprite inside the box instead of stretching it.</summary>
+    public bool Keep { get => keep; set => Set(ref keep, value); }
+    public bool Mirrored { get => mirrored; set => Set(ref mirrored, value); }
+    /// <summary>The share that is shown, from the side that <see cref="From"/> names.</summary>
+    public float Part { get => part; set => Set(ref part, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
+    public FillFrom From { get => from; set => Set(ref from, value); }
+
+    /// <summary>Gives the box the size of the sprite.</summary>
+    public void TakeSize() { if (sprite is not null) Box.Size = new(sprite.Size.Width, sprite.Size.Height); }
+
+    // Set by the control on the same node while it is pressed or cannot be used.
+    internal enum Look { Normal, Pressed, Disabled }
+    Look look;
+    internal Look State { get => look; set => Set(ref look, value); }
+    internal Sprite? Shown => sprite.IfAlive() is not { } own ? null : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
+
+    internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
+    internal override bool Visible => sprite.IsAlive() || plain;
+    internal override float Reach => Shown?.Reach ?? 0;
+
+    internal override void Draw(in Stroke stroke)
+    {
+        var canvas = stroke.Canvas;
+        var rect = stroke.Rect;
+        using var paint = stroke.Tint(this);
+        // A state without a drawing of its own is told by a shade.
+        if (look != Look.Normal && Shown == sprite && paint.ColorFilter is null)
+            paint.ColorFilter = SKColorFilter.CreateBlendMode(look == Look.Pressed ? new SKColor(205, 205, 205) : new SKColor(150, 150, 150), SKBlendMode.Modulate);
+        if (from != FillFrom.Nothing && part < 1)
+        {
+            if (part <= 0) return;
+            Clip(canvas, rect);
+        }
+        if (mirrored) { canvas.Translate(rect.Width, 0); canvas.Scale(-1, 1); }
+        if (Shown is not { } shown)
+        {
+            paint.Color = Colour.Fade(stroke.Cover);
+            paint.ColorFilter = null;
+            canvas.DrawRect(rect, paint);
+            return;
+        }
+        if (keep) rect = rect.AspectFit(shown.Size);
+        shown.Draw(canvas, rect, paint, stroke.Scale);
+    }
+
+    void Clip(SKCanvas canvas, SKRect rect)
+    {
+        if (from == FillFrom.Clockwise)
+        {
+            using var sector = new SKPathBuilder();
+            var round = SKRect.Inflate(rect, rect.Width, rect.Height);
+            sector.MoveTo(rect.MidX, rect.MidY);
+            sector.ArcTo(round, -90, 360 * part, false);
+            sector.Close();
+            using var path = sector.Detach();
+            canvas.ClipPath(path, SKClipOperation.Intersect, true);
+            return;
+        }
+        canvas.ClipRect(from switch
+        {
+            FillFrom.Left => rect with { Right = rect.Width * part },
+            FillFrom.Right => rect with { Left = rect.Width * (1 - part) },
+            FillFrom.Top => rect with { Bottom = rect.Height * part },
+            _ => rect with { Top = rect.Height * (1 - part) },
+        }, SKClipOperation.Intersect, true);
+    }
+}

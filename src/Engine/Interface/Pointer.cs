@@ -1,0 +1,216 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+/// <summary>One touch of the pointer, as its handlers see it. Places and ways are canvas units, y up.</summary>
+public sealed class PointerEvent
+{
+    public int Finger { get; init; }
+    public Vector2 Place { get; internal set; }
+    /// <summary>The way since the event before.</summary>
+    public Vector2 Delta { get; internal set; }
+    /// <summary>Where it went down.</summary>
+    public Vector2 Start { get; internal set; }
+    /// <summary>What it went down on.</summary>
+    public Node? Pressed { get; internal set; }
+    public bool Dragging { get; internal set; }
+}
+
+/// <summary>Gets the touches of everything below it that has no handler of its own.</summary>
+public interface IPressed
+{
+    void Down(PointerEvent touch) { }
+    /// <summary>Also after a drag, and where the pointer has left it.</summary>
+    void Up(PointerEvent touch) { }
+}
+/// <summary>Gets clicks: down and up on the same thing, without a drag in between.</summary>
+public interface IClicked { void Click(PointerEvent touch); }
+/// <summary>Gets drags that begin on it or on something below it that takes none.</summary>
+public interface IDragged
+{
+    void BeginDrag(PointerEvent touch) { }
+    void Drag(PointerEvent touch);
+    void EndDrag(PointerEvent touch) { }
+}
+/// <summary>Gets the wheel; up is positive.</summary>
+public interface IWheeled { void Wheel(PointerEvent touch, float notches); }
+/// <summary>Gets keys and text while it has the focus.</summary>
+public interface IFocused
+{
+    void Focus(bool has);
+    void Type(string text);
+    void Press(InputEvent.Press key);
+}
+
+/// <summary>
+/// Finds what lies under the pointer and tells it. In this order: down, then either a click or begin of drag, drags, up, end of drag.
+/// </summary>
+public sealed class Pointer
+{
+    /// <summary>Closer than this to its start, a moved pointer still clicks.</summary>
+    const float slack = 10;
+
+    readonly Interface pages;
+    readonly Dictionary<int, (PointerEvent Event, Node? Clicks, Node? Drags)> fingers = [];
+
+    internal Pointer(Interface pages) => this.pages = pages;
+
+    /// <summary>The last event that was told. Drag handlers read the movement here.</summary>
+    public PointerEvent Last { get; private set; } = new();
+    /// <summary>Raised for every touch that goes down, with what it hit.</summary>
+    public Signal<Node?> Touched { get; } = new();
+
+    IFocused? focus;
+    /// <summary>What gets keys and text.</summary>
+    public IFocused? Focus
+    {
+        get => focus is Component { Running: false } ? null : focus;
+        set
+        {
+            if (focus == value) return;
+            var old = focus;
+            focus = value;
+            old?.Focus(false);
+            value?.Focus(true);
+        }
+    }
+
+    /// <summary>The uppermost thing at a place that catches the pointer.</summary>
+    public Node? At(Vector2 place)
+    {
+        var (x, y) = (place.X, Drawing.Height - place.Y);
+        for (var layer = pages.Layers.Count - 1; layer >= 0; layer--)
+        {
+            if (!pages.Layers[layer].Running) continue;
+            var items = pages.Layers[layer].Items;
+            for (var i = items.Count - 1; i >= 0; i--)
+            {
+                var item = items[i];
+                if (!item.Hit || !item.Graphic.Running || !item.Bounds.Contains(x, y) || item.Clip is { } clip && !clip.Bounds.Contains(x, y)) continue;
+                var inside = item.Matrix.Invert().MapPoint(x, y);
+                if (inside.X >= 0 && inside.Y >= 0 && inside.X < item.Size.Width && inside.Y < item.Size.Height) return item.Graphic.Node;
+            }
+        }
+        return null;
+    }
+
+    internal void Take(IReadOnlyList<InputEvent> events)
+    {
+        foreach (var what in events)
+            switch (what)
+            {
+                case InputEvent.Touch { Kind: TouchKind.Down } touch: Down(touch); break;
+                case InputEvent.Touch { Kind: TouchKind.Move } touch: Move(touch); break;
+                case InputEvent.Touch touch: Up(touch); break;
+                case InputEvent.Wheel wheel:
+                    if (Handler<IWheeled>(At(wheel.Place)) is { } turned)
+                        Tell<IWheeled>(turned, new() { Place = wheel.Place, Start = wheel.Place }, (handler, told) => handler.Wheel(told, wheel.Notches));
+                    break;
+                case InputEvent.Press key: if (Focus is { } pressed) World.Guard(() => pressed.Press(key), "A key"); break;
+                case InputEvent.Typed typed: if (Focus is { } field) World.Guard(() => field.Type(typed.Text), "Typing"); break;
+            }
+    }
+
+    void Down(InputEvent.Touch touch)
+    {
+        // A second press of one finger without a release between them: the release got lost.
+        if (fingers.ContainsKey(touch.Finger)) Up(touch with { Kind = TouchKind.Up });
+        var hit = At(touch.Place);
+        var told = new PointerEvent { Finger = touch.Finger, Place = touch.Place, Start = touch.Place, Pressed = hit };
+        fingers[touch.Finger] = (told, Handler<IClicked>(hit), Handler<IDragged>(hit));
+        if (Handler<IFocused>(hit) is null) Focus = null;
+        Touched.Raise(hit);
+        Tell<IPressed>(Handler<IPressed>(hit), told, (handler, touch) => handler.Down(touch));
+    }
+
+    void Move(InputEvent.Touch touch)
+    {
+        if (!fingers.TryGetValue(touch.Finger, out var finger)) return;
+        var told = finger.Event;
+        if (!told.Dragging)
+        {
+            if (finger.Drags is null || (touch.Place - told.Start).Length() < slack) return;
+            told.Dragging = true;
+            Step(told, touch.Place);
+            Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.BeginDrag(touch));
+        }
+        else Step(told, touch.Place);
+        Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.Drag(touch));
+    }
+
+    static void Step(PointerEvent told, Vector2 place) => (told.Delta, told.Place) = (place - told.Place, place);
+
+    void Up(InputEvent.Touch touch)
+    {
+        if (!fingers.Remove(touch.Finger, out var finger)) return;
+        var told = finger.Event;
+        Step(told, touch.Place);
+        Tell<IPressed>(Handler<IPressed>(told.Pressed), told, (handler, touch) => handler.Up(touch));
+        if (told.Dragging) Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.EndDrag(touch));
+        else if (finger.Clicks is { } clicked && Handler<IClicked>(At(touch.Place)) == clicked)
+            Tell<IClicked>(clicked, told, (handler, touch) => handler.Click(touch));
+    }
+
+    /// <summary>The nearest node upwards that handles a kind of event.</summary>
+    static Node? Handler<T>(Node? node) where T : class
+    {
+        for (; node is not null; node = node.Parent)
+            foreach (var component in node.Components) if (component is T && component.Running) return node;
+        return null;
+    }
+
+    void Tell<T>(Node? node, PointerEvent told, Action<T, PointerEvent> call) where T : class
+    {
+        if (!node.IsAlive()) return;
+        Last = told;
+        foreach (var component in node.Components.ToArray())
+            if (component is T handler && component.Running) World.Guard(() => call(handler, told), $"The pointer on {node}");
+    }
+}
+
+/// <summary>Makes any node tell of the pointer. Added by code where a page needs it.</summary>
+public sealed class PointerListener : Component, IPressed, IClicked
+{
+    public Signal<PointerEvent> Pressed { get; } = new();
+    public Signal<PointerEvent> Released { get; } = new();
+    public Signal<PointerEvent> Clicked { get; } = new();
+    void IPressed.Down(PointerEvent touch) => Pressed.Raise(touch);
+    void IPressed.Up(PointerEvent touch) => Released.Raise(touch);
+    void IClicked.Click(PointerEvent touch) => Clicked.Raise(touch);
+}
+
+/// <summary>Makes any node tell of drags. Apart from <see cref="PointerListener"/>, since whoever takes drags keeps them from a scroll area above.</summary>
+public sealed class DragListener : Component, IDragged
+{
+    public Signal<PointerEvent> Began { get; } = new();
+    public Signal<PointerEvent> Dragged { get; } = new();
+    public Signal<PointerEvent> Ended { get; } = new();
+    void IDragged.BeginDrag(PointerEvent touch) => Began.Raise(touch);
+    void IDragged.Drag(PointerEvent touch) => Dragged.Raise(touch);
+    void IDragged.EndDrag(PointerEvent touch) => Ended.Raise(touch);
+}
+
+/// <summary>Tells when a node is held down, and again at each interval until it is let go.</summary>
+public sealed class HoldListener : Component, IPressed
+{
+    /// <summary>Scaled seconds.</summary>
+    public float After { get; set; } = 0.5f;
+    /// <summary>0 for a single call.</summary>
+    public float Every { get; set; }
+    public Signal Held { get; } = new();
+    Routine? waiting;
+
+    void IPressed.Down(PointerEvent touch) { waiting?.Stop(); waiting = Run(Wait(touch)); }
+    void IPressed.Up(PointerEvent touch) => waiting?.Stop();
+
+    System.Collections.IEnumerator Wait(PointerEvent touch)
+    {
+        yield return Engine.Wait.Seconds(After);
+        while (!touch.Dragging)
+        {
+            Held.Raise();
+            if (Every <= 0) break;
+            yield return Engine.Wait.Seconds(Every);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// Draws the graphics below it. It has an order of its own when it overrides, or when no other surface lies above;
+/// otherwise it is drawn in its place within the surface above. Switched off, it hides everything below while that stays active.
+/// </summary>
+public sealed class Surface : Component, ICanvas
+{
+    /// <summary>The higher one lies on top.</summary>
+    public int SortOrder { get; set; }
+    public bool Override { get; set; }
+
+    public int Order => Override || Outer is not { } outer ? SortOrder : outer.Order;
+    Surface? Outer => Node.Parent?.Above<Surface>();
+
+    /// <summary>The surface with its own order that draws a node.</summary>
+    public static Surface? Of(Node node)
+    {
+        var surface = node.Above<Surface>();
+        while (surface is { Override: false, Outer: { } outer }) surface = outer;
+        return surface;
+    }
+
+    internal List<Drawn> Items { get; private set; } = [];
+    List<Drawn> before = [];
+
+    public SKRect Changed { get; private set; }
+
+    internal void List() => (Items, before) = (before, Items);
+
+    internal void Compare()
+    {
+        var changed = SKRect.Empty;
+        for (var i = 0; i < Math.Max(Items.Count, before.Count); i++)
+        {
+            if (i < Items.Count && i < before.Count && Items[i].Equals(before[i])) continue;
+            if (i < Items.Count) changed = Join(changed, Items[i]);
+            if (i < before.Count) changed = Join(changed, before[i]);
+        }
+        before.Clear();
+        Changed = changed.IsEmpty ? changed : SKRect.Inflate(changed, 1, 1);
+    }
+
+    static SKRect Join(SKRect all, in Drawn item) =>
+        item.Cover <= 0 || item.Bounds.IsEmpty ? all : all.IsEmpty ? item.Bounds : SKRect.Union(all, item.Bounds);
+
+    public void Draw(SKCanvas canvas)
+    {
+        var start = canvas.TotalMatrix;
+        var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
+        Clipping? clip = null;
+        var outside = canvas.Save();
+        foreach (var item in Items)
+        {
+            if (item.Cover <= 0 || !item.Graphic.Running || canvas.QuickReject(item.Bounds)) continue;
+            if (!ReferenceEquals(clip, item.Clip))
+            {
+                canvas.RestoreToCount(outside);
+                outside = canvas.Save();
+                (clip = item.Clip)?.Apply(canvas);
+            }
+            var inside = canvas.Save();
+            var matrix = item.Matrix;
+            canvas.Concat(in matrix);
+            try { item.Graphic.Draw(new(canvas, item.Size, item.Cover, scale)); }
+            catch (Exception problem) { Journal.WarnOnce($"{item.Graphic} cannot be drawn: {problem.Message}"); }
+            canvas.RestoreToCount(inside);
+        }
+        canvas.RestoreToCount(outside);
+    }
+
+    protected override void OnEnabled() { Node.NeedBox(); World.Interface.Surfaces.Add(this); }
+    protected override void OnDisabled()
+    {
+        World.Interface.Surfaces.Remove(this);
+        World.Drawing.Canvases.Remove(this);
+        Items.Clear();
+        before.Clear();
+    }
+}
+
+/// <summary>One graphic as it stands on the canvas in this frame. Two that are equal look the same.</summary>
+readonly record struct Drawn(Graphic Graphic, int Version, SKMatrix Matrix, SKSize Size, float Cover, Clipping? Clip, SKRect Bounds, bool Hit);
+
+/// <summary>Lets the pointer reach what a surface draws. Each surface needs its own.</summary>
+public sealed class GraphicRaycaster : Component;
+
+/// <summary>Fades everything below, and switches its controls off.</summary>
+public sealed class Group : Component
+{
+    /// <summary>From 0 to 1.</summary>
+    public float Alpha { get; set; } = 1;
+    /// <summary>Switched off, controls below ignore the pointer, though they still cover what lies under them.</summary>
+    public bool Interactable { get; set; } = true;
+    /// <summary>Switched off, the pointer passes through.</summary>
+    public bool Blocks { get; set; } = true;
+
+    /// <summary>No group from here up is switched off.</summary>
+    public static bool Allows(Node? node)
+    {
+        for (; node is not null; node = node.Parent) if (node.Get<Group>() is { Running: true, Interactable: false }) return false;
+        return true;
+    }
+}
+
+/// <summary>Nothing below is seen or touched outside the box, effects included.</summary>
+public sealed class Clip : Component
+{
+    public float Radius { get; set; }
+
+    /// <summary>The part of the canvas in which something on a node can be seen, y down; null when nothing clips it.</summary>
+    public static SKRect? Of(Node node)
+    {
+        SKRect? all = null;
+        for (var at = node; at is not null; at = at.Parent)
+            if (at.Get<Clip>() is { Running: true })
+            {
+                var own = Interface.OnCanvas(at);
+                all = all is { } inner ? SKRect.Intersect(inner, own) : own;
+            }
+        return all;
+    }
+}
+
+/// <summary>The clips that hold for a graphic, outermost first.</summary>
+sealed record Clipping(SKRect Rect, float Radius, Clipping? Outer)
+{
+    public SKRect Bounds { get; } = Outer is null ? Rect : SKRect.Intersect(Outer.Bounds, Rect);
+
+    public void Apply(SKCanvas canvas)
+    {
+        Outer?.Apply(canvas);
+        if (Radius <= 0) { canvas.ClipRect(Rect); return; }
+        using var round = new SKRoundRect(Rect, Radius);
+        canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
+    }
+}
