@@ -44,6 +44,7 @@ public sealed partial class World : IDisposable
         Journal.Deliver();
         for (var count = posted.Count; count > 0 && posted.TryDequeue(out var call); count--) Guard(call, "A posted call");
         Clock.Advance(seconds);
+        Input.Advance();
         Start();
         while (Clock.NextFixedStep())
         {
