@@ -68,7 +68,7 @@ public sealed class EventMgr : IDisposable
                 else RemoveListener(e.EventType, number);
             }
         }
-        catch (Exception problem) { Journal.Exception(problem, $"A listener of event {e?.EventType} failed"); }
+        catch (Exception problem) { Log.SE($"A listener of event {e?.EventType} failed: {problem}"); }
     }
 
     int Next(int type, int after)

@@ -8,6 +8,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
 {
     bool disposed;
 
+    public long ID { get; private set; }
+
     public LocalPlayerInfoData() => MakeOwned();
 
     /// <summary>Forgets the session before a new login. Keep no feature object across it.</summary>
