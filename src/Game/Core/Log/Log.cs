@@ -6,6 +6,7 @@ namespace Velmora.Game;
 /// Messages of the game and its scripts. A local line begins with "[", which keeps it from the log server;
 /// <see cref="SE"/> goes to the server alone.
 /// </summary>
+[Scripted]
 public static class Log
 {
     /// <summary>Switched by test tools; debug messages are silent either way.</summary>

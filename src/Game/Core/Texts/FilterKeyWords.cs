@@ -3,6 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Finds and masks words that players may not write. Case and full-width letters make no difference.</summary>
+[Scripted]
 public static class FilterKeyWords
 {
     static readonly Lock building = new();

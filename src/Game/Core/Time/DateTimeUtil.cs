@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Velmora.Game;
 
 /// <summary>Dates to and from server seconds, table texts and texts for players.</summary>
+[Scripted]
 public static class DateTimeUtil
 {
     public static long toUTP(DateTime dt) => (long)Math.Round((dt - TimeSync.TIME_ZERO).TotalSeconds, MidpointRounding.ToEven);

@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The periods of the game in seconds, and its daily reset.</summary>
+[Scripted]
 public static class TimeInfo
 {
     public const int STAMINA = 360, SKILL = 300, LOTTERY_GOLD = 600, LOTTERY_DIAMOND = 172800, REFRESH_GUILD_LIST = 60, ARENA = 300;

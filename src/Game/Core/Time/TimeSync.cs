@@ -4,6 +4,7 @@ namespace Velmora.Game;
 /// The server's clock, known since login. A timer made of it repeats a period that began at a server time:
 /// stamina, free draws, training. What ends once is better a <see cref="TimeLeft"/>.
 /// </summary>
+[Scripted]
 public sealed class TimeSync
 {
     public const long TICK_PER_SECOND = TimeSpan.TicksPerSecond, TICK_PER_MS = TimeSpan.TicksPerMillisecond;
