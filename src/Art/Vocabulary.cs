@@ -1,7 +1,7 @@
 namespace Velmora.Art;
 
 /// <summary>
-/// What a kind of recipe may say. One line for each name: "name = value, value"; a value is "colour", "number" or a choice
+/// What a kind of recipe may say. One line for each name: "name = value, value"; a value is "colour", "number", "text" or a choice
 /// of words "one|two". The last value may repeat.
 /// </summary>
 public sealed class Vocabulary
@@ -31,6 +31,7 @@ public sealed class Vocabulary
                     var word = line.Word(group, "", i);
                     if (word.Length == 0) continue;
                     var choice = allowed[Math.Min(i, allowed.Length - 1)];
+                    if (choice is ["text"]) continue;
                     if (choice is ["number"]) line.Number(group, 0, i);
                     else if (choice is ["colour"]) line.Colour(group, 0, i);
                     else if (!choice.Contains(word)) throw line.Wrong(group, i, $"one of {string.Join(", ", choice)}");
