@@ -11,6 +11,7 @@ public abstract class Load : IWait
 {
     private protected static readonly ConditionalWeakTable<object, Load> places = [];
     private protected object? owner;
+    internal int Id;
 
     public bool Done { get; private protected set; }
     public bool KeepWaiting => !Done;
@@ -24,6 +25,17 @@ public abstract class Load : IWait
         new($"new {package}:{string.Join(',', names)}", manager => [.. names.Select(name => Part<Template>(manager, package, name))],
             parts => Array.ConvertAll(parts, part => New(part, under)));
 
+    /// <summary>A new instance of a model. Its template stays at hand for the next one.</summary>
+    public static Load<Node> Model(string package, string name, Node? under = null) =>
+        new($"model {package}:{name}", manager => [new ResidentTask(manager, package, name)], parts =>
+        {
+            if (((ResidentTask)parts[0]).Template.IfAlive()?.Copy(under) is not { } model) return null;
+            model.Name = name;
+            return model;
+        });
+
+    public static Load<Sprite> Picture(string package, string name) => Asset<Sprite>(package, name);
+
     /// <summary>The asset itself: a picture, a clip, a text, a template to copy from.</summary>
     public static Load<T> Asset<T>(string package, string name) where T : Asset =>
         new($"{package}:{name}", manager => [Part<T>(manager, package, name)], parts => (T?)parts[0].Asset.IfAlive());
@@ -32,7 +44,7 @@ public abstract class Load : IWait
     public static Load<Scene> Scene(string package, string name, bool beside = true) =>
         new($"scene {package}:{name}", manager => [new LoadLevelAssetTask(manager, package.ToLowerInvariant(), name, beside)], parts => ((LoadLevelAssetTask)parts[0]).Scene);
 
-    static LoadAssetTask Part<T>(ResMgr manager, string package, string name) where T : Asset
+    internal static LoadAssetTask Part<T>(ResMgr manager, string package, string name) where T : Asset
     {
         if (name.Split(':') is [var own, var asset]) (package, name) = (own, asset);
         return new(manager, ResMgr.NameOf(package), name, typeof(T));
@@ -137,4 +149,10 @@ public sealed class Load<T> : Load where T : class
     }
 
     internal override bool Uses(string package) => parts.Any(part => part.Package == package);
+}
+
+public static class LoadInto
+{
+    /// <summary>Shows a picture when it is there; the latest one counts.</summary>
+    public static Load<Sprite> Into(this Load<Sprite> load, Picture place) => load.Into(place, sprite => place.Sprite = sprite);
 }

@@ -60,3 +60,17 @@ sealed class LoadLevelAssetTask(ResMgr manager, string package, string name, boo
 
     Operation<Scene> Begin() => World.Current.Scenes.Load(Name, beside);
 }
+
+/// <summary>A model on its way through the cache of those that are shown again and again.</summary>
+sealed class ResidentTask(ResMgr manager, string package, string name) : LoadAssetTask(manager, package, name, typeof(Template))
+{
+    bool asked;
+    public Node? Template { get; private set; }
+
+    public override void Update()
+    {
+        if (asked) return;
+        asked = true;
+        CacheResPoolMgr.Instance.Fetch(Package, Name, template => (Template, IsDone) = (template, true));
+    }
+}

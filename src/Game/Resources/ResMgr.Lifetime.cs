@@ -96,6 +96,8 @@ partial class ResMgr
     Package? Kept(string package, string asset) => asset.Length > 0 ? m_SavedAssetBundles.GetValueOrDefault(package) : null;
     public Node? LoadGameObject(string packageName, string assetName) => AsIs(Kept(packageName, assetName)?.Load<Template>(assetName));
     public TextAsset? LoadTextAsset(string packName, string assetName) => Kept(packName, assetName)?.Load<TextAsset>(assetName);
+    public Sprite? LoadSprite(string packageName, string assetName) => Kept(packageName, assetName)?.Load<Sprite>(assetName);
+    public void ReleaseCacheSprite(string packageName) => GetAssetBundle(packageName)?.Forget();
     public bool HasSpritePackage(string packageName) => m_SavedAssetBundles.ContainsKey(packageName);
     public bool ExistAssetBuild(string assetName) => m_SavedAssetBundles.Values.Any(package => package.Contains(assetName));
 
@@ -123,7 +125,7 @@ partial class ResMgr
 public sealed class ReleasePackageOnDestroy : Component
 {
     internal static List<string> ToReleasePackages { get; } = [];
-    public string[] releasePackages = [];
+    public string[] releasePackages { get; set; } = [];
 
     protected override void OnDestroyed() => ToReleasePackages.AddRange(releasePackages.Except(ToReleasePackages));
 }

@@ -5,6 +5,10 @@ partial class ResMgr
     public delegate void GameObjectLoaderCallback(Node? go);
     public delegate void GameObjectLoaderCallbackEx(string package, string name, Node? go);
     public delegate void MultiGameObjectLoaderCallback(Node?[] gos);
+    public delegate void MaterialLoaderCallback(Material? material);
+    public delegate void TextureLoaderCallback(Texture? texture);
+    public delegate void MultiTextureCallback(Texture?[] textures);
+    public delegate void MultiSpriteCallback(Sprite?[] sprites);
     public delegate void LevelCallback();
 
     static Node? AsIs(Template? template) => template.IfAlive()?.Root;
@@ -22,6 +26,20 @@ partial class ResMgr
     public int LoadMultiGameObjectAsset(string packageName, string[]? assetName, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetName, To(cb, Copy));
     public int LoadMultiGameObjectAssetRef(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetNames, To(cb, AsIs));
     public int LoadMultiGameObjectRefAsset(string packageName, string[]? assetNames, MultiGameObjectLoaderCallback? cb) => Many(packageName, assetNames, To(cb, AsIs));
+
+    /// <summary>A copy of a model, at once and with the result 0 where its template is at hand.</summary>
+    public int LoadMonsterAsset(string assetName, GameObjectLoaderCallback? cb)
+    {
+        if (CacheResPoolMgr.Instance.GetCachePrefab("monster/" + assetName, assetName) is not { } template) return LoadGameObjectAsset("monster/" + assetName, assetName, cb);
+        cb?.Invoke(template.Copy());
+        return 0;
+    }
+
+    public int LoadTextureAsset(string packageName, string assetName, TextureLoaderCallback? cb) => One<Texture>(packageName, assetName, cb is null ? null : texture => cb(texture));
+    public int LoadMultiTextureAsset(string packageName, string[]? assetName, MultiTextureCallback? cb) => Many<Texture>(packageName, assetName, cb is null ? null : textures => cb(textures));
+    public int LoadMultiSpriteAsset(string packageName, string[]? assetName, MultiSpriteCallback? cb) => Many<Sprite>(packageName, assetName, cb is null ? null : sprites => cb(sprites));
+    /// <summary>A material of the caller's own.</summary>
+    public int LoadMaterialAsset(string packageName, string assetName, MaterialLoaderCallback? cb) => One<Material>(packageName, assetName, cb is null ? null : material => cb(material?.Copy()));
 
     public int LoadResourceGameObjectAsset(string assetName, GameObjectLoaderCallback? cb) => LoadGameObjectAsset("", assetName, cb);
     public int LoadResourceMultiGameObjectAsset(string[]? assetNames, MultiGameObjectLoaderCallback? cb) => LoadMultiGameObjectAsset("", assetNames, cb);

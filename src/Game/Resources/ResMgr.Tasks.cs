@@ -11,10 +11,11 @@ partial class ResMgr
     bool mbLoading, mbTryReleaseTask;
     Action? cancelled;
 
+    static int s_TaskSeq = 1;
+
     /// <summary>One request: what it loads, and whom it answers when all of that has ended.</summary>
     sealed class LoaderTask(string package, LoadAssetTask[] loads, Action? ended)
     {
-        static int s_TaskSeq = 1;
         public int taskId { get; } = s_TaskSeq++;
         public string Package => package;
         public LoadAssetTask[] Loads => loads;
@@ -82,8 +83,8 @@ partial class ResMgr
             var done = task.Step();
             if (!done && !task.Marked && !(mbTryReleaseTask && task.Loads.Length == 1)) continue;
             mProcessingTasks.Remove(task);
-            task.Dispose();
             if (done && !task.Marked && task.Ended is { } ended) Guard(ended);
+            task.Dispose();
         }
     }
 
@@ -118,7 +119,7 @@ partial class ResMgr
 
     IEnumerable<LoaderTask> Tasks => mProcessingTasks.Concat(mLoadTasks).Concat(mPriorLoadTasks);
 
-    public bool HasLoaderTask(int taskId) => Tasks.Any(task => task.taskId == taskId);
+    public bool HasLoaderTask(int taskId) => Tasks.Any(task => task.taskId == taskId) || wishes.Any(wish => wish.Id == taskId && !wish.Done);
     public bool HasInLoaderTask(string package) => Tasks.Any(task => task.Package == package);
 
     /// <summary>Whether one of these requests is still under way; those found to have ended leave the list.</summary>

@@ -5,7 +5,11 @@ partial class ResMgr
 {
     readonly List<Load> wishes = [];
 
-    internal void Add(Load wish) => wishes.Add(wish);
+    internal void Add(Load wish)
+    {
+        wishes.Add(wish);
+        LoadTrackMgr.Instance.AddAutoTrackTask(wish.Id = s_TaskSeq++);
+    }
 
     internal void Drop(object owner)
     {

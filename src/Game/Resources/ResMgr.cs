@@ -19,6 +19,7 @@ public sealed partial class ResMgr : Component
         Platform.Initialize();
         Instance = this;
         World.Scenes.Source = FindScene;
+        Sprites.Source = (package, name) => GetAssetBundle(NameOf(package))?.Load<Sprite>(name);
     }
 
     protected override void OnFrame()
@@ -29,6 +30,7 @@ public sealed partial class ResMgr : Component
         StepPackages();
         if (mbTryReleaseTask) { mPriorLoadTasks.Clear(); mLoadTasks.Clear(); }
         StepWishes();
+        AssetLoaderProxy.Begin(this);
     }
 
     protected override void OnLate()

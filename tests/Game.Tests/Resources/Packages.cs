@@ -40,7 +40,7 @@ sealed class Packages(string folder, string version = "1.0.0.1")
         using (var archive = new ZipArchive(memory, ZipArchiveMode.Create))
             foreach (var item in content.Where(item => item[0] != '>'))
             {
-                var (path, text) = item.Split('=') is [var left, var right] ? (left, right) : (item, item);
+                var (path, text) = item.Split('=', 2) is [var left, var right] ? (left, right) : (item, item);
                 using var entry = new StreamWriter(archive.CreateEntry(path).Open());
                 entry.Write(text);
             }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Wire;
@@ -6,35 +5,8 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class ResMgrTests : TestGame
+public sealed class ResMgrTests : ResourceTest
 {
-    readonly ResMgr manager;
-    readonly Packages packages;
-    readonly List<string> heard = [];
-
-    public ResMgrTests() : base(Fresh()) => (manager, packages) = (new Node("Resources").Add<ResMgr>(), new(World.Platform.Folders.BuiltIn));
-    public override void Dispose()
-    {
-        base.Dispose();
-        Directory.Delete(Path.GetDirectoryName(World.Platform.Folders.BuiltIn)!, recursive: true);
-    }
-    static Platform Fresh()
-    {
-        var folder = Directory.CreateTempSubdirectory("velmora").FullName;
-        return new() { Folders = new(Path.Combine(folder, "saved"), Path.Combine(folder, "built")) };
-    }
-
-    void Run(IEnumerator steps) { var routine = World.Run(steps); Until(() => routine.Ended); }
-    void Until(Func<bool> holds)
-    {
-        for (var i = 0; !holds(); i++)
-        {
-            Assert.True(i < 2000, $"never happened; heard: {string.Join(", ", heard)}");
-            Frames();
-            Thread.Sleep(1);
-        }
-    }
-    void Begin() { packages.Done(); Run(manager.LoadResMapping()); }
     Load<TextAsset> Text(string package, string name) => Load.Asset<TextAsset>(package, name).For(null, text => heard.Add(text?.Text ?? "none"));
 
     [Fact]

@@ -1,0 +1,99 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ResidentTests : ResourceTest
+{
+    public override void Dispose() { CacheResPoolMgr.Dispose(); base.Dispose(); }
+
+    const string box = "<page><box name='Body'/></page>";
+    void Hear(Node? go) => heard.Add(go?.Name ?? "none");
+    void Wait(float seconds) { for (var end = World.Clock.Now + seconds; World.Clock.Now < end; CacheResPoolMgr.Instance.Update()) World.Step(0.1); }
+
+    [Fact]
+    public void ModelsStayAtHandWhileTheirPackagesClose()
+    {
+        packages.Add("monster/crab", $"Crab.xml={box}", $"Gull.xml={box}");
+        Begin();
+        var cache = CacheResPoolMgr.Instance;
+        cache.LoadModel("Monster/Crab", "Crab", Hear);
+        cache.LoadModel("monster/crab", "Crab", Hear);
+        cache.LoadModel("monster/crab", "Whale", _ => heard.Add("called for nothing"));
+        var whale = Load.Model("monster/crab", "Whale").For(null, Hear);
+        Until(() => heard.Count == 3 && whale.Done);
+        Assert.Equal(["Crab", "Crab", "none"], heard);
+        cache.LoadModel("monster/crab", "Crab", Hear);
+        Assert.Equal((4, 0), (heard.Count, manager.LoadMonsterAsset("Crab", null) == 0 ? 1 : 0));
+        Wait(1.2f);
+        Assert.Null(manager.GetAssetBundle("monster/crab"));
+        Assert.True(cache.GetCachePrefab("monster/crab", "Crab").IsAlive());
+        Assert.Null(cache.GetCachePrefab("Monster/Crab", "Crab"));
+        // An idle one goes after two minutes, but not one that has been used since.
+        cache.LoadModel("monster/crab", "Gull", Hear);
+        Until(() => heard.Count == 5);
+        Wait(100);
+        _ = cache.GetCachePrefab("monster/crab", "Crab");
+        Wait(30);
+        Assert.Equal((true, false), (cache.GetCachePrefab("monster/crab", "Crab") is not null, cache.GetCachePrefab("monster/crab", "Gull") is not null));
+    }
+
+    [Fact]
+    public void EffectsAboveTheLimitGoLongestUnusedFirst()
+    {
+        var names = Enumerable.Range(0, 17).Select(i => $"Glow{i}").ToArray();
+        packages.Add("effect-ui", [.. names.Select(name => $"{name}.xml={box}")]);
+        Begin();
+        var cache = CacheResPoolMgr.Instance;
+        cache.PreloadUIEffect(names);
+        Until(() => names.All(cache.HasUIEffect));
+        Wait(0.2f);
+        foreach (var name in names.Where(name => name is not ("Glow3" or "Glow9"))) cache.LoadUIEffect(name);
+        Wait(5);
+        Assert.Equal(DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.BAD_DEVICE ? 10 : 15, names.Count(cache.HasUIEffect));
+        Assert.False(cache.HasUIEffect("Glow3") || cache.HasUIEffect("Glow9"));
+    }
+
+    [Fact]
+    public void OneLoaderServesManyCallers()
+    {
+        packages.Add("ui/battle", $"Blade.xml={box}", $"Smoke.xml={box}").Add("ui/other", $"Blade.xml={box}", $"Late.xml={box}");
+        Begin();
+        var loader = new ResLoaderHelper(enableShortName: true);
+        Node? own = null, other = null;
+        loader.LoadGameObject("ui/battle", "Blade", go => own = go, autoCacheRef: true);
+        loader.LoadGameObject("ui/battle", "Blade", go => other = go, autoCacheRef: false);
+        var singles = new List<Node?>();
+        for (var i = 0; i < 3; i++) loader.LoadOneInstanceGameObject("ui/battle", "Smoke", singles.Add, autoCacheRef: false);
+        Until(() => !loader.IsLoading);
+        Assert.Equal(("Blade", false, false), (own!.Name, own.IsActive, own == other));
+        Assert.True(singles.Count == 3 && singles[0] is not null && singles.All(go => go == singles[0]));
+        Assert.True(loader.HasCachedAsset("Blade"));
+
+        loader.LoadMultiGameObjects("ui/battle", ["Smoke", "Missing", "Blade"], all => heard.AddRange(all.Select(go => go?.Name ?? "none")), autoCacheRef: true);
+        loader.CacheAsset("ui/other", "Blade");
+        Until(() => !loader.IsLoading);
+        Assert.Equal(["Smoke", "none", "Blade"], heard);
+
+        loader.LoadGameObject("ui/other", "Late", Hear, autoCacheRef: true);
+        loader.Clear();
+        Frames(20);
+        Assert.Equal((3, false, null), (heard.Count, loader.HasCachedAsset("Blade"), loader.GetOneInstanceGo("Smoke")));
+    }
+
+    [Fact]
+    public void TrackedLoadsCanBeWaitedFor()
+    {
+        packages.Add("ui/battle", $"Blade.xml={box}");
+        Begin();
+        LoadTrackMgr.Instance.EnableAutoTrack("battle");
+        manager.LoadGameObjectAsset("ui/battle", "Blade", Hear);
+        Load.One("ui/battle", "Blade").For(null, Hear);
+        LoadTrackMgr.Instance.DisableAutoTrack("battle");
+        Assert.True(LoadTrackMgr.Instance.IsLoading("battle"));
+        Until(() => !LoadTrackMgr.Instance.IsLoading("battle"));
+        Assert.Equal(2, heard.Count);
+        LoadTrackMgr.Instance.ClearTrack("battle");
+    }
+}
