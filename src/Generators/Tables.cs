@@ -74,7 +74,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
         if (!Declares("Shape"))
         {
-            var parts = inBundle.Select(column => $"new Part(\"{column.Key}\", {column.Shape}{(column.Optional ? ", Optional: true" : "")}{(column.Is("Lenient") ? ", Lenient: true" : "")})");
+            var parts = inBundle.SelectMany(column => column.BundleKeys.Select(key => (column, key))).Select(part => $"new Part(\"{part.key}\", {part.column.Shape}{(part.column.Optional ? ", Optional: true" : "")}{(part.column.Is("Lenient") ? ", Lenient: true" : "")})");
             body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
                 .Append(whole is not null ? whole.Shape : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})").Append(";\n");
         }
@@ -110,24 +110,34 @@ public sealed class TablesGenerator : IIncrementalGenerator
         public string Name => column.Name;
         public ITypeSymbol Type => column.Type;
         public bool Nullable => column.NullableAnnotation == NullableAnnotation.Annotated;
-        public string Key => says?.ConstructorArguments.FirstOrDefault().Value as string ?? column.Name;
-        public bool Optional => Is("Optional") || Option(says, "Or") is not null;
+        public IEnumerable<string> BundleKeys => NumberedFrom is not { } first ? [Key] : NumberedTo == 0 ? [Key + "#"] : Enumerable.Range(first, NumberedTo - first + 1).Select(number => Key + number);
+        string Key => says?.ConstructorArguments.FirstOrDefault().Value as string ?? column.Name;
+        public bool Optional => NumberedFrom is not null && NumberedTo == 0 || Is("Optional") || Option(says, "Or") is not null;
         public bool Is(string option) => Option(says, option) is true;
 
         IMethodSymbol? By => Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
         ITypeSymbol Taken => By?.Parameters[0].Type ?? Type;
 
-        public string Shape => Is("AnyText") ? "Shape.AnyText" : TablesGenerator.Shape(Taken);
+        string? EachUnder => Option(says, "EachUnder") as string;
+        int NumberedTo => Option(says, "NumberedTo") as int? ?? 0;
+        int? NumberedFrom => Option(says, "NumberedFrom") as int?;
+
+        public string Shape => Is("AnyText") ? "Shape.AnyText"
+            : EachUnder is { } under ? $"Shape.{(Taken is IArrayTypeSymbol ? "List" : "Map")}(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
+            : NumberedFrom is not null ? TablesGenerator.Shape(Element(Taken, out _)!)
+            : TablesGenerator.Shape(Taken);
 
         public string Convert()
         {
             var value = Is("Whole") ? "value" : Place >= 0 ? $"row[{Place}]" : $"row[\"{Key}\"]";
             var made = Is("AnyText") ? $"Bundle.AnyText({value})"
                 : Is("Lenient") ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
+                : EachUnder is { } under ? $"Bundle.{(Taken is IArrayTypeSymbol ? "List" : "Map")}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
+                : NumberedFrom is { } first ? $"Bundle.Numbered(row, \"{Key}\", {first}, {NumberedTo}, static value => {Make(Element(Taken, out _)!, "value")})"
                 : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
                 : Make(Taken, value);
             if (Option(says, "By") is string by) made = $"{by}({made})";
-            return Optional ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? {made} : {Default()}" : made;
+            return Optional && NumberedFrom is null ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? {made} : {Default()}" : made;
         }
 
         string Default() => Option(says, "Or") is { } or ? SymbolDisplay.FormatPrimitive(or, true, false)!
@@ -135,7 +145,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
             {
                 SpecialType.System_String => "\"\"",
                 SpecialType.System_Boolean => "false",
-                _ => Type.IsValueType ? "0" : Type is IArrayTypeSymbol ? "[]" : "new()",
+                _ => Type.IsValueType ? "default" : Type is IArrayTypeSymbol ? "[]" : "new()",
             };
     }
 
@@ -176,7 +186,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
     static string Shape(ITypeSymbol type) => type.Name == "JsonValue" ? "Shape.Any" : Element(type, out var operation) is { } element
         ? $"Shape.{operation}({Shape(element)})"
-        : Derives(type, "TableRecord") ? $"Shape.One<{Name(type)}>()" : $"Shape.{Simple(type)}";
+        : Derives(type, "TableRecord") ? $"Shape.One<{Name(type)}>()" : type.Name is "Vector2" or "Vector3" ? "Shape.Vector" : $"Shape.{Simple(type)}";
 
     static string Simple(ITypeSymbol type) => type.SpecialType switch
     {
@@ -184,6 +194,6 @@ public sealed class TablesGenerator : IIncrementalGenerator
         SpecialType.System_Single => "Float",
         SpecialType.System_Boolean => "Flag",
         SpecialType.System_String => "Text",
-        _ => $"NoColumnHasTheType_{type.Name}",
+        _ => type.Name is "Vector2" or "Vector3" ? type.Name : $"NoColumnHasTheType_{type.Name}",
     };
 }

@@ -56,7 +56,7 @@ public static class TableContent
                 var map = JsonValue.Map();
                 foreach (var (key, item) in value.Pairs)
                 {
-                    var of = shape.Kind == ShapeKind.Map ? shape.Of : shape.Columns.FirstOrDefault(column => column.Key == key)?.Shape;
+                    var of = shape.Kind == ShapeKind.Map ? shape.Of : shape.Columns.FirstOrDefault(column => column.Reads(key))?.Shape;
                     if (of is null) slip?.Invoke($"{item.Path.TrimStart('.')} is no column");
                     map[key] = Typed(item, of ?? Shape.Any, slip);
                 }

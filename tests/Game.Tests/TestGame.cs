@@ -23,6 +23,7 @@ public class TestGame : IDisposable
     {
         Player.Dispose();
         EventMgr.Instance.Dispose();
+        GameMgr.Instance.LuaMgr?.Dispose();
         World.Dispose();
         GC.SuppressFinalize(this);
     }

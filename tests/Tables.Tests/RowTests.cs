@@ -11,7 +11,7 @@ public class RowTests
         var rows = Find(name);
         // 0 is the id that the one row of a table without ids has in a file.
         var value = Samples.Row(rows.New().TableShape);
-        if (value.Kind == JsonKind.Map) value = new JsonValue { ["0"] = value["2"].Copy(), ["-7"] = value["1"].Copy() };
+        if (rows.New().TableShape.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value["2"].Copy(), ["-7"] = value["1"].Copy() };
         List<string> wrong = [];
         var converted = rows.Convert(value, (id, problem) => wrong.Add($"{id}: {problem}"))!;
         Assert.Empty(wrong);
@@ -30,26 +30,28 @@ public class RowTests
     {
         var rows = Find(name);
         var shape = rows.New().Shape;
+        var keyed = rows.New().TableShape.Kind == ShapeKind.Map;
         if (shape.Kind != ShapeKind.Record) return;
         foreach (var column in shape.Columns)
         {
             var bad = Samples.Row(shape);
-            bad.Remove(column.Key);
+            var key = column.Key.Replace('#', '0');
+            bad.Remove(key);
             Expect(bad, kept: column.Optional, said: !column.Optional);
             if (Samples.Wrong(column.Shape) is not { } wrong) continue;
-            bad[column.Key] = wrong;
+            bad[key] = wrong;
             Expect(bad, kept: column.Lenient, said: true);
         }
 
         void Expect(JsonValue bad, bool kept, bool said)
         {
-            var table = new JsonValue { ["5"] = bad.Copy(), ["6"] = Samples.Row(shape) };
+            var table = keyed ? new JsonValue { ["1"] = bad.Copy(), ["6"] = Samples.Row(shape) } : bad.Copy();
             Keyed<TableBase>? converted = null;
             var log = Log.During(() => { try { converted = rows.Convert(table); } catch (TableException) { } });
             if (rows.AllOrNothing && !kept) { Assert.Null(converted); return; }
-            Assert.Equal(kept, converted!.ContainsKey(5));
+            Assert.Equal(kept, converted!.ContainsKey(1));
             Assert.Equal(said, log.Count > 0);
-            if (!kept) Assert.StartsWith($"解析 {name} 表格失败：5, ", log[0]);
+            if (!kept) Assert.StartsWith($"解析 {name} 表格失败：1, ", log[0]);
         }
     }
 

@@ -4,6 +4,8 @@ namespace Velmora.Tests;
 sealed class Samples
 {
     int made;
+    // Texts that are read further.
+    static readonly Dictionary<string, JsonValue> special = new() { ["Params"] = """{"a":5,"b":"x","c":true}""" };
 
     public static JsonValue Row(Shape shape) => new Samples().Of(shape);
 
@@ -17,6 +19,7 @@ sealed class Samples
             ShapeKind.Flag => 1,
             ShapeKind.Text => (made % 4) switch { 0 => null, 1 => "", 2 => new string('海', 70), _ => "a\0\"\\ 🏴" },
             ShapeKind.AnyText => made % 2 == 0 ? 5 : "five",
+            ShapeKind.Vector => JsonValue.List(1.5, -2, 3),
             ShapeKind.List => JsonValue.List(Of(shape.Of!), Of(shape.Of!)),
             // Not in the order of the numbers: rows and entries keep the order of the bundle.
             ShapeKind.Map => new JsonValue { ["2"] = Of(shape.Of!), ["1"] = Of(shape.Of!) },
@@ -29,7 +32,7 @@ sealed class Samples
     JsonValue Record(Shape shape)
     {
         var record = JsonValue.Map();
-        foreach (var column in shape.Columns) record[column.Key] = Of(column.Shape);
+        foreach (var column in shape.Columns) record[column.Key.Replace('#', '0')] = special.GetValueOrDefault(column.Key)?.Copy() ?? Of(column.Shape);
         return record;
     }
 
@@ -39,7 +42,7 @@ sealed class Samples
         ShapeKind.Int or ShapeKind.Flag => 1.5,
         ShapeKind.Text or ShapeKind.Float => 5,
         ShapeKind.AnyText => JsonValue.Null,
-        ShapeKind.Any => null,
+        ShapeKind.Any or ShapeKind.Vector => null,
         _ => "text",
     };
 }

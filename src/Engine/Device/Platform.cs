@@ -8,6 +8,8 @@ public sealed class Platform : IDisposable
     public IHttp Http { get; init; } = new Http();
     public Randomness Random { get; init; } = new(Environment.TickCount);
     public Device Device { get; init; } = new();
+    /// <summary>Addresses and keys of the services around the game. They are handed in, for code and logs must not hold them.</summary>
+    public JsonValue Settings { get; init; } = new();
 
     public void Dispose()
     {

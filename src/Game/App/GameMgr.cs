@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The root of the running game. It lives from the scene "init" to the end or to an update of the resources.</summary>
+[Scripted]
 public sealed partial class GameMgr : Component
 {
     /// <summary>Null before the game has begun and while it is torn down for an update: dying pages have to cope.</summary>
@@ -9,6 +10,9 @@ public sealed partial class GameMgr : Component
     public LocalPlayerInfoData LocalPlayerInfo { get; private set; } = null!;
     /// <summary>Short for the player data of the running game.</summary>
     public static LocalPlayerInfoData Player => Instance.LocalPlayerInfo;
+
+    /// <summary>The scripts; null before they have been started.</summary>
+    public Lua? LuaMgr { get; set; }
 
     public bool InBattle { get; set; }
     public bool InStartDungeon { get; set; }

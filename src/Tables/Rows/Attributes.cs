@@ -34,6 +34,12 @@ public sealed class ColumnAttribute(string? key = null) : Attribute
     public bool BundleOnly { get; init; }
     /// <summary>The column is the row's whole value in the bundle, which is then a list or a map of numbers.</summary>
     public bool Whole { get; init; }
+    /// <summary>Each entry is a record of which only this one column counts.</summary>
+    public string? EachUnder { get; init; }
+    /// <summary>The elements stand apart, under the name and a number that counts up from this one.</summary>
+    public int NumberedFrom { get; init; }
+    /// <summary>The last such number. Without it the first missing one ends the list.</summary>
+    public int NumberedTo { get; init; }
     /// <summary>A number is taken as its text.</summary>
     public bool AnyText { get; init; }
     /// <summary>The one number that means true; without it every number but 0 does.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Velmora.Tables;
 
@@ -18,6 +19,17 @@ public static class Bundle
     public static string AnyText(JsonValue value) => value.IsNone ? throw Wrong(value, "a text") : value.Kind == JsonKind.Text ? value.Text() : value.ToString();
     public static bool Flag(JsonValue value) => Int(value) != 0;
     public static bool Flag(JsonValue value, int yes) => Int(value) == yes;
+
+    /// <summary>A list of numbers of either kind; zero for anything else.</summary>
+    public static Vector2 Vector2(JsonValue value) => Numbers(value, 2) is [var x, var y] ? new(x, y) : default;
+    public static Vector3 Vector3(JsonValue value) => Numbers(value, 3) is [var x, var y, var z] ? new(x, y, z) : default;
+    static float[]? Numbers(JsonValue value, int count)
+    {
+        if (value.Kind == JsonKind.None) throw Wrong(value, "a vector");
+        if (value.Kind != JsonKind.List || value.Count < count) return null;
+        var numbers = value.Take(count).Select(item => item.IsNumber ? item.Float() : item.Live<object>() as float? ?? float.NaN).ToArray();
+        return numbers.Any(float.IsNaN) ? null : numbers;
+    }
 
     public static JsonValue Record(JsonValue value) => value.Kind == JsonKind.Map ? value : throw Wrong(value, "a map");
     public static JsonValue Places(JsonValue value) => value.Kind == JsonKind.List ? value : throw Wrong(value, "a list");
@@ -48,6 +60,31 @@ public static class Bundle
         foreach (var (key, entry) in value.Pairs)
             if (!map.TryAdd(Id(key), one(entry))) throw new TableException($"{Place(value)} has {key} twice");
         return map;
+    }
+
+    /// <summary>Elements under a name with a running number, up to the last one or to the first that is missing.</summary>
+    public static T[] Numbered<T>(JsonValue row, string name, int first, int last, Func<JsonValue, T> one)
+    {
+        List<T> list = [];
+        for (; last == 0 ? row.Has(name + first) : first <= last; first++) list.Add(one(row[name + first]));
+        return [.. list];
+    }
+
+    /// <summary>Entries that must be 1, 2, 3 and so on: in this order, whatever the bundle's was.</summary>
+    public static Keyed<T> Steps<T>(Keyed<T> entries)
+    {
+        var steps = new Keyed<T>(entries.Count);
+        for (var step = 1; step <= entries.Count; step++)
+            steps.Add(step, entries.TryGetValue(step, out var entry) ? entry : throw new TableException($"step {step} of {entries.Count} is missing"));
+        return steps;
+    }
+
+    /// <summary>The same for every map within a map.</summary>
+    public static Keyed<Keyed<T>> InnerSteps<T>(Keyed<Keyed<T>> groups)
+    {
+        var all = new Keyed<Keyed<T>>(groups.Count);
+        foreach (var (key, entries) in groups) all.Add(key, Steps(entries));
+        return all;
     }
 
     public static int Id(string key) =>

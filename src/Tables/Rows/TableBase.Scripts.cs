@@ -56,8 +56,8 @@ public partial class TableBase
     public static bool ReadBoolean(TableReader stream) => stream.Flag();
     public static string? ReadString(TableReader stream) => stream.Text();
     public static Vector4 ReadColor(TableReader stream) => new Vector4(stream.Byte(), stream.Byte(), stream.Byte(), stream.Byte()) / 255f;
-    public static Vector2 ReadVector2(TableReader stream) => new(stream.Float(), stream.Float());
-    public static Vector3 ReadVector3(TableReader stream) => new(stream.Float(), stream.Float(), stream.Float());
+    public static Vector2 ReadVector2(TableReader stream) => stream.Vector2();
+    public static Vector3 ReadVector3(TableReader stream) => stream.Vector3();
     public static int[] ReadIntegerArray(TableReader stream) => stream.Ints();
     public static int[][] ReadIntegerArrayArray(TableReader stream) => stream.List(static from => from.Ints());
     public static float[] ReadFloatArray(TableReader stream) => stream.List(static from => from.Float());
@@ -67,8 +67,8 @@ public partial class TableBase
     public static void WriteVariant(TableWriter? stream, int value) => stream?.Variant(value);
     public static void WriteFloat(TableWriter stream, float value) => stream.Float(value);
     public static void WriteString(TableWriter stream, string? value) => stream.Text(value);
-    public static void WriteVector2(TableWriter stream, Vector2 value) { stream.Float(value.X); stream.Float(value.Y); }
-    public static void WriteVector3(TableWriter stream, Vector3 value) { stream.Float(value.X); stream.Float(value.Y); stream.Float(value.Z); }
+    public static void WriteVector2(TableWriter stream, Vector2 value) => stream.Vector2(value);
+    public static void WriteVector3(TableWriter stream, Vector3 value) => stream.Vector3(value);
     public static void WriteIntegerArray(TableWriter stream, int[] value) => stream.Ints(value);
     public static void WriteIntegerArrayArray(TableWriter stream, int[][] value) => stream.List(value, static (to, one) => to.Ints(one));
     public static void WriteStringArray(TableWriter stream, string?[] value) => stream.List(value, static (to, one) => to.Text(one));

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Numerics;
 using System.Text;
 
 namespace Velmora.Tables;
@@ -25,6 +26,8 @@ public sealed class TableReader(byte[] bytes, int start, int length)
 
     public int Int() => BinaryPrimitives.ReadInt32BigEndian(Take(4));
     public float Float() => BinaryPrimitives.ReadSingleBigEndian(Take(4));
+    public Vector2 Vector2() => new(Float(), Float());
+    public Vector3 Vector3() => new(Float(), Float(), Float());
     public byte Byte() => Take(1)[0];
     public bool Flag() => Byte() != 0;
 

@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.Buffers.Binary;
+using System.Numerics;
 using System.Text;
 
 namespace Velmora.Tables;
@@ -20,6 +21,8 @@ public sealed class TableWriter
 
     public void Int(int value) => BinaryPrimitives.WriteInt32BigEndian(Room(4), value);
     public void Float(float value) => BinaryPrimitives.WriteSingleBigEndian(Room(4), value);
+    public void Vector2(Vector2 value) { Float(value.X); Float(value.Y); }
+    public void Vector3(Vector3 value) { Vector2(new(value.X, value.Y)); Float(value.Z); }
     public void Byte(byte value) => Room(1)[0] = value;
     public void Flag(bool value) => Byte(value ? (byte)1 : (byte)0);
     public void Bytes(ReadOnlySpan<byte> values) => bytes.Write(values);

@@ -4,22 +4,10 @@ namespace Velmora.Tables;
 [Table("load")]
 public sealed partial class LoadTable : TableBase
 {
-    [Column(Whole = true, By = nameof(Texts))] public Keyed<string?> data;
+    [Column(Whole = true, EachUnder = "content")] public Keyed<string?> data;
 
     public int DataCount => data.Count;
     public string? GetContent(int entry) => data[entry];
-
-    static Keyed<string?> Texts(Keyed<LoadText> entries)
-    {
-        var texts = new Keyed<string?>(entries.Count);
-        foreach (var (id, entry) in entries) texts.Add(id, entry.content);
-        return texts;
-    }
-}
-
-public sealed partial class LoadText : TableRecord
-{
-    public string? content;
 }
 
 /// <summary>The rules of a page, under the page's id.</summary>

@@ -47,6 +47,28 @@ public sealed class EventTests : TestGame
         Assert.Equal("last 0, late 0", Heard(EID_LOTTERY));
     }
 
+    [Fact]
+    public void EventsTravelBetweenCodeAndScripts()
+    {
+        var lua = GameMgr.Instance.LuaMgr = new Lua();
+        Listening.Listen(this, EID_UI_REFRESH, e => heard.Add($"code {e.Code}"));
+        lua.Run("""
+            heard, captain = {}, { name = "Mira" }
+            local bus = EventMgr.Instance
+            local function hear(self, e) heard[#heard + 1] = self.name .. " " .. tostring(e.Data) end
+            bus:AddListener(GameEventIDs.EID_LOTTERY, captain, hear)
+            torn = bus:AddListener(GameEventIDs.EID_LOTTERY, captain, function() error("torn sail") end)
+            bus:AddListener(GameEventIDs.EID_LOTTERY, captain, hear)
+            bus:DispatchEvent(CoreEvent(GameEventIDs.EID_UI_REFRESH, 5))
+            """);
+        Assert.Equal("code 5", string.Join(", ", heard));
+        // The failing one ends this dispatch, and nothing reaches the sender.
+        EventMgr.Raise(EID_LOTTERY, 3);
+        lua.Run("EventMgr.Instance:RemoveListener(GameEventIDs.EID_LOTTERY, torn)");
+        EventMgr.Raise(EID_LOTTERY, "four");
+        Assert.Equal(["Mira 3", "Mira four", "Mira four"], lua.Get<string[]>("heard")!);
+    }
+
     sealed class Page : IListener
     {
         public bool Shown;

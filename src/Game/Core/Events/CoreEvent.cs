@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>Something that happened: an id of <see cref="GameEventIDs"/> and what goes with it.</summary>
+[Scripted]
 public class CoreEvent(int type, object? data = null) : IDisposable
 {
     public delegate void EventCallback(CoreEvent e);

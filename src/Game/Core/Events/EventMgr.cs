@@ -1,12 +1,13 @@
 namespace Velmora.Game;
 
 /// <summary>A listener of the scripts: its table and the event.</summary>
-public delegate void LuaCoreEventCallback(IDisposable? table, CoreEvent e);
+public delegate void LuaCoreEventCallback(LuaTable? table, CoreEvent e);
 
 /// <summary>
 /// Carries events between the game's own code and the scripts. Code subscribes through <see cref="Listening.Listen"/>,
 /// whose handlers never stop the others; here a failing listener ends the dispatch.
 /// </summary>
+[Scripted]
 public sealed class EventMgr : IDisposable
 {
     static EventMgr? instance;
@@ -15,7 +16,7 @@ public sealed class EventMgr : IDisposable
     readonly Dictionary<int, CoreEvent.EventCallback> listeners = [];
     // The numbers of an id ascend, so a walk goes on behind the last one called, whatever came or went meanwhile.
     readonly Dictionary<int, List<int>> scriptRefs = [];
-    readonly Dictionary<int, (IDisposable? Table, LuaCoreEventCallback Call)> scripts = [];
+    readonly Dictionary<int, (LuaTable? Table, LuaCoreEventCallback Call)> scripts = [];
 
     public static EventMgr Instance => instance ??= new();
 
@@ -32,7 +33,7 @@ public sealed class EventMgr : IDisposable
     }
 
     /// <summary>Adds a listener of the scripts and gives the number by which it is removed.</summary>
-    public int AddListener(int type, IDisposable? table, LuaCoreEventCallback listener)
+    public int AddListener(int type, LuaTable? table, LuaCoreEventCallback listener)
     {
         if (!scriptRefs.TryGetValue(type, out var refs)) scriptRefs[type] = refs = [];
         refs.Add(++lastRef);
@@ -68,7 +69,7 @@ public sealed class EventMgr : IDisposable
                 else RemoveListener(e.EventType, number);
             }
         }
-        catch (Exception problem) { Journal.Exception(problem, $"A listener of event {e?.EventType} failed"); }
+        catch (Exception problem) { Log.SE($"A listener of event {e?.EventType} failed: {problem}"); }
     }
 
     int Next(int type, int after)

@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The ids of all events. The scripts know the same names and values, so they never change.</summary>
+[Scripted]
 public static class GameEventIDs
 {
     // Core: dialogs, pages, model clicks, loading, tutorial, loading screen, story steps

@@ -4,9 +4,12 @@ namespace Velmora.Game;
 /// Everything the client knows about the player. Each feature keeps its own share in its own folder;
 /// the objects it owns there are made at the first reading and never missing.
 /// </summary>
+[Scripted]
 public sealed partial class LocalPlayerInfoData : IDisposable
 {
     bool disposed;
+
+    public long ID { get; private set; }
 
     public LocalPlayerInfoData() => MakeOwned();
 

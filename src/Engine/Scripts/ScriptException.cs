@@ -1,0 +1,26 @@
+namespace Velmora.Engine;
+
+/// <summary>
+/// A script that failed. The stack trace begins with the calls of the scripts; where C# code failed below them, its own follow.
+/// </summary>
+public class ScriptException(string message, string calls = "", Exception? cause = null) : Exception(message, cause)
+{
+    /// <summary>The calls of the scripts, the innermost first.</summary>
+    public string Calls => calls;
+
+    public override string? StackTrace
+    {
+        get
+        {
+            var cause = InnerException is { } inner ? $"{inner.GetType().Name}: {inner.Message}\n{inner.StackTrace}" : "";
+            return string.Join('\n', new[] { calls, cause, base.StackTrace }.Where(part => !string.IsNullOrEmpty(part)));
+        }
+    }
+}
+
+/// <summary>A value of another kind than its reader needs. Whoever knows what was read puts that before the message.</summary>
+sealed class MismatchException(int index, string message) : ScriptException(message)
+{
+    /// <summary>Its place on the stack.</summary>
+    public int Index => index;
+}

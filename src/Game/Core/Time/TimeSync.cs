@@ -1,0 +1,104 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// The server's clock, known since login. A timer made of it repeats a period that began at a server time:
+/// stamina, free draws, training. What ends once is better a <see cref="TimeLeft"/>.
+/// </summary>
+[Scripted]
+public sealed class TimeSync
+{
+    public const long TICK_PER_SECOND = TimeSpan.TicksPerSecond, TICK_PER_MS = TimeSpan.TicksPerMillisecond;
+
+    // Server ticks since 1970 minus the device's ticks since year 1.
+    static long serverAhead;
+    static (TimeZoneInfo Zone, DateTime Epoch) local;
+
+    static Clock Clock => World.Current.Clock;
+    static long ServerTicks => Clock.Utc().Ticks + serverAhead;
+
+    /// <summary>
+    /// The local date of the epoch. Every local date is counted from here, so the zone's offset of 1970 holds all year:
+    /// a day never has 23 hours, and both directions agree.
+    /// </summary>
+    public static DateTime TIME_ZERO
+    {
+        get
+        {
+            var zone = Clock.Zone;
+            if (local.Zone != zone) local = (zone, new DateTime(DateTime.UnixEpoch.Ticks) + zone.GetUtcOffset(DateTime.UnixEpoch));
+            return local.Epoch;
+        }
+    }
+
+    /// <summary>Seconds since 1970 in UTC, from the device's clock: for what is signed or sent.</summary>
+    public static long DeviceSeconds => (Clock.Utc().Ticks - DateTime.UnixEpoch.Ticks) / TICK_PER_SECOND;
+
+    /// <summary>The device's own wall clock, for log lines.</summary>
+    public static DateTime DeviceDateTime => World.Exists ? TimeZoneInfo.ConvertTimeFromUtc(Clock.Utc(), Clock.Zone) : DateTime.Now;
+
+    public static void SetServerTime(long seconds) => serverAhead = seconds * TICK_PER_SECOND - Clock.Utc().Ticks;
+
+    /// <summary>Seconds since 1970 on the server. Only meaningful after login.</summary>
+    public static double ServerTimeSeconds => ServerTicks / TICK_PER_SECOND;
+    /// <summary>Server ticks since 1970 in the form of a date: to compare and subtract, no calendar date.</summary>
+    public static DateTime ServerDateTime => new(ServerTicks);
+    public static DateTime ServerToday => ServerDateTime.Date;
+    /// <summary>The server's time as a date of the player's zone.</summary>
+    public static DateTime LocalDateTime => TIME_ZERO.AddTicks(ServerTicks);
+    public static DateTime LocalToday => LocalDateTime.Date;
+    public static float GameTime => Clock.Now;
+    public static DateTime ToLocalDateTime(long destTime) => TIME_ZERO.AddTicks(destTime * TICK_PER_SECOND);
+
+    /// <summary>Kept for the scripts; the time is worked out whenever it is asked for.</summary>
+    public static void UpdateServerTime() { }
+
+    long left;
+
+    /// <summary>When the current period began, in server seconds.</summary>
+    public double LastTimeSeconds { get; set; }
+    public double IntervalSec { get; set; }
+    /// <summary>What is left of the period; its ticks count.</summary>
+    public DateTime CountDown => new(left);
+
+    /// <summary>Catches up with the server and tells how many whole periods have passed.</summary>
+    public int AdjustLastTime()
+    {
+        var now = ServerTimeSeconds;
+        var elapsed = now - LastTimeSeconds;
+        if (elapsed < 0)
+        {
+            left = Ticks(IntervalSec - elapsed);
+            return 0;
+        }
+        if (IntervalSec == 0)
+        {
+            Log.e("Interval time is 0!");
+            return 0;
+        }
+        var rest = elapsed % IntervalSec;
+        LastTimeSeconds = now - rest;
+        left = Ticks(IntervalSec - rest);
+        return (int)Math.Floor(elapsed / IntervalSec);
+    }
+
+    public void Reset(long ticks = 0)
+    {
+        left = Math.Max(0, Ticks(IntervalSec) - ticks);
+        LastTimeSeconds += IntervalSec;
+    }
+
+    /// <summary>Counts down by a frame. Gives the seconds left, 0 when a period has ended.</summary>
+    /// <param name="preciseReset">What the frame ran over is taken off the next period.</param>
+    public double UpdateCountDown(bool preciseReset) => UpdateCountDown((long)(Clock.Delta * (double)TICK_PER_SECOND), preciseReset);
+
+    public double UpdateCountDown(long ticks, bool preciseReset)
+    {
+        if (left > ticks) return (left -= ticks) / (double)TICK_PER_SECOND;
+        Reset(preciseReset ? ticks - left : 0);
+        return 0;
+    }
+
+    public DateTime ToLocalDateTime() => ToLocalDateTime((long)Math.Floor(LastTimeSeconds));
+
+    static long Ticks(double seconds) => (long)(seconds * TICK_PER_SECOND);
+}
