@@ -40,11 +40,21 @@ public sealed partial class DataTableMgr
     }
     public void RegisterConverter(string tableName, TableBase.TableConverter converter) => converters[tableName] = converter;
 
+    /// <summary>Grows with every table that is taken in: what has been worked out from the rows holds as long as it stands still.</summary>
+    public int Version { get; private set; }
+    /// <summary>Grows whenever a table is asked for that is not there.</summary>
+    public int Misses { get; private set; }
+
     /// <summary>The table belongs to the server: it did not come with the shipped file.</summary>
     public bool IsDynamicTable(string tableName) => !common.Contains(tableName);
     public bool TableExisted(string name) => tables.ContainsKey(name);
     public bool TableRegistered(string name) => parsers.ContainsKey(name);
-    public Keyed<TableBase>? GetTableByName(string name) => tables.GetValueOrDefault(name);
+    public Keyed<TableBase>? GetTableByName(string name)
+    {
+        if (tables.GetValueOrDefault(name) is { } rows) return rows;
+        Misses++;
+        return null;
+    }
 
     /// <summary>Takes a table out of a file; one without a parser is stepped over. The former rows stay when it cannot be read.</summary>
     public bool ParseTable(string name, byte[] buff, int length, int offset, bool common)
@@ -54,6 +64,7 @@ public sealed partial class DataTableMgr
         try
         {
             tables[name] = parser(new TableReader(buff, offset, length));
+            Version++;
             return true;
         }
         catch (Exception problem)
@@ -73,6 +84,7 @@ public sealed partial class DataTableMgr
             // A null clears the table; none made of anything else is a failure that has been logged.
             if (rows is null && !data.IsNone) return false;
             tables[name] = rows;
+            Version++;
             return true;
         }
         catch (Exception problem)

@@ -1,0 +1,29 @@
+namespace Velmora.Game;
+
+/// <summary>Opens and closes pages, dialogs and toasts.</summary>
+[Awaits("the page manager")]
+public partial class UIManager
+{
+    public static UIManager Instance { get; } = new();
+
+    public UIBasePage? CurrentPage => null;
+    public bool IsNetworkWarningPopup { get; set; }
+
+    public bool FindPage(int pageID) => false;
+    public void OpenPage(int pageid, JsonValue? param) { }
+    public void OpenOverlapPage(int pageId, JsonValue? param) { }
+    public void CloseAllPage() { }
+
+    public void MessagePopUp(string? message) { }
+    public void MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) { }
+    public void MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) { }
+    public void DealServerErrorMessage(int ErrorId) { }
+    public void ShowDailyTaskTip(string taskName) { }
+}
+
+/// <summary>The base of every page.</summary>
+[Awaits("the page manager")]
+public abstract partial class UIBasePage
+{
+    public int PageID { get; set; }
+}
