@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 
 namespace Velmora.Engine;
 
@@ -10,7 +11,9 @@ public enum JsonKind : byte { None, Null, Bool, Int, Real, Text, List, Map, Live
 /// <summary>
 /// The JSON document used everywhere: replies, requests, page parameters, records.
 /// Looking up what is missing gives none; reading a number, text or list out of none or out of another kind fails and names the path.
+/// A list is written <c>[5, "gold", [1, 2]]</c> wherever a value is expected.
 /// </summary>
+[CollectionBuilder(typeof(JsonValue), nameof(List))]
 public sealed partial class JsonValue : IEnumerable<JsonValue>
 {
     readonly object? data;
@@ -38,6 +41,9 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     }
     /// <summary>A new list of everything in a sequence.</summary>
     public static JsonValue ListOf(IEnumerable<JsonValue?> items) => List([.. items]);
+
+    /// <summary>An empty list that will take this many elements without growing.</summary>
+    public static JsonValue ListWithRoom(int count) => new(JsonKind.List, new List<JsonValue>(count));
 
     /// <summary>A new object without fields; fill it with an initializer: <c>new JsonValue { ["id"] = 5 }</c>.</summary>
     public JsonValue() : this(JsonKind.Map, new OrderedDictionary<string, JsonValue>()) { }
@@ -90,6 +96,8 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
 
     /// <summary>The fields of an object in their order; empty for every other kind.</summary>
     public IEnumerable<KeyValuePair<string, JsonValue>> Pairs => Kind == JsonKind.Map ? Fields : [];
+    /// <summary>The field at an index, for loops that must not allocate.</summary>
+    public KeyValuePair<string, JsonValue> Pair(int index) => Fields.GetAt(index);
     /// <summary>The elements of a list or the values of an object; empty for every other kind.</summary>
     public IEnumerator<JsonValue> GetEnumerator() => Kind switch
     {

@@ -1,0 +1,79 @@
+using System.Net;
+using System.Net.Sockets;
+using Velmora.Engine;
+using Velmora.Wire;
+
+namespace Velmora.Server;
+
+/// <summary>The game server's side of the protocol: takes connections on loopback and hands each call to its method.</summary>
+public sealed class GameServer : IDisposable
+{
+    readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly Dictionary<string, Session> sessions = [];
+    internal Lock Gate { get; } = new();
+
+    /// <param name="port">0 takes any free one.</param>
+    public GameServer(WireKeys keys, RsaKey? rsa = null, int port = 0)
+    {
+        (Keys, Rsa) = (keys, rsa);
+        foreach (var found in Registry.Of<MethodAttribute>())
+            Methods[((MethodAttribute)found.Attribute).Name] = found.Method!.Method.CreateDelegate<Handler>(found.Method.Target);
+        Methods["reconnect"] = Reconnect;
+        Methods["heart_beat"] = Methods["qiv_ping"] = (_, _) => 0;
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, port));
+        listener.Listen();
+        _ = Accept();
+    }
+
+    internal WireKeys Keys { get; }
+    internal RsaKey? Rsa { get; }
+    public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
+    public Dictionary<string, Handler> Methods { get; } = [];
+
+    /// <summary>Does something between two calls, for whatever is not started by a call: timers, commands of a developer.</summary>
+    public void Run(Action<IReadOnlyCollection<Session>> call) { lock (Gate) call(sessions.Values); }
+
+    async Task Accept()
+    {
+        try { while (true) _ = new Connection(this, await listener.AcceptAsync()).Run(); }
+        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
+    }
+
+    internal JsonValue Answer(Session session, string method, JsonValue args)
+    {
+        if (!Methods.TryGetValue(method, out var handler))
+        {
+            Journal.WarnOnce($"No handler for \"{method}\"");
+            return 1;
+        }
+        try { return handler(session, args); }
+        catch (Exception problem)
+        {
+            // The caller waits for an answer whatever happens here.
+            Journal.Exception(problem, $"The handler of \"{method}\" failed");
+            return 1;
+        }
+    }
+
+    internal void Enter(Session session)
+    {
+        foreach (var (token, other) in sessions.ToArray())
+            if (other.Player == session.Player || other == session) sessions.Remove(token);
+        sessions[session.Token] = session;
+    }
+
+    // Nothing that arrives on the old connection counts any more, so the client may rely on the number it is told:
+    // calls up to it have been carried out and their answers follow, later ones have to be sent again.
+    JsonValue Reconnect(Session fresh, JsonValue args)
+    {
+        if (!sessions.TryGetValue(args[1].IsNone ? "" : args.Text(1), out var session) || session.Player != args.Long(0)) return 1;
+        session.Resume(fresh.Connection);
+        return [0, "", session.Handled];
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        lock (Gate) foreach (var session in sessions.Values) session.Connection.Close();
+    }
+}

@@ -1,0 +1,27 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Answers one method that clients call. The handler gets the arguments as they were sent and returns the result:
+/// <c>[code, payload]</c>, or a bare code. Handlers run one at a time, so they need no locks.
+/// <code>
+/// static class Gems
+/// {
+///     [Method("treasure_levelup")]
+///     internal static JsonValue LevelUp(Session session, JsonValue args)
+///     {
+///         if (args.Int(1) > 5) return 7;                              // refused with code 7
+///         session.Push("sync_multicast", [21, [args[0]]]);            // goes out right behind the reply
+///         return [0, [args[0], 2]];
+///     }
+/// }
+/// </code>
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class MethodAttribute(string name) : RegisterAttribute
+{
+    public string Name => name;
+}
+
+public delegate JsonValue Handler(Session session, JsonValue args);

@@ -1,0 +1,91 @@
+using System.Security.Cryptography;
+using System.Text;
+using Velmora.Engine;
+using Velmora.Wire;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// A player who has logged in. It survives a lost connection: what was sent lately is kept and sent again after a reconnect.
+/// Features add their share of it in their own folders.
+/// </summary>
+public sealed partial class Session
+{
+    // More than any socket holds back when it is cut.
+    const int most = 1 << 20;
+
+    readonly GameServer server;
+    readonly Queue<byte[]> sent = [];
+    int sentBytes, pushes;
+
+    internal Session(GameServer server, Connection connection) => (this.server, Connection) = (server, connection);
+
+    internal Connection Connection { get; private set; }
+    /// <summary>The last call that has been carried out.</summary>
+    internal int Handled { get; private set; }
+
+    public long Player { get; private set; }
+    /// <summary>The key with which the client comes back; it belongs into the login record as "token".</summary>
+    public string Token { get; private set; } = "";
+    /// <summary>The new DES key; it belongs into the sixth element of the login payload.</summary>
+    public string? BodyKey { get; private set; }
+    /// <summary>How replies and pushes are veiled.</summary>
+    public BodyMode Mode { get; set; }
+
+    /// <summary>For the handlers of "login" and "register": the player is accepted, with a new token and key.</summary>
+    public void Enter(long player)
+    {
+        Player = player;
+        Token = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        BodyKey = RandomNumberGenerator.GetString("abcdefghijkmnpqrstuvwxyz23456789", 8);
+        sent.Clear();
+        sentBytes = pushes = 0;
+        server.Enter(this);
+    }
+
+    /// <summary>Sends something the client did not ask for.</summary>
+    public void Push(string method, JsonValue? data)
+    {
+        lock (server.Gate)
+        {
+            var frame = new ByteBuffer();
+            // The number lets the client pass over what it has already heard before a reconnect.
+            Frames.Push(frame, Connection.Ciphers, ++pushes, Mode, method, data);
+            Send(frame);
+        }
+    }
+
+    internal void Reply(int sequence, JsonValue result)
+    {
+        var frame = new ByteBuffer();
+        Frames.Reply(frame, Connection.Ciphers, sequence, Mode, result);
+        Handled = sequence;
+        Send(frame);
+    }
+
+    /// <summary>Answers "login", "register" or "reconnect", then sends again what may have been missed.</summary>
+    internal void Greet(int sequence, JsonValue result)
+    {
+        var frame = new ByteBuffer();
+        Frames.Reply(frame, Connection.Ciphers, sequence, BodyMode.Plain, result);
+        Connection.Send(frame.Written.ToArray());
+        foreach (var missed in sent) Connection.Send(missed);
+        // The client takes the key over when it has read the reply, and sends nothing with it before.
+        if (BodyKey is not null) Connection.Ciphers.SetBodyKey(Encoding.UTF8.GetBytes(BodyKey));
+    }
+
+    void Send(ByteBuffer frame)
+    {
+        var bytes = frame.Written.ToArray();
+        sent.Enqueue(bytes);
+        for (sentBytes += bytes.Length; sentBytes > most; ) sentBytes -= sent.Dequeue().Length;
+        Connection.Send(bytes);
+    }
+
+    internal void Resume(Connection connection)
+    {
+        Connection.Close();
+        Connection = connection;
+        connection.Session = this;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Buffers.Binary;
+using System.Text;
+using Velmora.Engine;
+
+namespace Velmora.Wire;
+
+/// <summary>What differs between the two speakers of MessagePack: calls and replies, and the table bundle.</summary>
+public enum PackStyle
+{
+    /// <summary>A 64-bit float is cut to a 32-bit integer.</summary>
+    Call,
+    /// <summary>A 64-bit float is narrowed, a 32-bit count above the signed range reads negative, and lists may end with the bytes.</summary>
+    Bundle,
+}
+
+static partial class MsgPack
+{
+    const int deepest = 128;
+
+    /// <summary>Reads the first value. Extension values come as live <see cref="Ext"/> objects.</summary>
+    public static JsonValue DeserializeBytes(ReadOnlySpan<byte> bytes, PackStyle style = PackStyle.Call) => Read(bytes, style, out _);
+
+    /// <summary>The same, and tells whether an extension value was among it.</summary>
+    public static JsonValue Read(ReadOnlySpan<byte> bytes, PackStyle style, out bool extended)
+    {
+        var parser = new Parser(bytes, style);
+        var value = parser.Value(0);
+        extended = parser.Extended;
+        return value;
+    }
+
+    ref struct Parser(ReadOnlySpan<byte> bytes, PackStyle style)
+    {
+        readonly ReadOnlySpan<byte> bytes = bytes;
+        int at;
+        public bool Extended;
+
+        public JsonValue Value(int depth)
+        {
+            if (at >= bytes.Length) throw Short();
+            var code = bytes[at++];
+            switch (code)
+            {
+                case <= 0x7F: return (long)code;
+                case <= 0x8F: return Map(code, code & 15, depth);
+                case <= 0x9F: return List(code & 15, depth);
+                case <= 0xBF: return Text(code & 31);
+                case 0xC0: return JsonValue.Null;
+                case 0xC1: throw new MessagePackException($"[ _unpack_reserved ]logic or reserved error. code:{code}, offset:{at}.");
+                case 0xC2: return false;
+                case 0xC3: return true;
+                case 0xC4 or 0xC5 or 0xC6: return Text(Length(1 << code - 0xC4));
+                case 0xC7 or 0xC8 or 0xC9: return Extension(Length(1 << code - 0xC7));
+                case 0xCA: return (double)BinaryPrimitives.ReadSingleBigEndian(Take(4));
+                case 0xCB:
+                    var real = BinaryPrimitives.ReadDoubleBigEndian(Take(8));
+                    return style == PackStyle.Call ? (JsonValue)(int)real : (double)(float)real;
+                case 0xCC: return (long)Take(1)[0];
+                case 0xCD: return (long)BinaryPrimitives.ReadUInt16BigEndian(Take(2));
+                case 0xCE when style == PackStyle.Call: return (long)BinaryPrimitives.ReadUInt32BigEndian(Take(4));
+                case 0xD0: return (long)(sbyte)Take(1)[0];
+                case 0xD1: return (long)BinaryPrimitives.ReadInt16BigEndian(Take(2));
+                case 0xCE or 0xD2: return (long)BinaryPrimitives.ReadInt32BigEndian(Take(4));
+                case 0xCF or 0xD3: return BinaryPrimitives.ReadInt64BigEndian(Take(8));
+                case >= 0xD4 and <= 0xD8: return Extension(1 << code - 0xD4);
+                case 0xD9 or 0xDA or 0xDB: return Text(Length(1 << code - 0xD9));
+                case 0xDC or 0xDD: return List(Length(2 << code - 0xDC), depth);
+                case 0xDE or 0xDF: return Map(code, Length(2 << code - 0xDE), depth);
+                default: return (long)(sbyte)code;
+            }
+        }
+
+        JsonValue List(uint count, int depth)
+        {
+            Deeper(ref depth);
+            // A false count must not claim memory: every element takes at least a byte.
+            var list = JsonValue.ListWithRoom((int)Math.Min(count, (uint)(bytes.Length - at)));
+            for (; count > 0 && !Over; count--) list.Add(Value(depth));
+            return list;
+        }
+        JsonValue List(int count, int depth) => List((uint)count, depth);
+
+        JsonValue Map(byte code, uint count, int depth)
+        {
+            Deeper(ref depth);
+            var map = new JsonValue();
+            for (; count > 0 && !Over; count--)
+            {
+                var key = Key(depth);
+                if (key is null || map.Has(key)) throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{at}.");
+                map[key] = Value(depth);
+            }
+            return map;
+        }
+        JsonValue Map(byte code, int count, int depth) => Map(code, (uint)count, depth);
+
+        string? Key(int depth)
+        {
+            var key = Value(depth);
+            return key.Kind switch
+            {
+                JsonKind.Null => null,
+                JsonKind.Text => key.Text(),
+                JsonKind.Bool => key.Bool() ? "True" : "False",
+                JsonKind.Live => key.Live<Ext>()!.ToString(),
+                _ => key.ToString(),
+            };
+        }
+
+        readonly bool Over => style == PackStyle.Bundle && at == bytes.Length;
+
+        static void Deeper(ref int depth)
+        {
+            if (++depth > deepest) throw new MessagePackException($"[ _unpackb ]more than {deepest} lists inside each other");
+        }
+
+        JsonValue Text(uint length) => length == 0 ? "" : Encoding.UTF8.GetString(Take(length));
+        JsonValue Text(int length) => Text((uint)length);
+
+        JsonValue Extension(uint length)
+        {
+            Extended = true;
+            var type = Take(1)[0];
+            return JsonValue.Live(new Ext(type, Take(length)));
+        }
+        JsonValue Extension(int length) => Extension((uint)length);
+
+        uint Length(int size) => size switch
+        {
+            1 => Take(1)[0],
+            2 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+            _ => BinaryPrimitives.ReadUInt32BigEndian(Take(4)),
+        };
+
+        ReadOnlySpan<byte> Take(uint count)
+        {
+            if (count > (uint)(bytes.Length - at)) throw Short();
+            at += (int)count;
+            return bytes.Slice(at - (int)count, (int)count);
+        }
+
+        static MessagePackException Short() => new("[ readValue ]Insufficien Data");
+    }
+}
