@@ -43,6 +43,9 @@ public sealed partial class Session
         server.Enter(this);
     }
 
+    /// <summary>Cuts the line. The client may come back.</summary>
+    public void Disconnect() => Connection.Close();
+
     /// <summary>Sends something the client did not ask for.</summary>
     public void Push(string method, JsonValue? data)
     {

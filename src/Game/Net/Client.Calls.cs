@@ -1,0 +1,140 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>One call until its answer has come.</summary>
+sealed class CallEntry(string func, BodyMode mode, JsonValue? args)
+{
+    public string Func => func;
+    public BodyMode Mode => mode;
+    public JsonValue? Args => args;
+    public VelmoraRPCCallback? Callback { get; init; }
+    public VelmoraRPCObjCallback? CallbackForObj { get; init; }
+    /// <summary>Called in place of the callback when no answer will ever come.</summary>
+    public Action? Dropped { get; init; }
+    public int Seq { get; set; }
+    public bool Awaited => Callback is not null || CallbackForObj is not null;
+}
+
+/// <summary>Names of the three calls that open a session.</summary>
+public static class VelmoraRPCMethod
+{
+    public const string LOGIN = "login", RECONNECTION = "reconnect", CREATECHARACTOR = "register";
+}
+
+partial class Client
+{
+    // In the order of sending; the number of each is unique within a session.
+    readonly List<CallEntry> calls = [];
+    // What could not be sent waits here until the client is logged in (again).
+    readonly List<CallEntry> missed = [];
+    readonly ByteBuffer outgoing = new(1024);
+    int sequence, highest;
+
+    public void Call(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => XorCall(func, args, callback);
+    public void XorCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Xor, args) { Callback = callback });
+    public void DesCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Des, args) { Callback = callback });
+    /// <summary>Is not kept when it cannot be sent.</summary>
+    public void RsaCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Rsa, args) { Callback = callback });
+    /// <summary>For replies that carry extension values.</summary>
+    public void CallForObj(string func, JsonValue? args, VelmoraRPCObjCallback callback) => Send(new(func, BodyMode.Xor, args) { CallbackForObj = callback });
+
+    public void LuaCall(string func, JsonValue? args, IDisposable? self, LuaRPCCallback? callback) =>
+        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des, args) { Callback = callback is null ? null : response => callback(self, response) });
+    public void LuaCallSendObject(string func, JsonValue? args, IDisposable? self, LuaRPCCallback? callback) => LuaCall(func, args, self, callback);
+
+    bool Talking => shaking is null && status is VelmoraClientStatus.LOGINED or VelmoraClientStatus.CALLING or VelmoraClientStatus.LOGINWAITING;
+    bool Reachable => link is { IsOpen: true } && Online;
+
+    internal void Send(CallEntry call)
+    {
+        lastActive = Now;
+        // Nobody overtakes those who wait already.
+        if (Talking && Reachable && missed.Count == 0)
+        {
+            Post(call);
+            if (!call.Awaited) return;
+            calls.Add(call);
+            if (status == VelmoraClientStatus.LOGINED) Next(VelmoraClientStatus.CALLING);
+            return;
+        }
+        if (call.Mode == BodyMode.Rsa) call.Dropped?.Invoke(); else missed.Add(call);
+        if (status == VelmoraClientStatus.BROKEN) ReConnect();
+        // The connection has gone and nobody has noticed yet.
+        else if (Talking && !Reachable) Next(VelmoraClientStatus.RECONNECTING);
+    }
+
+    void Post(CallEntry call)
+    {
+        sequence = sequence >= int.MaxValue - 1 ? 1 : sequence + 1;
+        call.Seq = sequence;
+        if (call != shaking) highest = sequence;
+        outgoing.Cut(0);
+        Frames.Request(outgoing, link!.Ciphers, keys, sequence, call.Mode, World.Current.Platform.Random.Next(0, 6), call.Func, call.Args);
+        if (!link.Send(outgoing.Written)) Next(VelmoraClientStatus.TIMEOUT);
+    }
+
+    void SendMissed()
+    {
+        var waiting = missed.ToArray();
+        missed.Clear();
+        foreach (var call in waiting) Send(call);
+    }
+
+    static void Drop(params ReadOnlySpan<List<CallEntry>> lists)
+    {
+        foreach (var list in lists)
+        {
+            var dropped = list.ToArray();
+            list.Clear();
+            foreach (var call in dropped) call.Dropped?.Invoke();
+        }
+    }
+
+    void Deliver()
+    {
+        var any = false;
+        try
+        {
+            while (link is { } from && from.Take(out var frame))
+            {
+                any = true;
+                try { if (frame.IsReply) TakeReply(frame); else TakePush(frame); }
+                catch (BadReply problem)
+                {
+                    Journal.Warn($"[ VelmoraRPCError ]: recieve broken here. {problem.Message}");
+                    if (link == from) Lost();
+                }
+            }
+        }
+        finally
+        {
+            // Also when a callback has failed: the rest follows at the next step.
+            if (any)
+            {
+                lastActive = Now;
+                if (IsLogined && status == VelmoraClientStatus.CALLING) Next(VelmoraClientStatus.LOGINED);
+            }
+        }
+    }
+
+    /// <summary>The server speaks of an error outside the result, or in a form that nobody can take. The connection ends.</summary>
+    sealed class BadReply(string message) : Exception(message);
+
+    void TakeReply(Frame frame)
+    {
+        var call = shaking?.Seq == frame.Sequence ? shaking : calls.Find(call => call.Seq == frame.Sequence);
+        // Nobody waits for the answer, or it has come before.
+        if (call is null) return;
+        calls.Remove(call);
+        var (state, result) = (frame.Body[0][0], frame.Body[1]);
+        if (state is not { Kind: JsonKind.Int, Number: 0 } || frame.Extended && call.CallbackForObj is null)
+        {
+            call.Dropped?.Invoke();
+            throw new BadReply($"\"{call.Func}\" was answered with {(frame.Extended ? "an extension value" : "status " + state)}");
+        }
+        if (call == shaking) { shaking = null; Shaken(call, result); }
+        else if (call.CallbackForObj is { } raw) raw(result);
+        else call.Callback!(result);
+    }
+}

@@ -1,0 +1,42 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// On a static method that takes the data of a server push: <c>[Push("sync_item_list")] static void Take(JsonValue data)</c>.
+/// The handlers are registered at the login; one that a script has registered before stays.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class PushAttribute(string method) : RegisterAttribute
+{
+    public string Method => method;
+}
+
+partial class Client
+{
+    readonly Dictionary<string, VelmoraRPCCallback> pushes = [];
+    // The server may number its pushes, so that one which is repeated after a reconnect is heard once.
+    int lastPush;
+
+    /// <summary>Handles the pushes of a name. The first handler stays.</summary>
+    public void AddRemoteMethod(string method, VelmoraRPCCallback callback) => pushes.TryAdd(method, callback);
+    public void AddLuaRemoteMethod(string method, IDisposable? self, LuaRPCCallback callback) => pushes.TryAdd(method, data => callback(self, data));
+    public void RemoveRemoteMethod(string method) => pushes.Remove(method);
+
+    /// <summary>Registers every method that bears a <see cref="PushAttribute"/>.</summary>
+    public void AddRemoteMethods()
+    {
+        foreach (var found in Registry.Of<PushAttribute>())
+            AddRemoteMethod(((PushAttribute)found.Attribute).Method, found.Method!.Method.CreateDelegate<VelmoraRPCCallback>());
+    }
+
+    void TakePush(Frame frame)
+    {
+        if (frame.Sequence != 0 && frame.Sequence <= lastPush) return;
+        lastPush = frame.Sequence;
+        if (frame.Body[0].Kind != JsonKind.Text || frame.Extended) throw new BadReply("a push that cannot be read");
+        var method = frame.Body.Text(0);
+        if (pushes.TryGetValue(method, out var handler)) handler(frame.Body[1]);
+        else Journal.Warn($"[ VelmoraRPC.Received ]No such callback:{method} registered.");
+    }
+}

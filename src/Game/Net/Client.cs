@@ -1,0 +1,238 @@
+using System.Net;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The connection to the game server: connecting, login and coming back after a loss. The owner steps it once a frame;
+/// only the reading of the socket has a thread of its own.
+/// </summary>
+public sealed partial class Client : IDisposable
+{
+    const int connectLimit = 3000, replyLimit = 8000, showConnecting = 500;
+    static Client? instance;
+
+    readonly WireKeys keys;
+    Link? link;
+    VelmoraClientStatus status;
+    // Only a loss that comes from outside is told to the owner, and once.
+    bool lossUntold = true;
+    string domainHost = "", ipHost = "", host = "";
+    int port;
+    bool switchedHost, shutDownServer, connectFailed;
+    int retries, connectAnim;
+    // Milliseconds since start; 0 when unset.
+    int lastActive;
+    JsonValue? loginParams;
+    byte[]? bodyKey;
+
+    public Client(WireKeys? keys = null) => this.keys = keys ?? WireKeys.Own;
+
+    public static Client Instance => instance ??= new();
+
+    public IVelmoraRPCListener? RpcListener { get; private set; }
+    public INetworkView View { get; set; } = new NoNetworkView();
+    /// <summary>Who plays; sent along when the client comes back.</summary>
+    public Func<long> PlayerId { get; set; } = () => 0;
+    public VelmoraClientStatus Status => status;
+    public string SessionKey { get; set; } = "";
+    public bool IsLogined { get; private set; }
+    public bool isConnected => link is { IsOpen: true } && IsLogined;
+    public bool LostConnected => link is { IsOpen: true };
+    public string Peer => $"IPAddress<{host}:{port}>";
+    /// <summary>A reconnection is under way or a loss has been reported: a loss dialog may be shown.</summary>
+    public bool CallReconnect { get; set; }
+    public bool ShutDownServer
+    {
+        get => shutDownServer;
+        set
+        {
+            shutDownServer = value;
+            if (!value) return;
+            connectFailed = true;
+            Close();
+        }
+    }
+
+    static Clock Clock => World.Current.Clock;
+    static int Now => Math.Max(1, (int)Math.Round(Clock.Real * 1000));
+
+    public void Initialize(IVelmoraRPCListener listener, string domain, string ip, int port)
+    {
+        (RpcListener, domainHost, ipHost, this.port, switchedHost) = (listener, domain, ip, port, false);
+        SetHost(true);
+    }
+
+    /// <summary>Chooses the domain host, whose name is looked up at once, or the plain address.</summary>
+    public void SetHost(bool domain) => host = domain && Hosts.Find(domainHost, tries: 3) is { } found ? found.ToString() : ipHost;
+
+    /// <summary>Logs in with these parameters, which are sent unchanged; connects first where needed.</summary>
+    public void Login(JsonValue? args)
+    {
+        loginParams = args;
+        SessionKey = "";
+        IsLogined = false;
+        if (link is { IsOpen: true }) Greet(); else Connect();
+    }
+
+    /// <summary>Asks for a role on this server. The owner calls it while it judges a login reply.</summary>
+    public void PlayerRegister(JsonValue? args)
+    {
+        Next(VelmoraClientStatus.AUTHENTICATING);
+        Shake(VelmoraRPCMethod.CREATECHARACTOR, BodyMode.Xor, args);
+    }
+
+    public void ReConnect()
+    {
+        CallReconnect = true;
+        Connect();
+    }
+
+    void Connect()
+    {
+        lastActive = Now;
+        if (link is not null)
+        {
+            Unlink();
+            Next(VelmoraClientStatus.LISTENEREXITING);
+            return;
+        }
+        shutDownServer = connectFailed = false;
+        if (!CallReconnect) Drop(missed, calls);
+        Next(VelmoraClientStatus.CONNECTING);
+        if (!IPAddress.TryParse(host, out var address)) { Journal.Warn($"No address to connect to: \"{host}\""); return; }
+        var ciphers = new Ciphers(keys, SecurityLayer.Instance.Key);
+        if (bodyKey is not null) ciphers.SetBodyKey(bodyKey);
+        link = new(new(address, port), ciphers, keys);
+    }
+
+    void Unlink()
+    {
+        link?.Dispose();
+        link = null;
+        shaking = null;
+    }
+
+    void Next(VelmoraClientStatus next) => status = next;
+
+    /// <summary>One step. What has arrived is handed out first, in its order.</summary>
+    public void Update()
+    {
+        if (link is { IsOpen: true } && status == VelmoraClientStatus.CONNECTING) Next(VelmoraClientStatus.CONNECTED);
+        // Asked before the queue is emptied, so that nothing that came before the end is lost.
+        var ended = link is { HasEnded: true };
+        Deliver();
+        if (ended && link is { HasEnded: true }) Lost();
+
+        switch (status)
+        {
+            case VelmoraClientStatus.BROKEN when lossUntold: TellLoss(); break;
+            case VelmoraClientStatus.CONNECTING: CheckConnect(); break;
+            case VelmoraClientStatus.LISTENEREXITING: Connect(); break;
+            case VelmoraClientStatus.RECONNECTING: retries++; ReConnect(); break;
+            case VelmoraClientStatus.CONNECTED: Greet(); break;
+            case VelmoraClientStatus.CONNECTFAILED: TryOtherHost(); break;
+            case VelmoraClientStatus.AUTHENTICATING or VelmoraClientStatus.CALLING:
+                if (Now - lastActive > replyLimit || !Online) Next(VelmoraClientStatus.TIMEOUT);
+                break;
+            case VelmoraClientStatus.LOGINED: Idle(); break;
+            case VelmoraClientStatus.LOGINFAILED:
+                RpcListener?.LoginFailed(null);
+                Next(VelmoraClientStatus.CLOSING);
+                break;
+            case VelmoraClientStatus.TIMEOUT:
+                if (retries <= 2 && SessionKey.Length > 0) { Next(VelmoraClientStatus.RECONNECTING); break; }
+                RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
+                Next(VelmoraClientStatus.CONNECTFAILED);
+                break;
+            case VelmoraClientStatus.CLOSING:
+                RpcListener?.Timeout(new(SocketEventType.CLOSED));
+                Close();
+                (status, lossUntold) = (VelmoraClientStatus.BROKEN, false);
+                break;
+        }
+    }
+
+    // A refused connect is left to the time limit, which also tries the other host.
+    void Lost()
+    {
+        if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
+        Unlink();
+        if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING or VelmoraClientStatus.CLOSING) return;
+        connectFailed = true;
+        (status, lossUntold) = (VelmoraClientStatus.BROKEN, true);
+    }
+
+    void TellLoss()
+    {
+        lossUntold = false;
+        RpcListener?.Broken(new(SocketEventType.CONNECTFAILED));
+        if (calls.Count > 0) RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
+    }
+
+    void CheckConnect()
+    {
+        var elapsed = Now - lastActive;
+        if (elapsed > connectLimit)
+        {
+            Journal.Warn($"checkConnectTimeout: {elapsed}, {Peer}");
+            Unlink();
+            Next(switchedHost || IsLogined ? VelmoraClientStatus.TIMEOUT : VelmoraClientStatus.CONNECTFAILED);
+        }
+        else if (elapsed > showConnecting) View.NetConnectAnim = true;
+    }
+
+    void TryOtherHost()
+    {
+        if (!IsLogined && !switchedHost)
+        {
+            host = ipHost;
+            Login(loginParams);
+            switchedHost = true;
+            return;
+        }
+        RpcListener?.ConnectFailed(new(SocketEventType.CONNECTFAILED));
+        connectFailed = true;
+        (status, lossUntold) = (VelmoraClientStatus.BROKEN, false);
+    }
+
+    void Idle()
+    {
+        retries = 0;
+        View.NetConnectAnim = false;
+        IsLogined = true;
+        if (missed.Count > 0) SendMissed(); else heartBeat();
+    }
+
+    /// <summary>Ends the connection. Session key, login parameters and waiting calls stay.</summary>
+    public void Close()
+    {
+        if (link is null) return;
+        Unlink();
+        IsLogined = false;
+        sequence = retries = lastActive = 0;
+        Next(VelmoraClientStatus.CLOSING);
+    }
+
+    public void SetStateOffLine()
+    {
+        IsLogined = false;
+        Close();
+    }
+
+    /// <summary>The connection does not answer any more, as whoever waits for it has found.</summary>
+    public void Timeout()
+    {
+        connectFailed = true;
+        Next(VelmoraClientStatus.TIMEOUT);
+    }
+
+    /// <summary>Forgets everything. The owner closes the connection before.</summary>
+    public void Dispose()
+    {
+        Unlink();
+        Drop(missed, calls);
+        pushes.Clear();
+        if (instance == this) instance = null;
+    }
+}

@@ -1,0 +1,168 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Wire;
+using Xunit;
+using static Velmora.Game.VelmoraClientStatus;
+
+namespace Velmora.Tests;
+
+public sealed class ClientTests : TestServer
+{
+    readonly List<string> answers = [];
+    Func<JsonValue, LoginResult>? judge;
+    public ClientTests()
+    {
+        Journal.Output = _ => { };
+        Server.Methods["buy"] = (_, args) => [0, args];
+    }
+    public override LoginResult checkAuthenticatation(JsonValue response) => judge?.Invoke(response) ?? base.checkAuthenticatation(response);
+
+    void Buy(int what) => Client.DesCall("buy", [what], reply => answers.Add(reply.ToString()));
+    string Answers(int count) { Until(() => answers.Count >= count); return string.Join(" ", answers); }
+    void CutAll() => Server.Run(sessions => { foreach (var session in sessions) session.Disconnect(); });
+
+    [Fact]
+    public void ANewPlayerRegistersFirst()
+    {
+        var login = Server.Methods["login"];
+        Server.Methods["register"] = (session, args) => { login(session, args); return [0, [new JsonValue { ["token"] = session.Token }, 0, 0, 0, 0, session.BodyKey]]; };
+        Server.Methods["login"] = (_, _) => 2;
+        judge = response =>
+        {
+            if (response.Int(0) == 0) return base.checkAuthenticatation(response);
+            Client.PlayerRegister([1, "tester"]);
+            return new(LoginStatus.REGISTER);
+        };
+        Login();
+        Buy(5);
+        Assert.Equal("[0,[5]]", Answers(1));
+    }
+
+    [Fact]
+    public void PushesBeforeTheLoginReplyAreNoLoginReply()
+    {
+        var login = Server.Methods["login"];
+        Server.Methods["login"] = (session, args) => { session.Push("news", 1); return login(session, args); };
+        Client.AddRemoteMethod("news", data => answers.Add(data.ToString()));
+        Client.AddRemoteMethod("news", data => answers.Add("second handler"));
+        Login();
+        Assert.Equal(("1", "login 0"), (Answers(1), string.Join(", ", Told)));
+    }
+
+    [Fact]
+    public void CallsWaitForTheConnectionAndKeepTheirOrder()
+    {
+        Login();
+        Buy(1);
+        Assert.Equal("[0,[1]]", Answers(1));
+        CutAll();
+        Until(() => Client.Status is BROKEN);
+        Buy(2);
+        Buy(3);
+        Client.RsaCall("buy", [4], reply => answers.Add("lost"));
+        Buy(5);
+        Assert.Equal("[0,[1]] [0,[2]] [0,[3]] [0,[5]]", Answers(4));
+    }
+
+    [Theory]
+    [InlineData(8, "SHUTDOWNSERVER"), InlineData(1, "SESSIONERROR")]
+    public void ARefusedReconnectIsTold(int code, string told)
+    {
+        Login();
+        Server.Methods["reconnect"] = (_, _) => code;
+        Client.ReConnect();
+        Assert.Equal(LISTENEREXITING, Client.Status);
+        Until(() => Client.Status == BROKEN);
+        Frames(3);
+        Assert.Equal($"login 0, timeout {told}, timeout CLOSED", string.Join(", ", Told));
+    }
+
+    [Fact]
+    public void WhatCannotBeReadEndsTheConnectionAndTheCall()
+    {
+        Login();
+        var dropped = 0;
+        Server.Methods["config"] = (_, _) => [0, JsonValue.Live(new Ext(1, [1, 2, 3]))];
+        Client.CallForObj("config", null, reply => answers.Add(reply[1].Live<Ext>()!.ToString()));
+        Assert.Equal("Ext(Type:1,Data:1 2 3", Answers(1));
+        Client.Send(new("config", BodyMode.Xor, null) { Callback = _ => answers.Add("never"), Dropped = () => dropped++ });
+        Until(() => Client.Status == BROKEN);
+        Assert.Equal((1, 1), (dropped, answers.Count));
+    }
+
+    [Fact]
+    public void TheOtherHostIsTriedAfterThreeSeconds()
+    {
+        using var silent = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        Client.Initialize(this, "127.0.0.2", "127.0.0.1", Server.Port);
+        Client.Login(["tester"]);
+        Step(0.01);
+        Step(2.9);
+        Assert.Equal(CONNECTING, Client.Status);
+        Step(0.2);
+        Until(() => Client.Status == LOGINED);
+        Assert.Equal($"IPAddress<127.0.0.1:{Server.Port}>", Client.Peer);
+    }
+
+    [Fact]
+    public void WithoutAServerTheOwnerHearsOfItOnce()
+    {
+        Client.Initialize(this, "127.0.0.1", "127.0.0.1", 1);
+        Client.Login(["tester"]);
+        for (var i = 0; i < 20; i++) Step(1);
+        Assert.Equal((BROKEN, "timeout TIMEOUT, connect failed CONNECTFAILED"), (Client.Status, string.Join(", ", Told)));
+    }
+
+    [Fact]
+    public void SilenceIsBrokenByAHeartbeat()
+    {
+        var beats = 0;
+        Server.Methods["heart_beat"] = (_, _) => { beats++; return 0; };
+        Login();
+        Step(0);
+        for (var i = 0; i < 27; i++) Step(1);
+        Step(0.9);
+        Thread.Sleep(20);
+        Assert.Equal(0, beats);
+        Step(0.2);
+        Until(() => beats == 1);
+        Client.qivPing();
+        Assert.True(Client.SendingPing);
+        Until(() => !Client.SendingPing);
+        Assert.InRange(Client.PingTime, 0, 5);
+    }
+
+    sealed class Screen : INetworkView
+    {
+        public readonly List<string> Shown = [];
+        public Action<int>? Pressed;
+        public bool NetConnectAnim { set { } }
+        public bool IsNetworkWarningPopup { get; set; }
+        public int PopupAnimLoading() => 3;
+        public void CleanAnimLoading(int id) => Shown.Add($"end {id}");
+        public void CleanAllAnimLoading() { }
+        public void Ask(string message, string button, string? other, Action<int> pressed) { Shown.Add(message); Pressed = pressed; }
+    }
+
+    [Fact]
+    public void OneLossShowsOneDialog()
+    {
+        var screen = new Screen();
+        Client.View = screen;
+        Login();
+        Client.MessageDisConnect();
+        Assert.Empty(screen.Shown);
+        CutAll();
+        Until(() => Client.Status == BROKEN);
+        Client.MessageDisConnect();
+        Client.MessageRelogin(false);
+        Assert.Equal(["MSG_NETWORK_RECONNECT"], screen.Shown);
+        screen.Pressed!(1);
+        Until(() => Client.Status == LOGINED);
+        Assert.Equal(["MSG_NETWORK_RECONNECT", "end 3"], screen.Shown);
+        Client.CallReconnect = true;
+        Client.MessageRelogin(true);
+        screen.Pressed!(0);
+        Assert.Equal(("", "logout"), (Client.SessionKey, Told[^1]));
+    }
+}

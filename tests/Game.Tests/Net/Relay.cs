@@ -1,0 +1,58 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Velmora.Tests;
+
+/// <summary>Stands between client and server and can cut the line, with whatever is on its way.</summary>
+sealed class Relay : IDisposable
+{
+    readonly Socket listener = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly List<Socket> ends = [];
+    readonly int target;
+
+    public Relay(int target)
+    {
+        this.target = target;
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+        _ = Accept();
+    }
+
+    public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
+
+    async Task Accept()
+    {
+        try
+        {
+            while (true)
+            {
+                var client = await listener.AcceptAsync();
+                var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+                await server.ConnectAsync(IPAddress.Loopback, target);
+                client.NoDelay = server.NoDelay = true;
+                lock (ends) ends.AddRange([client, server]);
+                (_, _) = (Pass(client, server), Pass(server, client));
+            }
+        }
+        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
+    }
+
+    static async Task Pass(Socket from, Socket to)
+    {
+        var buffer = new byte[5000];
+        try { while (await from.ReceiveAsync(buffer) is > 0 and var count) await to.SendAsync(buffer.AsMemory(0, count)); }
+        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
+        to.Dispose();
+    }
+
+    public void Cut()
+    {
+        lock (ends)
+        {
+            foreach (var end in ends) end.Dispose();
+            ends.Clear();
+        }
+    }
+
+    public void Dispose() { listener.Dispose(); Cut(); }
+}
