@@ -10,8 +10,8 @@ public class RowTests
     {
         var rows = Find(name);
         // 0 is the id that the one row of a table without ids has in a file.
-        var value = Samples.Row(rows.New().TableShape);
-        if (rows.New().TableShape.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value["2"].Copy(), ["-7"] = value["1"].Copy() };
+        var value = Samples.Row(rows.New().TableShape, first: name == nameof(BadgeTable) ? 0 : 1);
+        if (rows.New().TableShape.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value.First().Copy(), ["-7"] = value.Last().Copy() };
         List<string> wrong = [];
         var converted = rows.Convert(value, (id, problem) => wrong.Add($"{id}: {problem}"))!;
         Assert.Empty(wrong);

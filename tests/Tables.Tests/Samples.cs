@@ -1,13 +1,14 @@
 namespace Velmora.Tests;
 
 /// <summary>Makes bundle values that fit a shape, with the extremes of every kind.</summary>
-sealed class Samples
+sealed class Samples(int first)
 {
     int made;
     // Texts that are read further.
     static readonly Dictionary<string, JsonValue> special = new() { ["Params"] = """{"a":5,"b":"x","c":true}""" };
 
-    public static JsonValue Row(Shape shape) => new Samples().Of(shape);
+    /// <param name="first">Where maps begin that must have no gap.</param>
+    public static JsonValue Row(Shape shape, int first = 1) => new Samples(first).Of(shape);
 
     JsonValue Of(Shape shape)
     {
@@ -22,7 +23,7 @@ sealed class Samples
             ShapeKind.Vector => JsonValue.List(1.5, -2, 3),
             ShapeKind.List => JsonValue.List(Of(shape.Of!), Of(shape.Of!)),
             // Not in the order of the numbers: rows and entries keep the order of the bundle.
-            ShapeKind.Map => new JsonValue { ["2"] = Of(shape.Of!), ["1"] = Of(shape.Of!) },
+            ShapeKind.Map => new JsonValue { [$"{first + 1}"] = Of(shape.Of!), [$"{first}"] = Of(shape.Of!) },
             ShapeKind.Places => JsonValue.ListOf(shape.Columns.Select(column => Of(column.Shape))),
             ShapeKind.Record => Record(shape),
             _ => JsonValue.List(),

@@ -17,6 +17,14 @@ public class StoreTests
     [InlineData("rand_name", """[["a",null],[]]""", "02 00000000 02 0261 00 00000001 00")]
     [InlineData("sensitive_words", """["a",7,"b"]""", "02 00000000 0261 00000002 0262")]
     [InlineData("red_point", """{"65":{"ChildID":null,"Path":null,"Pos":[180.0,40.5]}}""", "01 00000041 00 00 02 43340000 42220000")]
+    [InlineData("equip_group_result", """{"5":{"2":{"2":{"FellowCampID":3,"FellowID":0,"EquipGroupOnResult":[]},"1":{"FellowCampID":1,"FellowID":0,"EquipGroupOnResult":[4]}}}}""",
+        "01 00000005 01 00000002 02 00000001 00000000 01 00000004 00000003 00000000 00")]
+    [InlineData("badge", """{"9":{"0":{"Star":1,"Level":2,"TimeAdd":3,"ValueAdd":4,"BufferId":5,"ConsumeItem":[[6]],"BadgeDescribe":"","BigImage":null,"BadgeGameImage":null,"BadgeType":7,"RebornConsumeItem":8}}}""",
+        "01 00000009 01 00000009 00000001 00000002 00000005 00000003 00000004 01 01 00000006 01 00 00 00000007 00")]
+    [InlineData("action_event", """{"7":[{"ActionFrame":1,"EventType":2,"Params":"{\"a\":4294967303,\"b\":\"x\"}"}]}""",
+        "01 00000007 01 00000001 00000002 19 7B2261223A343239343936373330332C2262223A2278227D 02 0261 00000007 00 0262 00000000 0278")]
+    [InlineData("item", """{"2":{"BagType":1,"Description":"","EnchantValue":0,"Icon":null,"IsUsed":2,"ItemType":7,"MaxCount":1,"Name":"a","Path":"1.5","Price":3,"Quality":4,"Resource":null,"SortVal":5,"UseLevel":6,"Value":8,"Location":[9],"ChangeList":[[7,7001]]}}""",
+        "01 00000002 00000001 01 00000000 00 01 00000007 00000001 0261 01 00000003 00000004 00 00000005 00000006 00000008 01 01 01 00000009 01 02 00000007 00001B59")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();

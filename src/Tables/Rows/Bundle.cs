@@ -70,12 +70,12 @@ public static class Bundle
         return [.. list];
     }
 
-    /// <summary>Entries that must be 1, 2, 3 and so on: in this order, whatever the bundle's was.</summary>
-    public static Keyed<T> Steps<T>(Keyed<T> entries)
+    /// <summary>Entries whose keys must run from the first on without a gap: in this order, whatever the bundle's was.</summary>
+    public static Keyed<T> Steps<T>(Keyed<T> entries, int first = 1)
     {
         var steps = new Keyed<T>(entries.Count);
-        for (var step = 1; step <= entries.Count; step++)
-            steps.Add(step, entries.TryGetValue(step, out var entry) ? entry : throw new TableException($"step {step} of {entries.Count} is missing"));
+        for (var step = first; step < first + entries.Count; step++)
+            steps.Add(step, entries.TryGetValue(step, out var entry) ? entry : throw new TableException($"entry {step} is missing among {entries.Count}"));
         return steps;
     }
 

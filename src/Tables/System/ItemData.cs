@@ -7,7 +7,7 @@ public sealed partial class ItemData : TableRecord
 
     public ItemData() { }
     /// <summary>One of this item, with the type that its row gives.</summary>
-    public ItemData(int id) : this(id, 0, 1) { }
+    public ItemData(int id) : this(id, DataTableMgr.Instance.GetItemTable(id)?.ItemType ?? 0, 1) { }
     public ItemData(int id, int type, int count) => (ID, Type, Count) = (id, type, count);
     public static ItemData Creator(int id, int type, int count) => new(id, type, count);
 
