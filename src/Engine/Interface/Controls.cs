@@ -18,9 +18,12 @@ public abstract class Control : Component, IPressed
             face.State = Quiet ? Picture.Look.Normal : !Interactable ? Picture.Look.Disabled : down ? Picture.Look.Pressed : Picture.Look.Normal;
     }
 
+    /// <summary>Whether its graphic has to catch the pointer.</summary>
+    protected virtual bool Catches => true;
+
     protected override void OnEnabled()
     {
-        if (Node.Get<Graphic>() is { } face) face.Hit = true;
+        if (Catches && Node.Get<Graphic>() is { } face) face.Hit = true;
         Show();
     }
     protected override void OnDisabled() { down = false; Show(); }

@@ -13,7 +13,7 @@ public sealed class Label : Graphic, IClicked
 {
     string text = "", font = "text";
     float size = 16, leading = 1.5f, rim;
-    bool wrap, inked, spill;
+    bool wrap, inked, spill, plain;
     Align align;
     Level level = Level.Middle;
     Colour rimColour = new(0.03f, 0.09f, 0.13f);
@@ -28,6 +28,8 @@ public sealed class Label : Graphic, IClicked
     public string Font { get => font; set { if (font != value) { font = value; Again(); } } }
     public float FontSize { get => size; set { if (size != value) { size = value; Again(); } } }
     public bool Wrap { get => wrap; set { if (wrap != value) { wrap = value; Again(); } } }
+    /// <summary>Shows markup as it is written, as for what players write.</summary>
+    public bool Plain { get => plain; set { if (plain != value) { plain = value; Again(); } } }
     /// <summary>Lets a long line run over the edge instead of shrinking it.</summary>
     public bool Spill { get => spill; set { if (spill != value) { spill = value; Again(); } } }
     /// <summary>Height of a line as a multiple of the size.</summary>
@@ -53,7 +55,7 @@ public sealed class Label : Graphic, IClicked
     Face Face => Fonts.Find(font);
 
     /// <summary>The width of a text in this lettering on one line.</summary>
-    public float Measure(string text) => Lettering.Measure(text, Face, size);
+    public float Measure(string text) => Lettering.Measure(text, Face, size, plain);
     /// <summary>The width that the text would like to have.</summary>
     public float WantedWidth => text.Split('\n').Max(Measure);
     /// <summary>The height that the text needs in a width; without one, in that of its box.</summary>
@@ -65,11 +67,11 @@ public sealed class Label : Graphic, IClicked
     {
         if (set is not null && setFor.Width == width) return set;
         setFor = (width, size);
-        if (wrap) return set = new(text, Face, size, width, cut: false);
-        set = new(text, Face, size, 0, cut: false);
+        if (wrap) return set = new(text, Face, size, width, cut: false, plain);
+        set = new(text, Face, size, 0, cut: false, plain);
         if (spill || width <= 0 || set.Width <= width + 0.5f) return set;
         setFor.Size = Math.Max(size * 0.85f, Math.Min(size, 13));
-        return set = new(text, Face, setFor.Size, width, cut: true);
+        return set = new(text, Face, setFor.Size, width, cut: true, plain);
     }
 
     internal override bool Visible => text.Length > 0;

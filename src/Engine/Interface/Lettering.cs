@@ -32,13 +32,13 @@ sealed partial class Lettering
     [GeneratedRegex("""<color=(?<colour>[^>]+)>|(?<end></color>|</a>)|<a href=(?<link>[^>\n\s]+)>|<quad name=(?<picture>.+?) size=(?<size>\d*\.?\d+)%? width=\d*\.?\d+%? ?/>""")]
     private static partial Regex Markup();
 
-    static List<Letter> Read(string text, Face face, float size, List<Link> links)
+    static List<Letter> Read(string text, Face face, float size, bool plain, List<Link> links)
     {
         var letters = new List<Letter>(text.Length);
         var colours = new Stack<Colour?>();
         var link = -1;
         var from = 0;
-        if (text.Contains('<'))
+        if (!plain && text.Contains('<'))
             foreach (var mark in Markup().EnumerateMatches(text))
             {
                 Add(from, mark.Index);
@@ -71,12 +71,12 @@ sealed partial class Lettering
     static readonly Colour Linked = new(0.56f, 0.86f, 1);
 
     /// <summary>The width of a text on one line.</summary>
-    public static float Measure(string text, Face face, float size) => Read(text, face, size, []).Sum(letter => letter.Width);
+    public static float Measure(string text, Face face, float size, bool plain = false) => Read(text, face, size, plain, []).Sum(letter => letter.Width);
 
     /// <summary>Sets a text. A width of 0 wraps nothing; "cut" ends a line that is too long in dots instead of wrapping it.</summary>
-    public Lettering(string text, Face face, float size, float width, bool cut)
+    public Lettering(string text, Face face, float size, float width, bool cut, bool plain = false)
     {
-        var letters = Read(text, face, size, Links);
+        var letters = Read(text, face, size, plain, Links);
         for (var from = 0; from < letters.Count;)
         {
             var (end, next) = End(letters, from, cut ? 0 : width);

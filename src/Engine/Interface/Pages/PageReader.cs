@@ -13,6 +13,8 @@ public sealed class PageReader
         ["box"] = [], ["page"] = [],
         ["picture"] = [typeof(Picture)], ["label"] = [typeof(Label)],
         ["button"] = [typeof(Picture), typeof(Button)], ["toggle"] = [typeof(Picture), typeof(Toggle)],
+        ["slider"] = [typeof(Picture), typeof(Slider)], ["field"] = [typeof(Picture), typeof(Field)],
+        ["scroll"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea)], ["cells"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea), typeof(CellList)],
         ["surface"] = [typeof(Surface), typeof(GraphicRaycaster)],
         ["row"] = [typeof(Arrange)], ["column"] = [typeof(Arrange)], ["grid"] = [typeof(Arrange)],
     };
@@ -106,6 +108,8 @@ public sealed class PageReader
         var setter = new Setter(element, problems);
         foreach (var type in components) setter.Add(node.Add((Component)Activator.CreateInstance(type)!));
         if (kind is "row" or "column" or "grid") node.Get<Arrange>()!.Kind = Enum.Parse<ArrangeKind>(kind, true);
+        // An empty place between two rows can be dragged too.
+        if (kind is "scroll" or "cells") node.Get<Picture>()!.Hit = true;
         foreach (var (attribute, value) in attributes)
             if (!place.Special(attribute, value)) setter.Set(attribute, value);
         BuildAll(inside, node);

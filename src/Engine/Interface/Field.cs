@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+/// <summary>A line of text that the player can write.</summary>
+public sealed class Field : Control, IClicked, IFocused
+{
+    string text = "";
+    int caret, from;
+    Node? mark;
+    float since;
+
+    /// <summary>Raised with every other text, also one written by code. An equal text raises nothing.</summary>
+    public Signal<string> Changed { get; } = new();
+    /// <summary>Enter was pressed.</summary>
+    public Signal<string> Entered { get; } = new();
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value = Cut(value ?? "");
+            if (value == text) return;
+            text = value;
+            caret = Math.Min(caret, text.Length);
+            Write();
+            Changed.Raise(text);
+        }
+    }
+    /// <summary>The most characters it takes; 0 for any number.</summary>
+    public int Limit { get; set; }
+    /// <summary>Takes digits only.</summary>
+    public bool Digits { get; set; }
+    /// <summary>Shows a dot for each character.</summary>
+    public bool Secret { get; set; }
+    /// <summary>Shows the text; without one, the first label below.</summary>
+    public Label? Label { get; set; }
+    /// <summary>Seen while there is no text.</summary>
+    public Node? Hint { get; set; }
+    /// <summary>The sprite of its own picture while it has the focus.</summary>
+    public Sprite? Focused { get; set; }
+    Sprite? calm;
+
+    Label? Shown => Label ??= Node.Below<Label>().FirstOrDefault(label => label.Node != Hint);
+    bool HasFocus => World.Interface.Pointer.Focus == this;
+
+    string Cut(string wanted)
+    {
+        if (Digits) wanted = string.Concat(wanted.Where(char.IsAsciiDigit));
+        wanted = wanted.Replace("\n", "").Replace("\r", "");
+        if (Limit <= 0 || wanted.Length <= Limit) return wanted;
+        return wanted[..(char.IsHighSurrogate(wanted[Limit - 1]) ? Limit - 1 : Limit)];
+    }
+
+    protected override void OnEnabled() { base.OnEnabled(); Write(); }
+    protected override void OnDisabled() { base.OnDisabled(); if (HasFocus) World.Interface.Pointer.Focus = null; }
+
+    string Seen => Secret ? new string('•', text.Length) : text;
+
+    /// <summary>Shows the part of the text in which the caret stands.</summary>
+    void Write()
+    {
+        if (!Running || Shown is not { } label) return;
+        Hint?.Active = text.Length == 0 && !HasFocus;
+        var shown = Seen;
+        var room = label.Box.Width;
+        from = Math.Clamp(from, 0, caret);
+        while (from < caret && label.Measure(shown[from..caret]) > room - 4) from++;
+        while (from > 0 && label.Measure(shown[(from - 1)..]) < room - 4) from--;
+        var to = shown.Length;
+        while (to > caret && label.Measure(shown[from..to]) > room) to--;
+        label.Spill = label.Plain = true;
+        label.Text = shown[from..to];
+        if (mark is null && !HasFocus) return;
+        if (mark is null)
+        {
+            mark = new("Caret", label.Node);
+            mark.Add<Picture>().Plain = true;
+        }
+        var x = (label.Align switch { Align.Left => 0, Align.Centre => room - label.Measure(label.Text), _ => 2 * (room - label.Measure(label.Text)) }) / 2 + label.Measure(shown[from..caret]);
+        mark.Get<Picture>()!.Colour = Colour.TryParse("Brass", out var brass) ? brass : label.Colour;
+        mark.NeedBox().PlaceAt(x + 1, (label.Box.Height - label.FontSize * 1.25f) / 2, 2, label.FontSize * 1.25f);
+        mark.Active = HasFocus;
+        since = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (mark is null || !HasFocus) return;
+        since += Clock.RealDelta;
+        mark.Active = since % 1 < 0.6f;
+    }
+
+    void IClicked.Click(PointerEvent touch)
+    {
+        if (!Usable) return;
+        World.Interface.Pointer.Focus = this;
+        if (Shown is { } label)
+        {
+            var x = label.Node.ToLocal(Interface.InWorld(touch.Place)).X - label.Box.Rect.X;
+            for (caret = from; caret < text.Length && label.Measure(Seen[from..(caret + 1)]) < x; caret++) { }
+        }
+        Write();
+    }
+
+    void IFocused.Focus(bool has)
+    {
+        if (Node.Get<Picture>() is { } picture && Focused is not null)
+            if (has) { calm = picture.Sprite; picture.Sprite = Focused; } else picture.Sprite = calm;
+        Write();
+    }
+
+    void IFocused.Type(string typed)
+    {
+        if (!Usable) return;
+        var (before, length) = (text, text.Length);
+        var at = caret;
+        caret += typed.Length;
+        var wanted = text.Insert(at, typed);
+        Text = wanted;
+        if (text == before) caret = at; else if (text.Length != length + typed.Length) caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
+        Write();
+    }
+
+    void IFocused.Press(InputEvent.Press key)
+    {
+        if (!key.Down || !Usable) return;
+        switch (key.Key)
+        {
+            case Key.Backspace when caret > 0: { var wide = caret > 1 && char.IsLowSurrogate(text[caret - 1]) ? 2 : 1; caret -= wide; Text = text.Remove(caret, wide); break; }
+            case Key.Delete when caret < text.Length: Text = text.Remove(caret, char.IsHighSurrogate(text[caret]) ? 2 : 1); break;
+            case Key.Left when caret > 0: caret--; break;
+            case Key.Right when caret < text.Length: caret++; break;
+            case Key.Home: caret = 0; break;
+            case Key.End: caret = text.Length; break;
+            case Key.Enter: Entered.Raise(text); return;
+            case Key.Escape: World.Interface.Pointer.Focus = null; return;
+        }
+        Write();
+    }
+}

@@ -1,0 +1,58 @@
+namespace Velmora.Engine;
+
+/// <summary>
+/// Shows a value as the length of a bar. With a knob the player can drag it. Values beyond the ends are cut.
+/// </summary>
+public sealed class Slider : Control, IDragged
+{
+    float value;
+    public Signal<float> Changed { get; } = new();
+
+    public float Least { get; set { field = value; Value = this.value; } }
+    public float Most { get; set { field = value; Value = this.value; } } = 1;
+    /// <summary>Only whole numbers.</summary>
+    public bool Whole { get; set; }
+    /// <summary>Writing another value raises <see cref="Changed"/> inside the assignment.</summary>
+    public float Value
+    {
+        get => value;
+        set
+        {
+            value = float.IsNaN(value) ? Least : Math.Clamp(Whole ? MathF.Round(value) : value, Least, Math.Max(Least, Most));
+            if (this.value == value) return;
+            this.value = value;
+            Place();
+            Changed.Raise(value);
+        }
+    }
+    public float Share => Most > Least ? (value - Least) / (Most - Least) : 0;
+
+    /// <summary>What grows with the value. It begins at the left edge of the slider.</summary>
+    public Node? Bar { get; set; }
+    public Node? Knob { get; set; }
+
+    protected override bool Catches => Knob is not null;
+    protected override void OnEnabled() { base.OnEnabled(); Place(); }
+
+    void Place()
+    {
+        var size = Node.NeedBox().Size;
+        if (Bar?.Box is { } bar)
+        {
+            Bar.Active = value > Least;
+            // Shorter than its height, its round ends would no longer fit the track.
+            bar.PlaceAt(0, 0, Math.Max(size.Y, size.X * Share), size.Y);
+        }
+        if (Knob?.Box is { } knob) knob.PlaceAt(size.X * Share - knob.Width / 2, (size.Y - knob.Height) / 2, knob.Width, knob.Height);
+    }
+
+    protected override void OnDown(PointerEvent touch) => Follow(touch);
+    void IDragged.Drag(PointerEvent touch) => Follow(touch);
+
+    void Follow(PointerEvent touch)
+    {
+        if (!Usable || Knob is null) return;
+        var rect = Node.NeedBox().Rect;
+        Value = Least + (Node.ToLocal(Interface.InWorld(touch.Place)).X - rect.X) / Math.Max(1, rect.Width) * (Most - Least);
+    }
+}
