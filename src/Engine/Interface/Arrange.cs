@@ -89,6 +89,8 @@ public sealed class Arrange : Layout
                 if (wish is { Height: > 0 }) size.Y = wish.Height;
                 if (Cell.X > 0) size.X = Cell.X;
                 if (Cell.Y > 0) size.Y = Cell.Y;
+                // An empty text takes no gap either.
+                if (Kind == ArrangeKind.Row && size.X <= 0 && wish is not { Grow: > 0 }) continue;
                 yield return (child, size);
             }
         }
@@ -113,8 +115,7 @@ public sealed class Arrange : Layout
         var widths = lines.Select(line => line.Sum(item => item.Size.X) + Gap.X * (line.Length - 1)).ToArray();
         var heights = lines.Select(line => line.Max(item => item.Size.Y)).ToArray();
         var content = new Vector2(widths.DefaultIfEmpty(0).Max(), heights.Sum() + Gap.Y * Math.Max(0, lines.Length - 1));
-        if (FitWidth) box.Width = content.X + Padding.Left + Padding.Right;
-        if (FitHeight) box.Height = content.Y + Padding.Top + Padding.Bottom;
+        box.Grow(new(FitWidth ? content.X + Padding.Left + Padding.Right : box.Width, FitHeight ? content.Y + Padding.Top + Padding.Bottom : box.Height));
         var room = box.Size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
         var y = Padding.Top + Share((int)Level) * (room.Y - content.Y);
         for (var i = 0; i < lines.Length; i++)
@@ -155,6 +156,8 @@ public sealed class FitText : Layout
     public bool Height { get; set; } = true;
     /// <summary>A longer text wraps; 0 for no bound.</summary>
     public float Most { get; set; }
+    /// <summary>The smallest width, padding included.</summary>
+    public float Least { get; set; }
     public Sides Padding { get; set; }
     /// <summary>The label; without one, that on the same node.</summary>
     public Label? Label { get; set; }
@@ -167,7 +170,7 @@ public sealed class FitText : Layout
         if (Text is not { } text) return;
         var box = Node.NeedBox();
         var (aside, above) = (Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
-        if (Width) box.Width = MathF.Ceiling(Most > 0 ? Math.Min(text.WantedWidth, Most) : text.WantedWidth) + aside;
-        if (Height) box.Height = text.WantedHeight(box.Width - aside) + above;
+        var width = !Width ? box.Width : text.Text is "" ? Least : Math.Max(Least, MathF.Ceiling(Most > 0 ? Math.Min(text.WantedWidth, Most) : text.WantedWidth) + aside);
+        box.Grow(new(width, Height ? text.WantedHeight(width - aside) + above : box.Height));
     }
 }

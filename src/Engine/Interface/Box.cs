@@ -65,6 +65,15 @@ public sealed class Box
         Changed();
     }
 
+    /// <summary>Gives it another size. What lies at its anchors stays there: an edge, or the middle.</summary>
+    public void Grow(Vector2 size)
+    {
+        var more = size - Size;
+        if (more == Vector2.Zero) return;
+        (place, extra) = (place - ((least + most) / 2 - pivot) * more, extra + more);
+        Changed();
+    }
+
     /// <summary>Lower left, upper left, upper right and lower right corner in the world.</summary>
     public Vector3[] Corners()
     {

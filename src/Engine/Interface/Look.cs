@@ -56,6 +56,9 @@ public sealed class Look : Sprite
         entry.Value.Item3.Dispose();
     }
 
+    /// <summary>The same drawing as an asset of its own.</summary>
+    internal Look Twin() => new() { Layers = Layers, Usual = Usual, Ink = Ink, Rim = Rim, Sink = Sink, Pressed = Pressed, Disabled = Disabled };
+
     internal void Paint(SKCanvas canvas, SKRect box) { foreach (var layer in Layers) layer.Draw(canvas, box); }
     protected override void Release() { foreach (var key in drawn.Keys.ToArray()) Drop(key); }
 }
@@ -75,6 +78,9 @@ sealed class Layer
     public Length Radius { get; init; }
     public Colour[] Colours { get; init; } = [Colour.White];
     public Way Way { get; init; }
+    /// <summary>For round colours: their centre in shares of the box, and how far they reach in shares of its larger side.</summary>
+    public SKPoint Centre { get; init; } = new(0.5f, 0.5f);
+    public float Far { get; init; } = 0.5f;
     /// <summary>Draws only a line of this width.</summary>
     public Length? Line { get; init; }
     public float Blur { get; init; }
@@ -85,6 +91,8 @@ sealed class Layer
     /// <summary>The size of the box for which the path is drawn. With "stretch" what lies right of or below the middle follows the far edges; otherwise the path grows with the box.</summary>
     public SKSize For { get; init; }
     public bool Stretch { get; init; }
+    /// <summary>The box is an oval.</summary>
+    public bool Oval { get; init; }
     /// <summary>Draws only inside the rounded box.</summary>
     public bool Inside { get; init; }
 
@@ -111,9 +119,10 @@ sealed class Layer
         if (Line is { } line) (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (SKPaintStyle.Stroke, line.In(box), SKStrokeJoin.Round, SKStrokeCap.Round);
         if (Blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur / 2);
         canvas.Save();
-        if (Inside) { using var round = new SKRoundRect(place, radius); canvas.ClipRoundRect(round, SKClipOperation.Intersect, true); }
+        var (wide, high) = Oval ? (place.Width / 2, place.Height / 2) : (radius, radius);
+        if (Inside) { using var round = new SKRoundRect(place, wide, high); canvas.ClipRoundRect(round, SKClipOperation.Intersect, true); }
         canvas.Translate(Shift);
-        if (shape is null) canvas.DrawRoundRect(place, radius, radius, paint); else canvas.DrawPath(shape, paint);
+        if (shape is null) canvas.DrawRoundRect(place, wide, high, paint); else canvas.DrawPath(shape, paint);
         canvas.Restore();
     }
 
@@ -125,7 +134,7 @@ sealed class Layer
         {
             Way.Down => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Left, area.Bottom), stops, SKShaderTileMode.Clamp),
             Way.Across => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Right, area.Top), stops, SKShaderTileMode.Clamp),
-            _ => SKShader.CreateRadialGradient(new(area.MidX, area.MidY), Math.Max(area.Width, area.Height) / 2, stops, SKShaderTileMode.Clamp),
+            _ => SKShader.CreateRadialGradient(new(area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y), Math.Max(area.Width, area.Height) * Far, stops, SKShaderTileMode.Clamp),
         };
     }
 

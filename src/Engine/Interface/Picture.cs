@@ -8,15 +8,22 @@ public enum FillFrom { Nothing, Left, Right, Top, Bottom, Clockwise }
 public sealed class Picture : Graphic
 {
     Sprite? sprite;
-    float part = 1;
+    Texture? texture;
+    float part = 1, radius;
     FillFrom from;
-    bool keep, plain, mirrored;
+    bool keep, cover, plain, mirrored;
 
     public Sprite? Sprite { get => sprite; set => Set(ref sprite, value); }
+    /// <summary>A large picture, or what a camera draws. It is shown instead of the sprite.</summary>
+    public Texture? Texture { get => texture; set => Set(ref texture, value); }
     /// <summary>Without a sprite, fills the box with its colour.</summary>
     public bool Plain { get => plain; set => Set(ref plain, value); }
     /// <summary>Keeps the shape of the sprite inside the box instead of stretching it.</summary>
     public bool Keep { get => keep; set => Set(ref keep, value); }
+    /// <summary>Fills the box without changing the shape of the picture; what is too much is cut off at the sides or at the top.</summary>
+    public bool Cover { get => cover; set => Set(ref cover, value); }
+    /// <summary>Rounds its corners.</summary>
+    public float Radius { get => radius; set => Set(ref radius, value); }
     public bool Mirrored { get => mirrored; set => Set(ref mirrored, value); }
     /// <summary>The share that is shown, from the side that <see cref="From"/> names.</summary>
     public float Part { get => part; set => Set(ref part, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
@@ -32,7 +39,7 @@ public sealed class Picture : Graphic
     internal Sprite? Shown => sprite.IfAlive() is not { } own ? null : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
 
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
-    internal override bool Visible => sprite.IsAlive() || plain;
+    internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
     internal override float Reach => Shown?.Reach ?? 0;
 
     internal override void Draw(in Stroke stroke)
@@ -48,16 +55,35 @@ public sealed class Picture : Graphic
             if (part <= 0) return;
             Clip(canvas, rect);
         }
+        if (radius > 0)
+        {
+            using var round = new SKRoundRect(rect, radius);
+            canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
+        }
         if (mirrored) { canvas.Translate(rect.Width, 0); canvas.Scale(-1, 1); }
+        if (texture.IfAlive()?.Image is { } image)
+        {
+            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+            return;
+        }
         if (Shown is not { } shown)
         {
+            if (!plain) return;
             paint.Color = Colour.Fade(stroke.Cover);
             paint.ColorFilter = null;
             canvas.DrawRect(rect, paint);
             return;
         }
-        if (keep) rect = rect.AspectFit(shown.Size);
-        shown.Draw(canvas, rect, paint, stroke.Scale);
+        shown.Draw(canvas, Fit(canvas, rect, shown.Size), paint, stroke.Scale);
+    }
+
+    SKRect Fit(SKCanvas canvas, SKRect rect, SKSize size)
+    {
+        if (keep) return rect.AspectFit(size);
+        if (!cover || size.Width <= 0 || size.Height <= 0) return rect;
+        canvas.ClipRect(rect);
+        var grown = Math.Max(rect.Width / size.Width, rect.Height / size.Height);
+        return SKRect.Create(rect.MidX - size.Width * grown / 2, rect.Bottom - size.Height * grown, size.Width * grown, size.Height * grown);
     }
 
     void Clip(SKCanvas canvas, SKRect rect)

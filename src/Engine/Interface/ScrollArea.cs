@@ -18,7 +18,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
     public bool Elastic { get; set; } = true;
     /// <summary>What moves; without one, the first child.</summary>
     public Node? Content { get; set; }
-    /// <summary>Shows in its parent which part is seen.</summary>
+    /// <summary>Shows in its parent which part is seen; without one, the child "ScrollBar/Thumb".</summary>
     public Node? Thumb { get; set; }
     /// <summary>The position after every change, by the player or by code.</summary>
     public Signal<Vector2> Changed { get; } = new();
@@ -119,6 +119,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
 
     void ShowThumb()
     {
+        Thumb ??= Node.Find("ScrollBar/Thumb");
         if (Thumb?.Parent?.Box is not { } track) return;
         var (hidden, size) = (Hidden, Node.NeedBox().Size);
         Thumb.Active = hidden.Y > 0.5f;

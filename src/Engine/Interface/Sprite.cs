@@ -22,8 +22,10 @@ public abstract class Sprite : Asset
     /// <summary>How far it reaches beyond its rectangle: shadows and rims.</summary>
     internal virtual float Reach => 0;
 
-    [AssetKind(typeof(Sprite), ".png", ".webp", ".jpg")]
-    internal static Asset Read(AssetSource source) => new Bitmap(source.Bytes, source.ToString());
+    /// <summary>A file that ends in ".look" only says that the kit draws a sprite of this name.</summary>
+    [AssetKind(typeof(Sprite), ".png", ".webp", ".jpg", ".look")]
+    internal static Asset Read(AssetSource source) => !source.Path.EndsWith(".look", StringComparison.OrdinalIgnoreCase) ? new Bitmap(source.Bytes, source.ToString())
+        : Kit.Current.Look(source.Name)?.Twin() ?? throw new KeyNotFoundException($"the kit has no look {source.Name}");
 }
 
 /// <summary>A sprite made of pixels. The corners inside its borders keep their shape when it is stretched.</summary>

@@ -55,13 +55,14 @@ public sealed class Surface : Component, ICanvas
         var outside = canvas.Save();
         foreach (var item in Items)
         {
-            if (item.Cover <= 0 || !item.Graphic.Running || canvas.QuickReject(item.Bounds)) continue;
+            if (item.Cover <= 0 || !item.Graphic.Running) continue;
             if (!ReferenceEquals(clip, item.Clip))
             {
                 canvas.RestoreToCount(outside);
                 outside = canvas.Save();
                 (clip = item.Clip)?.Apply(canvas);
             }
+            if (canvas.QuickReject(item.Bounds)) continue;
             var inside = canvas.Save();
             var matrix = item.Matrix;
             canvas.Concat(in matrix);

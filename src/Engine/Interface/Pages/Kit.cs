@@ -12,10 +12,16 @@ public sealed class Kit
     internal Dictionary<string, Element> Pieces { get; } = [];
     internal Dictionary<string, Element> Styles { get; } = [];
 
+    internal Dictionary<string, string[]> Samples { get; } = [];
+
     /// <summary>The kit that pages are made with.</summary>
     public static Kit Current { get; set; } = new();
 
+    readonly List<(string Package, string Name)> packaged = [];
+
     public List<PageProblem> Problems { get; } = [];
+    /// <summary>Looks that code asks a package for. The builder puts an empty file NAME.look there.</summary>
+    public IReadOnlyList<(string Package, string Name)> Packaged => packaged;
     public IEnumerable<string> Looks => looks.Keys;
     public Look? Look(string name) => looks.GetValueOrDefault(name);
 
@@ -33,13 +39,13 @@ public sealed class Kit
         foreach (var element in roots)
             switch (element.Kind)
             {
-                case "colour": break;
+                case "colour" or "set" or "layers": break;
                 case "font": AddFont(element, fonts); break;
                 case "style": kit.Add(kit.Styles, element); break;
+                case "sample": kit.Samples[element["name"] ?? ""] = (element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries); break;
                 case "piece" when element.Children.Count == 1: kit.Add(kit.Pieces, element); break;
                 case "piece": kit.Problems.Add(element.Problem("needs exactly one element inside")); break;
-                case "look": kit.looks[element["name"] ?? ""] = new LookReader(kit, roots).Read(element); break;
-                case "layers": break;
+                case "look": kit.AddLooks(element, roots); break;
                 default: kit.Problems.Add(element.Problem("is not known in a kit")); break;
             }
         foreach (var (name, look) in kit.looks)
@@ -50,10 +56,26 @@ public sealed class Kit
         return kit;
     }
 
+    /// <summary>The plain element that a piece comes down to.</summary>
+    internal string Root(Element piece) => Pieces.TryGetValue(piece.Children[0].Kind, out var inner) ? Root(inner) : piece.Children[0].Kind;
+
     void Add(Dictionary<string, Element> known, Element element)
     {
         if (element["name"] is not { Length: > 0 } name) Problems.Add(element.Problem("needs a name"));
         else if (!known.TryAdd(name, element)) Problems.Add(element.Problem($"is defined a second time; the first one stands in {known[name].File}:{known[name].Line}"));
+    }
+
+    /// <summary>With each="quality" a look is made once for every member of that set, whose attributes it may use.</summary>
+    void AddLooks(Element element, List<Element> roots)
+    {
+        var members = element["each"] is { } name ? roots.Find(set => set.Kind == "set" && set["name"] == name)?.Children.Select(member => member.Attributes) : [[]];
+        if (members is null) { Problems.Add(element.Problem($"there is no set \"{element["each"]}\"")); return; }
+        foreach (var member in members)
+        {
+            var look = new LookReader(this, roots).Read(element, member);
+            if (!looks.TryAdd(look.Name, look)) Problems.Add(element.Problem($"is defined a second time as \"{look.Name}\""));
+            if (element["package"] is { } package) packaged.Add((package, look.Name));
+        }
     }
 
     static void AddFont(Element element, string folder)

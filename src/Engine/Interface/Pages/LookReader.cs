@@ -5,21 +5,22 @@ namespace Velmora.Engine;
 /// <summary>Makes drawn sprites from the looks of the kit.</summary>
 sealed class LookReader(Kit kit, List<Element> roots)
 {
-    public Look Read(Element element)
+    public Look Read(Element element, IReadOnlyDictionary<string, string> member)
     {
-        var radius = element["radius"] ?? "0";
+        var given = new Dictionary<string, string>(member);
+        foreach (var (name, value) in element.Attributes) given[name] = Fill(value, member);
         var layers = new List<Layer>();
-        Add(element, element.Attributes, radius, layers);
-        Colour? Optional(string name) => element[name] is { } text && Colour.TryParse(text, out var colour) ? colour : null;
+        Add(element, given, given.GetValueOrDefault("radius", "0"), layers);
+        Colour? Optional(string name) => given.TryGetValue(name, out var text) && Colour.TryParse(text, out var colour) ? colour : null;
         var size = element["size"] is { } own ? Values.Numbers(own) : [48, 48];
-        return new() { Name = element["name"] ?? "", Layers = layers, Ink = Optional("ink"), Rim = Optional("rim"), Sink = element["sink"] is { } sink ? Values.Number(sink) : 0, Usual = new(size[0], size[^1]) };
+        return new() { Name = given.GetValueOrDefault("name", ""), Layers = layers, Ink = Optional("ink"), Rim = Optional("rim"), Sink = element["sink"] is { } sink ? Values.Number(sink) : 0, Usual = new(size[0], size[^1]) };
     }
 
     void Add(Element group, Dictionary<string, string> given, string radius, List<Layer> layers)
     {
         // "layers" are groups of shapes that several looks share; they may name what each look gives.
         if (group["layers"] is { } shared)
-            foreach (var name in shared.Split(' '))
+            foreach (var name in Fill(shared, given).Split(' '))
                 if (roots.Find(element => element.Kind == "layers" && element["name"] == name) is { } found) Add(found, given, found["radius"] ?? radius, layers);
                 else kit.Problems.Add(group.Problem($"there are no layers \"{name}\""));
         foreach (var shape in group.Children)
@@ -44,20 +45,32 @@ sealed class LookReader(Kit kit, List<Element> roots)
         var down = get("down") is { } depth ? Values.Number(depth) : 0;
         var size = get("for") is { } area ? Values.Numbers(area) : [0, 0];
         var at = get("at") is { } point ? Values.Numbers(point) : [0, 0];
+        var centre = get("centre") is { } middle ? Values.Numbers(middle) : [0.5f, 0.5f];
+        var path = shape.Kind == "path" ? SKPath.ParseSvgPathData(Repeat(get("d") ?? "")) ?? throw new FormatException("has no readable path in d") : null;
+        if (path is not null && get("grid") is { } grid)
+        {
+            // Drawn on a grid of its own, as symbols are: its middle is the point from which the path is drawn.
+            var centred = SKMatrix.CreateTranslation(-Values.Number(grid) / 2, -Values.Number(grid) / 2);
+            path.Transform(in centred);
+            (at, size) = ([0.5f, 0.5f], [Values.Number(grid), Values.Number(grid)]);
+        }
         return new()
         {
             Inset = inset,
             Radius = own,
             Colours = Values.Colours(get("colour") ?? "white"),
             Way = Enum.Parse<Way>(get("way") ?? "Down", true),
+            Centre = new(centre[0], centre[^1]),
+            Far = get("far") is { } far ? Values.Number(far) : 0.5f,
             Line = get("width") is { } width ? Values.Length(width) : shape.Kind == "edge" ? new Length(1) : null,
             Blur = get("blur") is { } blur ? Values.Number(blur) : 0,
             Shift = new(0, down),
-            Path = shape.Kind == "path" ? SKPath.ParseSvgPathData(Repeat(get("d") ?? "")) ?? throw new FormatException("has no readable path in d") : null,
+            Path = path,
             At = new(at[0], at[^1]),
             For = new(size[0], size[^1]),
             Stretch = get("stretch") == "true",
             Inside = get("inside") == "true",
+            Oval = get("oval") == "true",
         };
     }
 

@@ -48,9 +48,6 @@ public sealed class PageReader
         return (new(name, canvas), reader.problems);
     }
 
-    /// <summary>A piece of the kit by itself, as the gallery shows it.</summary>
-    public static (Node Root, IReadOnlyList<PageProblem> Problems) Piece(string text, Kit? kit = null) => Read("piece", text, kit: kit);
-
     Node? Build(Element element, Node parent, Scope scope)
     {
         if (element.Kind == "content")
@@ -58,8 +55,9 @@ public sealed class PageReader
             if (scope.Filling is { } filling) { filling.Used = true; BuildAll(filling, parent); }
             return null;
         }
-        if (element["repeat"] is { } times)
+        if (element["repeat"] is { } wanted)
         {
+            var times = LookReader.Fill(wanted, scope.Given);
             if (!int.TryParse(times, out var count)) problems.Add(element.Problem($"has repeat=\"{times}\", which is no number"));
             for (var i = 0; i < count; i++)
                 Make(element, parent, Fill(element, new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" }), new(element.Children, scope with { Given = new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" } }));
@@ -81,7 +79,7 @@ public sealed class PageReader
         if (kit.Pieces.TryGetValue(kind, out var piece))
         {
             // What the piece declares is for its inside, everything else for its outermost element.
-            var given = piece.Attributes.Where(attribute => attribute.Key != "name").ToDictionary();
+            var given = piece.Attributes.Where(attribute => attribute.Key is not ("name" or "example")).ToDictionary();
             var body = piece.Children[0];
             var rest = new Dictionary<string, string>();
             foreach (var (name, value) in attributes) (given.ContainsKey(name) ? given : rest)[name] = value;
@@ -102,6 +100,7 @@ public sealed class PageReader
             problems.Add(element.Problem($"has the name of another one beside it, so code finds only the first"));
         var node = new Node(name ?? char.ToUpperInvariant(kind[0]) + kind[1..], parent);
         attributes.Remove("name");
+        attributes.Remove("repeat");
         var place = new Placing(node, attributes);
         try { place.Apply(); }
         catch (FormatException problem) { problems.Add(element.Problem(problem.Message)); }

@@ -17,11 +17,11 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         if (Take("pivot") is { } pivot) box.Pivot = (Vector2)Values.Read(typeof(Vector2), pivot)!;
         if (size is null && at?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 2 && attributes.TryGetValue("sprite", out var sprite) && Sprites.Find(sprite) is { } found)
             size = FormattableString.Invariant($"{found.Size.Width} {found.Size.Height}");
-        float[] numbers = at is null && size is null ? [0, 0, 0, 0] : at is null ? [0, 0] : Values.Numbers(at);
+        float[] numbers = at is null && size is null ? [0, 0, 0, 0] : at is null ? [0, 0] : Shares(at, node.Parent?.Box?.Size ?? default);
         if (numbers.Length is not (2 or 4)) throw new FormatException($"at=\"{at}\" needs x and y, or x, y, width and height");
         if (numbers.Length == 2)
         {
-            var own = size is null ? [0.001f, 0.001f] : Values.Numbers(size);
+            var own = size is null ? [0.001f, 0.001f] : Shares(size, node.Parent?.Box?.Size ?? default);
             numbers = [.. numbers, own[0], own[^1]];
         }
         Axis(from?.Contains("right") == true ? 1 : from?.Contains("centre") == true ? 0.5f : 0, numbers[0], numbers[2], box.Pivot.X, out var x);
@@ -34,6 +34,10 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         if (Take("turn") is { } turn) node.LocalAngles = new(0, 0, Values.Number(turn));
         if (Take("hidden") is { } hidden) node.Active = !(bool)Values.Read(typeof(bool), hidden)!;
     }
+
+    /// <summary>Numbers of which some are shares of the width or height around: "4% 4% -4% -4%".</summary>
+    static float[] Shares(string text, Vector2 around) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Select((part, i) => part.EndsWith('%') ? Values.Number(part[..^1]) / 100 * (i % 2 == 0 ? around.X : around.Y) : Values.Number(part))];
 
     /// <summary>One axis, counted from its left or upper end.</summary>
     static void Axis(float side, float start, float length, float pivot, out (float Least, float Most, float Extra, float Place) axis)
@@ -50,6 +54,7 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         switch (attribute)
         {
             case "alpha": node.Need<Group>().Alpha = Values.Number(value); return true;
+            case "sample": node.Need<Sample>().Count = (int)Values.Number(value); return true;
             case "clip": node.Need<Clip>().Radius = value == "true" ? 0 : Values.Number(value); return true;
             case "hit" when node.Get<Graphic>() is null: node.Add<Picture>().Hit = value == "true"; return true;
             case "font-size" when value.Contains('%'):

@@ -1,0 +1,98 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>Pictures of the interface by themselves: the pieces of the kit in their states, and every page with its sample content.</summary>
+public static class Gallery
+{
+    /// <summary>Writes them all. Returns what is wrong in kit and pages.</summary>
+    /// <param name="pages">The folder with the page files.</param>
+    /// <param name="only">A single page by the name of its file.</param>
+    public static IReadOnlyList<PageProblem> Write(string folder, string pages, string? only = null)
+    {
+        Directory.CreateDirectory(folder);
+        var problems = new List<PageProblem>(Kit.Current.Problems);
+        if (only is null) WriteKit(folder, problems);
+        foreach (var file in Directory.EnumerateFiles(pages, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            if (Path.GetRelativePath(pages, file).StartsWith("kit" + Path.DirectorySeparatorChar, StringComparison.Ordinal) || only is not null && !name.Equals(only, StringComparison.OrdinalIgnoreCase)) continue;
+            var (root, wrong) = PageReader.Read(Path.GetRelativePath(pages, file), File.ReadAllText(file), name);
+            problems.AddRange(wrong);
+            File.WriteAllBytes(Path.Combine(folder, name + ".png"), Picture(root));
+        }
+        return problems;
+    }
+
+    /// <summary>One page as a PNG file.</summary>
+    public static byte[] Picture(Node template, Action<Node>? prepare = null)
+    {
+        var world = World.Current;
+        var stage = new Node("Gallery") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        stage.Add<Surface>();
+        var page = template.Copy(stage, true);
+        prepare?.Invoke(page);
+        FillSamples(page);
+        // Layouts and lists settle within a few frames.
+        for (var i = 0; i < 4; i++) world.Step(1 / 30d);
+        using var paper = SKSurface.Create(new SKImageInfo(Drawing.Width, Drawing.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        paper.Canvas.Clear(new SKColor(0x11, 0x32, 0x43));
+        foreach (var layer in world.Interface.Layers.Where(layer => layer.Node.IsWithin(stage))) layer.Draw(paper.Canvas);
+        stage.DestroyNow();
+        using var image = paper.Snapshot();
+        using var file = image.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    static void FillSamples(Node page)
+    {
+        foreach (var list in page.Below<CellList>(inactive: true))
+        {
+            list.Fill ??= Vary;
+            if (list.Count == 0) list.Count = list.Node.Get<Sample>()?.Count ?? 30;
+        }
+        foreach (var sample in page.Below<Sample>(inactive: true).ToArray())
+            if (sample.Node.Get<CellList>() is null && sample.Node.Children.LastOrDefault() is { } row)
+                for (var i = 1; i < sample.Count; i++) Vary(row.Copy(sample.Node, true), i);
+    }
+
+    /// <summary>Shows other things in each row.</summary>
+    static void Vary(Node row, int index)
+    {
+        foreach (var picture in row.Below<Picture>(inactive: true))
+            if (Kit.Current.Samples.TryGetValue(picture.Node.Name, out var sprites)) picture.Sprite = Sprites.Find(sprites[(index * 3 + index / sprites.Length) % sprites.Length]);
+    }
+
+    static void WriteKit(string folder, List<PageProblem> problems)
+    {
+        var (x, y, line, sheet) = (24f, 24f, 0f, 1);
+        var canvas = Node.Template("Sheet");
+        canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        void Finish()
+        {
+            File.WriteAllBytes(Path.Combine(folder, $"kit-{sheet++}.png"), Picture(canvas));
+            canvas = Node.Template("Sheet");
+            canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+            (x, y, line) = (24, 24, 0);
+        }
+        foreach (var (name, piece) in Kit.Current.Pieces)
+            foreach (var state in (string[])["", " interactable=\"false\""])
+            {
+                if (state.Length > 0 && Kit.Current.Root(piece) is not "button") continue;
+                var (made, wrong) = PageReader.Read(piece.File, $"<{name} {piece["example"]?.Replace('\'', '"')}{state}/>");
+                if (state.Length == 0) problems.AddRange(wrong);
+                var size = made.NeedBox().Size;
+                if (x + size.X > Drawing.Width) (x, y, line) = (24, y + line + 52, 0);
+                if (y + size.Y + 30 > Drawing.Height) Finish();
+                var shown = made.Copy(canvas, true);
+                shown.Box!.PlaceAt(size.X > Drawing.Width - 48 ? 0 : x, y, size.X, size.Y);
+                var caption = new Node("Caption", canvas);
+                caption.NeedBox().PlaceAt(x, y + size.Y + 8, 200, 18);
+                var text = caption.Add<Label>();
+                (text.Text, text.FontSize, text.Spill) = (name + (state.Length > 0 ? ", switched off" : ""), 13, true);
+                (x, line) = (x + Math.Max(size.X, text.WantedWidth) + 28, Math.Max(line, size.Y));
+            }
+        Finish();
+    }
+}
