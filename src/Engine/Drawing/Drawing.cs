@@ -5,6 +5,8 @@ public interface IPainter : IDisposable
 {
     /// <summary>Draws one frame.</summary>
     void Draw(Drawing drawing);
+    /// <summary>Draws what one camera sees into its target.</summary>
+    void Draw(Drawing drawing, Camera camera);
     /// <summary>The picture that was drawn last, as a PNG file; null when there is none.</summary>
     byte[]? Capture();
 }
@@ -16,15 +18,23 @@ public sealed class Drawing
     public const int Width = 1280, Height = 720;
     /// <summary>Canvas units in one unit of the world, where the interface is drawn.</summary>
     public const float UnitsPerWorld = 360;
+    /// <summary>The depth at which the interface is drawn while no camera has the task.</summary>
+    public const float InterfaceDepth = 10;
 
     /// <summary>The canvases that are switched on, in any order.</summary>
     public List<ICanvas> Canvases { get; } = [];
+    public List<Camera> Cameras { get; } = [];
+    public List<Renderer> Renderers { get; } = [];
+    public List<Light> Lights { get; } = [];
+    /// <summary>Fog and the light that comes from everywhere.</summary>
+    public Air Air { get; set; } = new();
     public IPainter Painter { get; set; } = Nobody;
 
     internal static readonly IPainter Nobody = new EmptyPainter();
     sealed class EmptyPainter : IPainter
     {
         public void Draw(Drawing drawing) { }
+        public void Draw(Drawing drawing, Camera camera) { }
         public byte[]? Capture() => null;
         public void Dispose() { }
     }

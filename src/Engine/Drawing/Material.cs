@@ -9,15 +9,14 @@ public sealed class Material : Asset
 {
     readonly Dictionary<string, object> values = [];
 
-    public Material() { }
-    public Material(string shader) => Shader = shader;
+    public Material(string shader = Shaders.Figure) => Shader = shader;
 
-    /// <summary>"Figure" draws everything solid; the others are told by <see cref="Shaders"/>.</summary>
-    public string Shader { get; set; } = "Figure";
+    /// <summary>One of <see cref="Shaders"/>; an unknown one changes nothing.</summary>
+    public string Shader { get; set { if (Shaders.Exists(value)) { field = value; Version++; } } } = Shaders.Figure;
     /// <summary>Grows with every change, so that whoever draws with it knows when to draw anew.</summary>
     public int Version { get; private set; }
 
-    public bool Has(string property) => values.ContainsKey(property) || Shaders.Knows(Shader, property);
+    public bool Has(string property) => Shaders.Usual(Shader, property) is not null;
 
     public float Number(string property) => Get<float>(property);
     /// <summary>A colour or any four numbers.</summary>
@@ -26,7 +25,7 @@ public sealed class Material : Asset
     public Texture? Texture(string property) => values.GetValueOrDefault(property) as Texture;
 
     T Get<T>(string property) where T : struct =>
-        values.GetValueOrDefault(property) is T value ? value : Shaders.Default(Shader, property) is T usual ? usual : default;
+        values.GetValueOrDefault(property) is T value ? value : Shaders.Usual(Shader, property) is T usual ? usual : default;
 
     public void Set(string property, float value) => Put(property, value);
     public void Set(string property, Vector4 value) => Put(property, value);
@@ -35,7 +34,7 @@ public sealed class Material : Asset
 
     void Put(string property, object? value)
     {
-        if (!Shaders.Knows(Shader, property)) { Journal.WarnOnce($"Shader {Shader} has no property \"{property}\""); return; }
+        if (!Has(property)) { Journal.WarnOnce($"Shader {Shader} has no property \"{property}\""); return; }
         if (value is null) values.Remove(property); else values[property] = value;
         Version++;
     }
@@ -52,28 +51,39 @@ public sealed class Material : Asset
     }
 }
 
-/// <summary>The shaders and the properties each one understands, with their values at rest.</summary>
+/// <summary>Materials that need no file.</summary>
+public static class Materials
+{
+    /// <summary>What a renderer has until it gets another.</summary>
+    public static readonly Material Usual = new() { Name = "Usual" };
+}
+
+/// <summary>The shaders by name, with the properties each understands and their values at rest.</summary>
 public static class Shaders
 {
-    static readonly Dictionary<string, object> common = new()
+    public const string Figure = "Figure", Picture = "Picture";
+
+    static readonly Vector4 half = new(0.5f, 0.5f, 0.5f, 1);
+
+    static readonly Dictionary<string, object> figure = new()
     {
-        ["_Color"] = Vector4.One, ["_MainTex"] = "", ["_UseGreyScale"] = 0f,
+        // Half strength shows the colours of the mesh as they are.
+        ["_Color"] = half, ["_MainTex"] = none, ["_diffuse"] = none, ["_UseGreyScale"] = 0f,
+        // A hit shows the effect colour while this is above 0.
+        ["_BeHited"] = 0f, ["_EffectColor"] = Vector4.One,
+        // The dead fade as the cutoff sinks.
+        ["_BeDead"] = 0f, ["_AlphaCutoff"] = 1f,
+        ["_RimColor"] = Vector4.Zero, ["_RimColor1"] = Vector4.Zero, ["_VertexOffset"] = Vector4.Zero,
     };
+    static readonly Dictionary<string, object> picture = new() { ["_Color"] = Vector4.One, ["_MainTex"] = none, ["_UseGreyScale"] = 0f };
+    const string none = "";
+
     static readonly Dictionary<string, Dictionary<string, object>> known = new()
     {
-        ["Figure"] = new(common)
-        {
-            // A hit shows the effect colour while this is above 0.
-            ["_BeHited"] = 0f, ["_EffectColor"] = Vector4.One,
-            // A dead figure burns away as the cutoff goes from 0 to 1.
-            ["_BeDead"] = 0f, ["_AlphaCutoff"] = 0f,
-            ["_RimColor"] = Vector4.Zero, ["_RimColor1"] = Vector4.Zero, ["_diffuse"] = "", ["_VertexOffset"] = 0f,
-        },
-        ["Glow"] = new(common) { ["_TintColor"] = Vector4.One },
-        ["Sprite"] = common,
+        [Figure] = figure, ["Custom/DoubleRimLight"] = figure,
+        [Picture] = picture, ["Custom/MaskGrey"] = picture, ["Sprites/RectMask"] = picture,
     };
 
     public static bool Exists(string shader) => known.ContainsKey(shader);
-    public static bool Knows(string shader, string property) => (known.GetValueOrDefault(shader) ?? known["Figure"]).ContainsKey(property);
-    internal static object? Default(string shader, string property) => (known.GetValueOrDefault(shader) ?? known["Figure"]).GetValueOrDefault(property);
+    internal static object? Usual(string shader, string property) => known[shader].GetValueOrDefault(property);
 }

@@ -86,6 +86,13 @@ sealed class Ink : IDisposable
         entry.Calm = 0;
     }
 
+    /// <summary>A texture of the card as a picture that canvases can show.</summary>
+    public SKImage? Wrap(uint texture, int width, int height)
+    {
+        using var source = new GRBackendTexture(width, height, false, new GRGlTextureInfo(0x0DE1, texture, 0x8058));
+        return SKImage.FromTexture(context, source, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
     /// <summary>Lets go of the pictures of canvases that are no longer shown. Once a frame.</summary>
     public void Tidy()
     {

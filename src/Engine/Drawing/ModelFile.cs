@@ -1,0 +1,94 @@
+using System.Numerics;
+using SharpGLTF.Schema2;
+using GltfNode = SharpGLTF.Schema2.Node;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// Reads binary glTF files: nodes, meshes, joints and clips. The files are right-handed; here x points the other way.
+/// A model with clips gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
+/// </summary>
+public static class ModelFile
+{
+    const float rate = 30;
+
+    [AssetKind(typeof(Template), ".glb")]
+    internal static Asset Load(AssetSource source) => new Template(Read(source.Bytes, source.Name));
+
+    public static Node Read(byte[] file, string name)
+    {
+        var model = ModelRoot.ParseGLB(file);
+        var root = Node.Template(name);
+        var nodes = new Dictionary<GltfNode, Node>();
+        foreach (var child in model.DefaultScene.VisualChildren) Add(child, root, nodes);
+        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(Surface).ToArray());
+        foreach (var (node, made) in nodes)
+        {
+            if (node.Mesh is null) continue;
+            foreach (var (points, triangles, pulls) in meshes[node.Mesh])
+                if (pulls is null || node.Skin is null) made.Add(new Shape { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name } });
+                else
+                {
+                    var joints = Enumerable.Range(0, node.Skin.JointsCount).Select(i => node.Skin.GetJoint(i)).ToArray();
+                    var rest = joints.Select(joint => Mirror(joint.InverseBindMatrix)).ToArray();
+                    made.Add(new Figure { Mesh = new(points, triangles, pulls, rest) { Name = node.Mesh.Name ?? name }, Joints = [.. joints.Select(joint => nodes[joint.Joint])] });
+                }
+        }
+        if (model.LogicalAnimations.Count > 0)
+            root.Add(new Animator { Controller = Controller.Of(model.LogicalAnimations.Select(animation => Movement(animation, nodes))) });
+        return root;
+    }
+
+    static void Add(GltfNode source, Node parent, Dictionary<GltfNode, Node> nodes)
+    {
+        var node = new Node(source.Name ?? "", parent);
+        nodes[source] = node;
+        var pose = Pose(source.LocalTransform);
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (pose.Place, pose.Turn, pose.Size);
+        foreach (var child in source.VisualChildren) Add(child, node, nodes);
+    }
+
+    static Pose Pose(SharpGLTF.Transforms.AffineTransform transform)
+    {
+        var local = transform.GetDecomposed();
+        return new(local.Translation with { X = -local.Translation.X }, new(local.Rotation.X, -local.Rotation.Y, -local.Rotation.Z, local.Rotation.W), local.Scale);
+    }
+
+    static Matrix4x4 Mirror(Matrix4x4 matrix)
+    {
+        var turned = Matrix4x4.CreateScale(-1, 1, 1);
+        return turned * matrix * turned;
+    }
+
+    static (Point[] Points, int[] Triangles, Pull[]? Pulls) Surface(MeshPrimitive primitive)
+    {
+        var places = primitive.GetVertexAccessor("POSITION").AsVector3Array();
+        var normals = primitive.GetVertexAccessor("NORMAL").AsVector3Array();
+        var colours = primitive.GetVertexAccessor("COLOR_0")?.AsVector4Array();
+        var surfaces = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
+        var points = new Point[places.Count];
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new(places[i] with { X = -places[i].X }, normals[i] with { X = -normals[i].X }, colours?[i] ?? Vector4.One, surfaces?[i] ?? default);
+        Pull[]? pulls = null;
+        if (primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array() is { } joints && primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() is { } weights)
+        {
+            pulls = new Pull[points.Length];
+            for (var i = 0; i < pulls.Length; i++) pulls[i] = new((int)joints[i].X, (int)joints[i].Y, (int)joints[i].Z, (int)joints[i].W, weights[i]);
+        }
+        return (points, [.. primitive.GetIndices().Select(index => (int)index)], pulls);
+    }
+
+    static Clip Movement(Animation animation, Dictionary<GltfNode, Node> nodes)
+    {
+        var count = Math.Max(2, (int)MathF.Ceiling(animation.Duration * rate) + 1);
+        var tracks = new List<Track>();
+        foreach (var (source, node) in nodes)
+        {
+            if (!animation.FindChannels(source).Any()) continue;
+            var poses = new Pose[count];
+            for (var frame = 0; frame < count; frame++) poses[frame] = Pose(source.GetLocalTransform(animation, animation.Duration * frame / (count - 1)));
+            tracks.Add(new PoseTrack(node.Path[(node.Root.Name.Length + 1)..], animation.Duration, poses));
+        }
+        return new(animation.Name, animation.Duration) { Loops = (bool?)animation.Extras?["loops"] ?? false, Tracks = tracks };
+    }
+}

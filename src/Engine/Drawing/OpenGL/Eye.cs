@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+/// <summary>What a camera sees at this moment, worked out once for everything that is drawn through it.</summary>
+readonly struct Eye
+{
+    public readonly Matrix4x4 View;
+    public readonly Vector3 Place, Right, Up, Forward;
+    /// <summary>The height of the picture one metre away, for lines of even width.</summary>
+    public readonly float Spread;
+    public readonly int Mask;
+    public readonly Light? Light;
+    public readonly Air Air;
+
+    public Eye(Camera camera, Drawing drawing)
+    {
+        View = camera.View * camera.Projection;
+        (Place, Mask, Air) = (camera.Node.Position, camera.Mask, drawing.Air);
+        (Right, Up, Forward) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
+        Spread = camera.Size > 0 ? 0 : 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        foreach (var light in drawing.Lights) if ((light.Mask & Mask) != 0) { Light = light; break; }
+    }
+
+    /// <summary>Straight onto the interface, whose middle is the middle of the world.</summary>
+    public Eye(Drawing drawing)
+    {
+        const float deep = 100;
+        View = new(Drawing.Height / (float)Drawing.Width, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1 / deep, 0, 0, 0, 0, 1);
+        (Place, Mask, Air) = (new(0, 0, -deep), ~0, drawing.Air);
+        (Right, Up, Forward) = (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
+    }
+
+    public Vector3 Sun => Light is null ? Vector3.Normalize(new(0.45f, 0.8f, 0.75f)) : -Light.Node.Forward;
+
+    public Vector3 SunColour => Light is null ? Vector3.One : Light.Colour * Light.Strength;
+
+    /// <summary>How far in front the middle of a box lies.</summary>
+    public float Distance(in Box box) => Vector3.Dot(box.Centre - Place, Forward);
+
+    /// <summary>Whether any of a box may be in the picture.</summary>
+    public bool Sees(in Box box)
+    {
+        // Outside when all corners lie beyond one and the same side.
+        var beyond = 63;
+        for (var i = 0; i < 8 && beyond != 0; i++)
+        {
+            var corner = new Vector4((i & 1) == 0 ? box.Low.X : box.High.X, (i & 2) == 0 ? box.Low.Y : box.High.Y, (i & 4) == 0 ? box.Low.Z : box.High.Z, 1);
+            var seen = Vector4.Transform(corner, View);
+            beyond &= (seen.X < -seen.W ? 1 : 0) | (seen.X > seen.W ? 2 : 0) | (seen.Y < -seen.W ? 4 : 0) | (seen.Y > seen.W ? 8 : 0)
+                | (seen.Z < -seen.W ? 16 : 0) | (seen.Z > seen.W ? 32 : 0);
+        }
+        return beyond == 0;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Velmora.Engine;
+
+partial class Painter
+{
+    readonly List<Renderer> scene = [];
+    readonly List<(ICanvas Canvas, Renderer Renderer)> onPages = [];
+    readonly List<Figure> figures = [];
+    readonly List<Sky> skies = [];
+    readonly List<(float Distance, Renderer Renderer)> solid = [], background = [], seeThrough = [];
+    readonly List<Renderer> run = [];
+
+    /// <summary>Tells apart what belongs to the scenes and what hangs below a canvas.</summary>
+    void Sort(Drawing drawing)
+    {
+        scene.Clear(); onPages.Clear(); figures.Clear(); skies.Clear();
+        foreach (var renderer in drawing.Renderers)
+        {
+            if (renderer is Sky air) { skies.Add(air); continue; }
+            if (drawing.Canvases.Count > 0 && renderer.Node.Above<ICanvas>() is { } canvas)
+            {
+                if (!drawing.Canvases.Contains(canvas)) continue;
+                onPages.Add((canvas, renderer));
+            }
+            else scene.Add(renderer);
+            if (renderer is Figure figure) figures.Add(figure);
+        }
+    }
+
+    void DrawScene(List<Renderer> renderers, Camera? camera, in Eye eye, Sky? air)
+    {
+        solid.Clear(); background.Clear(); seeThrough.Clear();
+        foreach (var renderer in renderers)
+        {
+            if ((eye.Mask >> renderer.Node.Layer & 1) == 0) continue;
+            var box = renderer.Bounds;
+            if (!eye.Sees(box)) continue;
+            if (camera is not null) renderer.Tell(camera);
+            var list = renderer switch { Figure or Shape { IsBackground: false } => solid, Shape or Sea => background, _ => seeThrough };
+            list.Add((eye.Distance(box), renderer));
+        }
+        // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
+        Draw(solid, eye);
+        Draw(background, eye);
+        if (air is not null) sky.Draw(air, eye);
+
+        quads.Begin(eye);
+        foreach (var (_, renderer) in solid) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
+        // Order decides first; within one order the far things come first.
+        seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order) : b.Distance.CompareTo(a.Distance));
+        foreach (var (_, renderer) in seeThrough) renderer.Draw(quads, eye);
+        quads.End();
+    }
+
+    void Draw(List<(float Distance, Renderer Renderer)> things, in Eye eye)
+    {
+        things.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
+        run.Clear();
+        foreach (var (_, renderer) in things) if (renderer is not Sea) run.Add(renderer);
+        solids.Draw(run, eye);
+        foreach (var (_, renderer) in things) if (renderer is Sea water) sea.Draw(water, eye, World.Current.Clock.Now);
+    }
+
+    // A soft dark spot below a figure makes it stand on the ground. The higher the body, the smaller and paler the spot.
+    void Shade(Figure figure, in Eye eye)
+    {
+        if (figure.Joints.Length < 2) return;
+        var (ground, body) = (figure.Node.Position.Y, figure.Joints[1].Position);
+        var size = MathF.Abs(figure.Node.Scale.Y);
+        var fade = Math.Clamp(1.6f - MathF.Max(0, body.Y - ground) / MathF.Max(size, 1e-3f) * 0.9f, 0.25f, 1);
+        var reach = size * (0.36f + 0.20f * fade);
+        var (across, along) = (new Vector3(reach, 0, 0), new Vector3(0, 0, reach * 0.75f));
+        var middle = new Vector3(body.X, ground + 0.012f, body.Z);
+        var colour = Quads.Blend(new(eye.Air.Shade * 0.4f, 0.62f * fade), glow: 0);
+        quads.Add(middle - across + along, middle + across + along, middle - across - along, middle + across - along, Stamps.Place(Stamp.Dot), colour);
+    }
+
+    /// <summary>The eye that sees the interface while no camera has the task: a canvas 720 high reaches from -1 to 1.</summary>
+    static Eye Overlay(Drawing drawing) => new(drawing);
+
+    void DrawInterface(Drawing drawing, in Eye eye)
+    {
+        var (x, y, width, height) = window.Frame;
+        var items = drawing.Canvases.Select(canvas => (canvas.Order, canvas.Node, Canvas: (ICanvas?)canvas, Renderer: (Renderer?)null))
+            .Concat(onPages.Select(item => (item.Renderer.Order, item.Renderer.Node, Canvas: (ICanvas?)null, Renderer: (Renderer?)item.Renderer)))
+            .ToArray();
+        Array.Sort(items, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Node, b.Node));
+        var between = new List<Renderer>();
+        for (var i = 0; i < items.Length;)
+        {
+            if (items[i].Canvas is not null)
+            {
+                ink.Begin();
+                for (; i < items.Length && items[i].Canvas is { } canvas; i++) ink.Draw(canvas);
+                ink.End();
+                Settle();
+                continue;
+            }
+            between.Clear();
+            for (; i < items.Length && items[i].Renderer is { } renderer; i++) between.Add(renderer);
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+            gl.Viewport(x, y, (uint)width, (uint)height);
+            gl.Clear(ClearBufferMask.DepthBufferBit);
+            DrawScene(between, null, eye, null);
+        }
+    }
+}

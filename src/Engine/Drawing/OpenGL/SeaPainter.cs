@@ -1,0 +1,146 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// Water as flat colours with moving crests. The surface is a disc of rings, fine near the middle and
+/// coarse far away; only points are moved by waves, each pixel costs little.
+/// </summary>
+sealed unsafe class SeaPainter : IDisposable
+{
+    const int sides = 72, rings = 56;
+
+    const string vertex = """
+        layout(location = 0) in vec2 position;
+        uniform mat4 view;
+        uniform float time;
+        uniform vec3 middle;
+        uniform float height;
+        out vec3 point;
+        out float crest;
+        void main()
+        {
+            vec2 p = position;
+            float calm = 1.0 / (1.0 + dot(p, p) * 0.0006);
+            float a = p.x * 0.42 + p.y * 0.30 + time * 1.1;
+            float b = p.x * -0.26 + p.y * 0.55 + time * 0.8;
+            float c = p.x * 0.95 - p.y * 0.70 + time * 1.7;
+            crest = (sin(a) + sin(b) * 0.8 + sin(c) * 0.35) / 2.15;
+            point = middle + vec3(p.x, crest * height * calm, p.y);
+            gl_Position = view * vec4(point, 1.0);
+        }
+        """;
+
+    const string fragment = """
+        in vec3 point;
+        in float crest;
+        uniform float time;
+        uniform vec3 eye;
+        uniform vec3 deep;
+        uniform vec3 shallow;
+        uniform vec3 fogColour;
+        uniform vec2 fog;
+        uniform vec4 hull; // place x and z, half width, half length of a ship in the water
+        uniform vec2 heading; // cosine and sine of the direction the ship sails in
+        uniform float shore; // depth from which foam runs onto a beach
+        out vec4 result;
+        void main()
+        {
+            float away = distance(eye, point);
+            vec2 p = point.xz;
+
+            // Two crossing trains of ripples; where they meet they leave a bright net.
+            vec2 q = p * 0.9 + 0.55 * sin(p.yx * 0.75 + time * vec2(0.7, 0.5));
+            float net = abs(sin(q.x + time * 0.5)) * abs(sin(q.y * 1.25 - time * 0.4));
+            float tone = smoothstep(-0.75, 0.85, crest + (net - 0.4) * 0.5);
+            tone = mix(tone, floor(tone * 4.0 + 0.5) / 4.0, 0.75);
+            vec3 colour = mix(deep, shallow, tone);
+            float fade = clamp(1.0 - away / 75.0, 0.0, 1.0);
+            float foam = smoothstep(0.045, 0.02, net) * smoothstep(0.25, 0.7, crest) * fade;
+
+            // Foam along a hull and behind it.
+            vec2 d = p - hull.xy;
+            vec2 h = vec2(d.x * heading.x - d.y * heading.y, d.x * heading.y + d.y * heading.x) / max(hull.zw, 0.01);
+            float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
+            foam = max(foam, step(0.01, hull.z) * (1.0 - smoothstep(1.12, 1.17, ring)));
+            float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.05 * sin(p.y * 3.0 + time * 2.0);
+            foam = max(foam, step(0.01, hull.z) * step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
+
+            // Foam where the water meets the sand.
+            float edge = point.z - shore + 0.35 * sin(point.x * 0.9 + time * 0.8) + 0.12 * sin(point.x * 2.7 - time);
+            foam = max(foam, smoothstep(-0.30, -0.18, edge));
+
+            colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
+            colour = mix(colour, fogColour, smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
+            result = vec4(colour, 1.0);
+        }
+        """;
+
+    readonly GL gl;
+    readonly Shader shader;
+    readonly uint array, points, triangles, count;
+
+    public SeaPainter(GL gl)
+    {
+        this.gl = gl;
+        shader = new(gl, vertex, fragment);
+        var places = new List<Vector2>();
+        var indices = new List<uint>();
+        for (uint ring = 0; ring <= rings; ring++)
+        {
+            var radius = 0.4f * (MathF.Pow(1.12f, ring) - 1) + ring * 0.35f;
+            for (uint side = 0; side < sides; side++)
+            {
+                var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
+                places.Add(new Vector2(cos, sin) * radius);
+                if (ring == rings) continue;
+                uint here = ring * sides + side, next = ring * sides + (side + 1) % sides;
+                indices.AddRange([here, next, here + sides, next, next + sides, here + sides]);
+            }
+        }
+        count = (uint)indices.Count;
+        (array, points, triangles) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        gl.BindVertexArray(array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, points);
+        gl.BufferData<Vector2>(BufferTargetARB.ArrayBuffer, places.ToArray(), BufferUsageARB.StaticDraw);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, triangles);
+        gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, indices.ToArray(), BufferUsageARB.StaticDraw);
+        gl.EnableVertexAttribArray(0);
+        gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, 8, null);
+    }
+
+    public void Draw(Sea sea, in Eye eye, float time)
+    {
+        shader.Use();
+        shader.Set("view", eye.View);
+        shader.Set("eye", eye.Place);
+        shader.Set("time", time);
+        shader.Set("middle", sea.Node.Position);
+        shader.Set("height", sea.WaveHeight);
+        shader.Set("deep", sea.Deep * eye.SunColour);
+        shader.Set("shallow", sea.Shallow * eye.SunColour);
+        shader.Set("fogColour", eye.Air.FogColour);
+        shader.Set("fog", eye.Air.Fog);
+        shader.Set("shore", sea.Shore);
+        if (sea.Hull.IfAlive() is { } hull)
+        {
+            var ahead = hull.Forward;
+            shader.Set("hull", new Vector4(hull.Position.X, hull.Position.Z, sea.HullSize.X, sea.HullSize.Y));
+            shader.Set("heading", Vector2.Normalize(new(ahead.Z, ahead.X)));
+        }
+        else shader.Set("hull", Vector4.Zero);
+        gl.Disable(EnableCap.CullFace);
+        gl.BindVertexArray(array);
+        gl.DrawElements(PrimitiveType.Triangles, count, DrawElementsType.UnsignedInt, null);
+        gl.Enable(EnableCap.CullFace);
+    }
+
+    public void Dispose()
+    {
+        shader.Dispose();
+        gl.DeleteVertexArray(array);
+        gl.DeleteBuffer(points);
+        gl.DeleteBuffer(triangles);
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Velmora.Engine;
+
+/// <summary>A compiled pair of shaders with its inputs by name.</summary>
+sealed unsafe class Shader : IDisposable
+{
+    readonly GL gl;
+    readonly uint id;
+    readonly Dictionary<string, int> places = [];
+
+    public Shader(GL gl, string vertex, string fragment, params ReadOnlySpan<string> options)
+    {
+        this.gl = gl;
+        id = gl.CreateProgram();
+        var header = "#version 330 core\n";
+        foreach (var option in options) header += $"#define {option}\n";
+        uint[] parts = [Compile(ShaderType.VertexShader, header + vertex), Compile(ShaderType.FragmentShader, header + fragment)];
+        foreach (var part in parts) gl.AttachShader(id, part);
+        gl.LinkProgram(id);
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidOperationException(gl.GetProgramInfoLog(id));
+        foreach (var part in parts) gl.DeleteShader(part);
+    }
+
+    public void Use() => gl.UseProgram(id);
+
+    public void Set(string name, float value) => gl.Uniform1(Place(name), value);
+    public void Set(string name, Vector2 value) => gl.Uniform2(Place(name), value);
+    public void Set(string name, Vector3 value) => gl.Uniform3(Place(name), value);
+    public void Set(string name, Vector4 value) => gl.Uniform4(Place(name), value);
+    public void Set(string name, Matrix4x4 value) => gl.UniformMatrix4(Place(name), 1, false, (float*)&value);
+
+    int Place(string name) => places.TryGetValue(name, out var place) ? place : places[name] = gl.GetUniformLocation(id, name);
+
+    uint Compile(ShaderType type, string source)
+    {
+        var shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, source);
+        gl.CompileShader(shader);
+        return gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0 ? shader : throw new InvalidOperationException(gl.GetShaderInfoLog(shader));
+    }
+
+    public void Dispose() => gl.DeleteProgram(id);
+}

@@ -1,0 +1,18 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>A picture that cameras draw into and that widgets and surfaces show.</summary>
+public sealed class Target(int width, int height) : Texture(width, height)
+{
+    SKImage? image;
+
+    /// <summary>Null until a camera has drawn into it. Later frames show by themselves.</summary>
+    public override SKImage? Image => image;
+
+    internal void Show(SKImage? picture)
+    {
+        image?.Dispose();
+        image = picture;
+    }
+}
