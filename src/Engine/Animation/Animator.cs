@@ -57,21 +57,21 @@ public sealed class Animator : Component
     public StateInfo Current => Info(state, playing);
     public StateInfo Next => Info(next, fading);
     public bool IsFading => next is not null;
-    /// <summary>The clip that plays, null when the state has none.</summary>
-    public Clip? Clip => state?.Clip;
+    /// <summary>The motion that plays, null when the state has none.</summary>
+    public Motion? Motion => state?.Motion;
 
     static StateInfo Info(State? state, Playing? playing)
     {
         if (state is null) return default;
-        var length = state.Clip is { } clip && state.Speed != 0 ? clip.Length / MathF.Abs(state.Speed) : 0;
-        return new(state.Hash, playing is { Clip.Length: > 0 } ? (float)(playing.Time / playing.Clip.Length) : 1, length, state.Clip?.Loops ?? false);
+        var length = state.Motion is { } motion && state.Speed != 0 ? motion.Length / MathF.Abs(state.Speed) : 0;
+        return new(state.Hash, playing is { Motion.Length: > 0 } ? (float)(playing.Time / playing.Motion.Length) : 1, length, state.Motion?.Loops ?? false);
     }
 
     public void Set(string value, float to) => values[Controller.Hash(value)] = to;
     public void Set(string value, bool to) => Set(value, to ? 1f : 0);
     public float Get(string value) => values.TryGetValue(Controller.Hash(value), out var own) ? own : Controller?.Values.GetValueOrDefault(value) ?? 0;
     public bool Is(string value) => Get(value) > 0.5f;
-    /// <summary>Sets a switch that stays on until a way uses it.</summary>
+    /// <summary>Sets a switch that stays on until a passage uses it.</summary>
     public void Trigger(string name) => Set(name, true);
     public void Reset(string trigger) => Set(trigger, false);
 
@@ -95,9 +95,9 @@ public sealed class Animator : Component
     // A state that is entered again reuses what was tied to the nodes, unless it fades into itself.
     Playing? Begin(State wanted, float from, bool apart = false)
     {
-        if (wanted.Clip is not { } clip) return null;
-        if (!bound.TryGetValue(wanted, out var known) || apart && known == playing) bound[wanted] = known = new(clip, Node);
-        known.Time = from * clip.Length;
+        if (wanted.Motion is not { } motion) return null;
+        if (!bound.TryGetValue(wanted, out var known) || apart && known == playing) bound[wanted] = known = new(motion, Node);
+        known.Time = from * motion.Length;
         return known;
     }
 
@@ -113,7 +113,7 @@ public sealed class Animator : Component
         seconds *= Speed;
         var (was, before) = (state, playing);
         playing?.Advance(seconds * state.Speed);
-        // What a clip calls may have changed the state.
+        // What a motion calls may have changed the state.
         if (state != was || playing != before) return;
         if (fading is not null || next is not null)
         {
@@ -140,14 +140,14 @@ public sealed class Animator : Component
 
     void Choose()
     {
-        foreach (var way in Controller!.Ways)
+        foreach (var passage in Controller!.Passages)
         {
-            if (way.From is not null && way.From != state!.Name || way.After > 0 && Current.Time < way.After || !Array.TrueForAll(way.When, condition => condition.Holds(Get(condition.Value)))) continue;
-            var uses = Array.Exists(way.When, condition => Controller.Triggers.Contains(condition.Value));
-            // A way from anywhere does not start its own goal again, unless somebody asked for it.
-            if (way.From is null && way.To == state!.Name && !uses || Find(Controller.Hash(way.To)) is not { } wanted) continue;
-            foreach (var condition in way.When) if (Controller.Triggers.Contains(condition.Value)) Reset(condition.Value);
-            Go(wanted, way.Fade);
+            if (passage.From is not null && passage.From != state!.Name || passage.After > 0 && Current.Time < passage.After || !Array.TrueForAll(passage.When, condition => condition.Holds(Get(condition.Value)))) continue;
+            var uses = Array.Exists(passage.When, condition => Controller.Triggers.Contains(condition.Value));
+            // A passage from anywhere does not start its own goal again, unless somebody asked for it.
+            if (passage.From is null && passage.To == state!.Name && !uses || Find(Controller.Hash(passage.To)) is not { } wanted) continue;
+            foreach (var condition in passage.When) if (Controller.Triggers.Contains(condition.Value)) Reset(condition.Value);
+            Go(wanted, passage.Fade);
             return;
         }
     }

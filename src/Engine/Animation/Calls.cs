@@ -4,21 +4,21 @@ using System.Reflection;
 
 namespace Velmora.Engine;
 
-/// <summary>Calls public operations of components by name, as clips ask for them.</summary>
+/// <summary>Calls public operations of components by name, as motions ask for them.</summary>
 static class Calls
 {
     static readonly ConcurrentDictionary<(Type, string), MethodInfo?> known = new();
 
-    public static void Make(Node node, ClipEvent what)
+    public static void Make(Node node, MotionCall what)
     {
         var heard = false;
         foreach (var component in node.Components.ToArray())
         {
             if (known.GetOrAdd((component.GetType(), what.Call), Find) is not { } method) continue;
             heard = true;
-            World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method, what.Argument), null), $"{component}, called by a clip");
+            World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method, what.Argument), null), $"{component}, called by a motion");
         }
-        if (!heard) Journal.WarnOnce($"A clip calls {what.Call} on {node.Path}, where no component has it");
+        if (!heard) Journal.WarnOnce($"A motion calls {what.Call} on {node.Path}, where no component has it");
     }
 
     static MethodInfo? Find((Type Type, string Name) key) => key.Type.GetMethods(BindingFlags.Instance | BindingFlags.Public)

@@ -1,20 +1,20 @@
 namespace Velmora.Engine;
 
-/// <summary>A plan of states and the ways between them, which many animators can follow.</summary>
+/// <summary>A plan of states and the passages between them, which many animators can follow.</summary>
 public sealed class Controller : Asset
 {
     /// <summary>The first one is where everything begins.</summary>
     public IReadOnlyList<State> States { get; init; } = [];
-    public IReadOnlyList<Way> Ways { get; init; } = [];
-    /// <summary>The values that ways ask for, as they are at the start. A trigger is a switch that is used up.</summary>
+    public IReadOnlyList<Passage> Passages { get; init; } = [];
+    /// <summary>The values that passages ask for, as they are at the start. A trigger is a switch that is used up.</summary>
     public IReadOnlyDictionary<string, float> Values { get; init; } = new Dictionary<string, float>();
     public IReadOnlySet<string> Triggers { get; init; } = new HashSet<string>();
 
-    public IEnumerable<Clip> Clips => States.Select(state => state.Clip).OfType<Clip>();
-    public Clip? Clip(string name) => Clips.FirstOrDefault(clip => clip.Name == name);
+    public IEnumerable<Motion> Motions => States.Select(state => state.Motion).OfType<Motion>();
+    public Motion? Motion(string name) => Motions.FirstOrDefault(motion => motion.Name == name);
 
-    /// <summary>One state for each clip and no ways: whoever uses it says what to play.</summary>
-    public static Controller Of(IEnumerable<Clip> clips) => new() { States = [.. clips.Select(clip => new State(clip.Name, clip))] };
+    /// <summary>One state for each motion and no passages: whoever uses it says what to play.</summary>
+    public static Controller Of(IEnumerable<Motion> motions) => new() { States = [.. motions.Select(motion => new State(motion.Name, motion))] };
 
     /// <summary>A number that stands for a name; never 0.</summary>
     public static int Hash(string name)
@@ -26,7 +26,7 @@ public sealed class Controller : Asset
 }
 
 /// <summary>One thing an animator can be doing.</summary>
-public sealed record State(string Name, Clip? Clip = null, float Speed = 1)
+public sealed record State(string Name, Motion? Motion = null, float Speed = 1)
 {
     public int Hash { get; } = Controller.Hash(Name);
     /// <summary>What else happens while it lasts.</summary>
@@ -41,11 +41,11 @@ public abstract class StateBehaviour
     public virtual void Left(Animator animator, StateInfo state) { }
 }
 
-/// <summary>A way from one state to another, taken by itself when all its conditions hold.</summary>
-/// <param name="From">Null for a way that starts anywhere.</param>
+/// <summary>A passage from one state to another, taken by itself when all its conditions hold.</summary>
+/// <param name="From">Null for a passage that starts anywhere.</param>
 /// <param name="Fade">Seconds in which one turns into the other.</param>
 /// <param name="After">How much of the state has to be over: 1 is one pass.</param>
-public sealed record Way(string? From, string To, float Fade = 0, float After = 0, params Condition[] When);
+public sealed record Passage(string? From, string To, float Fade = 0, float After = 0, params Condition[] When);
 
 public enum Compare { Above, Below, Is, IsNot }
 
@@ -64,7 +64,7 @@ public readonly record struct Condition(string Value, Compare Compare = Compare.
 /// <summary>A state as it was when it was asked for.</summary>
 /// <param name="Hash">Of its name; 0 when there is no state.</param>
 /// <param name="Time">In passes: 1 is the end of the first one.</param>
-/// <param name="Length">Of one pass in seconds; 0 without a clip.</param>
+/// <param name="Length">Of one pass in seconds; 0 without a motion.</param>
 public readonly record struct StateInfo(int Hash, float Time, float Length, bool Loops)
 {
     public bool Is(string name) => Hash == Controller.Hash(name);

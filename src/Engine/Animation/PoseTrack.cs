@@ -5,7 +5,7 @@ namespace Velmora.Engine;
 /// <summary>Place, turn and size of a node at one moment, relative to its parent.</summary>
 public readonly record struct Pose(Vector3 Place, Quaternion Turn, Vector3 Size);
 
-/// <summary>Moves a joint: its poses at a steady rate from the start to the end of the clip.</summary>
+/// <summary>Moves a joint: its poses at a steady rate from the start to the end of the motion.</summary>
 public sealed class PoseTrack(string path, float length, Pose[] poses) : Track(path)
 {
     protected internal override Mover? Bind(Node root)

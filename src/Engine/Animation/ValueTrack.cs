@@ -21,7 +21,7 @@ public sealed class ValueTrack(string path, string property, params ValueKey[] k
         if (Target(root) is not { } node || keys.Length == 0) return null;
         if (Property.Find(node, property) is not { } target)
         {
-            Journal.WarnOnce($"A clip changes \"{property}\" on {node.Path}, which has no such value");
+            Journal.WarnOnce($"A motion changes \"{property}\" on {node.Path}, which has no such value");
             return null;
         }
         return (time, weight) => target.Set(weight < 1 ? Vector4.Lerp(target.Get(), At(time), weight) : At(time));

@@ -15,10 +15,12 @@ public sealed class Package
     readonly Dictionary<(Type, string), Operation<Asset>> running = [];
     bool closed;
 
-    static readonly Lazy<Dictionary<Type, AssetKindAttribute>> kinds = new(() =>
-        Registry.Of<AssetKindAttribute>().ToDictionary(entry => ((AssetKindAttribute)entry.Attribute).Kind, entry => (AssetKindAttribute)entry.Attribute));
-    static readonly Lazy<Dictionary<Type, Func<AssetSource, Asset>>> makers = new(() =>
-        Registry.Of<AssetKindAttribute>().ToDictionary(entry => ((AssetKindAttribute)entry.Attribute).Kind, entry => (Func<AssetSource, Asset>)entry.Method!));
+    // One kind may be made from files of several sorts, each by its own method.
+    static readonly Lazy<ILookup<Type, (string[] Extensions, Func<AssetSource, Asset> Make)>> makers = new(() => Registry.Of<AssetKindAttribute>()
+        .ToLookup(entry => ((AssetKindAttribute)entry.Attribute).Kind, entry => (((AssetKindAttribute)entry.Attribute).Extensions, (Func<AssetSource, Asset>)entry.Method!)));
+
+    static Func<AssetSource, Asset>? Maker(Type kind, string path) =>
+        makers.Value[kind].FirstOrDefault(maker => maker.Extensions.Contains(Path.GetExtension(path), StringComparer.OrdinalIgnoreCase)).Make;
 
     Package(string name, ZipArchive archive)
     {
@@ -121,7 +123,7 @@ public sealed class Package
         }
         var source = new AssetSource(this, entry.FullName, bytes);
         Asset made;
-        try { made = makers.Value[kind](source); }
+        try { made = Maker(kind, source.Path)!(source); }
         catch (Exception problem) { Journal.Exception(problem, source.ToString()); return null; }
         made.Name = source.Name;
         lock (gate)
@@ -139,8 +141,7 @@ public sealed class Package
     ZipArchiveEntry? Find(Type kind, string asset) =>
         byName.TryGetValue(asset, out var found) ? found.Find(entry => Fits(kind, entry)) : null;
 
-    static bool Fits(Type kind, ZipArchiveEntry entry) =>
-        kinds.Value.TryGetValue(kind, out var attribute) && attribute.Extensions.Contains(Path.GetExtension(entry.Name), StringComparer.OrdinalIgnoreCase);
+    static bool Fits(Type kind, ZipArchiveEntry entry) => Maker(kind, entry.Name) is not null;
 
     /// <summary>Closes the file. Loaded objects stay usable, or end with it.</summary>
     public void Close(bool withObjects)

@@ -14,7 +14,7 @@ public sealed class Board : Renderer
     /// <summary>It always turns to the viewer.</summary>
     public bool FacesViewer { get; set; }
 
-    public override Box Bounds => new Box(new(-Size / 2, 0), new(Size / 2, 0)).Moved(Node.WorldMatrix);
+    public override Bounds Bounds => new Bounds(new(-Size / 2, 0), new(Size / 2, 0)).Moved(Node.WorldMatrix);
 
     internal override void Draw(Quads quads, in Eye eye)
     {

@@ -24,12 +24,12 @@ public sealed class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, 
     /// <summary>Grows when points have changed.</summary>
     public int Version { get; private set; }
 
-    public Box Bounds { get; private set; } = Box.Around(points);
+    public Bounds Bounds { get; private set; } = Bounds.Around(points);
 
     /// <summary>Call it after writing into <see cref="Points"/>.</summary>
     public void Changed()
     {
-        Bounds = Box.Around(points);
+        Bounds = Bounds.Around(points);
         Version++;
     }
 
@@ -37,12 +37,12 @@ public sealed class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, 
 }
 
 /// <summary>An upright box given by its corners.</summary>
-public readonly record struct Box(Vector3 Low, Vector3 High)
+public readonly record struct Bounds(Vector3 Low, Vector3 High)
 {
     public Vector3 Centre => (Low + High) / 2;
     public Vector3 Size => High - Low;
 
-    public static Box Around(ReadOnlySpan<Point> points)
+    public static Bounds Around(ReadOnlySpan<Point> points)
     {
         if (points.Length == 0) return default;
         var (low, high) = (points[0].Position, points[0].Position);
@@ -51,7 +51,7 @@ public readonly record struct Box(Vector3 Low, Vector3 High)
     }
 
     /// <summary>The upright box around this one after it was moved.</summary>
-    public Box Moved(in Matrix4x4 place)
+    public Bounds Moved(in Matrix4x4 place)
     {
         var centre = Vector3.Transform(Centre, place);
         var half = Size / 2;

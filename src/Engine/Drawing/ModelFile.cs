@@ -5,8 +5,8 @@ using GltfNode = SharpGLTF.Schema2.Node;
 namespace Velmora.Engine;
 
 /// <summary>
-/// Reads binary glTF files: nodes, meshes, joints and clips. The files are right-handed; here x points the other way.
-/// A model with clips gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
+/// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the other way.
+/// A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
 /// </summary>
 public static class ModelFile
 {
@@ -78,7 +78,7 @@ public static class ModelFile
         return (points, [.. primitive.GetIndices().Select(index => (int)index)], pulls);
     }
 
-    static Clip Movement(Animation animation, Dictionary<GltfNode, Node> nodes)
+    static Motion Movement(Animation animation, Dictionary<GltfNode, Node> nodes)
     {
         var count = Math.Max(2, (int)MathF.Ceiling(animation.Duration * rate) + 1);
         var tracks = new List<Track>();

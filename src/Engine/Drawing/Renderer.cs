@@ -20,7 +20,7 @@ public abstract class Renderer : Component
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>The box around it in the world.</summary>
-    public abstract Box Bounds { get; }
+    public abstract Bounds Bounds { get; }
 
     /// <summary>Raised before a camera draws it.</summary>
     public event Action<Camera>? Drawing;
@@ -49,7 +49,7 @@ public sealed class Shape : Renderer
     /// <summary>Ground and far layers: drawn cheaply, without outline.</summary>
     public bool IsBackground { get; set; }
 
-    public override Box Bounds => SharedMesh?.Bounds.Moved(Node.WorldMatrix) ?? default;
+    public override Bounds Bounds => SharedMesh?.Bounds.Moved(Node.WorldMatrix) ?? default;
 }
 
 /// <summary>A mesh that its joints bend.</summary>
@@ -61,13 +61,13 @@ public sealed class Figure : Renderer
 
     // A figure may leap, stretch and swing far beyond its shape at rest.
     const float reach = 1.8f;
-    public override Box Bounds
+    public override Bounds Bounds
     {
         get
         {
             if (Mesh is null || Joints.Length == 0) return default;
             var half = Mesh.Bounds.Size * (reach / 2);
-            return new Box(Mesh.Bounds.Centre - half, Mesh.Bounds.Centre + half).Moved(Joints[0].WorldMatrix);
+            return new Bounds(Mesh.Bounds.Centre - half, Mesh.Bounds.Centre + half).Moved(Joints[0].WorldMatrix);
         }
     }
 }

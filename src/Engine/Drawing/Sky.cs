@@ -10,7 +10,7 @@ public sealed class Sky : Renderer
     /// <summary>Place on the screen from -1 to 1, size and strength.</summary>
     public Vector4 Glow { get; set; } = new(0, 0, 1, 0);
 
-    public override Box Bounds => new(new(float.MinValue), new(float.MaxValue));
+    public override Bounds Bounds => new(new(float.MinValue), new(float.MaxValue));
 }
 
 /// <summary>Water with slow waves. Its height is that of its node; ships float on <see cref="HeightAt"/>.</summary>
@@ -26,7 +26,7 @@ public sealed class Sea : Renderer
     public float Shore { get; set; } = 1000;
 
     internal const float Reach = 250;
-    public override Box Bounds
+    public override Bounds Bounds
     {
         get
         {

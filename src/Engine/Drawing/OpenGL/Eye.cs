@@ -36,10 +36,10 @@ readonly struct Eye
     public Vector3 SunColour => Light is null ? Vector3.One : Light.Colour * Light.Strength;
 
     /// <summary>How far in front the middle of a box lies.</summary>
-    public float Distance(in Box box) => Vector3.Dot(box.Centre - Place, Forward);
+    public float Distance(in Bounds box) => Vector3.Dot(box.Centre - Place, Forward);
 
     /// <summary>Whether any of a box may be in the picture.</summary>
-    public bool Sees(in Box box)
+    public bool Sees(in Bounds box)
     {
         // Outside when all corners lie beyond one and the same side.
         var beyond = 63;

@@ -5,8 +5,8 @@ namespace Velmora.Engine;
 
 partial class Painter
 {
-    readonly List<Renderer> scene = [];
-    readonly List<(ICanvas Canvas, Renderer Renderer)> onPages = [];
+    readonly List<Renderer> scene = [], onPages = [];
+    readonly HashSet<ICanvas> shown = [];
     readonly List<Figure> figures = [];
     readonly List<Sky> skies = [];
     readonly List<(float Distance, Renderer Renderer)> solid = [], background = [], seeThrough = [];
@@ -15,14 +15,17 @@ partial class Painter
     /// <summary>Tells apart what belongs to the scenes and what hangs below a canvas.</summary>
     void Sort(Drawing drawing)
     {
-        scene.Clear(); onPages.Clear(); figures.Clear(); skies.Clear();
+        scene.Clear(); onPages.Clear(); figures.Clear(); skies.Clear(); shown.Clear();
+        shown.UnionWith(drawing.Canvases);
         foreach (var renderer in drawing.Renderers)
         {
             if (renderer is Sky air) { skies.Add(air); continue; }
-            if (drawing.Canvases.Count > 0 && renderer.Node.Above<ICanvas>() is { } canvas)
+            if (renderer.Node.Above<ICanvas>() is { } canvas)
             {
-                if (!drawing.Canvases.Contains(canvas)) continue;
-                onPages.Add((canvas, renderer));
+                // A canvas may be drawn as a part of the one above. Below one that is switched off nothing shows.
+                while (!shown.Contains(canvas) && canvas.Node.Parent?.Above<ICanvas>() is { } outer) canvas = outer;
+                if (!shown.Contains(canvas)) continue;
+                onPages.Add(renderer);
             }
             else scene.Add(renderer);
             if (renderer is Figure figure) figures.Add(figure);
@@ -84,7 +87,7 @@ partial class Painter
     {
         var (x, y, width, height) = window.Frame;
         var items = drawing.Canvases.Select(canvas => (canvas.Order, canvas.Node, Canvas: (ICanvas?)canvas, Renderer: (Renderer?)null))
-            .Concat(onPages.Select(item => (item.Renderer.Order, item.Renderer.Node, Canvas: (ICanvas?)null, Renderer: (Renderer?)item.Renderer)))
+            .Concat(onPages.Select(renderer => (renderer.Order, renderer.Node, Canvas: (ICanvas?)null, Renderer: (Renderer?)renderer)))
             .ToArray();
         Array.Sort(items, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Node, b.Node));
         var between = new List<Renderer>();

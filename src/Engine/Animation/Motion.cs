@@ -1,12 +1,12 @@
 namespace Velmora.Engine;
 
-/// <summary>An operation that a clip calls on the components of the animated node at a moment, with at most one argument.</summary>
-public sealed record ClipEvent(float Time, string Call, object? Argument = null);
+/// <summary>An operation that a motion calls on the components of the animated node at a moment, with at most one argument.</summary>
+public sealed record MotionCall(float Time, string Call, object? Argument = null);
 
 /// <summary>A movement: what changes over its length, and what it calls on the way.</summary>
-public sealed class Clip : Asset
+public sealed class Motion : Asset
 {
-    public Clip(string name, float length) => (Name, Length) = (name, length);
+    public Motion(string name, float length) => (Name, Length) = (name, length);
 
     /// <summary>In seconds.</summary>
     public float Length { get; }
@@ -14,7 +14,7 @@ public sealed class Clip : Asset
     public bool Loops { get; init; }
     public IReadOnlyList<Track> Tracks { get; init; } = [];
     /// <summary>In the order of their times.</summary>
-    public IReadOnlyList<ClipEvent> Events { get; init => field = [.. value.OrderBy(what => what.Time)]; } = [];
+    public IReadOnlyList<MotionCall> Events { get; init => field = [.. value.OrderBy(what => what.Time)]; } = [];
 }
 
 /// <summary>Changes something below the animated node.</summary>
@@ -32,19 +32,19 @@ public abstract class Track(string path)
 /// <summary>Sets the state of a moment. A weight below 1 mixes it with what is there.</summary>
 public delegate void Mover(float time, float weight);
 
-/// <summary>A clip that plays on one node.</summary>
+/// <summary>A motion that plays on one node.</summary>
 sealed class Playing
 {
     readonly Node node;
     readonly Mover[] movers;
-    public readonly Clip Clip;
+    public readonly Motion Motion;
     /// <summary>Seconds since its start, over all passes; runs backwards at a negative speed.</summary>
     public double Time;
 
-    public Playing(Clip clip, Node node)
+    public Playing(Motion motion, Node node)
     {
-        (Clip, this.node) = (clip, node);
-        movers = [.. clip.Tracks.Select(track => track.Bind(node)).OfType<Mover>()];
+        (Motion, this.node) = (motion, node);
+        movers = [.. motion.Tracks.Select(track => track.Bind(node)).OfType<Mover>()];
     }
 
     public void Apply(float weight = 1)
@@ -53,22 +53,22 @@ sealed class Playing
         foreach (var move in movers) move(time, weight);
     }
 
-    float Moment(double time) => Clip.Length <= 0 ? 0
-        : !Clip.Loops ? (float)Math.Clamp(time, 0, Clip.Length)
-        : (float)(time - Math.Floor(time / Clip.Length) * Clip.Length);
+    float Moment(double time) => Motion.Length <= 0 ? 0
+        : !Motion.Loops ? (float)Math.Clamp(time, 0, Motion.Length)
+        : (float)(time - Math.Floor(time / Motion.Length) * Motion.Length);
 
     /// <summary>Goes on and calls what lies on the way, once for each pass, also when the step jumps over it.</summary>
     public void Advance(double seconds)
     {
         var from = Time;
         Time += seconds;
-        if (Clip.Events.Count == 0 || seconds <= 0) return;
-        var passes = Clip.Loops && Clip.Length > 0 ? (int)Math.Min(Time / Clip.Length, int.MaxValue) : 0;
-        for (var pass = Clip.Loops && Clip.Length > 0 ? (int)(from / Clip.Length) : 0; pass <= passes; pass++)
-            foreach (var what in Clip.Events)
+        if (Motion.Events.Count == 0 || seconds <= 0) return;
+        var passes = Motion.Loops && Motion.Length > 0 ? (int)Math.Min(Time / Motion.Length, int.MaxValue) : 0;
+        for (var pass = Motion.Loops && Motion.Length > 0 ? (int)(from / Motion.Length) : 0; pass <= passes; pass++)
+            foreach (var what in Motion.Events)
             {
                 // An event at the very start belongs to the first step.
-                var moment = pass * (double)Clip.Length + Math.Min(what.Time, Clip.Length);
+                var moment = pass * (double)Motion.Length + Math.Min(what.Time, Motion.Length);
                 if ((moment > from || from == 0 && moment == 0) && moment <= Time) Calls.Make(node, what);
             }
     }
