@@ -44,7 +44,7 @@ public static class BodyMaker
         ClothesMaker.PaintCoat(bench, part);
         PaintSleeves(bench, part, bare);
         part.Colour(NeckOpening(bench), bench.SkinTone);
-        if (bare && recipe.Word("kind", "human") is "fishman" or "shark") PaintBelly(bench, part, recipe.Colour("skin", 0xF2F2EC));
+        if (bare && recipe.Word("kind", "human") is "fishman" or "shark") PaintBelly(bench, part, recipe.Colour("skin", 0xF2F2EC, 1));
     }
 
     /// <summary>Hips, belly and chest, melted together.</summary>

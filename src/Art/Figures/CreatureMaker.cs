@@ -45,14 +45,14 @@ public static class CreatureMaker
         var part = bench.Sculpt(clay, shell, 17);
         part.Colour(
             point => 0.080f * size - Vector3.Distance(point, At(0, -0.06f, 0)) + 0.055f * size,
-            bench.Recipe.Colour("skin", 0xF4D8B0));
+            bench.Recipe.Colour("skin", 0xF4D8B0, 1));
     }
 
     static void MakeCrab(Workbench bench)
     {
         float r = bench.Measures.HeadRadius;
         var shell = bench.SkinTone with { Shine = 0.4f };
-        var pale = bench.Recipe.Colour("skin", 0xF6DDB8);
+        var pale = bench.Recipe.Colour("skin", 0xF6DDB8, 1);
         var clay = new Sculpture { SkinSoftness = 0.03f };
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.0f, -0.05f), new Vector3(1.34f, 0.74f, 0.98f) * r));
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, -0.36f, 0.10f), new Vector3(1.06f, 0.50f, 0.86f) * r), 0.15f * r);
@@ -105,7 +105,7 @@ public static class CreatureMaker
     {
         float r = bench.Measures.HeadRadius;
         var scales = bench.SkinTone with { Shine = 0.35f };
-        var pale = bench.Recipe.Colour("skin", 0xE6F0D0);
+        var pale = bench.Recipe.Colour("skin", 0xE6F0D0, 1);
         var clay = new Sculpture { SkinSoftness = 0.03f };
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.05f, -0.05f), new Vector3(0.84f, 0.96f, 0.98f) * r));
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, -0.34f, 0.48f), new Vector3(0.72f, 0.42f, 0.62f) * r), 0.30f * r);
@@ -145,7 +145,7 @@ public static class CreatureMaker
     {
         float r = bench.Measures.HeadRadius;
         var skin = bench.SkinTone with { Shine = 0.45f };
-        var pale = bench.Recipe.Colour("skin", 0xF8D0D8);
+        var pale = bench.Recipe.Colour("skin", 0xF8D0D8, 1);
         var clay = new Sculpture { SkinSoftness = 0.03f };
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.0f, 0), new Vector3(0.92f, 0.84f, 0.92f) * r));
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.80f, -0.42f), new Vector3(0.96f, 0.92f, 1.05f) * r), 0.45f * r);
@@ -209,7 +209,7 @@ public static class CreatureMaker
     {
         float r = bench.Measures.HeadRadius;
         var hide = bench.SkinTone with { Shine = 0.3f };
-        var pale = bench.Recipe.Colour("skin", 0xF2F2EC);
+        var pale = bench.Recipe.Colour("skin", 0xF2F2EC, 1);
         var clay = new Sculpture { SkinSoftness = 0.04f };
         clay.Add(Joint.Head, new Ball(bench.OnHead(0, 0.0f, -0.10f), new Vector3(0.96f, 0.88f, 1.0f) * r));
         clay.Add(Joint.Head, new Limb(bench.OnHead(0, 0.12f, 0.2f), bench.OnHead(0, 0.22f, 1.42f), 0.74f * r, 0.20f * r), 0.35f * r);
@@ -277,7 +277,7 @@ public static class CreatureMaker
     {
         float r = bench.Measures.HeadRadius, s = bench.Measures.Scale;
         var stone = bench.SkinTone;
-        var glow = bench.Recipe.Colour("skin", 0x6FF0E0) with { Glow = 1 };
+        var glow = bench.Recipe.Colour("skin", 0x6FF0E0, 1) with { Glow = 1 };
         var moss = bench.Recipe.Colour("moss", 0);
         var clay = new Sculpture { SkinSoftness = 0.03f };
         clay.Add(Joint.Head, new Block(bench.OnHead(0, -0.05f, 0), new Vector3(0.86f, 0.70f, 0.78f) * r, 0.12f * r));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text.Json.Nodes;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 
@@ -12,10 +13,14 @@ namespace Velmora.Art;
 public static class ModelFile
 {
     /// <summary>Things that don't move: one node for each mesh that has any triangles.</summary>
-    public static byte[] Write(params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes)
+    public static byte[] Write(params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes) => Write(null, meshes);
+
+    /// <param name="extras">Values that the file carries along.</param>
+    public static byte[] Write(JsonNode? extras, params ReadOnlySpan<(string Name, ModelMesh Mesh)> meshes)
     {
         var model = ModelRoot.CreateModel();
         var scene = model.UseScene("Model");
+        scene.Extras = extras;
         foreach (var (name, mesh) in meshes)
             if (mesh.TriangleCount > 0) scene.CreateNode(name).Mesh = Add(model, name, mesh);
         return model.WriteGLB().ToArray();

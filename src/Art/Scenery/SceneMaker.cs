@@ -24,7 +24,7 @@ public static class SceneMaker
     public static Place Make(Recipe recipe)
     {
         words.Check(recipe);
-        var ground = GroundMaker.Make(recipe.Word("ground", "sand"), recipe.Colour("ground", 0xF0D8A0), recipe.Colour("ground", 0xE2C284, 2));
+        var ground = GroundMaker.Make(recipe.Word("ground", "sand"), recipe.Colour("ground", 0xF0D8A0, 1), recipe.Colour("ground", 0xE2C284, 2));
         var near = new ModelMesh();
         var made = new Dictionary<string, ModelMesh>();
         foreach (var line in recipe.Each("prop"))
@@ -37,7 +37,7 @@ public static class SceneMaker
                 * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), 0, line.Number("prop", 0, 2)));
         }
         var far = new ModelMesh();
-        foreach (var line in recipe.Each("far")) Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0));
+        foreach (var line in recipe.Each("far")) Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0, 1));
         return new(ground, near, far, recipe);
     }
 }

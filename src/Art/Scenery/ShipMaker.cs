@@ -31,7 +31,7 @@ public sealed class ShipMaker
         halfWidth = shipLength * 0.135f * recipe.Number("width", 1);
         hullHeight = shipLength * 0.135f * recipe.Number("freeboard", 1);
         hullPaint = recipe.Colour("hull", 0x8A4A30, 0);
-        band = recipe.Colour("hull", 0xF0D9A8);
+        band = recipe.Colour("hull", 0xF0D9A8, 1);
         trim = recipe.Colour("hull", 0xE0B04A, 2) with { Shine = 0.7f };
     }
 
@@ -214,7 +214,7 @@ public sealed class ShipMaker
         shop.Pole(foot, top, 0.20f, 0.09f, wood, 10);
 
         var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
-        var second = recipe.Colour("sails", 0xB8342E);
+        var second = recipe.Colour("sails", 0xB8342E, 1);
         string pattern = recipe.Word("sails", "plain", 2);
         float[] heights = [0.22f, 0.56f, 0.84f];
         for (int sail = 0; sail < 2; sail++)

@@ -38,7 +38,7 @@ public abstract class Renderer : Component
 }
 
 /// <summary>A mesh that stands still or moves as a whole.</summary>
-public sealed class Shape : Renderer
+public sealed class Prop : Renderer
 {
     Mesh? own;
 

@@ -41,7 +41,7 @@ partial class Painter
             var box = renderer.Bounds;
             if (!eye.Sees(box)) continue;
             if (camera is not null) renderer.Tell(camera);
-            var list = renderer switch { Figure or Shape { IsBackground: false } => solid, Shape or Sea => background, _ => seeThrough };
+            var list = renderer switch { Figure or Prop { IsBackground: false } => solid, Prop or Sea => background, _ => seeThrough };
             list.Add((eye.Distance(box), renderer));
         }
         // From near to far, so that hidden pixels cost nothing; the sky fills what is left.

@@ -125,12 +125,12 @@ sealed class Solids : IDisposable
         Shader? current = null;
         foreach (var renderer in seen)
         {
-            var background = renderer is Shape { IsBackground: true };
+            var background = renderer is Prop { IsBackground: true };
             if (outlines && background) continue;
             var (mesh, place) = renderer switch
             {
                 Figure figure => (figures.GetValueOrDefault(figure)?.Mesh, Matrix4x4.Identity),
-                Shape { SharedMesh: { } still } => (Still(still), renderer.Node.WorldMatrix),
+                Prop { SharedMesh: { } still } => (Still(still), renderer.Node.WorldMatrix),
                 _ => (null, default),
             };
             if (mesh is null) continue;

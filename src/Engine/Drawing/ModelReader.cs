@@ -8,7 +8,7 @@ namespace Velmora.Engine;
 /// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the other way.
 /// A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
 /// </summary>
-public static class ModelFile
+public static class ModelReader
 {
     const float rate = 30;
 
@@ -26,7 +26,7 @@ public static class ModelFile
         {
             if (node.Mesh is null) continue;
             foreach (var (points, triangles, pulls) in meshes[node.Mesh])
-                if (pulls is null || node.Skin is null) made.Add(new Shape { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name } });
+                if (pulls is null || node.Skin is null) made.Add(new Prop { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name } });
                 else
                 {
                     var joints = Enumerable.Range(0, node.Skin.JointsCount).Select(i => node.Skin.GetJoint(i)).ToArray();
@@ -36,6 +36,7 @@ public static class ModelFile
         }
         if (model.LogicalAnimations.Count > 0)
             root.Add(new Animator { Controller = Controller.Of(model.LogicalAnimations.Select(animation => Movement(animation, nodes))) });
+        if (model.DefaultScene.Extras is { } surroundings) Surroundings.Add(root, surroundings);
         return root;
     }
 

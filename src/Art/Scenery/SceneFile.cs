@@ -1,0 +1,43 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Velmora.Art;
+
+/// <summary>Writes a place as one model: its meshes, and sky, sea and light as extra values of the scene.</summary>
+public static class SceneFile
+{
+    public static byte[] Write(Place place) =>
+        ModelFile.Write(Surroundings(place.Air), ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
+
+    static JsonObject Surroundings(Recipe air)
+    {
+        var values = new JsonObject
+        {
+            ["sky"] = new JsonObject { ["top"] = Colour("sky", 0x4A98D8), ["horizon"] = Colour("sky", 0xD4EEF4, 1), ["glow"] = Numbers("glow", 0, 0.8f, 1, 0) },
+            ["sun"] = new JsonObject { ["from"] = Numbers("sun", -0.45f, 0.8f, 0.75f), ["colour"] = Colour("sunlight", 0xFFF6E6, strength: 1.08f) },
+            ["air"] = new JsonObject
+            {
+                ["shade"] = Colour("shade", 0xA8A3CC), ["rim"] = Colour("rim", 0x6B7585),
+                ["fog"] = Colour("air", 0xBFE0EE), ["haze"] = air.Number("air", 0.006f, 1),
+            },
+        };
+        if (air.Has("sea")) values["sea"] = new JsonObject
+        {
+            ["deep"] = Colour("sea", 0x1E6A9A), ["shallow"] = Colour("sea", 0x48B4C8, 1),
+            ["level"] = air.Number("sea", -2.5f, 2), ["shore"] = air.Number("sea", 1000, 3), ["waves"] = air.Number("sea", 0.35f, 4),
+        };
+        return values;
+
+        JsonArray Colour(string name, uint usual, int position = 0, float strength = 1)
+        {
+            var colour = air.Colour(name, usual, position).Colour * strength;
+            return new(colour.X, colour.Y, colour.Z);
+        }
+        JsonArray Numbers(string name, params ReadOnlySpan<float> usual)
+        {
+            var list = new JsonArray();
+            for (var i = 0; i < usual.Length; i++) list.Add(air.Number(name, usual[i], i));
+            return list;
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+
+namespace Velmora.Engine;
+
+/// <summary>Gives the world its air while the scene is there.</summary>
+public sealed class Surroundings : Component
+{
+    public Air Air { get; set; } = new();
+    protected override void OnEnabled() => World.Drawing.Air = Air;
+
+    /// <summary>Sky, sea and sun as the extra values of a model tell them; x points the other way there.</summary>
+    internal static void Add(Node root, JsonNode values)
+    {
+        if (values["sky"] is { } sky)
+        {
+            var glow = Numbers(sky["glow"]);
+            new Node("Sky", root).Add(new Sky { Top = Colour(sky["top"]), Horizon = Colour(sky["horizon"]), Glow = new(glow[0], glow[1], glow[2], glow[3]) });
+        }
+        if (values["sea"] is { } sea)
+            new Node("Sea", root) { LocalPosition = new(0, (float)sea["level"]!, 0) }
+                .Add(new Sea { Deep = Colour(sea["deep"]), Shallow = Colour(sea["shallow"]), Shore = (float)sea["shore"]!, WaveHeight = (float)sea["waves"]! });
+        if (values["sun"] is { } sun)
+        {
+            var from = Colour(sun["from"]);
+            new Node("Sun", root) { LocalRotation = Engine.Turn.Towards(new(from.X, -from.Y, -from.Z), Vector3.UnitY) }.Add(new Light { Colour = Colour(sun["colour"]) });
+        }
+        if (values["air"] is { } air)
+            root.Add(new Surroundings { Air = new() { Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogEnd = 1 / Math.Max((float)air["haze"]!, 1e-6f) } });
+        foreach (var name in (string[])["Ground", "Far"]) if (root.Find(name)?.Get<Prop>() is { } prop) prop.IsBackground = true;
+    }
+
+    static float[] Numbers(JsonNode? list) => [.. list!.AsArray().Select(number => (float)number!)];
+    static Vector3 Colour(JsonNode? list) => new(Numbers(list));
+}
