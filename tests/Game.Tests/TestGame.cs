@@ -9,9 +9,11 @@ public class TestGame : IDisposable
     protected World World { get; }
     protected LocalPlayerInfoData Player => GameMgr.Player;
 
+    readonly string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
+
     protected TestGame(Platform? platform = null)
     {
-        World = new(platform);
+        World = new(platform ?? new() { Folders = new(folder, AppContext.BaseDirectory) });
         // Switched off, it is there for everybody but does not start the game.
         new Node("Game").Add<GameMgr>().Enabled = false;
         GameMgr.Instance.Init();
@@ -25,6 +27,7 @@ public class TestGame : IDisposable
         EventMgr.Instance.Dispose();
         GameMgr.Instance.LuaMgr?.Dispose();
         World.Dispose();
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 }

@@ -1,4 +1,14 @@
 namespace Velmora.Game;
 
 /// <summary>The freight between servers.</summary>
-public partial class CrossServiceResourceData;
+[Awaits("the freight between servers")]
+public partial class CrossServiceResourceData
+{
+    /// <summary>The player's ship under way, if there is one.</summary>
+    public ResourceShipItem? CurrentShip => null;
+}
+
+public partial class ResourceShipItem
+{
+    public int BeRobbedSuccessNum { get; set; }
+}

@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The tower and its floors.</summary>
-public partial class TowerManager;
+[Awaits("the tower")]
+public partial class TowerManager
+{
+    public int FlageCount => 0;
+}

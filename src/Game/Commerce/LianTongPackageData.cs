@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The carrier's month package.</summary>
-public partial class LianTongPackageData;
+[Awaits("the carrier package")]
+public partial class LianTongPackageData
+{
+    public void SetPackageInfo(JsonValue packages) { }
+}

@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The month cards.</summary>
-public partial class MonthCardData;
+[Awaits("the month cards")]
+public partial class MonthCardData
+{
+    public void SetCardInfo(JsonValue cards) { }
+}

@@ -1,4 +1,10 @@
 namespace Velmora.Game;
 
 /// <summary>VIP levels and privileges.</summary>
-public partial class VipData;
+[Awaits("the VIP privileges")]
+public partial class VipData
+{
+    public void AddTempNoSeeVip(int vipLevel) { }
+    public void ConfigNoSeeVipList() { }
+    public void SetVipData() { }
+}

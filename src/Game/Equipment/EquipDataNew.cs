@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The player's equipment.</summary>
-public partial class EquipDataNew;
+[Awaits("the equipment")]
+public partial class EquipDataNew
+{
+    public void SyncEquipItemList(JsonValue list) { }
+}

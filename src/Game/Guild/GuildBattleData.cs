@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The guild war.</summary>
-public partial class GuildBattleData;
+[Awaits("the guild war")]
+public partial class GuildBattleData
+{
+    public void DealServerMessage(int id, JsonValue data) { }
+}

@@ -1,4 +1,9 @@
 namespace Velmora.Game;
 
 /// <summary>The line-ups of every mode, kept on this machine.</summary>
-public partial class BattleTeamData;
+[Awaits("the line-ups")]
+public partial class BattleTeamData
+{
+    public void Load() { }
+    public void Save() { }
+}

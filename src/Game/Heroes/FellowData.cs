@@ -1,4 +1,9 @@
 namespace Velmora.Game;
 
 /// <summary>The player's heroes.</summary>
-public partial class FellowData;
+[Awaits("the hero model")]
+public partial class FellowData
+{
+    public PlayerActor? GetFellow(int id) => null;
+    public void SyncFellowList(JsonValue list) { }
+}

@@ -1,4 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>What did not fit into the bag.</summary>
-public partial class TempInventoryData;
+[Awaits("the temporary bag")]
+public partial class TempInventoryData
+{
+    public bool IsShowTempInventory { get; set; }
+}

@@ -27,7 +27,15 @@ partial class Client
     public void AddRemoteMethods()
     {
         foreach (var found in Registry.Of<PushAttribute>())
-            AddRemoteMethod(((PushAttribute)found.Attribute).Method, found.Method!.Method.CreateDelegate<VelmoraRPCCallback>());
+        {
+            var method = ((PushAttribute)found.Attribute).Method;
+            var handler = found.Method!.Method.CreateDelegate<VelmoraRPCCallback>();
+            AddRemoteMethod(method, data =>
+            {
+                try { handler(data); }
+                catch (JsonException problem) { Journal.Warn($"The push \"{method}\" cannot be read: {problem.Message}"); }
+            });
+        }
     }
 
     void TakePush(Frame frame)

@@ -1,4 +1,9 @@
 namespace Velmora.Game;
 
 /// <summary>The player's ships.</summary>
-public partial class ShipData;
+[Awaits("the ships")]
+public partial class ShipData
+{
+    public ShipTradeData ShipTrade { get; } = new();
+    public void SyncShipList(JsonValue data) { }
+}

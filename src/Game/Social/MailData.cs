@@ -1,4 +1,9 @@
 namespace Velmora.Game;
 
 /// <summary>The mailbox.</summary>
-public partial class MailData;
+[Awaits("the mailbox")]
+public partial class MailData
+{
+    /// <summary>Setting it has the list fetched again.</summary>
+    public bool HasNewMail { get; set; }
+}

@@ -9,18 +9,69 @@ public sealed partial class LocalPlayerInfoData : IDisposable
 {
     bool disposed;
 
-    public long ID { get; private set; }
+    public LocalPlayerInfoData()
+    {
+        // Not known before the server has told it.
+        money[stamina] = -1;
+        MakeOwned();
+        Listen(this, EID_Data_AllConfigLoaded, OnDataMgrInit);
+    }
 
-    public LocalPlayerInfoData() => MakeOwned();
+    /// <summary>Forgets the session before a new login; account, currencies and progress stay until the next record. Keep no feature object across it.</summary>
+    public void InitDataState()
+    {
+        Game.Session.End(Ending.Relogin);
+        TaskMgr.Instance.IsTaskListGot = false;
+        RedPointMgr.Instance.CleanData();
+        CleanLuaState();
+        received = 0;
+        mGetGameServerLogin = IsShowStaminaOverflow = false;
+    }
 
-    /// <summary>Forgets the session before a new login. Keep no feature object across it.</summary>
-    public void InitDataState() => Session.End(Ending.Relogin);
+    /// <summary>Has the scripts forget their share of the player, and what waits for the end of the tutorial.</summary>
+    public void CleanLuaState()
+    {
+        Clean("ArenaData", "CleanAreanData");
+        Clean("ActivityData", "CleanData");
+        Clean("StoryHistory", "CleanData");
+        EventMgr.Instance.RemoveAllListenerByType(EID_TUTORIAL_END);
+
+        static void Clean(string table, string function)
+        {
+            if (GameMgr.Instance?.LuaMgr is not { IsAlive: true } lua) return;
+            try
+            {
+                if (lua.Get<LuaFunction>(table + ".GetInstance")?.Call() is [{ } instance, ..]) lua.Get<LuaFunction>($"{table}.{function}")?.Call(instance);
+            }
+            catch (ScriptException problem) { Journal.Exception(problem, table); }
+        }
+    }
+
+    float autoTradeSeconds;
+
+    /// <summary>Once a frame.</summary>
+    public void Update()
+    {
+        if (!IsShowDailyTaskTip && TaskMgr.Instance.DailyTaskTipsList is [var tip, ..] tips)
+        {
+            tips.RemoveAt(0);
+            UIManager.Instance.ShowDailyTaskTip(tip);
+        }
+        var trade = Ship.ShipTrade;
+        if (!trade.IsAutoInBackGround) return;
+        autoTradeSeconds += World.Current.Clock.Delta;
+        // The voyage goes on by itself after a minute in which an island is ahead.
+        if (autoTradeSeconds <= 60 || trade.TradeState is not (100 or 101)) return;
+        autoTradeSeconds = 0;
+        trade.RequestShipTradeArrivedIsland(trade.TradeState - 99);
+    }
 
     public void Dispose()
     {
         if (disposed) return;
         disposed = true;
-        Session.End(Ending.Quit);
         StopListening(this);
+        CleanLuaState();
+        Game.Session.End(Ending.Quit);
     }
 }

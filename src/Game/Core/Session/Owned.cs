@@ -33,6 +33,8 @@ public abstract class Owned(int order, Relogin relogin)
     internal int Order => order;
     internal Relogin Relogin => relogin;
     internal abstract void End(bool renew);
+    /// <summary>Ends the object before its time; the next reading makes a new one.</summary>
+    public void Drop() => Session.Drop(this);
 }
 
 public sealed class Owned<T>(int order, Relogin relogin, Func<T> make) : Owned(order, relogin) where T : class

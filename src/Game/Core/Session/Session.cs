@@ -17,6 +17,7 @@ public static class Session
     static readonly List<Owned> held = [];
 
     internal static void Add(Owned place) => held.Add(place);
+    internal static void Drop(Owned place) { if (held.Remove(place)) place.End(renew: false); }
 
     public static void End(Ending why)
     {

@@ -1,0 +1,64 @@
+namespace Velmora.Game;
+
+partial class LocalPlayerInfoData
+{
+    static readonly Stored<string> storedName = new("player.name", ""), storedPassword = new("player.passwd", "") { Protected = true }, storedSession = new("player.session", "") { Protected = true };
+    static readonly Stored<bool> skipTutorial = new("skipTutorial{cid}", false);
+
+    /// <summary>The role on the game server.</summary>
+    public long ID { get; private set; }
+    /// <summary>The character, by which chat and ranks know the player.</summary>
+    public int Cid { get; private set; }
+    public string Name { get; set; } = "";
+    public string Password { get; set; } = "";
+    /// <summary>What the account service gave out for this login.</summary>
+    public string Session { get; set; } = "";
+    /// <summary>The key of the session with the game server.</summary>
+    public string Token { get; private set; } = "";
+    public string SdkSession { get; private set; } = "";
+    public string LoginExtension { get; set; } = "";
+    public string PlatformId { get; private set; } = "";
+    public string DeviceUid { get; private set; } = "";
+    public string CurServerId { get; set; } = "100";
+    /// <summary>The account's owner has proven who he is.</summary>
+    public bool RealName { get; set; }
+    public bool LoginOSSSuccess { get; set; }
+    public bool IsNetworkBroken { get; internal set; }
+    /// <summary>In server seconds.</summary>
+    public long PlayerRegisterTime { get; private set; }
+
+    string nickName = "";
+    public string NickName { get => nickName; set { nickName = value; Refresh(); } }
+    public int ChangeNameNum { get; set; }
+    public int PortraitIconID { get; set; }
+    public int PortraitFrameIconID { get; set; }
+
+    public long GuildID { get; set; }
+    public string GuildName { get; set; } = "";
+    /// <summary>When the player last left a guild, in server seconds; 0 when never.</summary>
+    public long GuildLeaveTime { get; set; }
+
+    bool? tutorialSkipped;
+    /// <summary>Set before the character is known, it is stored with the login record.</summary>
+    public bool IsSkipTutorial { get => tutorialSkipped ??= skipTutorial.Value; set => tutorialSkipped = value; }
+
+    /// <summary>Reads the account that was used last.</summary>
+    public void Load()
+    {
+        Name = storedName.Value;
+        Password = storedPassword.Value;
+        Session = storedSession.Value;
+    }
+
+    public void Save()
+    {
+        storedName.Value = Name;
+        storedPassword.Value = Password;
+        storedSession.Value = Session;
+        SaveServer();
+        TeamMgr.Save();
+    }
+
+    /// <summary>The chosen server is kept by whoever keeps the list of servers.</summary>
+    partial void SaveServer();
+}
