@@ -1,0 +1,27 @@
+using System.Collections.Immutable;
+using System.Linq;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Diagnostics;
+
+namespace Velmora.Generators;
+
+/// <summary>Fields with [Widget] are set when their page is bound, which the compiler cannot see.</summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class WidgetFields : DiagnosticSuppressor
+{
+    static readonly ImmutableArray<SuppressionDescriptor> known = ImmutableArray.CreateRange(
+        new[] { "CS8618", "CS0649", "CS0169", "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by Widgets.Bind")));
+    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => known;
+
+    public override void ReportSuppressions(SuppressionAnalysisContext context)
+    {
+        foreach (var diagnostic in context.ReportedDiagnostics)
+        {
+            if (diagnostic.Location.SourceTree is not { } tree) continue;
+            var node = tree.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan);
+            var symbol = context.GetSemanticModel(tree).GetDeclaredSymbol(node, context.CancellationToken);
+            if (symbol?.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "WidgetAttribute") == true)
+                context.ReportSuppression(Suppression.Create(known.First(entry => entry.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
+        }
+    }
+}
