@@ -13,10 +13,10 @@ public static class Gallery
         Directory.CreateDirectory(folder);
         var problems = new List<PageProblem>(Kit.Current.Problems);
         if (only is null) WriteKit(folder, problems);
-        foreach (var file in Directory.EnumerateFiles(pages, "*.xml", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var file in PageReader.Files(pages))
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            if (Path.GetRelativePath(pages, file).StartsWith("kit" + Path.DirectorySeparatorChar, StringComparison.Ordinal) || only is not null && !name.Equals(only, StringComparison.OrdinalIgnoreCase)) continue;
+            if (only is not null && !name.Equals(only, StringComparison.OrdinalIgnoreCase)) continue;
             var (root, wrong) = PageReader.Read(Path.GetRelativePath(pages, file), File.ReadAllText(file), name);
             problems.AddRange(wrong);
             File.WriteAllBytes(Path.Combine(folder, name + ".png"), Picture(root));

@@ -32,6 +32,10 @@ public sealed class PageReader
         return new Template(root);
     }
 
+    /// <summary>The page files of a folder, without those of the kit.</summary>
+    public static IEnumerable<string> Files(string folder) => Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories)
+        .Where(file => Path.GetRelativePath(folder, file).Split(Path.DirectorySeparatorChar)[0] != "kit").Order(StringComparer.Ordinal);
+
     /// <summary>Reads one page. Its root bears the name given in the file, else that of the file.</summary>
     public static (Node Root, IReadOnlyList<PageProblem> Problems) Read(string file, string text, string? name = null, Kit? kit = null)
     {

@@ -1,28 +1,37 @@
 using Velmora.Art;
 using Velmora.Engine;
+using Velmora.Game;
 using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class GalleryTests
+public sealed class PageTests
 {
     static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
     static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
 
-    /// <summary>Every file is read. With GALLERY=FOLDER pictures are written there, with PAGE=NAME that of one page.</summary>
+    /// <summary>
+    /// Opens every page file and looks for everything that the classes of the game bind in it. With GALLERY=FOLDER it also writes
+    /// pictures there, with PAGE=NAME that of one page.
+    /// </summary>
     [Fact]
-    public void KitAndPagesAreSound()
+    public void EveryPageIsSoundAndHasWhatItsClassWants()
     {
         using var world = new World();
         Sprites.Source = Symbol();
         Kit.Open(Path.Combine(content, "pages/kit"), Path.Combine(content, "fonts"));
-        var problems = new List<PageProblem>(Kit.Current.Problems);
         if (Environment.GetEnvironmentVariable("GALLERY") is { Length: > 0 } folder)
-            problems = [.. Gallery.Write(folder, Path.Combine(content, "pages"), Environment.GetEnvironmentVariable("PAGE"))];
-        else
-            foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "pages"), "*.xml", SearchOption.AllDirectories).Where(file => !file.Contains("/kit/")))
-                problems.AddRange(PageReader.Read(Path.GetRelativePath(content, file), File.ReadAllText(file)).Problems);
-        Assert.Empty(problems);
+            Gallery.Write(folder, Path.Combine(content, "pages"), Environment.GetEnvironmentVariable("PAGE") is { Length: > 0 } page ? page : null);
+        var wrong = Kit.Current.Problems.Select(problem => problem.ToString()).ToList();
+        var pages = new Dictionary<string, (Node, string)>(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in PageReader.Files(Path.Combine(content, "pages")))
+        {
+            var (root, problems) = PageReader.Read(Path.GetRelativePath(content, file), File.ReadAllText(file));
+            wrong.AddRange(problems.Select(problem => problem.ToString()));
+            if (!pages.TryAdd(Path.GetFileNameWithoutExtension(file), (root, file))) wrong.Add($"{file}: there is a second page of that name");
+        }
+        wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly, name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
     /// <summary>Symbols and portraits as the packages will have them.</summary>
