@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Engine;
 
-/// <summary>Makes the calls behind the members that scripts use. The code of each is compiled when it is first called.</summary>
+/// <summary>Makes the calls behind the members that scripts use. The code of each is made when it is first called.</summary>
 static class Bridge
 {
     static readonly ParameterExpression lua = Expression.Parameter(typeof(Lua), "lua");
@@ -25,7 +25,7 @@ static class Bridge
         return !open ? null : Late(name, 1, () =>
         {
             var target = Access(member);
-            return Compile([Expression.Assign(target, Reader.Expression(lua, 2, target.Type)), Expression.Constant(0)]);
+            return Compile([Expression.Assign(target, Reader.From(lua, Expression.Constant(2), target.Type)), Expression.Constant(0)]);
         });
         static MethodAttributes Reach(MethodInfo method) => method.Attributes & MethodAttributes.MemberAccessMask;
     }
@@ -33,7 +33,7 @@ static class Bridge
     public static ScriptCall Method(string name, MethodBase[] overloads)
     {
         var first = First(overloads[0]);
-        return Late(name, first - 1, () => overloads.Length == 1 ? Compile(overloads[0]) : Overloads.Choose(name, first, [.. overloads.Select(method => (method, Compile(method)))]));
+        return Late(name, first - 1, () => overloads.Length == 1 ? Compile(overloads[0]) : Overloads.Choose(name, first, overloads, Compile));
     }
 
     // A constructor is called on its type, which stands where the object stands for a method.
@@ -68,7 +68,7 @@ static class Bridge
             variables.Add(variable);
             arguments.Add(variable);
             // Scripts leave out parameters out, and get them after the result.
-            if (!parameter.IsOut) steps.Add(Expression.Assign(variable, Reader.Expression(lua, place++, variable.Type)));
+            if (!parameter.IsOut) steps.Add(Expression.Assign(variable, Reader.From(lua, Expression.Constant(place++), variable.Type)));
             if (!parameter.IsIn) answers.Add(variable);
         }
         Expression call = method is ConstructorInfo made ? Expression.New(made, arguments) : Expression.Call(method.IsStatic ? null : Self(method.DeclaringType!), (MethodInfo)method, arguments);
@@ -89,7 +89,7 @@ static class Bridge
     {
         var type = parameter.ParameterType;
         if (IsRest(parameter)) return Expression.Call(typeof(Reader), nameof(Reader.Rest), [type.GetElementType()!], lua, Expression.Constant(place));
-        var read = Reader.Expression(lua, place, type);
+        var read = Reader.From(lua, Expression.Constant(place), type);
         if (!parameter.IsOptional) return read;
         Expression other = parameter.DefaultValue is { } value and not DBNull && value is not Missing
             ? Expression.Convert(Expression.Constant(value), type)
@@ -106,12 +106,24 @@ static class Bridge
     // A struct is used where it lies in its box, so that setting a member changes what the script holds.
     static Expression Self(Type type)
     {
-        var self = Expression.Call(typeof(Reader), nameof(Reader.Self), [type], lua);
-        return type.IsValueType ? Expression.Unbox(self, type) : Expression.Call(typeof(Unsafe), nameof(Unsafe.As), [type], self);
+        var self = Expression.Call(typeof(Reader), nameof(Reader.Self), null, lua);
+        var none = Expression.Call(typeof(Reader), nameof(Reader.NoSelf), [type], lua);
+        return type.IsValueType ? Expression.Unbox(self, type) : Expression.Coalesce(Expression.TypeAs(self, type), Expression.Convert(none, type));
     }
 
     static List<Expression> Answer(Expression value) => [Writer.Push(lua, value), Expression.Constant(1)];
 
-    static Func<Lua, int> Compile(List<Expression> steps, IEnumerable<ParameterExpression>? variables = null) =>
-        Expression.Lambda<Func<Lua, int>>(Expression.Block(variables ?? [], steps), lua).Compile();
+    // Compiling takes four times as long as preparing to interpret, and most members are called a few times only.
+    static Func<Lua, int> Compile(List<Expression> steps, IEnumerable<ParameterExpression>? variables = null)
+    {
+        const int often = 50;
+        var code = Expression.Lambda<Func<Lua, int>>(Expression.Block(variables ?? [], steps), lua);
+        var run = code.Compile(preferInterpretation: true);
+        var calls = 0;
+        return lua =>
+        {
+            if (++calls == often) run = code.Compile();
+            return run(lua);
+        };
+    }
 }

@@ -19,10 +19,10 @@ static class Callback
         var arguments = shape.GetParameters().Select(parameter => Expression.Parameter(parameter.ParameterType, parameter.Name)).ToArray();
         var answers = shape.ReturnType != typeof(void);
 
-        var steps = new List<Expression> { Expression.Call(lua, nameof(Lua.PushFunction), null, function) };
+        var steps = new List<Expression> { Expression.Call(lua, nameof(Lua.Prepare), null, function) };
         steps.AddRange(arguments.Select(argument => Writer.Push(lua, argument)));
-        steps.Add(Expression.Call(lua, nameof(Lua.Protected), null, Expression.Constant(arguments.Length), Expression.Constant(answers ? 1 : 0)));
-        if (answers) steps.Add(Expression.Call(lua, nameof(Lua.Result), [shape.ReturnType], Expression.Constant("the result", typeof(object))));
+        steps.Add(Expression.Call(lua, nameof(Lua.Protected), null, top, Expression.Constant(arguments.Length), Expression.Constant(answers ? 1 : 0)));
+        if (answers) steps.Add(Reader.From(lua, Expression.Add(top, Expression.Constant(2)), shape.ReturnType));
 
         var call = Expression.Lambda(type, Expression.Block([lua, top],
             Expression.Assign(lua, Expression.Property(function, nameof(LuaFunction.Lua))),

@@ -56,17 +56,17 @@ static class Collection
             IList list => Enumerable.Range(1, list.Count),
             _ => Array.Empty<int>(),
         };
-        Native.lua_createtable(lua.l, 0, 0);
+        Native.lua_createtable(lua.state, 0, 0);
         var place = 0;
         foreach (var key in keys)
         {
             lua.Push(key);
-            Native.lua_rawseti(lua.l, -2, ++place);
+            Native.lua_rawseti(lua.state, -2, ++place);
         }
         return 1;
     }
 
-    static int Place(Lua lua) => Native.lua_type(lua.l, 2) == LuaKind.Number ? Reader.Whole<int>(lua, 2) - 1 : throw new ScriptException($"A list has no {Reader.Text(lua, 2)}: use #list, list[1], pairs and the functions of table");
+    static int Place(Lua lua) => Native.lua_type(lua.state, 2) == LuaKind.Number ? Reader.Whole<int>(lua, 2) - 1 : throw new ScriptException($"A list has no {Reader.Text(lua, 2)}: use #list, list[1], pairs and the functions of table");
 
     static object Key(Lua lua, IDictionary map) => Reader.Read(lua, 2, Part(map, 0)) ?? "";
 

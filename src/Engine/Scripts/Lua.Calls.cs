@@ -20,7 +20,7 @@ public sealed unsafe partial class Lua
     public bool IsAlive => !closing;
 
     // Lua keeps a pointer for its owner in front of each of its threads, and copies it for new ones.
-    static ref nint Own(nint l) => ref *(nint*)(l - sizeof(nint));
+    static ref nint Own(nint state) => ref *(nint*)(state - sizeof(nint));
 
     /// <summary>Begins to use the stack. Everything pushed until the matching <see cref="End"/> goes then.</summary>
     internal int Begin()
@@ -28,26 +28,30 @@ public sealed unsafe partial class Lua
         if (thread != Environment.CurrentManagedThreadId) throw new InvalidOperationException("Scripts run on the thread that made their runtime only");
         if (closing && depth == 0) throw new ScriptException("The scripts have ended");
         if (depth++ == 0) started = ticks;
-        return Native.lua_gettop(l);
+        return Native.lua_gettop(state);
     }
 
     internal void End(int top)
     {
-        Native.lua_settop(l, top);
+        Native.lua_settop(state, top);
         if (--depth > 0) return;
         if (stopped) Resume();
         if (closing) Close();
     }
 
-    /// <summary>Calls the function that stands on the stack below its arguments.</summary>
-    internal void Protected(int arguments, int results)
+    /// <summary>Pushes what a call needs below its arguments: the function that explains errors, and the one to call.</summary>
+    internal void Prepare(LuaHandle function)
     {
-        var at = Native.lua_gettop(l) - arguments;
-        Native.lua_rawgeti(l, Native.Registry, explain.Reference);
-        Native.lua_rotate(l, at, 1);
+        Native.lua_rawgeti(state, Native.Registry, explain.Reference);
+        PushHandle(function);
+    }
+
+    /// <summary>Calls what was prepared at the place after <paramref name="top"/>. The results stand two places after it.</summary>
+    internal void Protected(int top, int arguments, int results)
+    {
         var strict = limits->Strict;
         limits->Strict = 1;
-        var status = Native.lua_pcallk(l, arguments, results, at, 0, 0);
+        var status = Native.lua_pcallk(state, arguments, results, top + 1, 0, 0);
         limits->Strict = strict;
         if (status != 0) throw Failure();
     }
@@ -55,9 +59,8 @@ public sealed unsafe partial class Lua
     object?[] Results(int top, int arguments)
     {
         const int all = -1;
-        Protected(arguments, all);
-        // The function that explains errors stands below the results.
-        var results = new object?[Native.lua_gettop(l) - top - 1];
+        Protected(top, arguments, all);
+        var results = new object?[Native.lua_gettop(state) - top - 1];
         for (var i = 0; i < results.Length; i++) results[i] = Reader.Any(this, top + 2 + i);
         return results;
     }
@@ -66,8 +69,8 @@ public sealed unsafe partial class Lua
         var top = Begin();
         try
         {
-            if (Native.lua_checkstack(l, arguments.Length + 8) == 0) throw new ScriptException("Too many calls within each other");
-            Push(function);
+            if (Native.lua_checkstack(state, arguments.Length + 8) == 0) throw new ScriptException("Too many calls within each other");
+            Prepare(function);
             foreach (var argument in arguments) Push(argument);
             return Results(top, arguments.Length);
         }
@@ -87,19 +90,19 @@ public sealed unsafe partial class Lua
 
     /// <summary>Every call of a script to a C# function arrives here.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Enter(nint l)
+    static int Enter(nint state)
     {
-        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(l)).Target!);
-        var caller = lua.l;
+        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(state)).Target!);
+        var caller = lua.state;
         var strict = lua.limits->Strict;
-        lua.l = l;
+        lua.state = state;
         lua.limits->Strict = 0;
-        var call = ScriptCall.All[(int)Native.lua_tointegerx(l, Native.Upvalue(1), null)];
+        var call = ScriptCall.All[(int)Native.lua_tointegerx(state, Native.Upvalue(1), null)];
         try { return call.Run(lua); }
         catch (Exception problem) { return lua.Fail(call, problem); }
         finally
         {
-            lua.l = caller;
+            lua.state = caller;
             lua.limits->Strict = strict;
         }
     }
@@ -108,21 +111,21 @@ public sealed unsafe partial class Lua
     {
         var text = problem switch
         {
-            MismatchException mismatch => $"argument {mismatch.Index - call.Skip} of {call.Name} {problem.Message}",
+            MismatchException mismatch => $"argument {mismatch.Index - call.Skip} of {call.Name} {mismatch.Fault}",
             ScriptException => problem.Message,
             _ => $"{call.Name}: {problem.GetType().Name}: {problem.Message}",
         };
         pending = (text, problem);
-        Native.lua_settop(l, 0);
-        Native.lua_pushlightuserdata(l, failed);
+        Native.lua_settop(state, 0);
+        Native.lua_pushlightuserdata(state, failed);
         Push(text);
         return 2;
     }
 
     internal void Push(ScriptCall call)
     {
-        Native.lua_pushinteger(l, call.Id);
-        Native.lua_pushcclosure(l, &Enter, 1);
+        Native.lua_pushinteger(state, call.Id);
+        Native.lua_pushcclosure(state, &Enter, 1);
     }
 
     /// <summary>Ends the scripts and releases all they hold; while one of them is running, once it has returned.</summary>

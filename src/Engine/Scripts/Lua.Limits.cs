@@ -60,17 +60,17 @@ public sealed unsafe partial class Lua
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Look(nint l, nint place)
+    static void Look(nint state, nint place)
     {
-        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(l)).Target!);
+        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(state)).Target!);
         if (lua.Overdue)
         {
             // From now on every step fails, so that no pcall of the script can go on.
             lua.stopped = true;
-            Native.lua_sethook(l, Native.RaiseError, Native.CountHook, 1);
+            Native.lua_sethook(state, Native.RaiseError, Native.CountHook, 1);
             Native.lua_sethook(lua.main, Native.RaiseError, Native.CountHook, 1);
         }
-        else if (l == lua.main) Native.lua_sethook(l, 0, 0, 0);
+        else if (state == lua.main) Native.lua_sethook(state, 0, 0, 0);
     }
 
     void Resume()
@@ -83,7 +83,7 @@ public sealed unsafe partial class Lua
     static int Guard(Lua lua)
     {
         const int steps = 100_000;
-        Native.lua_sethook(Native.lua_tothread(lua.l, 1), (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&Look, Native.CountHook, steps);
+        Native.lua_sethook(Native.lua_tothread(lua.state, 1), (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&Look, Native.CountHook, steps);
         return 0;
     }
 }

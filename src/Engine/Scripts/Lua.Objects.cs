@@ -16,25 +16,25 @@ public sealed unsafe partial class Lua
 
     internal void PushObject(object thing)
     {
-        if (thing is IMortal { IsAlive: false }) { Native.lua_pushnil(l); return; }
+        if (thing is IMortal { IsAlive: false }) { Native.lua_pushnil(state); return; }
         // Structs are copies, and have no identity to keep.
         var same = thing is not ValueType;
         if (same && numbers.TryGetValue(thing, out var number))
         {
-            PushFunction(values);
-            if (Native.lua_rawgeti(l, -1, number) == LuaKind.Object)
+            PushHandle(values);
+            if (Native.lua_rawgeti(state, -1, number) == LuaKind.Object)
             {
-                Native.lua_rotate(l, -2, 1);
-                Native.lua_settop(l, -2);
+                Native.lua_rotate(state, -2, 1);
+                Native.lua_settop(state, -2);
                 return;
             }
-            Native.lua_settop(l, -3);
+            Native.lua_settop(state, -3);
         }
 
         var type = thing.GetType();
         if (!metatables.TryGetValue(type, out var metatable)) metatables[type] = metatable = Describe(makeObject, type);
         // Lua may collect, and so call Forget, whenever it allocates. The lists are changed only after that.
-        var place = (int*)Native.lua_newuserdatauv(l, sizeof(int), 0);
+        var place = (int*)Native.lua_newuserdatauv(state, sizeof(int), 0);
         if (!free.TryPop(out number))
         {
             number = objects.Count;
@@ -42,28 +42,28 @@ public sealed unsafe partial class Lua
         }
         *place = number;
         objects[number] = thing;
-        PushFunction(metatable);
-        Native.lua_setmetatable(l, -2);
+        PushHandle(metatable);
+        Native.lua_setmetatable(state, -2);
         if (!same) return;
         numbers[thing] = number;
-        PushFunction(values);
-        Native.lua_pushvalue(l, -2);
-        Native.lua_rawseti(l, -2, number);
-        Native.lua_settop(l, -2);
+        PushHandle(values);
+        Native.lua_pushvalue(state, -2);
+        Native.lua_rawseti(state, -2, number);
+        Native.lua_settop(state, -2);
     }
 
     /// <summary>The object at a place of the stack, dead or alive; null for every other kind of value.</summary>
     internal object? Object(int index)
     {
-        var place = Native.lua_touserdata(l, index);
+        var place = Native.lua_touserdata(state, index);
         return place > failed ? objects[*(int*)place] : null;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Forget(nint l)
+    static int Forget(nint state)
     {
-        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(l)).Target!);
-        var number = *(int*)Native.lua_touserdata(l, 1);
+        var lua = Unsafe.As<Lua>(GCHandle.FromIntPtr(Own(state)).Target!);
+        var number = *(int*)Native.lua_touserdata(state, 1);
         var thing = lua.objects[number]!;
         lua.objects[number] = null;
         lua.free.Push(number);
@@ -77,12 +77,12 @@ public sealed unsafe partial class Lua
         var top = Begin();
         try
         {
-            PushFunction(make);
-            Native.lua_pushinteger(l, Exposed.Number(type));
+            Prepare(make);
+            Native.lua_pushinteger(state, Exposed.Number(type));
             Push(type.Name);
-            Native.lua_pushboolean(l, Collection.Is(type) ? 1 : 0);
-            Native.lua_pushboolean(l, type.IsValueType ? 1 : 0);
-            Protected(4, 1);
+            Native.lua_pushboolean(state, Collection.Is(type) ? 1 : 0);
+            Native.lua_pushboolean(state, type.IsValueType ? 1 : 0);
+            Protected(top, 4, 1);
             return new(this, -1);
         }
         finally { End(top); }

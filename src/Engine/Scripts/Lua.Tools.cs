@@ -32,7 +32,7 @@ public sealed unsafe partial class Lua
     static int Class(Lua lua)
     {
         var path = lua.Text(1)!;
-        if (Exposed.Find(path) is { } type) lua.PushFunction(lua.Describe(lua.makeType, type));
+        if (Exposed.Find(path) is { } type) lua.PushHandle(lua.Describe(lua.makeType, type));
         else lua.Push(Exposed.IsScope(path) ? true : null);
         return 1;
     }

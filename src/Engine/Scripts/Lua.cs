@@ -15,7 +15,7 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
     readonly Func<string, string?> texts;
     readonly nint main;
     // The Lua thread that runs now: the main one or a coroutine. Never keep it beyond a call.
-    internal nint l;
+    internal nint state;
     // Functions of Sandbox.lua that C# calls.
     readonly LuaFunction explain, index, assign, run, makeType, makeObject;
     // Finds the Lua value of a known object without keeping it.
@@ -27,19 +27,19 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
         this.texts = texts ?? (_ => null);
         limits = (Limits*)NativeMemory.AllocZeroed((nuint)sizeof(Limits));
         MostMemory = 256 << 20;
-        l = main = Native.lua_newstate(&Allocate, (nint)limits);
+        state = main = Native.lua_newstate(&Allocate, (nint)limits);
         self = GCHandle.Alloc(this);
         Own(main) = GCHandle.ToIntPtr(self);
-        Native.luaL_openlibs(l);
+        Native.luaL_openlibs(state);
 
-        Load(Sandbox, "=scripts");
-        Native.lua_pushlightuserdata(l, failed);
+        Load(Sandbox, "=C#");
+        Native.lua_pushlightuserdata(state, failed);
         foreach (var tool in tools) Push(tool);
-        Native.lua_pushcclosure(l, &Forget, 0);
-        if (Native.lua_pcallk(l, tools.Length + 2, 7, 0, 0, 0) != 0) throw new ScriptException(Text(-1) ?? "");
+        Native.lua_pushcclosure(state, &Forget, 0);
+        if (Native.lua_pcallk(state, tools.Length + 2, 7, 0, 0, 0) != 0) throw new ScriptException(Text(-1) ?? "");
         (explain, index, assign, run, makeType, makeObject) = (new(this, 1), new(this, 2), new(this, 3), new(this, 4), new(this, 5), new(this, 6));
         values = new(this, 7);
-        Native.lua_settop(l, 0);
+        Native.lua_settop(state, 0);
         watch = new(_ => Watch(), null, pace, pace);
     }
 
@@ -52,6 +52,7 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
         var top = Begin();
         try
         {
+            Native.lua_rawgeti(state, Native.Registry, explain.Reference);
             Load(text, "=" + name);
             return Results(top, 0);
         }
@@ -86,7 +87,7 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
             Globals();
             foreach (var part in path.Split('.'))
             {
-                if (Native.lua_type(l, -1) <= LuaKind.Nil) return default;
+                if (Native.lua_type(state, -1) <= LuaKind.Nil) return default;
                 Push(part);
                 Index();
             }
@@ -111,7 +112,7 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
             Globals();
             Push(path);
             Push(value);
-            Native.lua_rawset(l, -3);
+            Native.lua_rawset(state, -3);
         }
         finally { End(top); }
     }
@@ -122,7 +123,7 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
         var top = Begin();
         try
         {
-            Native.lua_createtable(l, 0, 0);
+            Native.lua_createtable(state, 0, 0);
             return new(this, -1);
         }
         finally { End(top); }
@@ -133,20 +134,20 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
     {
         const int all = 2;
         var top = Begin();
-        try { Native.lua_gc(l, all); }
+        try { Native.lua_gc(state, all); }
         finally { End(top); }
     }
 
     void Globals()
     {
         const int globals = 2;
-        Native.lua_rawgeti(l, Native.Registry, globals);
+        Native.lua_rawgeti(state, Native.Registry, globals);
     }
 
     void Load(string text, string name)
     {
         var bytes = Utf8.GetBytes(text);
         fixed (byte* start = bytes, called = Utf8.GetBytes(name + "\0"), kind = "t\0"u8)
-            if (Native.luaL_loadbufferx(l, start, (nuint)bytes.Length, called, kind) != 0) throw new ScriptException(Text(-1) ?? "");
+            if (Native.luaL_loadbufferx(state, start, (nuint)bytes.Length, called, kind) != 0) throw new ScriptException(Text(-1) ?? "");
     }
 }

@@ -11,7 +11,7 @@ public abstract class LuaHandle : IDisposable, IEquatable<LuaHandle>
     private protected LuaHandle(Lua lua, int index)
     {
         Lua = lua;
-        identity = Native.lua_topointer(lua.l, index);
+        identity = Native.lua_topointer(lua.state, index);
         Reference = lua.Keep(index);
     }
 

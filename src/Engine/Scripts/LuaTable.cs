@@ -65,7 +65,7 @@ public sealed class LuaTable : LuaHandle
             try
             {
                 Lua.Push(this);
-                return (int)Native.lua_rawlen(Lua.l, -1);
+                return (int)Native.lua_rawlen(Lua.state, -1);
             }
             finally { Lua.End(top); }
         }

@@ -14,12 +14,12 @@ static unsafe partial class Reader
         if (lua.Object(index) is TList same) return same;
         if (!Kind(lua, index, LuaKind.Table, "a list")) return null;
         var items = new List<T>();
-        var (l, top) = Open(lua);
-        for (var i = 1; i <= (int)Native.lua_rawlen(l, index); i++)
+        var (state, top) = Open(lua);
+        for (var i = 1; i <= (int)Native.lua_rawlen(state, index); i++)
         {
-            Native.lua_rawgeti(l, index, i);
+            Native.lua_rawgeti(state, index, i);
             items.Add(Item<T>(lua, top + 1, i));
-            Native.lua_settop(l, top);
+            Native.lua_settop(state, top);
         }
         return items as TList;
     }
@@ -36,7 +36,7 @@ static unsafe partial class Reader
     /// <summary>All arguments from a place on.</summary>
     public static T[] Rest<T>(Lua lua, int index)
     {
-        var rest = new T[Math.Max(0, Native.lua_gettop(lua.l) - index + 1)];
+        var rest = new T[Math.Max(0, Native.lua_gettop(lua.state) - index + 1)];
         for (var i = 0; i < rest.Length; i++) rest[i] = Read<T>(lua, index + i);
         return rest;
     }
@@ -48,7 +48,7 @@ static unsafe partial class Reader
 
     static JsonValue Json(Lua lua, int index, int depth)
     {
-        var kind = Native.lua_type(lua.l, index);
+        var kind = Native.lua_type(lua.state, index);
         if (kind != LuaKind.Table)
             return Any(lua, index) switch
             {
@@ -89,22 +89,22 @@ static unsafe partial class Reader
     static T Item<T>(Lua lua, int index, object key)
     {
         try { return Read<T>(lua, index); }
-        catch (MismatchException problem) { throw new ScriptException($"{(key is int ? $"element {key}" : key)} {problem.Message}"); }
+        catch (MismatchException problem) { throw new ScriptException($"{(key is int ? $"element {key}" : key)} {problem.Fault}"); }
     }
 
-    static (nint l, int top) Open(Lua lua) =>
-        Native.lua_checkstack(lua.l, 8) != 0 ? (lua.l, Native.lua_gettop(lua.l)) : throw new ScriptException("Too many tables within each other");
+    static (nint state, int top) Open(Lua lua) =>
+        Native.lua_checkstack(lua.state, 8) != 0 ? (lua.state, Native.lua_gettop(lua.state)) : throw new ScriptException("Too many tables within each other");
 
     /// <summary>The places of each key and value. The key is a copy, since reading a number as text changes it on the stack.</summary>
     static IEnumerable<(int Key, int Value)> Pairs(Lua lua, int index)
     {
-        var (l, top) = Open(lua);
-        Native.lua_pushnil(l);
-        while (Native.lua_next(l, index) != 0)
+        var (state, top) = Open(lua);
+        Native.lua_pushnil(state);
+        while (Native.lua_next(state, index) != 0)
         {
-            Native.lua_pushvalue(l, top + 1);
+            Native.lua_pushvalue(state, top + 1);
             yield return (top + 3, top + 2);
-            Native.lua_settop(l, top + 1);
+            Native.lua_settop(state, top + 1);
         }
     }
 }

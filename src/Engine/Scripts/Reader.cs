@@ -21,10 +21,11 @@ static unsafe partial class Reader
     public static object? Boxed<T>(Lua lua, int index) => Read<T>(lua, index);
     static readonly ConcurrentDictionary<Type, Func<Lua, int, object?>> late = new();
 
-    public static Expression Expression(Expression lua, int place, Type type)
+    /// <summary>The code that reads a type.</summary>
+    public static Expression From(Expression lua, Expression place, Type type)
     {
-        var read = System.Linq.Expressions.Expression.Call(For(type), lua, System.Linq.Expressions.Expression.Constant(place));
-        return read.Type == type ? read : System.Linq.Expressions.Expression.Convert(read, type);
+        var read = Expression.Call(For(type), lua, place);
+        return read.Type == type ? read : Expression.Convert(read, type);
     }
 
     static MethodInfo For(Type type)
@@ -57,20 +58,17 @@ static unsafe partial class Reader
     }
 
     /// <summary>Whether there is a value, neither nil nor left out.</summary>
-    public static bool Has(Lua lua, int index) => Native.lua_type(lua.l, index) > LuaKind.Nil;
+    public static bool Has(Lua lua, int index) => Native.lua_type(lua.state, index) > LuaKind.Nil;
 
     /// <summary>The object that a method is called on.</summary>
-    public static object Self<T>(Lua lua)
-    {
-        var self = lua.Object(1);
-        if (self is IMortal { IsAlive: false }) throw new ScriptException($"{self} no longer exists");
-        return self is T ? self : throw new ScriptException($"A {typeof(T).Name} is needed before the ':' and there is {Name(lua, 1)}");
-    }
+    public static object? Self(Lua lua) =>
+        lua.Object(1) is var self && self is IMortal { IsAlive: false } ? throw new ScriptException($"{self} no longer exists") : self;
+    public static object NoSelf<T>(Lua lua) => throw new ScriptException($"A {typeof(T).Name} is needed before the ':' and there is {Name(lua, 1)}");
 
     public static T Whole<T>(Lua lua, int index) where T : struct, IBinaryInteger<T>
     {
         int fits;
-        var value = Native.lua_tointegerx(lua.l, index, &fits);
+        var value = Native.lua_tointegerx(lua.state, index, &fits);
         if (fits == 0) value = Cut(lua, index);
         var whole = T.CreateTruncating(value);
         return long.CreateTruncating(whole) == value ? whole : throw Mismatch(lua, index, $"a number that fits {typeof(T).Name}");
@@ -80,14 +78,14 @@ static unsafe partial class Reader
     static long Cut(Lua lua, int index)
     {
         int fits;
-        var value = Native.lua_tonumberx(lua.l, index, &fits);
+        var value = Native.lua_tonumberx(lua.state, index, &fits);
         return fits != 0 && Math.Abs(value) < 9e18 ? (long)value : throw Mismatch(lua, index, "a number");
     }
 
     public static T Real<T>(Lua lua, int index) where T : struct, IFloatingPoint<T>
     {
         int fits;
-        var value = Native.lua_tonumberx(lua.l, index, &fits);
+        var value = Native.lua_tonumberx(lua.state, index, &fits);
         return fits != 0 ? T.CreateTruncating(value) : throw Mismatch(lua, index, "a number");
     }
 
@@ -98,7 +96,7 @@ static unsafe partial class Reader
     }
 
     public static bool Flag(Lua lua, int index) =>
-        Native.lua_type(lua.l, index) <= LuaKind.Bool ? Native.lua_toboolean(lua.l, index) != 0 : throw Mismatch(lua, index, "true or false");
+        Native.lua_type(lua.state, index) <= LuaKind.Bool ? Native.lua_toboolean(lua.state, index) != 0 : throw Mismatch(lua, index, "true or false");
 
     public static string? Text(Lua lua, int index) => !Has(lua, index) ? null : lua.Text(index) ?? throw Mismatch(lua, index, "a text");
 
@@ -114,7 +112,7 @@ static unsafe partial class Reader
         lua.Object(index) is T made ? made : Kind(lua, index, LuaKind.Function, "a function") ? lua.Function(index).As<T>() : null;
 
     static bool Kind(Lua lua, int index, LuaKind wanted, string name) =>
-        Has(lua, index) && (Native.lua_type(lua.l, index) == wanted ? true : throw Mismatch(lua, index, name));
+        Has(lua, index) && (Native.lua_type(lua.state, index) == wanted ? true : throw Mismatch(lua, index, name));
 
     public static T? Object<T>(Lua lua, int index) =>
         lua.Object(index) is T thing ? thing : Has(lua, index) || typeof(T).IsValueType ? throw Mismatch(lua, index, $"a {typeof(T).Name}") : default;
@@ -122,12 +120,12 @@ static unsafe partial class Reader
     /// <summary>The value as it comes. Whole numbers are int where they fit, else long, as C# takes them when written down.</summary>
     public static object? Any(Lua lua, int index)
     {
-        switch (Native.lua_type(lua.l, index))
+        switch (Native.lua_type(lua.state, index))
         {
-            case LuaKind.Bool: return Native.lua_toboolean(lua.l, index) != 0;
+            case LuaKind.Bool: return Native.lua_toboolean(lua.state, index) != 0;
             case LuaKind.Number:
-                if (Native.lua_isinteger(lua.l, index) == 0) return Native.lua_tonumberx(lua.l, index, null);
-                var whole = Native.lua_tointegerx(lua.l, index, null);
+                if (Native.lua_isinteger(lua.state, index) == 0) return Native.lua_tonumberx(lua.state, index, null);
+                var whole = Native.lua_tointegerx(lua.state, index, null);
                 return whole == (int)whole ? (object)(int)whole : whole;
             case LuaKind.Text: return lua.Text(index);
             case LuaKind.Table: return new LuaTable(lua, index);
@@ -138,7 +136,7 @@ static unsafe partial class Reader
 
     public static MismatchException Mismatch(Lua lua, int index, string wanted) => new(index, $"should be {wanted} and is {Name(lua, index)}");
 
-    public static string Name(Lua lua, int index) => Native.lua_type(lua.l, index) switch
+    public static string Name(Lua lua, int index) => Native.lua_type(lua.state, index) switch
     {
         LuaKind.Missing or LuaKind.Nil => "nil",
         LuaKind.Bool => "true or false",

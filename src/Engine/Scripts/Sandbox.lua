@@ -107,7 +107,7 @@ local loaded = {}
 local function run(path)
   local name = path:gsub("%.lua$", "")
   local text = source(name .. ".lua")
-  if text == nil then error(("there is no script %s.lua"):format(name), 2) end
+  if text == nil then error(("there is no script %s.lua"):format(name), 3) end
   local chunk, problem = load(text, "@" .. name .. ".lua", "t")
   if not chunk then error(problem, 0) end
   local result = chunk()

@@ -18,9 +18,11 @@ public class ScriptException(string message, string calls = "", Exception? cause
     }
 }
 
-/// <summary>A value of another kind than its reader needs. Whoever knows what was read puts that before the message.</summary>
-sealed class MismatchException(int index, string message) : ScriptException(message)
+/// <summary>A value of another kind than its reader needs.</summary>
+sealed class MismatchException(int index, string fault) : ScriptException("A value of the scripts " + fault)
 {
+    /// <summary>What is wrong, for whoever can say which value it is.</summary>
+    public string Fault => fault;
     /// <summary>Its place on the stack.</summary>
     public int Index => index;
 }

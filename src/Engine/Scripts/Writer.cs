@@ -23,23 +23,23 @@ static class Writer
 // How each kind of value is pushed.
 public sealed unsafe partial class Lua
 {
-    internal void Push(bool value) => Native.lua_pushboolean(l, value ? 1 : 0);
-    internal void Push(long value) => Native.lua_pushinteger(l, value);
-    internal void Push(double value) => Native.lua_pushnumber(l, value);
+    internal void Push(bool value) => Native.lua_pushboolean(state, value ? 1 : 0);
+    internal void Push(long value) => Native.lua_pushinteger(state, value);
+    internal void Push(double value) => Native.lua_pushnumber(state, value);
 
     internal void Push(object? value)
     {
         switch (value)
         {
-            case null: Native.lua_pushnil(l); break;
+            case null: Native.lua_pushnil(state); break;
             case string text: Push(text); break;
             case bool flag: Push(flag); break;
             case int or long or byte or sbyte or short or ushort or uint or Enum: Push(Convert.ToInt64(value)); break;
             case ulong large: Push((long)large); break;
             case float or double or decimal: Push(Convert.ToDouble(value)); break;
             case char letter: Push(letter.ToString()); break;
-            case byte[] bytes: fixed (byte* start = bytes) Native.lua_pushlstring(l, start, (nuint)bytes.Length); break;
-            case LuaHandle handle: PushFunction(handle); break;
+            case byte[] bytes: fixed (byte* start = bytes) Native.lua_pushlstring(state, start, (nuint)bytes.Length); break;
+            case LuaHandle handle: PushHandle(handle); break;
             case JsonValue { Kind: not (JsonKind.List or JsonKind.Map) } json: Push(Scalar(json)); break;
             default: PushObject(value); break;
         }
