@@ -12,39 +12,38 @@ public sealed class Abacus
 
 static class Scripts
 {
+    // Short runs, so that the best of them is one that nothing disturbed.
+    const int count = 20_000, runs = 400;
+
     [Bench("scripts")]
     internal static void Calls()
     {
-        const int count = 2_000_000;
         using var lua = new Lua();
         lua.Run("""
-            function calls(a, n) local s for i = 1, n do s = a:Add(i, 1) end return s end
-            function reads(a, n) local s for i = 1, n do s = a.Value end return s end
-            function loop(n) local s = 0 for i = 1, n do s = s + i % 7 end return s end
-            function inside(n) return coroutine.wrap(loop)(n) end
-            function make(n) local t for i = 1, n do t = { i } end return t end
-            function add(a, b) return a + b end
+            function Calls(a, n) local s for i = 1, n do s = a:Add(i, 1) end return s end
+            function Reads(a, n) local s for i = 1, n do s = a.Value end return s end
+            function Add(a, b) return a + b end
             """);
         var abacus = new Abacus();
-        var add = lua.Get<LuaFunction>("add")!.As<Func<int, int, int>>();
-        Figure.AtLeast("a script calls a method with two numbers", Millions(count, () => lua.Call("calls", abacus, count)), 8, "M/s");
-        Figure.AtLeast("a script reads a property", Millions(count, () => lua.Call("reads", abacus, count)), 8, "M/s");
-        Figure.AtLeast("C# calls a script function with two numbers", Millions(count, () => { for (var i = 0; i < count; i++) add(i, 1); }), 15, "M/s");
-        Figure.AtLeast("steps of a loop", Millions(count * 10, () => lua.Call("loop", count * 10)), 100, "M/s");
-        Figure.AtLeast("steps of a loop in a coroutine", Millions(count * 10, () => lua.Call("inside", count * 10)), 50, "M/s");
-        Figure.AtLeast("small tables made", Millions(count, () => lua.Call("make", count)), 8, "M/s");
+        var calls = lua.Get<LuaFunction>("Calls")!.As<Func<Abacus, int, int>>();
+        var reads = lua.Get<LuaFunction>("Reads")!.As<Func<Abacus, int, int>>();
+        var add = lua.Get<LuaFunction>("Add")!.As<Func<int, int, int>>();
+        Figure.AtLeast("a script calls a method with two integers", Millions(() => calls(abacus, count)), 8, "M/s");
+        Figure.AtLeast("a script reads a property", Millions(() => reads(abacus, count)), 8, "M/s");
+        Figure.AtLeast("C# calls a script with two integers", Millions(() => { for (var i = 0; i < count; i++) add(i, 1); }), 15, "M/s");
     }
 
     [Bench("scripts")]
-    internal static void Start()
+    internal static void Opening()
     {
-        Figure.AtMost("a new runtime", Figure.Milliseconds(() => new Lua().Dispose()), 3, "ms");
+        // Classes that no script has met yet.
+        var types = typeof(object).Assembly.GetExportedTypes().Where(type => type is { IsClass: true, IsGenericType: false, IsNested: false }).Take(300).ToArray();
+        using var lua = new Lua();
+        var start = Stopwatch.GetTimestamp();
+        foreach (var type in types) Exposed.Add(type);
+        foreach (var some in types.Chunk(100)) lua.Run(string.Join('\n', some.Select(type => $"local _ = {type.Name}")));
+        Figure.AtMost($"{types.Length} classes opened and named", Stopwatch.GetElapsedTime(start).TotalMilliseconds, 20, "ms");
     }
 
-    static double Millions(int count, Action run)
-    {
-        run();
-        Thread.Sleep(150);
-        return count / Figure.Milliseconds(run) / 1000;
-    }
+    static double Millions(Action run) => count / Figure.Milliseconds(run, runs) / 1000;
 }

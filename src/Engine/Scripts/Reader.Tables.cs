@@ -60,7 +60,7 @@ static unsafe partial class Reader
                 string text => text,
                 var thing => JsonValue.Live(thing),
             };
-        if (depth > deepest) throw new MismatchException(index, "holds itself, or too many tables within each other");
+        if (depth > deepest) throw new ScriptException("A table holds itself, or too many others within each other");
 
         var fields = new List<(object Key, JsonValue Value)>();
         long last = 0;

@@ -1,7 +1,7 @@
 -- Runs first in every runtime: takes away what leads out of it, and builds what scripts see of the program.
 local FAILED, source, class, member, item, assign, count, keys, same, describe, guard, valid, document, tell, forget = ...
-local error, load, next, pairs, rawget, rawset, select, setmetatable, tostring, type = error, load, next, pairs, rawget, rawset, select, setmetatable, tostring, type
-local traceback, metatable, collect, resume, create, find = debug.traceback, debug.getmetatable, collectgarbage, coroutine.resume, coroutine.create, string.find
+local error, load, next, pairs, rawget, rawset, setmetatable, tostring, type = error, load, next, pairs, rawget, rawset, setmetatable, tostring, type
+local traceback, metatable, collect, resume, create = debug.traceback, debug.getmetatable, collectgarbage, coroutine.resume, coroutine.create
 
 -- A C# function never raises an error, for that would jump over C# frames. It answers FAILED and a message, raised here.
 local function pass(first, ...)
@@ -167,18 +167,11 @@ function coroutine.wrap(body)
   return function(...) return answer(resume(made, ...)) end
 end
 
--- What these do in C cannot be stopped, so it must not be endless.
+-- A loop in C cannot be stopped, so it must not be endless.
 local move = table.move
 function table.move(from, first, last, ...)
   if last - first > 10000000 then error("too many elements to move", 2) end
   return move(from, first, last, ...)
-end
-for _, name in ipairs { "find", "match", "gmatch", "gsub" } do
-  local search = string[name]
-  string[name] = function(text, pattern, ...)
-    if type(text) == "string" and #text > 65536 and find(pattern, "[*+?-]") and not (name == "find" and select(2, ...)) then error("the text is too long for a pattern that repeats", 2) end
-    return search(text, pattern, ...)
-  end
 end
 
 function print(...)

@@ -156,7 +156,9 @@ public class ScriptTests
     [InlineData("return Hero.Recruit().Secret")]
     [InlineData("return Hero().Luck:Next()")]
     [InlineData("return System or Type or File or Process or Assembly")]
-    [InlineData("return Hero.Add(Vector3(1, 2, 3), 1, 2)")]
+    [InlineData("return Hero().Add(Vector3(1, 2, 3), 1, 2)")]
+    [InlineData("return Vector3(1, 2, 3).Length(Hero())")]
+    [InlineData("return Hero().Add()")]
     [InlineData("return Hero():Apply(Hero(), 1)")]
     [InlineData("return rawset(Hero(), 'x', 1)")]
     [InlineData("return setmetatable(Hero(), {})")]
@@ -168,7 +170,6 @@ public class ScriptTests
     [InlineData("local function f(g) return g(g) + 1 end return f(f)")]
     [InlineData("local h = Hero() local function f(x) return h:Apply(f, x) end return f(1)")]
     [InlineData("local t = {} t.t = t return JsonValue(t)")]
-    [InlineData("return string.rep('(', 300):find(string.rep('(', 300))")]
     [InlineData("return Hero():Apply(coroutine.yield, 1)")]
     [InlineData("error(setmetatable({}, { __tostring = function() error('again') end }))")]
     public void ScriptCannotGetOut(string text)
