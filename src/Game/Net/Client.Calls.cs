@@ -39,9 +39,17 @@ partial class Client
     /// <summary>For replies that carry extension values.</summary>
     public void CallForObj(string func, JsonValue? args, VelmoraRPCObjCallback callback) => Send(new(func, BodyMode.Xor, args) { CallbackForObj = callback });
 
-    public void LuaCall(string func, JsonValue? args, IDisposable? self, LuaRPCCallback? callback) =>
-        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des, args) { Callback = callback is null ? null : response => callback(self, response) });
-    public void LuaCallSendObject(string func, JsonValue? args, IDisposable? self, LuaRPCCallback? callback) => LuaCall(func, args, self, callback);
+    public void LuaCall(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) =>
+        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des, Lists(args)) { Callback = callback is null ? null : response => callback(self, response) });
+    public void LuaCallSendObject(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) => LuaCall(func, args, self, callback);
+
+    // An empty table of a script could be either; servers expect lists.
+    static JsonValue? Lists(JsonValue? args)
+    {
+        if (args is { Kind: JsonKind.Map, Count: 0 }) return [];
+        for (var i = 0; args is { Kind: JsonKind.List } && i < args.Count; i++) args[i] = Lists(args[i]);
+        return args;
+    }
 
     bool Talking => shaking is null && status is VelmoraClientStatus.LOGINED or VelmoraClientStatus.CALLING or VelmoraClientStatus.LOGINWAITING;
     bool Reachable => link is { IsOpen: true } && Online;

@@ -2,17 +2,17 @@ namespace Velmora.Game;
 
 partial class Client
 {
-    public void MessageDisConnect() => Ask("MSG_NETWORK_RECONNECT", "BTN_RECONNECT", "BTN_RELOGIN", OnClickConnect);
-    public void MessageRelogin(bool shutDownServer) => Ask(shutDownServer ? "MSG_SERVER_SHUT_DOWN" : "MSG_NETWORK_RELOGIN2", "BTN_RELOGIN", null, OnClickRelogin);
-    public void MessageForbidPlayer() => Ask("MSG_NETWORK_FORBID_PLAYER", "BTN_OK", null, OnClickRelogin);
-    public void MessageMaintainServer() => Ask("MSG_SERVER_SHUT_DOWN", "BTN_OK", null, OnClickRelogin);
-    public void MessageMaxPlayer() => Ask("MSG_NETWORK_MAX_PLAYER", "BTN_OK", null, OnClickRelogin);
+    public void MessageDisConnect() => Warn("MSG_NETWORK_RECONNECT", "BTN_RECONNECT", "BTN_RELOGIN", OnClickConnect);
+    public void MessageRelogin(bool shutDownServer) => Warn(shutDownServer ? "MSG_SERVER_SHUT_DOWN" : "MSG_NETWORK_RELOGIN2", "BTN_RELOGIN", null, OnClickRelogin);
+    public void MessageForbidPlayer() => Warn("MSG_NETWORK_FORBID_PLAYER", "BTN_OK", null, OnClickRelogin);
+    public void MessageMaintainServer() => Warn("MSG_SERVER_SHUT_DOWN", "BTN_OK", null, OnClickRelogin);
+    public void MessageMaxPlayer() => Warn("MSG_NETWORK_MAX_PLAYER", "BTN_OK", null, OnClickRelogin);
 
     // One loss shows one dialog.
-    void Ask(string message, string button, string? other, Action<int> pressed)
+    void Warn(string message, string button, string? other, Action<int> pressed)
     {
         if (!CallReconnect && !connectFailed || View.IsNetworkWarningPopup) return;
-        View.Ask(message, button, other, pressed);
+        View.Warn(message, button, other, pressed);
         View.IsNetworkWarningPopup = true;
         CallReconnect = connectFailed = false;
         View.CleanAllAnimLoading();

@@ -7,6 +7,7 @@ namespace Velmora.Game;
 /// The connection to the game server: connecting, login and coming back after a loss. The owner steps it once a frame;
 /// only the reading of the socket has a thread of its own.
 /// </summary>
+[Scripted("VelmoraRPC.Client")]
 public sealed partial class Client : IDisposable
 {
     const int connectLimit = 3000, replyLimit = 8000, showConnecting = 500;
@@ -31,7 +32,7 @@ public sealed partial class Client : IDisposable
     public static Client Instance => instance ??= new();
 
     public IVelmoraRPCListener? RpcListener { get; private set; }
-    public INetworkView View { get; set; } = new NoNetworkView();
+    public INetworkView View { get; set; } = UIManager.Instance;
     /// <summary>Who plays; sent along when the client comes back.</summary>
     public Func<long> PlayerId { get; set; } = () => 0;
     public VelmoraClientStatus Status => status;

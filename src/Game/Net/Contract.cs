@@ -7,7 +7,7 @@ public delegate void VelmoraRPCCallback(JsonValue response);
 public delegate void VelmoraRPCObjCallback(JsonValue response);
 
 /// <summary>A callback of the scripts: their table and the response.</summary>
-public delegate void LuaRPCCallback(IDisposable? self, JsonValue response);
+public delegate void LuaRPCCallback(LuaTable? self, JsonValue response);
 
 public enum VelmoraClientStatus
 {
@@ -58,30 +58,4 @@ public interface IVelmoraRPCListener
     void Broken(SocketEvent e);
     /// <summary>The player wants to begin again at the login screen.</summary>
     void HandleLogout();
-}
-
-/// <summary>What the player sees of the connection.</summary>
-public interface INetworkView
-{
-    /// <summary>The small sign that a connection is being made.</summary>
-    bool NetConnectAnim { set; }
-    /// <summary>A dialog about a lost connection is open.</summary>
-    bool IsNetworkWarningPopup { get; set; }
-    /// <summary>Starts a waiting spinner and gives the number by which it ends.</summary>
-    int PopupAnimLoading();
-    void CleanAnimLoading(int id);
-    void CleanAllAnimLoading();
-    /// <summary>A dialog above everything, with one button or two. It answers 1 for the first button and 0 for the second.</summary>
-    void Ask(string message, string button, string? other, Action<int> pressed);
-}
-
-[Awaits("the page manager")]
-sealed class NoNetworkView : INetworkView
-{
-    public bool NetConnectAnim { set { } }
-    public bool IsNetworkWarningPopup { get; set; }
-    public int PopupAnimLoading() => 0;
-    public void CleanAnimLoading(int id) { }
-    public void CleanAllAnimLoading() { }
-    public void Ask(string message, string button, string? other, Action<int> pressed) { }
 }

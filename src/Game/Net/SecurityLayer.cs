@@ -8,16 +8,14 @@ public sealed class SecurityLayer
 {
     public static SecurityLayer Instance { get; } = new();
 
-    /// <summary>Finds a text asset: package and name.</summary>
-    public Func<string, string, byte[]?> LoadTextAsset { get; set; } = (_, _) => null;
-    public RsaKey? Key { get; private set; }
+    public RsaKey? Key { get; internal set; }
 
     /// <summary>Loads the key once. Without the asset it can be tried again.</summary>
     public void Init()
     {
         if (Key is not null) return;
-        if (LoadTextAsset("res/atlas_login", "Assets/kovsec/load.jpg.bytes") is not { } asset) { Journal.Warn("load load jpg failed"); return; }
-        try { Key = RsaKey.Read(asset); }
+        if (ResMgr.Instance.LoadTextAsset("res/atlas_login", "Assets/kovsec/load.jpg.bytes") is not { } asset) { Journal.Warn("load load jpg failed"); return; }
+        try { Key = RsaKey.Read(asset.Bytes); }
         catch (CryptographicException problem) { Journal.Warn($"RSAInit Failed:{problem.Message}"); }
     }
 }

@@ -141,7 +141,7 @@ public sealed class ClientTests : TestServer
         public int PopupAnimLoading() => 3;
         public void CleanAnimLoading(int id) => Shown.Add($"end {id}");
         public void CleanAllAnimLoading() { }
-        public void Ask(string message, string button, string? other, Action<int> pressed) { Shown.Add(message); Pressed = pressed; }
+        public void Warn(string message, string button, string? other, Action<int> pressed) { Shown.Add(message); Pressed = pressed; }
     }
 
     [Fact]

@@ -16,8 +16,7 @@ public class TestServer : TestGame, IVelmoraRPCListener
 
     protected TestServer()
     {
-        SecurityLayer.Instance.LoadTextAsset = (_, _) => FrameTests.ServerKey.Public;
-        SecurityLayer.Instance.Init();
+        SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         Server.Methods["login"] = (session, args) =>
         {
             session.Enter(player: 7);

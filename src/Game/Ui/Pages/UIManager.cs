@@ -13,12 +13,19 @@ public partial class UIManager
     public void OpenPage(int pageid, JsonValue? param) { }
     public void OpenOverlapPage(int pageId, JsonValue? param) { }
     public void CloseAllPage() { }
+    public void CloseOpenPage(int pageId) { }
 
     public void MessagePopUp(string? message) { }
     public void MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) { }
     public void MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) { }
+    public void MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) { }
     public void DealServerErrorMessage(int ErrorId) { }
     public void ShowDailyTaskTip(string taskName) { }
+
+    public bool NetConnectAnim { get; set; }
+    public int PopupAnimLoading() => 0;
+    public void CleanAnimLoading(int id) { }
+    public void CleanAllAnimLoading() { }
 }
 
 /// <summary>The base of every page.</summary>

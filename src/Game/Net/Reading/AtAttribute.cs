@@ -1,0 +1,28 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// On a member of a partial class or struct: where in the server's list (or object) its value stands.
+/// <code>
+/// partial class ShipRecord { [At(0)] public int ID; [At(2)] public string Name; [At(5)] public PartRecord[] Parts; [At(6)] public int? Skill; }
+/// </code>
+/// The reader is generated. What is missing fails, and the message names the place; a member that may be null is left out instead.
+/// Numbers, texts, flags, lists, maps with numbers as keys and other such records can be read.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class AtAttribute : Attribute
+{
+    /// <param name="deeper">The places inside that element, where the value lies further down.</param>
+    public AtAttribute(int index, params int[] deeper) { }
+    public AtAttribute(string key) { }
+
+    /// <summary>May be missing; the member then keeps its value.</summary>
+    public bool Optional { get; init; }
+    /// <summary>A bad element of this list costs only itself. It is logged.</summary>
+    public bool Lenient { get; init; }
+}
+
+/// <summary>Reads itself out of a list of the server.</summary>
+public interface IRecord
+{
+    void Read(JsonValue json);
+}

@@ -1,0 +1,26 @@
+namespace Velmora.Game;
+
+/// <summary>A hero in the line-up of another player.</summary>
+public partial struct UserSummaryFellowInfo
+{
+    [At(0)] public int fellow_id;
+    [At(1)] public int fellow_level;
+    [At(2)] public int star;
+    [At(3)] public int quality;
+}
+
+/// <summary>What is shown of another player, the answer to "get_digest_of_some_user".</summary>
+public sealed partial class ProtoUserSummary : ProtoBase
+{
+    [At(0)] public int cid;
+    [At(1)] public int head_id;
+    [At(2)] public int head_icon_id;
+    [At(3)] public string nick_name = "";
+    [At(4)] public int might;
+    [At(5)] public int rank_of_history_max_might;
+    [At(6)] public int level;
+    [At(7)] public int aid;
+    [At(8)] public string alli_name = "";
+    [At(9)] public UserSummaryFellowInfo[] team_fellow_info_li = [];
+    [At(10)] public int chapter_index;
+}

@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace Velmora.Game;
+
+/// <summary>The parts that generated readers are made of.</summary>
+public static class Reading
+{
+    public static T Record<T>(JsonValue json) where T : IRecord, new()
+    {
+        var made = new T();
+        made.Read(json);
+        return made;
+    }
+
+    /// <summary>True or false, or a number that is not 0.</summary>
+    public static bool Flag(JsonValue json) => json.Kind == JsonKind.Bool ? json.Bool() : json.Long() != 0;
+
+    public static List<T> List<T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false)
+    {
+        var items = json.Elements();
+        var list = new List<T>(items.Count);
+        for (var i = 0; i < items.Count; i++)
+        {
+            try { list.Add(read(items[i])); }
+            catch (JsonException problem) when (lenient) { Journal.Warn($"A record is left out: {problem.Message}"); }
+        }
+        return list;
+    }
+    public static T[] Array<T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false) => [.. List(json, read, lenient)];
+
+    /// <summary>An object whose keys are texts or the digits of numbers. An empty list counts as an empty object.</summary>
+    public static Dictionary<TKey, T> Map<TKey, T>(JsonValue json, Func<JsonValue, T> read, bool lenient = false) where TKey : IParsable<TKey>
+    {
+        if (json.Kind != JsonKind.Map && json.Count != 0) throw new JsonException($"{json.Path.TrimStart('.')} should be an object");
+        var map = new Dictionary<TKey, T>();
+        foreach (var (key, value) in json.Pairs)
+        {
+            try { map[TKey.TryParse(key, CultureInfo.InvariantCulture, out var parsed) ? parsed : throw new JsonException($"\"{key}\" is no key of {json.Path.TrimStart('.')}")] = read(value); }
+            catch (JsonException problem) when (lenient) { Journal.Warn($"A record is left out: {problem.Message}"); }
+        }
+        return map;
+    }
+}
