@@ -35,8 +35,17 @@ public sealed class Mapping
     /// <summary>By name, in the order of the file.</summary>
     public OrderedDictionary<string, BundleInfo> Packages { get; } = [];
 
+    /// <summary>The copy of the design tables, which is no package but is listed and fetched like one.</summary>
+    public const string Tables = "sysconfig/systable";
+
+    /// <summary>The file of a package within its folder.</summary>
+    public static string FileOf(string package) => package == Tables ? Tables : package + Suffix;
+
     /// <summary>The last number of the version; 1 when it has fewer than four.</summary>
     public int Patch => Version.Split('.') is { Length: >= 4 } parts ? Number<int>(parts[3]) : 1;
+
+    /// <summary>The four numbers; what is missing or no number counts as 0.</summary>
+    public int[] Numbers => [.. Version.Split('.').Select(Number<int>).Concat([0, 0, 0, 0]).Take(4)];
 
     public void Add(BundleInfo package) => Packages[package.Name] = package;
 
@@ -109,10 +118,13 @@ public sealed class Mapping
     /// <summary>The checksum that the mapping keeps of a package file.</summary>
     public static uint Checksum(ReadOnlySpan<byte> file) => Crc32.HashToUInt32(file);
 
-    public static uint Checksum(Stream file)
+    /// <summary>Whether a file is exactly this package.</summary>
+    public static bool Fits(string file, BundleInfo package)
     {
+        if (new FileInfo(file) is not { Exists: true } info || info.Length != package.Size) return false;
+        using var stream = info.OpenRead();
         var sum = new Crc32();
-        sum.Append(file);
-        return sum.GetCurrentHashAsUInt32();
+        sum.Append(stream);
+        return sum.GetCurrentHashAsUInt32() == package.Crc;
     }
 }

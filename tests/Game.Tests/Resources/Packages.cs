@@ -15,23 +15,22 @@ sealed class Packages(string folder, string version = "1.0.0.1")
     {
         var bytes = Pack(content);
         Disk.Write(Path.Combine(folder, name + Mapping.Suffix), bytes);
-        List(name, bytes, content);
-        return this;
+        return List(name, bytes, content);
     }
 
     /// <summary>Lists a package whose file is missing.</summary>
-    public Packages Lack(string name, params string[] content)
+    public Packages Lack(string name, params string[] content) => List(name, [], content);
+
+    public Packages List(string name, byte[] bytes, params string[] content)
     {
-        List(name, [], content);
+        Mapping.Add(new(name)
+        {
+            Crc = Mapping.Checksum(bytes), Size = bytes.Length,
+            Dependency = [.. content.Where(item => item[0] == '>').Select(item => item[1..])],
+            Assets = [.. content.Where(item => item[0] != '>').Select(item => Path.GetFileNameWithoutExtension(item.Split('=')[0]))],
+        });
         return this;
     }
-
-    void List(string name, byte[] bytes, string[] content) => Mapping.Add(new(name)
-    {
-        Crc = Mapping.Checksum(bytes), Size = bytes.Length,
-        Dependency = [.. content.Where(item => item[0] == '>').Select(item => item[1..])],
-        Assets = [.. content.Where(item => item[0] != '>').Select(item => Path.GetFileNameWithoutExtension(item.Split('=')[0]))],
-    });
 
     /// <summary>Each text holds its own path, so that a test can tell them apart; "path=text" gives another one.</summary>
     static byte[] Pack(string[] content)

@@ -1,0 +1,55 @@
+using System.IO.Hashing;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// A package on its way to the disk. It gets its name only when size and checksum are those that the mapping promised.
+/// </summary>
+sealed class Arrival(BundleInfo package, string place) : IDisposable
+{
+    readonly string part = place + ".tmp";
+    readonly Crc32 sum = new();
+    FileStream? file;
+    long size;
+    bool ended;
+
+    /// <summary>Takes the next piece; called on a worker thread.</summary>
+    public void Receive(ReadOnlyMemory<byte> piece, long announced)
+    {
+        if (announced >= 0 && announced != package.Size) throw new InvalidDataException($"{announced} bytes are announced, {package.Size} were promised");
+        if ((size += piece.Length) > package.Size) throw new InvalidDataException($"it is longer than the {package.Size} bytes that were promised");
+        Open().Write(piece.Span);
+        sum.Append(piece.Span);
+    }
+
+    FileStream Open()
+    {
+        ObjectDisposedException.ThrowIf(ended, this);
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        return file ??= File.Create(part);
+    }
+
+    /// <summary>Keeps what has arrived if it is right. Else says why not, and keeps nothing.</summary>
+    public string Keep()
+    {
+        if (size != package.Size) return $"it has {size} bytes instead of {package.Size}";
+        if (sum.GetCurrentHashAsUInt32() != package.Crc) return "its checksum is wrong";
+        try
+        {
+            var file = Open();
+            file.Flush(flushToDisk: true);
+            file.Dispose();
+            File.Move(part, place, overwrite: true);
+            return "";
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }
+    }
+
+    public void Dispose()
+    {
+        ended = true;
+        file?.Dispose();
+        if (File.Exists(part)) File.Delete(part);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+partial class VersionCheck
+{
+    /// <summary>The most downloads at a time, and how often failed ones are tried again.</summary>
+    const int conNum = 6, mMaxRetryTimes = 1;
+    /// <summary>Seconds without a single byte after which a download counts as failed.</summary>
+    const double longestSilence = 30;
+
+    Mapping mServer = new();
+    long downloadSize, mDownloadedFileSize;
+    string lastFailure = "";
+
+    /// <summary>Fetches what has changed. Nothing of it takes effect before everything is there.</summary>
+    IEnumerator Update(Mapping server, List<BundleInfo> changes)
+    {
+        mSplash?.Active = false;
+        mServer = server;
+        // An update that was cut short goes on where it ended.
+        var looking = Operation<List<BundleInfo>>.Run(() => [.. changes.Where(package => !folder.Has(package))], "The packages of an earlier update");
+        yield return looking;
+        var missing = looking.Result ?? changes;
+        downloadSize = missing.Sum(package => package.Size);
+        Log.W("{0} files need download", missing.Count);
+        if (missing.Count > 0 && !mIsWifiState)
+        {
+            var agreed = false;
+            OnAssetsUpdate(DLG_CONTENT_ASSETSUPDATE.Fill(ConvertSize(downloadSize)), () => agreed = true);
+            while (!agreed) yield return null;
+        }
+        ShowProgressUI();
+
+        for (var pass = 0; missing.Count > 0; pass++)
+        {
+            var failed = new List<BundleInfo>();
+            yield return Fetch(missing, failed);
+            missing = failed;
+            if (failed.Count > 0 && pass == mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
+        }
+
+        var changing = Operation<PatchFolder>.Run(() => { folder.Change(server, changes); return folder; }, "The update");
+        yield return changing;
+        if (changing.Error.Length > 0) { OnNetworkError($"{NET_ERRORMESSAGE}\n{changing.Error}"); yield break; }
+        TakeVersion();
+        DoCheckingEnding();
+    }
+
+    IEnumerator Fetch(List<BundleInfo> packages, List<BundleInfo> failed)
+    {
+        var left = new Stack<BundleInfo>(packages);
+        var running = new List<Routine>();
+        while (left.Count > 0 || running.Count > 0)
+        {
+            running.RemoveAll(download => download.Ended);
+            while (left.Count > 0 && running.Count < conNum && DeviceInfo.GetNetType() != eNetType.NetType_None) running.Add(Run(Fetch(left.Pop(), failed)));
+            yield return null;
+        }
+    }
+
+    IEnumerator Fetch(BundleInfo package, List<BundleInfo> failed)
+    {
+        using var arrival = folder.Receive(package);
+        var request = World.Platform.Http.Get($"{SERVER_RES_URL}{string.Join('/', package.Name.Split('/').Select(Uri.EscapeDataString))}.{package.Crc}", arrival.Receive);
+        try
+        {
+            for (var (progress, heard) = (0f, Clock.Real); !request.Done; )
+            {
+                yield return null;
+                if (request.Progress != progress) (progress, heard) = (request.Progress, Clock.Real);
+                if (Clock.Real - heard > longestSilence) request.Abort();
+            }
+        }
+        finally { request.Abort(); }
+
+        var failure = request.Error;
+        if (failure.Length == 0)
+        {
+            var keeping = Operation<string>.Run(arrival.Keep, package.Name);
+            yield return keeping;
+            failure = keeping.Result ?? keeping.Error;
+        }
+        if (failure.Length > 0)
+        {
+            lastFailure = $"{package.Name}: {failure}";
+            Journal.Warn($"Package {lastFailure}");
+            Log.SE("下载文件:{0} 出错：{1}", package.Name, failure);
+            failed.Add(package);
+            yield break;
+        }
+        mDownloadedFileSize += package.Size;
+        OnProgress();
+    }
+}

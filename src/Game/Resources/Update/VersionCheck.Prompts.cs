@@ -1,0 +1,100 @@
+namespace Velmora.Game;
+
+// The splash stage has no pages yet, so the updater brings two panels and their texts.
+partial class VersionCheck
+{
+    const string
+        NET_WARNING_TITLE = "更新超時", LABEL_OK = "確認", LABEL_RETRY = "重試", LABEL_LATE = "稍後再來", LABEL_CANCEL = "取消", LABEL_UPDATE = "繼續", LABEL_FORCEUPDATE = "前往下載",
+        DLG_TITLE_ASSETSUPDATE = "資源包更新", DLG_TITLE_FORCEUPDATE = "遊戲更新", DLG_CONTENT_FORCEUPDATE = "版本有更新，請重新下載最新版本",
+        DLG_CONTENT_ASSETSUPDATE = "版本更新資源文件大小為{0},\n您目前並不是處於WIFI狀態，使用行動網路會產生一定數據費用，是否繼續更新？",
+        NET_ERRORMESSAGE = "您目前的網路不穩定，請檢查當前網路狀態後再進入遊戲。", NET_ERROR_NOT_FOUND = "獲取更新信息超時，檢查網路狀態後再試試吧！",
+        NET_ZUVERRORMSG = "網路不穩定，請重新連接服務器!", NET_CheckAuth_FAILED = "網路不穩定，服務器校驗失敗";
+
+    /// <summary>The root of both panels.</summary>
+    public Node? mPageBody { get; set; }
+    /// <summary>The picture that covers everything until there is something to tell.</summary>
+    public Node? mSplash { get; set; }
+    Node? mPromptGo, mProgressGo, mAnimLoading;
+
+    /// <summary>Shows that the service lets us wait.</summary>
+    public bool EnableAnimLoading { get; set { field = value; mAnimLoading?.Active = value; } }
+
+    void FindPanels()
+    {
+        mPageBody?.Find("ImgBlack")?.Active = false;
+        (mPromptGo, mProgressGo, mAnimLoading) = (mPageBody?.Find("UpdatePrompt"), mPageBody?.Find("UpdateProgress"), mPageBody?.Find("AnimeLoading"));
+        mPromptGo?.Active = false;
+        mProgressGo?.Active = false;
+        mAnimLoading?.Active = EnableAnimLoading;
+    }
+
+    /// <summary>Asks or tells the player something. Without a second answer the first button stands in the middle.</summary>
+    void Prompt(string title, string text, (string Label, Action Do) ok, (string Label, Action Do)? cancel = null)
+    {
+        Log.W("{0}: {1}", title, text);
+        if (mPromptGo is null) return;
+        mSplash?.Active = false;
+        mPageBody!.Active = mPromptGo.Active = true;
+        mPromptGo.Find<Label>("LblTitle")?.Text = title;
+        mPromptGo.Find<Label>("LblContent")?.Text = text;
+        Fill(mPromptGo.Find("BtnOk"), ok);
+        Fill(mPromptGo.Find("BtnCancel"), cancel);
+        if (cancel is null && mPromptGo.Find("BtnOk") is { } button) button.LocalPosition = button.LocalPosition with { X = 0 };
+
+        static void Fill(Node? button, (string Label, Action Do)? answer)
+        {
+            button?.Active = answer is not null;
+            if (answer is not var (label, act) || button?.Get<Button>() is not { } control) return;
+            button.Find<Label>("Text")?.Text = label;
+            control.Interactable = true;
+            control.Clicked.Set(() =>
+            {
+                control.Interactable = false;
+                act();
+            });
+        }
+    }
+
+    void HidePrompt() => mPromptGo?.Active = false;
+
+    void OnNetworkError(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame));
+    void OnRetryNetWork(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
+    {
+        HidePrompt();
+        check = Run(CheckingVersion());
+    }));
+    void OnRetryZuvConnect(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, () =>
+    {
+        HidePrompt();
+        EndPlatform();
+        Later(0, NewCheckingVersion);
+    }));
+    void OnAssetsUpdate(string text, Action agreed) => Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));
+    void ForceUpdate() => Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_FORCEUPDATE, OnClickForceUpdate), (LABEL_LATE, OnQuitGame));
+
+    void OnClickForceUpdate()
+    {
+        // The new client brings a server list of its own.
+        if (Path.Combine(Platform.PatchPath, "srvlist.bin") is var list && File.Exists(list)) File.Delete(list);
+        bOpenUrl = true;
+        World.Platform.Device.Browse(FORCE_DOWNLOAD_URL);
+        OnQuitGame();
+    }
+
+    void ShowProgressUI()
+    {
+        HidePrompt();
+        if (mProgressGo is null) return;
+        mPageBody!.Active = mProgressGo.Active = true;
+        mProgressGo.Find<Label>("Lblversion")?.Text = "下一版本:" + mServer.Version;
+        OnProgress();
+    }
+
+    void OnProgress()
+    {
+        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Progress")?.Text = $"({ConvertSize(mDownloadedFileSize)}/{ConvertSize(downloadSize)})";
+        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Percent")?.Text = $"{(downloadSize > 0 ? mDownloadedFileSize * 100 / downloadSize : 100):F2}%";
+    }
+
+    internal static string ConvertSize(long size) => size < 1 << 10 ? $"{size}Byte" : size < 1 << 20 ? $"{size >> 10}KB" : $"{size >> 20}M";
+}

@@ -1,0 +1,103 @@
+using System.Collections;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+// Two roads to the same answers: events of the platform service, or web requests.
+partial class VersionCheck
+{
+    static readonly Dictionary<int, string> ErrorMsg = new() { [-10001] = "没有符合条件的记录", [-10000] = "系统错误", [-3] = "签名错误", [-2] = "key配置错误", [-1] = "参数错误" };
+
+    void OnCheckPkgUpdateOk(CoreEvent e)
+    {
+        (bForceUpdate, FORCE_DOWNLOAD_URL) = (e[0] is true, e.Text);
+        RequestPackageList();
+    }
+
+    void OnCheckPkgListOk(CoreEvent e)
+    {
+        SERVER_RES_URL = e[0] as string ?? "";
+        EndPlatform();
+        check = Run(UpdateAssetMapping(e[1] as string ?? "", patience: 4));
+    }
+
+    void OnSyncNTPFail(CoreEvent e)
+    {
+        if (e.Code == 1) OnRetryZuvConnect(NET_ZUVERRORMSG);
+        if (e.Code == 2) OnRetryZuvConnect(NET_CheckAuth_FAILED);
+    }
+
+    IEnumerator CheckingVersion()
+    {
+        var (version, partner, time) = (Constants.GetVersionString(), Constants.GetPartnerId(), DateTimeUtil.toUTP(TimeSync.LocalDateTime).ToString());
+        var query = $"version={Uri.EscapeDataString(version)}&partner_id={Uri.EscapeDataString(partner)}&timestamp={time}&sign={LoginParams.Sign(partner, version, time)}";
+        var server = LoginParams.CHECKVERSION_ENDPOINTS.ElementAtOrDefault((int)LoginParams.PLATFORM) ?? "";
+
+        var request = World.Platform.Http.Get($"{server}/package_update?{query}");
+        Log.W("Request Server URL: {0}", request.Address);
+        yield return Wait.Until(() => request.Done, atMost: 3);
+        if (!request.Done)
+        {
+            request.Abort();
+            OnRetryNetWork(NET_ERRORMESSAGE);
+            yield break;
+        }
+        if (request.Error.Length > 0)
+        {
+            Log.E("Get Server URL Failed: {0}", request.Error);
+            OnRetryNetWork(NET_ERROR_NOT_FOUND);
+            yield break;
+        }
+        if (Answer(request, "Fetch Package_update failed:{0}", "package_update return code error:{0}") is not { } update) { DoCheckingEnding(); yield break; }
+        bForceUpdate = update.Text("update_flag", or: "") == "2";
+        if (bForceUpdate) FORCE_DOWNLOAD_URL = update.Text("update_url", or: "").Replace("\\/", "/");
+
+        request = World.Platform.Http.Get($"{server}/package_list?{query}");
+        Log.W("Request PackageList URL: {0}", request.Address);
+        yield return request;
+        if (request.Error.Length > 0) Log.E("Get PackageList Failed: {0}", request.Error);
+        if (request.Error.Length > 0 || Answer(request, "fetch PackageList failed:{0}", "package_list return code error:{0}") is not { } list) { OnNetworkError(NET_ERRORMESSAGE); yield break; }
+        SERVER_RES_URL = list.Text("source_url", or: "").Replace("\\/", "/");
+        if (SERVER_RES_URL.Length == 0) DoCheckingEnding();
+        else yield return UpdateAssetMapping(list.Text("max_version", or: ""));
+    }
+
+    /// <summary>The answer of a service that reports success; else the reason is logged.</summary>
+    static JsonValue? Answer(Download request, string refused, string unreadable)
+    {
+        JsonValue? answer = null;
+        try { answer = JsonText.Read(request.Bytes, request.Address); }
+        catch (JsonException) { }
+        if (answer?["return_code"] is not { IsNumber: true } code) Log.E(unreadable, request.Text);
+        else if (code.Number != 1) Log.E(refused, ErrorMsg.GetValueOrDefault((int)code.Number, ""));
+        else return answer;
+        return null;
+    }
+
+    /// <summary>Fetches the server's mapping and decides how to go on.</summary>
+    /// <param name="patience">Seconds after which the game goes on without it; 0 waits.</param>
+    IEnumerator UpdateAssetMapping(string maxVersion, double patience = 0)
+    {
+        var request = World.Platform.Http.Get($"{SERVER_RES_URL}assetsmapping.{Constants.GetVersionString().Replace(".", "")}{Uri.EscapeDataString(maxVersion)}");
+        Log.W("Download server url:{0}", request.Address);
+        yield return patience > 0 ? Wait.Until(() => request.Done, patience) : request;
+        if (!request.Done)
+        {
+            request.Abort();
+            DoCheckingEnding();
+            yield break;
+        }
+        var server = request.Error.Length > 0 ? new() : Mapping.Read(request.Text);
+        if (server.Packages.Count == 0)
+        {
+            Log.E("Download AssetMapping failed:{0}", request.Error.Length > 0 ? request.Error : "it lists no package");
+            if (bForceUpdate) ForceUpdate(); else DoCheckingEnding();
+            yield break;
+        }
+        Log.W("local res version:{0}, server res version:{1}", folder.Local.Version, server.Version);
+        var changes = folder.Changes(server);
+        if (folder.IsTooOldFor(server) || bForceUpdate && changes.Count > 0) ForceUpdate();
+        else if (changes.Count == 0) DoCheckingEnding();
+        else yield return Update(server, changes);
+    }
+}

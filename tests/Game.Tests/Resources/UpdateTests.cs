@@ -1,0 +1,233 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Server;
+using Velmora.Wire;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class UpdateTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("velmora").FullName;
+    readonly WebServer web = new();
+    string Built => Path.Combine(folder, "built");
+    string Saved => Path.Combine(folder, saved);
+    string saved = "saved";
+
+    public UpdateTests()
+    {
+        Make(Built, "1.3.1.5", "old").Done();
+        Make(Offered, "1.3.1.6", "new").Add("ui/added", "text.txt=new").Done();
+        _ = new UpdateService(Offered, web);
+    }
+    string Offered => Path.Combine(folder, "offered");
+
+    // Ten packages change, two stay.
+    static Packages Make(string folder, string version, string text)
+    {
+        var packages = new Packages(folder, version);
+        for (var i = 0; i < 12; i++) packages.Add($"ui/part{i}", $"text.txt={(i < 10 ? text : "same")}", $"more{i}.txt={new string('x', 40_000)}{(i < 10 ? text : "")}");
+        Disk.Write(Path.Combine(folder, Mapping.Tables), text);
+        packages.List(Mapping.Tables, System.Text.Encoding.UTF8.GetBytes(text));
+        return packages;
+    }
+
+    public void Dispose()
+    {
+        web.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    const string panels = """
+        <page>
+          <box name="Body">
+            <box name="UpdatePrompt"><label name="LblTitle"/><label name="LblContent"/>
+              <button name="BtnOk"><label name="Text"/></button><button name="BtnCancel"><label name="Text"/></button></box>
+            <box name="UpdateProgress"><label name="Lblversion"/>
+              <box name="UpdateUIPage"><box name="GrpProgress"><label name="Progress"/><label name="Percent"/></box></box></box>
+          </box>
+        </page>
+        """;
+
+    /// <summary>The real network, whose addresses a test sees and may turn elsewhere.</summary>
+    sealed class Network(Func<string, string>? turn = null) : IHttp, IDisposable
+    {
+        readonly Http http = new();
+        readonly List<Download> all = [];
+        public List<string> Asked { get; } = [];
+        public int Most { get; private set; }
+
+        public Download Get(string address, Action<ReadOnlyMemory<byte>, long>? receiver)
+        {
+            Asked.Add(address);
+            all.Add(http.Get(turn?.Invoke(address) ?? address, receiver));
+            Most = Math.Max(Most, all.Count(download => !download.Done));
+            return all[^1];
+        }
+        public void Dispose() => http.Dispose();
+    }
+
+    /// <summary>One start of the game up to the scene "init" or to a prompt, whose text it gives.</summary>
+    static string Start(string saved, string built, string address, IHttp http, Action<Node>? watch = null)
+    {
+        (Constants.NEW_CHECKINGVERSION, LoginParams.CHECKVERSION_ENDPOINTS) = (false, ["", address + "game_api"]);
+        using var world = new World(new() { Folders = new(saved, built), Device = new() { Network = () => true }, Http = http });
+        var reached = false;
+        world.Scenes.Source = name => { reached |= name == "init"; return []; };
+        var page = PageReader.Read("splash", panels).Root.Copy();
+        var check = new Node("VersionCheck").Add(new VersionCheck { mPageBody = page.Find("Body") });
+        var prompt = page.Find("Body/UpdatePrompt")!;
+        var begun = false;
+        for (var clock = Stopwatch.StartNew(); !reached; world.Step(0.002))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 20, "The start hangs");
+            if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
+            if (begun && prompt.IsActive) return prompt.Find<Label>("LblContent")!.Text!;
+            watch?.Invoke(page);
+            Thread.Sleep(1);
+        }
+        return "init";
+    }
+    string Start(IHttp? http = null, Action<Node>? watch = null) => Start(Saved, Built, web.Address, http ?? new Http(), watch);
+
+    /// <summary>What the game finds in its packages and tables, each kind once; a mixture would show several.</summary>
+    string Found()
+    {
+        using var world = new World(new() { Folders = new(Saved, Built) });
+        var manager = new Node("Resources").Add<ResMgr>();
+        var mapping = world.Run(manager.LoadResMapping());
+        while (!mapping.Ended) world.Step(0.01);
+        var loads = Enumerable.Range(0, 10).Select(i => Load.Asset<TextAsset>($"ui/part{i}", "text").For(null)).ToArray();
+        while (!loads.All(load => load.Done)) world.Step(0.01);
+        var tables = File.ReadAllText(Path.Combine(Saved, "Patch", Mapping.Tables));
+        return string.Join(' ', loads.Select(load => load.Result?.Text ?? "none").Append(tables).Distinct());
+    }
+
+    [Fact]
+    public void OnlyWhatHasChangedIsFetchedSixAtATime()
+    {
+        var network = new Network();
+        var shown = new HashSet<string?>();
+        Assert.Equal("init", Start(network, page => shown.Add(page.Find<Label>("Body/UpdateProgress/UpdateUIPage/GrpProgress/Percent")?.Text)));
+        Assert.Equal("new", Found());
+        var packages = network.Asked.Where(address => address.Contains("/res/") && !address.Contains("assetsmapping")).ToArray();
+        // Ten packages, a new one and the tables.
+        Assert.Equal((12, 6), (packages.Length, network.Most));
+        Assert.DoesNotContain(packages, address => address.Contains("part10") || address.Contains("part11"));
+        Assert.True(shown.Count > 3 && shown.Contains("0.00%"), string.Join(' ', shown));
+
+        var again = new Network();
+        Assert.Equal("init", Start(again));
+        Assert.Equal(3, again.Asked.Count);
+        // A newer client drops the patch and plays with what it brings.
+        Make(Built, "1.3.1.7", "newest").Done();
+        Assert.Equal("init", Start());
+        Assert.Equal("newest", Found());
+    }
+
+    [Theory]
+    [InlineData("wrong size", "bytes")]
+    [InlineData("wrong checksum", "checksum")]
+    [InlineData("error page", "bytes")]
+    [InlineData("missing", "404")]
+    [InlineData("no room", "")]
+    public void WhatGoesWrongLeavesTheOldContentAndCanBeTriedAgain(string fault, string reason)
+    {
+        var wrong = Path.Combine(folder, "wrong");
+        var right = File.ReadAllBytes(Path.Combine(Offered, "ui/part3.bin"));
+        if (fault == "wrong checksum") right[100] ^= 1;
+        File.WriteAllBytes(wrong, fault switch { "error page" => "<html>Sorry</html>"u8.ToArray(), "wrong size" => right[..^1], _ => right });
+        // A file where a folder should be refuses every write, like a full disk.
+        var blocked = Path.Combine(Saved, "PatchNext", "ui");
+        if (fault == "no room") Disk.Write(blocked, "");
+        var network = new Network(address => !address.Contains("part3.") || fault == "no room" ? address : fault == "missing" ? address.Replace("/res/", "/none/") : wrong);
+        var told = Start(network);
+        Assert.Contains("您目前的網路不穩定", told);
+        Assert.Contains(reason, told);
+        // Tried twice before the player was told.
+        Assert.Equal(2, network.Asked.Count(address => address.Contains("part3.")));
+        Assert.Equal("old", Found());
+
+        if (fault == "no room") File.Delete(blocked);
+        var next = new Network();
+        Assert.Equal("init", Start(next));
+        Assert.Equal("new", Found());
+        if (fault != "no room") Assert.Single(next.Asked, address => address.Contains("/ui/"));
+    }
+
+    [Theory]
+    [InlineData("../../outside"), InlineData("/tmp/outside"), InlineData("a\\..\\b"), InlineData("ui/../../outside")]
+    public void NamesFromOutsideStayInThePatchFolder(string name)
+    {
+        var mapping = Mapping.Read(File.ReadAllText(Path.Combine(Offered, Mapping.FileName)));
+        File.WriteAllText(Path.Combine(folder, "hostile"), mapping.Write() + $"{name}#1:2:1\ndependency:\nasset:\n");
+        Assert.Equal("init", Start(new Network(address => address.Contains("assetsmapping") ? Path.Combine(folder, "hostile") : address)));
+        Assert.Equal("new", Found());
+        Assert.Equal(["built", "hostile", "offered", "saved"], Directory.GetFileSystemEntries(folder).Select(Path.GetFileName).Order());
+    }
+
+    [Theory]
+    [InlineData("1.3.1.6", "1.3.1.6"), InlineData("1.4.0.1", "版本有更新，請重新下載最新版本"), InlineData("1.2.9.9", "1.3.1.5")]
+    public void TheFirstThreeNumbersBelongToTheClient(string offered, string end)
+    {
+        var mapping = Mapping.Read(File.ReadAllText(Path.Combine(Offered, Mapping.FileName)));
+        mapping.Version = offered;
+        File.WriteAllText(Path.Combine(folder, "other"), mapping.Write());
+        var told = Start(new Network(address => address.Contains("assetsmapping") ? Path.Combine(folder, "other") : address));
+        Assert.Equal(end, told == "init" ? Constants.VERSION_ASSETBUNDLE : told);
+    }
+
+    // This program, started with folders and an address in this variable, updates itself until it is killed.
+    const string victim = "VELMORA_TEST_UPDATES";
+
+    [ModuleInitializer]
+    internal static void UpdateUntilKilled()
+    {
+        if (Environment.GetEnvironmentVariable(victim)?.Split('|') is not [var saved, var built, var address]) return;
+        Environment.SetEnvironmentVariable(victim, null);
+        Journal.Output = _ => { };
+        Console.WriteLine("started");
+        Console.WriteLine(Start(saved, built, address, new Http()));
+        Environment.Exit(0);
+    }
+
+    [Fact]
+    public void AStartThatIsKilledAnywhereIsFinishedByTheNext()
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Game.Tests" + (OperatingSystem.IsWindows() ? ".exe" : ""));
+        string SavedAt(int place) => Path.Combine(folder, $"saved{place}");
+        TimeSpan Update(int place, TimeSpan? end = null)
+        {
+            using var process = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [victim] = $"{SavedAt(place)}|{Built}|{web.Address}" } })!;
+            Assert.Equal("started", process.StandardOutput.ReadLine());
+            var clock = Stopwatch.StartNew();
+            if (end is null) Assert.Equal("init", process.StandardOutput.ReadLine());
+            else Thread.Sleep(end.Value);
+            process.Kill();
+            process.WaitForExit();
+            return clock.Elapsed;
+        }
+
+        const int places = 50;
+        Update(places);
+        var length = Update(places + 1);
+        Parallel.For(0, places, new() { MaxDegreeOfParallelism = 4 }, place => Update(place, length * place / places));
+        for (var place = 0; place < places; place++)
+        {
+            saved = SavedAt(place);
+            // Without a service the game starts with whatever the kill has left: all old, or all new.
+            Assert.Equal("init", Start(new Network(address => address.Contains("package_update") ? Answer("{}") : address)));
+            Assert.Contains(Found(), new[] { "old", "new" });
+            Assert.Equal("init", Start());
+            Assert.Equal("new", Found());
+        }
+    }
+
+    string Answer(string text)
+    {
+        File.WriteAllText(Path.Combine(folder, "answer"), text);
+        return Path.Combine(folder, "answer");
+    }
+}
