@@ -14,6 +14,8 @@ public sealed partial class GameMgr : Component
     /// <summary>The scripts; null before they have been started.</summary>
     public Lua? LuaMgr { get; set; }
 
+    /// <summary>The scripts show the main city.</summary>
+    public bool IsInMainCity => LuaMgr?.Get<bool>("MainCity.Instance.isMainCity") ?? false;
     public bool InBattle { get; set; }
     public bool InStartDungeon { get; set; }
     public bool IsDoingStory { get; private set; }

@@ -1,4 +1,53 @@
 namespace Velmora.Game;
 
 /// <summary>Which functions the player has unlocked.</summary>
-public partial class FunctionOpenData;
+[Scripted]
+public sealed partial class FunctionOpenData
+{
+    readonly FromTables<Keyed<FunctionItem>> all = new(tables =>
+    {
+        var items = new Keyed<FunctionItem>();
+        foreach (var row in tables.Rows<FunctionOpenTable>())
+        {
+            var item = new FunctionItem(row.id);
+            // What is open now stays open, whatever becomes of its conditions.
+            item.UnLocked();
+            items.Add(row.id, item);
+        }
+        return items;
+    });
+
+    /// <summary>In the order of the table.</summary>
+    public Keyed<FunctionItem> AllData => all.Value;
+
+    public FunctionItem? GetFunctionItem(int type) => AllData[type];
+    // A function that no table knows has no conditions.
+    FunctionItem Item(int id) => AllData[id] ?? new(id);
+
+    public bool CheckFunction(int id) => Item(id).UnLocked();
+    public bool CheckShopFunction(int type) => CheckFunction(type switch { 3 => FunctionID.Arena, 4 => FunctionID.Guild, 5 => FunctionID.Gem, _ => FunctionID.Shop });
+    public string FunctionUnLockDes(int id) => Item(id).UnLockDes();
+    public string FunctionSpecUnLockDes(int id) => Item(id).UnLockShortDes();
+    public string FunctionUnLockDesWithFun(int id) => Item(id).UnLockShortDesWithFun();
+    /// <summary>The first function that may be announced.</summary>
+    public FunctionItem? TryGetShowTip() => AllData.Values.FirstOrDefault(item => item.NeedShowTip());
+
+    /// <summary>The function that gates a type of scene; 0 when none does.</summary>
+    public static int GetFunctionID(int type) => type switch
+    {
+        1 => FunctionID.CommonDungeon,
+        2 => FunctionID.EliteDungeon,
+        3 => FunctionID.CoinResourceDungeon,
+        7 => FunctionID.WorldExplore,
+        9 => FunctionID.Arena,
+        11 => FunctionID.ExpResourceDungeon,
+        12 => FunctionID.TreasurePlay,
+        13 or 14 => FunctionID.SeaBattleActivity,
+        15 => FunctionID.TheWorldOfAdventure,
+        18 => FunctionID.Expedition,
+        19 => FunctionID.CrossServiceResource,
+        20 => FunctionID.MAGICCLASH,
+        21 => FunctionID.GOLDCLASH,
+        _ => 0,
+    };
+}

@@ -1,0 +1,24 @@
+namespace Velmora.Game;
+
+/// <summary>Decides about every condition by its kind. Whoever uses it says which kinds he knows and describes them in his own words.</summary>
+public static class Conditions
+{
+    public const int PlayerLevel = 1, Stars = 2, TowerFlags = 6, Vip = 7, ScenePassed = 12, StagePassed = 13, GuildLevel = 14;
+
+    public static bool Met(ConditionParam param)
+    {
+        var player = GameMgr.Player;
+        return param.type switch
+        {
+            PlayerLevel => player.Level >= param.argument,
+            Stars => player.SceneMgr.GetStar() >= param.argument,
+            TowerFlags => player.TowerMgr.FlageCount >= param.argument,
+            Vip => player.VIPLv >= param.argument,
+            // The id of a scene begins with its type.
+            ScenePassed => player.SceneMgr.GetSceneItem(param.argument / 10000, param.argument) is { HasPassed: true },
+            StagePassed => player.SceneMgr.GetSceneItem(1, param.argument)?.GetDungeonItem(param.exArgument) is { HasPassed: 1 },
+            GuildLevel => player.GuildID != 0 && player.GuildMgr.CurGuildItem is { } guild && guild.GuildLevel >= param.argument,
+            _ => false,
+        };
+    }
+}
