@@ -1,3 +1,6 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
 namespace Velmora.Tests;
 
 /// <summary>Makes bundle values that fit a shape, with the extremes of every kind.</summary>

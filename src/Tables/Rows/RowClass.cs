@@ -21,6 +21,7 @@ public sealed class RowClass
     public Type Type { get; }
     public string? Name => table.Name;
     public bool AllOrNothing => table.AllOrNothing;
+    public bool Single => table.Single;
     public TableBase New() => (TableBase)create();
 
     /// <summary>A table out of its file form.</summary>

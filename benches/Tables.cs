@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using Velmora.Engine;
+using Velmora.Tables;
+using Velmora.Tests;
+
+namespace Velmora.Bench;
+
+static class Tables
+{
+    const int rows = 100_000;
+
+    [Bench("tables")]
+    internal static void Run()
+    {
+        var file = File();
+        // The game reads its tables once, when nothing has been compiled yet: the first run is the one that players feel.
+        var start = Stopwatch.GetTimestamp();
+        Load(file);
+        Figure.AtMost($"all tables, {rows:N0} rows, {file.Length / 1048576.0:0.#} MB", Stopwatch.GetElapsedTime(start).TotalMilliseconds, 300, "ms");
+        Figure.AtMost("the same once more", Figure.Milliseconds(() => Load(file)), 300, "ms");
+    }
+
+    static void Load(byte[] file)
+    {
+        if (TableFile.Digest(file.AsSpan(TableFile.md5Len)) != TableFile.Claimed(file)) throw new TableException("the digest is wrong");
+        var store = new DataTableMgr();
+        var at = TableFile.md5Len;
+        while (TableFile.Next(file, ref at, out var name, out var start, out var length))
+            if (!store.ParseTable(name, file, length, start, common: true)) throw new TableException(name);
+    }
+
+    static byte[] File()
+    {
+        var classes = RowClass.All.Where(row => row.Name is not null).ToArray();
+        return TableFile.Write(classes.Select(row =>
+        {
+            var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1))!.Values.First();
+            var table = new TableWriter();
+            var count = row.Single ? 1 : rows / classes.Length;
+            table.Variant(count);
+            for (one.id = 0; one.id < count; one.id++) one.Serialize(table);
+            return (row.Name!, table.Written.ToArray());
+        }));
+    }
+}
