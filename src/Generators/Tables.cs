@@ -82,7 +82,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
         var outer = new Stack<string>();
         for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
-        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}[Scripted]\npartial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
 
         bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
 

@@ -4,6 +4,7 @@ namespace Velmora.Tables;
 /// The store of all design tables. The plain lookups by row id are generated from the row classes;
 /// the others stand with the tables they read.
 /// </summary>
+[Scripted]
 public sealed partial class DataTableMgr
 {
     static readonly Dictionary<string, TableBase.TableParser> parsers = [];
@@ -89,7 +90,7 @@ public sealed partial class DataTableMgr
         }
         catch (Exception problem)
         {
-            Journal.Write(Severity.Error, $"table {name} converter error:{problem.StackTrace}, {problem.Message}");
+            Journal.Write(Severity.Error, $"table {name} converter error:{problem.Message}", problem.StackTrace ?? "");
             return false;
         }
     }

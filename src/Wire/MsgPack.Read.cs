@@ -9,7 +9,10 @@ public enum PackStyle
 {
     /// <summary>A 64-bit float is cut to a 32-bit integer.</summary>
     Call,
-    /// <summary>A 64-bit float is narrowed, a 32-bit count above the signed range reads negative, and lists may end with the bytes.</summary>
+    /// <summary>
+    /// A 64-bit float is narrowed, a 32-bit count above the signed range reads negative, and lists may end with the bytes.
+    /// 64-bit integers are live objects: no column of a table takes them.
+    /// </summary>
     Bundle,
 }
 
@@ -61,7 +64,9 @@ static partial class MsgPack
                 case 0xD0: return (long)(sbyte)Take(1)[0];
                 case 0xD1: return (long)BinaryPrimitives.ReadInt16BigEndian(Take(2));
                 case 0xCE or 0xD2: return (long)BinaryPrimitives.ReadInt32BigEndian(Take(4));
-                case 0xCF or 0xD3: return BinaryPrimitives.ReadInt64BigEndian(Take(8));
+                case 0xCF or 0xD3:
+                    var wide = BinaryPrimitives.ReadInt64BigEndian(Take(8));
+                    return style == PackStyle.Call ? wide : JsonValue.Live(wide);
                 case >= 0xD4 and <= 0xD8: return Extension(1 << code - 0xD4);
                 case 0xD9 or 0xDA or 0xDB: return Text(Length(1 << code - 0xD9));
                 case 0xDC or 0xDD: return List(Length(2 << code - 0xDC), depth);
@@ -102,7 +107,7 @@ static partial class MsgPack
                 JsonKind.Null => null,
                 JsonKind.Text => key.Text(),
                 JsonKind.Bool => key.Bool() ? "True" : "False",
-                JsonKind.Live => key.Live<Ext>()!.ToString(),
+                JsonKind.Live => key.Live<object>() is long wide ? $"{wide}L" : key.Live<Ext>()!.ToString(),
                 _ => key.ToString(),
             };
         }

@@ -95,7 +95,7 @@ public partial class TableBase
         }
         catch (Exception problem)
         {
-            Journal.Write(Severity.Error, $"convert table error:{problem.Message}, {problem.StackTrace}");
+            Journal.Write(Severity.Error, $"convert table error:{problem.Message}", problem.StackTrace ?? "");
             return null;
         }
     }

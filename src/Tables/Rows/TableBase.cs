@@ -5,6 +5,7 @@ using System.Text;
 namespace Velmora.Tables;
 
 /// <summary>A row of a design table. Rows that the scripts define are plain objects of this class with a table and functions of the scripts.</summary>
+[Scripted]
 public partial class TableBase : TableRecord
 {
     public delegate Keyed<TableBase> TableParser(TableReader stream);

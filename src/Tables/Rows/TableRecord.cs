@@ -4,6 +4,7 @@ namespace Velmora.Tables;
 /// A part of a row that has columns of its own. Its public fields are the columns, in the order of the file;
 /// the operations below are generated, except for those that a class writes itself.
 /// </summary>
+[Scripted]
 public abstract class TableRecord
 {
     /// <summary>Fills the columns from the file form.</summary>

@@ -14,7 +14,7 @@ public class TestServer : TestGame, IVelmoraRPCListener
     protected List<string> Told { get; } = [];
     protected Action<SocketEvent>? OnLoss { get; set; }
 
-    protected TestServer()
+    protected TestServer(Platform? platform = null) : base(platform)
     {
         SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         Server.Methods["login"] = (session, args) =>
