@@ -23,6 +23,7 @@ static class Program
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
         });
         using var window = new Window(world, "Velmora", options.Offscreen);
+        using var speaker = options.Offscreen ? null : Speaker.Open(world);
         var tour = options.Tour is null ? null : new Tour(options.Tour, Save);
         var walk = tour is null ? null : world.Run(tour.Run());
         var clock = Stopwatch.StartNew();

@@ -14,7 +14,7 @@ public sealed class Motion : Asset
     public bool Loops { get; init; }
     public IReadOnlyList<Track> Tracks { get; init; } = [];
     /// <summary>In the order of their times.</summary>
-    public IReadOnlyList<MotionCall> Events { get; init => field = [.. value.OrderBy(what => what.Time)]; } = [];
+    public IReadOnlyList<MotionCall> Calls { get; init => field = [.. value.OrderBy(what => what.Time)]; } = [];
 }
 
 /// <summary>Changes something below the animated node.</summary>
@@ -62,14 +62,14 @@ sealed class Playing
     {
         var from = Time;
         Time += seconds;
-        if (Motion.Events.Count == 0 || seconds <= 0) return;
+        if (Motion.Calls.Count == 0 || seconds <= 0) return;
         var passes = Motion.Loops && Motion.Length > 0 ? (int)Math.Min(Time / Motion.Length, int.MaxValue) : 0;
         for (var pass = Motion.Loops && Motion.Length > 0 ? (int)(from / Motion.Length) : 0; pass <= passes; pass++)
-            foreach (var what in Motion.Events)
+            foreach (var what in Motion.Calls)
             {
                 // An event at the very start belongs to the first step.
                 var moment = pass * (double)Motion.Length + Math.Min(what.Time, Motion.Length);
-                if ((moment > from || from == 0 && moment == 0) && moment <= Time) Calls.Make(node, what);
+                if ((moment > from || from == 0 && moment == 0) && moment <= Time) Operations.Make(node, what);
             }
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Reflection;
-using SkiaSharp;
 
 namespace Velmora.Engine;
 
@@ -54,18 +53,20 @@ sealed record Property(Func<Vector4> Get, Action<Vector4> Set)
 {
     public static Property? Find(Node node, string name)
     {
-        var steps = name.Split('.');
+        var steps = new Queue<string>(name.Split('.'));
         object? owner = node;
-        if (typeof(Node).GetProperty(steps[0]) is null)
+        if (typeof(Node).GetProperty(steps.Peek()) is null) owner = node.Get(steps.Dequeue());
+        while (owner is not null && steps.TryDequeue(out var step))
         {
-            owner = node.Get(steps[0]);
-            steps = steps[1..];
+            if (owner.GetType().GetProperty(step) is not { CanRead: true } property) return null;
+            // "Box.Position": what the node or component holds is changed in turn.
+            if (property.PropertyType.IsClass && steps.Count > 0) { owner = property.GetValue(owner); continue; }
+            if (!property.CanWrite || Wrap(owner, property) is not { } whole) return null;
+            if (!steps.TryDequeue(out var letter)) return whole;
+            var part = letter.Length == 1 ? "XYZW".IndexOf(letter[0]) : -1;
+            return part < 0 ? null : new(() => new(whole.Get()[part]), value => whole.Set(whole.Get().WithElement(part, value.X)));
         }
-        if (owner is null || steps.Length == 0 || owner.GetType().GetProperty(steps[0]) is not { CanRead: true, CanWrite: true } property) return null;
-        var whole = Wrap(owner, property);
-        if (whole is null || steps.Length == 1) return whole;
-        var part = "XYZW".IndexOf(steps[1], StringComparison.Ordinal);
-        return part < 0 || steps[1].Length != 1 ? null : new(() => new(whole.Get()[part]), value => whole.Set(whole.Get().WithElement(part, value.X)));
+        return null;
     }
 
     static Property? Wrap(object owner, PropertyInfo property)
@@ -83,9 +84,7 @@ sealed record Property(Func<Vector4> Get, Action<Vector4> Set)
             : type == typeof(Vector2) ? Make<Vector2>(x => new(x, 0, 0), v => new(v.X, v.Y))
             : type == typeof(Vector3) ? Make<Vector3>(x => new(x, 0), v => new(v.X, v.Y, v.Z))
             : type == typeof(Vector4) ? Make<Vector4>(x => x, v => v)
-            : type == typeof(SKColor) ? Make<SKColor>(
-                x => new Vector4(x.Red, x.Green, x.Blue, x.Alpha) / 255,
-                v => { v = Vector4.Clamp(v, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f); return new((byte)v.X, (byte)v.Y, (byte)v.Z, (byte)v.W); })
+            : type == typeof(Colour) ? Make<Colour>(x => new(x.R, x.G, x.B, x.A), v => new(v.X, v.Y, v.Z, v.W))
             : null;
     }
 }

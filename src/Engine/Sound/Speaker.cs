@@ -41,6 +41,9 @@ public sealed unsafe class Speaker : ISpeaker
         return voice;
     }
 
+    /// <summary>How many sounds are being heard.</summary>
+    public int Voices => voices.Count;
+
     sealed record Samples(SDL_AudioSpec Form, byte[] Data);
 
     static Samples? Unpack(Sound sound)
@@ -76,7 +79,7 @@ public sealed unsafe class Speaker : ISpeaker
             var form = samples.Form;
             second = form.freq * form.channels * SDL_AUDIO_BYTESIZE(form.format);
             // It stays silent until its volume is known.
-            stream = SDL_CreateAudioStream(&form, null);
+            stream = SDL_CreateAudioStream(&form, &form);
             SDL_SetAudioStreamGain(stream, 0);
             Feed();
             SDL_BindAudioStream(device, stream);

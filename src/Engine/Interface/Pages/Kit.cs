@@ -13,6 +13,8 @@ public sealed class Kit
     internal Dictionary<string, Element> Styles { get; } = [];
 
     internal Dictionary<string, string[]> Samples { get; } = [];
+    /// <summary>Movements of pages: what the attribute "controller" names.</summary>
+    public Dictionary<string, Controller> Controllers { get; } = [];
 
     /// <summary>The kit that pages are made with.</summary>
     public static Kit Current { get; set; } = new();
@@ -43,6 +45,7 @@ public sealed class Kit
                 case "font": AddFont(element, fonts); break;
                 case "style": kit.Add(kit.Styles, element); break;
                 case "sample": kit.Samples[element["name"] ?? ""] = (element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries); break;
+                case "controller": kit.Controllers[element["name"] ?? ""] = ControllerReader.Read(element, kit.Problems); break;
                 case "piece" when element.Children.Count == 1: kit.Add(kit.Pieces, element); break;
                 case "piece": kit.Problems.Add(element.Problem("needs exactly one element inside")); break;
                 case "look": kit.AddLooks(element, roots); break;

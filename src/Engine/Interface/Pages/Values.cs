@@ -29,6 +29,7 @@ static class Values
         if (type == typeof(string)) return text.Replace("\\n", "\n");
         if (type == typeof(Colour)) return Colour(text);
         if (type == typeof(Sprite)) return Sprites.Find(text) ?? (text.Contains(':') ? new PromisedSprite(text) : throw new FormatException($"there is no sprite \"{text}\""));
+        if (type == typeof(Controller)) return Kit.Current.Controllers.GetValueOrDefault(text) ?? throw new FormatException($"the kit has no controller \"{text}\"");
         try
         {
             if (type == typeof(bool)) return text switch { "true" or "yes" or "1" => true, "false" or "no" or "0" => false, _ => throw new FormatException() };

@@ -5,7 +5,7 @@ using System.Reflection;
 namespace Velmora.Engine;
 
 /// <summary>Calls public operations of components by name, as motions ask for them.</summary>
-static class Calls
+static class Operations
 {
     static readonly ConcurrentDictionary<(Type, string), MethodInfo?> known = new();
 

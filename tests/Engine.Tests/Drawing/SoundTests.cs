@@ -1,0 +1,71 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class SoundTests : IDisposable
+{
+    readonly World world = new();
+    public void Dispose() => world.Dispose();
+
+    /// <summary>A quiet tone at 8000 samples a second.</summary>
+    static Sound Tone(float seconds)
+    {
+        var samples = new short[(int)(8000 * seconds)];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (short)(1000 * MathF.Sin(i * 0.3f));
+        var file = new MemoryStream();
+        var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8); writer.Write(36 + samples.Length * 2); writer.Write("WAVEfmt "u8);
+        writer.Write(16); writer.Write((short)1); writer.Write((short)1); writer.Write(8000); writer.Write(16000); writer.Write((short)2); writer.Write((short)16);
+        writer.Write("data"u8); writer.Write(samples.Length * 2);
+        foreach (var sample in samples) writer.Write(sample);
+        return new(file.ToArray());
+    }
+
+    void Run(double seconds) { for (var i = 0; i < Math.Round(seconds * 30); i++) world.Step(1 / 30d); }
+
+    [Fact]
+    public void ASoundEndsByTheClockWhereNothingIsHeard()
+    {
+        var source = new Node("music").Add(new SoundSource { Sound = Tone(1) });
+        Assert.False(source.IsPlaying);
+        source.Play();
+        world.Clock.Scale = 0;
+        Run(0.9);
+        Assert.True(source.IsPlaying);
+        Run(0.2);
+        Assert.False(source.IsPlaying);
+
+        source.Play();
+        Run(0.5);
+        source.Pitch = 0.5f;
+        Run(0.9);
+        Assert.True(source.IsPlaying, "half of it takes a second at half speed");
+        Run(0.2);
+        Assert.False(source.IsPlaying);
+
+        source.Loop = true;
+        source.Play();
+        Run(5);
+        Assert.True(source.IsPlaying);
+        source.Node.Active = false;
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void ThirtyFiveVoicesSoundTogether()
+    {
+        SDL.SDL3.SDL_SetHint("SDL_AUDIO_DRIVER"u8, "dummy"u8);
+        using var speaker = Speaker.Open(world);
+        Assert.IsType<Speaker>(speaker);
+        var (tone, node) = (Tone(0.1f), new Node("sounds"));
+        var sources = Enumerable.Range(0, 35).Select(i => node.Add(new SoundSource { Sound = tone, Loop = i % 2 == 0, Volume = i / 35f })).ToArray();
+        foreach (var source in sources) source.Play();
+        Assert.Equal(35, ((Speaker)speaker).Voices);
+        for (var i = 0; i < 60 && ((Speaker)speaker).Voices > 18; i++) { Thread.Sleep(20); world.Step(0.02); }
+        Assert.Equal(18, ((Speaker)speaker).Voices);
+        node.Active = false;
+        world.Step(0.02);
+        Assert.Equal(0, ((Speaker)speaker).Voices);
+    }
+}
