@@ -54,7 +54,7 @@ public sealed class Recipe
     }
 
     /// <summary>The colour that stands in the recipe, or else the usual one of its kind.</summary>
-    public Paint Colour(string name, int position = 1) =>
+    public Paint Dye(string name, int position = 1) =>
         Word(name, "", position).Length > 0 || usual is null ? Colour(name, 0, position) : usual.Colour(name, 0, position);
 
     /// <summary>A colour, written as six hexadecimal digits.</summary>

@@ -53,6 +53,6 @@ public static class BeardMaker
             }
         }
 
-        bench.Sculpt(clay, bench.Recipe.Colour("beard"), 19);
+        bench.Sculpt(clay, bench.Recipe.Dye("beard"), 19);
     }
 }

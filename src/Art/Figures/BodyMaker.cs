@@ -36,11 +36,11 @@ public static class BodyMaker
         }
 
         var recipe = bench.Recipe;
-        var shirt = recipe.Colour("shirt");
+        var shirt = recipe.Dye("shirt");
         bool bare = recipe.Word("shirt", "plain") == "none";
         if (bare) shirt = bench.SkinTone;
         var part = bench.Sculpt(clay, shirt);
-        Patterns.Apply(bench, part, recipe.Word("shirt", "plain"), recipe.Colour("shirt", 2));
+        Patterns.Apply(bench, part, recipe.Word("shirt", "plain"), recipe.Dye("shirt", 2));
         ClothesMaker.PaintCoat(bench, part);
         PaintSleeves(bench, part, bare);
         part.Colour(NeckOpening(bench), bench.SkinTone);
@@ -118,7 +118,7 @@ public static class BodyMaker
         if (!bare && covered > 0.1f)
         {
             part.Line(
-                point => -Skin(point), 0.012f * m.Scale, bench.Recipe.Colour("shirt").Darker(0.25f),
+                point => -Skin(point), 0.012f * m.Scale, bench.Recipe.Dye("shirt").Darker(0.25f),
                 point => MathF.Abs(point.X) > 0.75f * m.ShoulderWidth);
         }
     }
@@ -144,9 +144,9 @@ public static class BodyMaker
                 0.02f * s);
         }
 
-        var trousers = bench.Recipe.Colour("trousers");
+        var trousers = bench.Recipe.Dye("trousers");
         var part = bench.Sculpt(clay, trousers);
-        Patterns.Apply(bench, part, cut, bench.Recipe.Colour("trousers", 2));
+        Patterns.Apply(bench, part, cut, bench.Recipe.Dye("trousers", 2));
         if (cut == "short")
         {
             float knee = bench.Skeleton.Position(Joint.ShinL).Y + 0.01f * s;
@@ -159,8 +159,8 @@ public static class BodyMaker
     {
         var m = bench.Measures;
         float s = m.Scale, size = m.FootSize * s, thick = (0.45f + 0.55f * m.Limbs) * s;
-        var leather = bench.Recipe.Colour("boots");
-        var trim = bench.Recipe.Colour("boots", 2);
+        var leather = bench.Recipe.Dye("boots");
+        var trim = bench.Recipe.Dye("boots", 2);
         bool tall = bench.Recipe.Word("boots", "short") == "tall";
         foreach (var foot in (ReadOnlySpan<Joint>)[Joint.FootL, Joint.FootR])
         {
@@ -216,7 +216,7 @@ public static class BodyMaker
         var m = bench.Measures;
         float size = m.HandSize * m.Scale * 1.12f;
         bool gloved = bench.Recipe.Has("gloves");
-        var paint = gloved ? bench.Recipe.Colour("gloves", 0) : bench.SkinTone;
+        var paint = gloved ? bench.Recipe.Dye("gloves", 0) : bench.SkinTone;
         Vector3 At(float x, float y, float z) => bench.Skeleton.At(hand, new Vector3(x * side, y, z) * size);
         var clay = new Sculpture { SkinSoftness = 0.015f * m.Scale };
         clay.Add(hand, new Limb(At(0, 0.015f, 0), At(0, -0.03f, 0), 0.036f * size, 0.036f * size));

@@ -43,8 +43,8 @@ public static class ClothesMaker
     {
         string coat = bench.Recipe.Word("coat", "none");
         if (coat == "none") return;
-        var cloth = bench.Recipe.Colour("coat");
-        var trim = bench.Recipe.Colour("coat", 2);
+        var cloth = bench.Recipe.Dye("coat");
+        var trim = bench.Recipe.Dye("coat", 2);
         float behind = 0.01f * bench.Measures.Scale;
         float Coat(Vector3 point) => Opening(bench, coat, point.Y) - MathF.Abs(point.X) - 4 * MathF.Max(0, behind - point.Z);
         if (coat == "vest")
@@ -79,8 +79,8 @@ public static class ClothesMaker
     static void MakeLapels(Workbench bench, string coat)
     {
         float s = bench.Measures.Scale;
-        var cloth = bench.Recipe.Colour("coat");
-        var trim = bench.Recipe.Colour("coat", 2);
+        var cloth = bench.Recipe.Dye("coat");
+        var trim = bench.Recipe.Dye("coat", 2);
         float top = bench.Skeleton.Position(Joint.Neck).Y + 0.012f * s;
         float bottom = bench.Skeleton.Position(Joint.Spine).Y + 0.02f * s;
         foreach (float side in (ReadOnlySpan<float>)[1, -1])
@@ -123,8 +123,8 @@ public static class ClothesMaker
     {
         var m = bench.Measures;
         float s = m.Scale;
-        var cloth = bench.Recipe.Colour("coat");
-        var trim = bench.Recipe.Colour("coat", 2);
+        var cloth = bench.Recipe.Dye("coat");
+        var trim = bench.Recipe.Dye("coat", 2);
         var waist = bench.Skeleton.Position(Joint.Hips) + new Vector3(0, 0.075f * s, 0);
         float drop = length * (0.5f + 0.5f * m.Legs) * s;
 
@@ -158,7 +158,7 @@ public static class ClothesMaker
         string style = bench.Recipe.Word("belt", "belt");
         if (style == "none") return;
         float s = bench.Measures.Scale;
-        var leather = bench.Recipe.Colour("belt");
+        var leather = bench.Recipe.Dye("belt");
         var waist = bench.Skeleton.Position(Joint.Hips) + new Vector3(0, 0.072f * s, 0);
         float width = (style == "sash" ? 0.085f : 0.046f) * s;
         var belt = Strap.Around(bench.Trunk, waist, new Vector3(0.04f, 1, 0.02f), width, (style == "sash" ? 0.020f : 0.016f) * s, leather);
@@ -180,7 +180,7 @@ public static class ClothesMaker
             var clay = new Sculpture();
             clay.Add(Joint.Hips, new Block(front + new Vector3(0, 0, 0.018f) * s, new Vector3(0.034f, 0.030f, 0.012f) * s, 0.007f * s));
             clay.Carve(new Block(front + new Vector3(0, 0, 0.034f) * s, new Vector3(0.018f, 0.014f, 0.010f) * s, 0.004f * s), 0.004f * s);
-            bench.Sculpt(clay, bench.Recipe.Colour("belt", 2) with { Shine = 1 }, 11);
+            bench.Sculpt(clay, bench.Recipe.Dye("belt", 2) with { Shine = 1 }, 11);
         }
     }
 
@@ -189,8 +189,8 @@ public static class ClothesMaker
     {
         var m = bench.Measures;
         float s = m.Scale;
-        var cloth = bench.Recipe.Colour("cape");
-        var trim = bench.Recipe.Colour("cape", 2);
+        var cloth = bench.Recipe.Dye("cape");
+        var trim = bench.Recipe.Dye("cape", 2);
         var neck = bench.Skeleton.Position(Joint.Neck);
         float length = (neck.Y - 0.13f * s) * (bench.Recipe.Word("cape", "long") == "short" ? 0.6f : 1);
 
@@ -242,7 +242,7 @@ public static class ClothesMaker
     static void MakeScarf(Workbench bench)
     {
         float s = bench.Measures.Scale;
-        var cloth = bench.Recipe.Colour("scarf", 0);
+        var cloth = bench.Recipe.Dye("scarf", 0);
         var neck = bench.Skeleton.Position(Joint.Neck) + new Vector3(0, 0.018f, 0.008f) * s;
         var clay = new Sculpture();
         const int Steps = 10;

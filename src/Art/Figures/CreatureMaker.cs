@@ -124,14 +124,14 @@ public static class CreatureMaker
         foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
             MakeBallEye(bench, bench.OnHead(side * 0.64f, 0.26f, 0.74f), 0.27f * r, side, bench.Recipe.Word("eyes", "amber"));
-            var fin = bench.Recipe.Colour("fins", 0);
+            var fin = bench.Recipe.Dye("fins", 0);
             MakeFin(
                 bench, fin, bench.OnHead(side * 0.80f, -0.05f, -0.10f), new Vector3(side * 1.0f, 0.35f, -0.45f),
                 new Vector3(0, 1, 0.2f), 0.75f * r, 0.42f * r, Joint.Head);
         }
 
         MakeJaw(bench, -0.44f, 0.44f, 6);
-        var crest = bench.Recipe.Colour("fins", 0);
+        var crest = bench.Recipe.Dye("fins", 0);
         MakeFin(
             bench, crest, bench.OnHead(0, 0.72f, -0.10f), new Vector3(0, 1, -0.35f), new Vector3(0, 0.25f, 1),
             0.75f * r, 0.75f * r, Joint.Head);
@@ -278,7 +278,7 @@ public static class CreatureMaker
         float r = bench.Measures.HeadRadius, s = bench.Measures.Scale;
         var stone = bench.SkinTone;
         var glow = bench.Recipe.Colour("skin", 0x6FF0E0, 1) with { Glow = 1 };
-        var moss = bench.Recipe.Colour("moss", 0);
+        var moss = bench.Recipe.Dye("moss", 0);
         var clay = new Sculpture { SkinSoftness = 0.03f };
         clay.Add(Joint.Head, new Block(bench.OnHead(0, -0.05f, 0), new Vector3(0.86f, 0.70f, 0.78f) * r, 0.12f * r));
         clay.Add(Joint.Head, new Block(bench.OnHead(0, 0.30f, 0.30f), new Vector3(0.92f, 0.20f, 0.62f) * r, 0.07f * r), 0.03f * r);

@@ -99,7 +99,7 @@ public static class FaceMaker
     {
         float r = bench.Measures.HeadRadius;
         float bold = bench.Recipe.Number("brows", 1, 0);
-        var colour = bench.Recipe.Colour("hair").Darker(0.3f);
+        var colour = bench.Recipe.Dye("hair").Darker(0.3f);
 
         // From the nose outwards.
         Vector2 Path(float t)

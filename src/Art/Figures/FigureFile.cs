@@ -46,13 +46,10 @@ public static class FigureFile
         return inverse;
     }
 
-    // What a figure does until something else happens; everything else holds its last pose.
-    static readonly HashSet<string> loops = ["Idle", "Showidle", "Run", "Victory", "Vertigo", "DownIdle"];
-
     static void AddClip(ModelRoot model, Clip clip, Node[] joints)
     {
         var animation = model.CreateAnimation(clip.Name);
-        if (loops.Contains(clip.Name)) animation.Extras = new JsonObject { ["loops"] = true };
+        if (clip.Loops) animation.Extras = new JsonObject { ["loops"] = true };
         for (int joint = 0; joint < joints.Length; joint++)
         {
             int index = joint;

@@ -52,7 +52,7 @@ public static class FigureMaker
     {
         Words.Check(recipe);
         var skeleton = new Skeleton(ReadMeasures(recipe));
-        var bench = new Workbench(recipe, skeleton, detail) { SkinTone = recipe.Colour("skin", 0) };
+        var bench = new Workbench(recipe, skeleton, detail) { SkinTone = recipe.Dye("skin", 0) };
         string kind = recipe.Word("kind", "human");
         BodyMaker.Make(bench);
         if (kind == "human")
@@ -69,10 +69,11 @@ public static class FigureMaker
         return (ModelMesh.From(bench.Parts), skeleton);
     }
 
-    public static byte[] MakeFile(Recipe recipe, float detail = 1)
+    /// <summary>The figure as a binary glTF file, with all its clips or only those that are named.</summary>
+    public static byte[] MakeFile(Recipe recipe, float detail = 1, params string[] clips)
     {
         var (mesh, skeleton) = MakeMesh(recipe, detail);
-        return FigureFile.Write(mesh, skeleton, Movements.For(recipe, skeleton));
+        return FigureFile.Write(mesh, skeleton, Movements.For(recipe, skeleton).Where(clip => clips.Length == 0 || clips.Contains(clip.Name)));
     }
 
     static Measures ReadMeasures(Recipe recipe)

@@ -16,7 +16,7 @@ public static class HairMaker
         if (!covered) AddTop(locks, style);
         AddHanging(locks, style);
         if (covered) clay.Carve(new Block(bench.OnHead(0, 1.42f, 0), new Vector3(2, 0.72f, 2) * bench.Measures.HeadRadius, 0.02f), 0.01f);
-        var colour = bench.Recipe.Colour("hair");
+        var colour = bench.Recipe.Dye("hair");
         var part = bench.Sculpt(clay, colour, 22);
 
         if (style is "shaved" or "mohawk")

@@ -8,8 +8,8 @@ public static class HatMaker
     public static void Make(Workbench bench)
     {
         string style = bench.Recipe.Word("hat", "none");
-        var cloth = bench.Recipe.Colour("hat");
-        var trim = bench.Recipe.Colour("hat", 2);
+        var cloth = bench.Recipe.Dye("hat");
+        var trim = bench.Recipe.Dye("hat", 2);
         var hat = new HatSpace(bench, style is "sailor" or "peaked" ? -0.16f : -0.08f);
         switch (style)
         {

@@ -25,7 +25,7 @@ public static class WeaponMaker
         string kind = bench.Recipe.Word(line, "none");
         float size = bench.Measures.Scale * (0.75f + 0.25f * bench.Measures.HandSize) * bench.Recipe.Number(line, 1, 3);
         var tools = new Smith(bench, joint, size);
-        var first = bench.Recipe.Has(line) && bench.Recipe.Word(line, "", 1).Length == 6 ? bench.Recipe.Colour(line, 0) with { Shine = 0.8f } : Steel;
+        var first = bench.Recipe.Has(line) && bench.Recipe.Word(line, "", 1).Length == 6 ? bench.Recipe.Colour(line, 0, 1) with { Shine = 0.8f } : Steel;
         var second = bench.Recipe.Colour(line, 0xE5B94E, 2) with { Shine = 0.8f };
         switch (kind)
         {

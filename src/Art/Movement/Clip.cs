@@ -19,12 +19,14 @@ public readonly record struct JointPose(Vector3 Place, Quaternion Turn, Vector3 
 }
 
 /// <summary>A named movement: poses of all joints at a steady rate.</summary>
-public sealed class Clip(string name, float length, JointPose[][] frames)
+public sealed class Clip(string name, float length, JointPose[][] frames, bool loops = false)
 {
     public const int FramesPerSecond = 20;
 
     public string Name => name;
     public float Length => length;
+    /// <summary>Begins again at its end.</summary>
+    public bool Loops => loops;
 
     /// <summary>The poses by frame, then by joint. The first is at the start, the last at the end.</summary>
     public JointPose[][] Frames => frames;

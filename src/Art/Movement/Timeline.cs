@@ -57,7 +57,7 @@ public sealed class Timeline(string name, bool loops = false)
         }
 
         if (loops) frames[^1] = frames[0];
-        return new Clip(name, length, frames);
+        return new Clip(name, length, frames, loops);
     }
 
     Pose At(float time)

@@ -88,7 +88,7 @@ public sealed class Portraits(Pieces pieces)
             var line = name.TrimEnd('2', '3');
             // Lines that hold nothing but colours count from the first value.
             if (line is "skin" or "scarf" or "fins" or "moss" or "gloves") place--;
-            var rgb = recipe.Colour(line, place).Colour * 255;
+            var rgb = recipe.Dye(line, place).Colour * 255;
             return new((byte)(rgb.X + .5f), (byte)(rgb.Y + .5f), (byte)(rgb.Z + .5f));
         }
 

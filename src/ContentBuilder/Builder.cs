@@ -1,0 +1,145 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+using System.IO.Hashing;
+using System.Text;
+using Velmora.Wire;
+
+namespace Velmora.ContentBuilder;
+
+/// <param name="Made">The files that were made anew.</param>
+/// <param name="All">How many files there are.</param>
+/// <param name="Problems">What is wrong in the content, each with file and line.</param>
+public sealed record Result(IReadOnlyList<string> Made, int All, IReadOnlyList<string> Problems, string Version);
+
+/// <summary>
+/// Makes what has changed, then the mapping with its version. As long as anything is wrong, mapping and version stay as they are.
+/// </summary>
+public sealed class Builder(Content content, string built)
+{
+    /// <summary>The first three numbers of the version are the client's.</summary>
+    const string Client = "1.3.1";
+    const string State = ".content.json";
+
+    public Result Build()
+    {
+        Directory.CreateDirectory(built);
+        var before = ReadState();
+        List<string> problems = [];
+        var jobs = Jobs(problems);
+        var after = new ConcurrentDictionary<string, JsonValue>();
+        var made = new ConcurrentBag<string>();
+        var wrong = new ConcurrentDictionary<string, string>();
+        // The longest work first, so that no processor waits at the end.
+        Parallel.ForEach(jobs.OrderByDescending(job => before["files"][job.Target].Int("time", 1000)), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, job =>
+        {
+            var known = before["files"][job.Target];
+            try
+            {
+                var key = Key(job);
+                if (known.Text("key", "") == key && File.Exists(Path.Combine(built, job.Target))) { after[job.Target] = known; return; }
+                after[job.Target] = Make(job, key, known.Text("sum", "") is { Length: > 0 } sum ? sum : null, made);
+            }
+            // Not only what the makers find wrong: whatever fails belongs to a file of the content.
+            catch (Exception problem)
+            {
+                wrong[job.Target] = problem is FormatException or Tables.TableException or JsonException ? problem.Message : $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))}): {problem.Message}";
+                if (!known.IsNone) after[job.Target] = known;
+            }
+        });
+        problems.AddRange(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value));
+
+        var version = before.Int("version", 0);
+        var published = before.Text("published", "");
+        var files = JsonValue.Map();
+        foreach (var (name, entry) in after.OrderBy(entry => entry.Key, StringComparer.Ordinal)) files[name] = entry.Copy();
+        if (problems.Count == 0)
+        {
+            foreach (var (file, _) in before["files"].Pairs)
+                if (!after.ContainsKey(file)) File.Delete(Path.Combine(built, file));
+            var sums = string.Join('\n', files.Pairs.Select(file => $"{file.Key} {file.Value.Text("sum")}"));
+            var all = Convert.ToHexStringLower(XxHash128.Hash(Encoding.UTF8.GetBytes(sums)));
+            // Minutes since 2026, so that builds of two machines can be told apart; never less than one more than the last.
+            if (published != all) version = Math.Max(version + 1, (int)(DateTime.UtcNow - new DateTime(2026, 1, 1)).TotalMinutes);
+            WriteMapping(files, version);
+            published = all;
+        }
+        Disk.Write(Path.Combine(built, State), JsonText.Write(new JsonValue { ["version"] = version, ["published"] = published, ["files"] = files }, lines: true));
+        return new([.. made.Order(StringComparer.Ordinal)], jobs.Count, problems, $"{Client}.{version}");
+    }
+
+    List<Job> Jobs(List<string> problems)
+    {
+        var jobs = new Dictionary<string, Job>(StringComparer.OrdinalIgnoreCase);
+        foreach (var maker in Registry.Of<MakerAttribute>())
+            try
+            {
+                foreach (var job in ((Func<Content, IEnumerable<Job>>)maker.Method!)(content))
+                    if (!jobs.TryAdd(job.Target, job)) problems.Add($"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
+            }
+            catch (Exception problem) when (problem is FormatException or JsonException or IOException) { problems.Add(problem.Message); }
+        return [.. jobs.Values];
+    }
+
+    // A new builder may make other files of the same content.
+    static readonly string tools = string.Concat(new[] { typeof(Job), typeof(Recipe) }.Select(type => type.Module.ModuleVersionId));
+
+    string Key(Job job)
+    {
+        var sum = new XxHash128();
+        sum.Append(Encoding.UTF8.GetBytes(tools + job.Also + string.Join(',', job.Needs)));
+        foreach (var input in job.Inputs)
+        {
+            sum.Append(Encoding.UTF8.GetBytes(input));
+            sum.Append(content.Bytes(input));
+        }
+        return Convert.ToHexStringLower(sum.GetCurrentHash());
+    }
+
+    JsonValue Make(Job job, string key, string? before, ConcurrentBag<string> made)
+    {
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        var bytes = job.Make();
+        var sum = Mapping.Checksum(bytes);
+        var path = Path.Combine(built, job.Target);
+        if (before != sum.ToString() || !File.Exists(path))
+        {
+            Disk.Write(path, bytes);
+            made.Add(job.Target);
+        }
+        return new JsonValue
+        {
+            ["key"] = key, ["sum"] = sum.ToString(), ["size"] = bytes.Length, ["time"] = (int)clock.ElapsedMilliseconds,
+            ["package"] = job.Package, ["needs"] = JsonValue.ListOf(job.Needs.Select(name => (JsonValue)name)),
+            ["assets"] = job.Package is null ? null : JsonValue.ListOf(Assets(bytes).Select(name => (JsonValue)name)),
+        };
+    }
+
+    static IEnumerable<string> Assets(byte[] package)
+    {
+        using var archive = new ZipArchive(new MemoryStream(package));
+        return [.. archive.Entries.Select(entry => Content.Name(entry.Name).ToLowerInvariant()).Distinct()];
+    }
+
+    void WriteMapping(JsonValue files, int version)
+    {
+        var mapping = new Mapping { Version = $"{Client}.{version}" };
+        foreach (var (_, file) in files.Pairs)
+            if (!file["package"].IsNone)
+                mapping.Add(new(file.Text("package").ToLowerInvariant())
+                {
+                    Crc = uint.Parse(file.Text("sum")), Size = file.Long("size"), LocationFlag = 0,
+                    Dependency = [.. file["needs"].Select(name => name.Text())], Assets = [.. file["assets"].Select(name => name.Text())],
+                });
+        var path = Path.Combine(built, Mapping.FileName);
+        var text = mapping.Write();
+        if (!File.Exists(path) || File.ReadAllText(path) != text) Disk.Write(path, text);
+    }
+
+    JsonValue ReadState()
+    {
+        var path = Path.Combine(built, State);
+        try { if (File.Exists(path)) return JsonText.Read(File.ReadAllBytes(path), path); }
+        catch (JsonException problem) { Journal.Warn($"Everything is made anew: {problem.Message}"); }
+        return JsonValue.Map();
+    }
+}

@@ -1,0 +1,27 @@
+using System.Collections.Concurrent;
+using System.Text;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>The folder that everything is made of. Paths within it have "/" and no folder above.</summary>
+public sealed class Content(string root)
+{
+    readonly ConcurrentDictionary<string, byte[]> read = new();
+
+    public string Root { get; } = Path.GetFullPath(root);
+
+    /// <summary>The files below a folder whose names fit, in a fixed order; none when there is no such folder.</summary>
+    public IReadOnlyList<string> Files(string folder, string pattern = "*", bool deep = true) => !Directory.Exists(Path.Combine(Root, folder)) ? [] :
+        [.. Directory.EnumerateFiles(Path.Combine(Root, folder), pattern, deep ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly)
+            .Select(file => Path.GetRelativePath(Root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+
+    public bool Has(string path) => File.Exists(Path.Combine(Root, path));
+    public byte[] Bytes(string path) => read.GetOrAdd(path, path => File.ReadAllBytes(Path.Combine(Root, path)));
+    public string Text(string path) => Encoding.UTF8.GetString(Bytes(path)).TrimStart('\uFEFF');
+    /// <summary>A recipe whose messages name its file.</summary>
+    public Recipe Recipe(string path) => Art.Recipe.Parse(Text(path), path);
+
+    /// <summary>The name of a file without folders and extension.</summary>
+    public static string Name(string path) => Path.GetFileNameWithoutExtension(path);
+    public static string Folder(string path) => Path.GetDirectoryName(path)!.Replace('\\', '/');
+}

@@ -1,0 +1,41 @@
+using System.Diagnostics;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>The fonts come from npm packages that fonts/package.json names. Without npm the game uses those of the system.</summary>
+static class Fonts
+{
+    [Maker]
+    public static IEnumerable<Job> Make(Content content)
+    {
+        const string list = "fonts/package.json";
+        if (!content.Has(list)) return [];
+        var folder = Path.Combine(content.Root, "fonts");
+        var wanted = content.Files("pages/kit", "*.xml").SelectMany(file => System.Text.RegularExpressions.Regex.Matches(content.Text(file), "\"([^\"]+\\.ttf)\"").Select(match => match.Groups[1].Value)).Distinct().ToList();
+        var found = Find(folder, wanted);
+        if (found.Count < wanted.Count && Install(folder)) found = Find(folder, wanted);
+        foreach (var missing in wanted.Except(found.Select(Path.GetFileName))) Journal.Warn($"The font {missing} is missing; a font of the system stands in");
+        return found.Select(file => new Job("fonts/" + Path.GetFileName(file), [Path.GetRelativePath(content.Root, file).Replace('\\', '/')], () => File.ReadAllBytes(file)));
+    }
+
+    static List<string> Find(string folder, List<string> wanted) => !Directory.Exists(Path.Combine(folder, "node_modules")) ? [] :
+        [.. Directory.EnumerateFiles(Path.Combine(folder, "node_modules"), "*.ttf", SearchOption.AllDirectories).Where(file => wanted.Contains(Path.GetFileName(file)))];
+
+    static bool Install(string folder)
+    {
+        try
+        {
+            var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts"])
+            {
+                WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,
+            };
+            using var npm = Process.Start(start)!;
+            var said = npm.StandardError.ReadToEndAsync();
+            _ = npm.StandardOutput.ReadToEndAsync();
+            if (!npm.WaitForExit(TimeSpan.FromMinutes(2))) { npm.Kill(entireProcessTree: true); return false; }
+            if (npm.ExitCode != 0) Journal.Warn($"npm could not fetch the fonts: {said.Result.Split('\n')[0]}");
+            return npm.ExitCode == 0;
+        }
+        catch (System.ComponentModel.Win32Exception) { return false; }
+    }
+}

@@ -1,0 +1,18 @@
+namespace Velmora.ContentBuilder;
+
+/// <summary>Page templates: the files of pages/mail become the package ui/mail. The kit that they share is copied as it stands.</summary>
+static class Pages
+{
+    [Maker]
+    public static IEnumerable<Job> Make(Content content)
+    {
+        foreach (var file in content.Files("pages/kit", "*.xml")) yield return new("kit/" + Path.GetFileName(file), [file], () => content.Bytes(file));
+        foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/")).GroupBy(Content.Folder))
+            yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file))));
+    }
+
+    /// <summary>Whatever stands below packages/ becomes packages as it is: packages/config/common.bytes lies in the package config.</summary>
+    [Maker]
+    public static IEnumerable<Job> Others(Content content) => content.Files("packages").GroupBy(Content.Folder).Where(folder => folder.Key != "packages").Select(folder =>
+        Job.Pack(folder.Key["packages/".Length..].ToLowerInvariant(), [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file)))));
+}

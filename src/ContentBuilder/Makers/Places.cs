@@ -1,0 +1,9 @@
+namespace Velmora.ContentBuilder;
+
+/// <summary>Where battles are fought: scenes/deck.txt becomes the package map_scene/deck with the scene "deck".</summary>
+static class Places
+{
+    [Maker]
+    public static IEnumerable<Job> Make(Content content) => content.Files("scenes", "*.txt").Select(file =>
+        Job.Pack("map_scene/" + Content.Name(file).ToLowerInvariant(), [file], () => [new($"scenes/{Content.Name(file)}.glb", SceneFile.Write(SceneMaker.Make(content.Recipe(file))))]));
+}

@@ -1,0 +1,2 @@
+global using Velmora.Art;
+global using Velmora.Engine;
