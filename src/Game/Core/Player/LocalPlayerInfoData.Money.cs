@@ -52,7 +52,7 @@ partial class LocalPlayerInfoData
     public void SetShowGoldText() => ShowGold = Short(Gold);
     public void SetShowCreditText() => ShowCredit = Short(Credit);
     public void SyncShowEnergy() => ShowEnergy = $"{Energy}/{MaxEnergy}";
-    public void SyncShowStamina() => ShowStamina = (CurrentStamina < MAX_STAMINA ? $"{CurrentStamina}" : $"<color=#f43e35>{CurrentStamina}</color>") + $"/{MaxStamina}";
+    public void SyncShowStamina() => ShowStamina = (CurrentStamina < MAX_STAMINA ? $"{CurrentStamina}" : $"<color={ColorInfo.red}>{CurrentStamina}</color>") + $"/{MaxStamina}";
     static string Short(int amount) => amount < 1_000_000 ? $"{amount}" : amount / 10_000 + KeywordsMgr.T("MSG_WAN");
 
     /// <summary>The new total of a currency. Only the first four tell the pages; for the others the caller does.</summary>

@@ -1,0 +1,60 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Routine work on scene objects, and a sort that keeps equal elements in their order.</summary>
+public static class Common
+{
+    public static void SetGameObjectLayer(Node? node, string layerName) => SetGameObjectLayer(node, Layers.Number(layerName));
+    public static void SetGameObjectLayer(Node? node, int layer) { if (node is not null && layer >= 0) QivHelper.SetLayer(node, layer); }
+
+    /// <summary>Moves what lies on one layer to another.</summary>
+    public static void SetGameObjectLayerFrom(Node? node, string fromLayer, string toLayer) => SetGameObjectLayerFrom(node, Layers.Number(fromLayer), Layers.Number(toLayer));
+    public static void SetGameObjectLayerFrom(Node? node, int fromLayer, int toLayer)
+    {
+        if (toLayer < 0) return;
+        foreach (var below in node?.Tree() ?? []) if (below.Layer == fromLayer) below.Layer = toLayer;
+    }
+
+    /// <summary>Leaves out every node on a layer of the mask, with all that hangs below it.</summary>
+    public static void SetGameObjectLayerExcept(Node? node, int layer, int exceptLayerMask)
+    {
+        if (node is null || (exceptLayerMask >> node.Layer & 1) == 1) return;
+        node.Layer = layer;
+        foreach (var child in node.Children) SetGameObjectLayerExcept(child, layer, exceptLayerMask);
+    }
+
+    /// <summary>Hangs an object, or a copy of it, under a parent and gives it the parent's layer.</summary>
+    public static Node? AddChild(Node? parent, Node? source, bool resetPosition, bool instantiate)
+    {
+        var child = instantiate ? source?.Copy() : source;
+        if (child is null || parent is null) return child;
+        child.SetParent(parent);
+        if (resetPosition) (child.LocalPosition, child.LocalAngles) = (default, default);
+        child.LocalScale = System.Numerics.Vector3.One;
+        child.Layer = parent.Layer;
+        return child;
+    }
+
+    public static bool GetActive(Component? component) => component is { IsAlive: true, Running: true };
+
+    /// <summary>Waits in real time, whatever the speed of the game.</summary>
+    public static IEnumerator WaitForUnscaleTime(float time)
+    {
+        for (var passed = 0f; passed < time; passed += World.Current.Clock.RealDelta) yield return 1;
+    }
+
+    /// <summary>Moves each element in front of the first earlier one that is greater. Battles rely on the exact order of comparisons.</summary>
+    public static void SortList<T>(List<T> list, Comparison<T> comparison)
+    {
+        for (var place = 1; place < list.Count; place++)
+        {
+            var element = list[place];
+            var before = 0;
+            while (before < place && comparison(list[before], element) <= 0) before++;
+            if (before == place) continue;
+            list.RemoveAt(place);
+            list.Insert(before, element);
+        }
+    }
+}

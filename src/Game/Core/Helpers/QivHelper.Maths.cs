@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// Battles depend on every bit of these: single precision, in this order.
+partial class QivHelper
+{
+    /// <summary>To the nearest whole number, a half to the even one; what is too large gives the largest.</summary>
+    public static int Round(float value) => (int)Math.Round((double)value, MidpointRounding.ToEven);
+    public static float RoundFloat(float f, float precise) => Round(f * precise) / precise;
+    public static Vector3 RoundV3(Vector3 v, float precise) => new(RoundFloat(v.X, precise), RoundFloat(v.Y, precise), RoundFloat(v.Z, precise));
+    /// <summary>0 when both are equal at this precision, otherwise the order by its sign.</summary>
+    public static int CompareUnScrict(float f1, float f2, float precise) => Round(f1 * precise) - Round(f2 * precise);
+
+    public static bool FEqual(float f1, float f2, float compareDeviation) => MathF.Abs(f1 - f2) <= compareDeviation;
+    public static bool FEqual(Vector3 v1, Vector3 v2, float compareDeviation) => FEqual(v1, v2, new Vector3(compareDeviation));
+    public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) =>
+        FEqual(v1.X, v2.X, compareDeviation.X) && FEqual(v1.Y, v2.Y, compareDeviation.Y) && FEqual(v1.Z, v2.Z, compareDeviation.Z);
+    /// <summary>Equal on the ground.</summary>
+    public static bool FEqualXZ(Vector3 v1, Vector3 v2, float compareDeviation) => FEqual(v1.X, v2.X, compareDeviation) && FEqual(v1.Z, v2.Z, compareDeviation);
+
+    /// <summary>Whether both point the same way, whatever their lengths.</summary>
+    public static bool DirEqual(Vector3 v1, Vector3 v2, float compareDeviation)
+    {
+        var size = Vector3.Abs(v1);
+        var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
+        if (FEqual(v1[axis], 0, compareDeviation)) return FEqual(v2, Vector3.Zero, compareDeviation);
+        return v1[axis] * v2[axis] > 0 && FEqual(v2, v1 * (v2[axis] / v1[axis]), compareDeviation);
+    }
+
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max) => IsInRange(v, min, max, 0);
+    public static bool IsInRange(Vector3 v, Vector3 min, Vector3 max, float compareDeviation)
+    {
+        for (var axis = 0; axis < 3; axis++)
+            if (!(v[axis] >= min[axis] - compareDeviation && v[axis] <= max[axis] + compareDeviation)) return false;
+        return true;
+    }
+    public static Vector3 ClampPosition(Vector3 v, Vector3 min, Vector3 max) => Vector3.Min(Vector3.Max(v, min), max);
+
+    /// <summary>The squared distance of two lines at their closest points, and how far along each of them these lie. Directions have length 1.</summary>
+    public static float MinSqrDistanceOfLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out float resultT1, out float resultT2)
+    {
+        var across = Vector3.Cross(d1, d2);
+        var size = across.LengthSquared();
+        (resultT1, resultT2) = size < 0.00001f
+            ? (0, Vector3.Dot(p1 - p2, d2))
+            : (Vector3.Dot(Vector3.Cross(p2 - p1, d2), across) / size, Vector3.Dot(Vector3.Cross(p2 - p1, d1), across) / size);
+        return (p1 + resultT1 * d1 - (p2 + resultT2 * d2)).LengthSquared();
+    }
+
+    public static float SqrDistanceToLine(Vector3 p, Vector3 p0, Vector3 d, out float t)
+    {
+        t = Vector3.Dot(p - p0, d);
+        return (p - (p0 + t * d)).LengthSquared();
+    }
+}
+
+/// <summary>Cuts the tails that single precision leaves.</summary>
+public static class Tmath
+{
+    public static float floatRemoveTail(float f) => QivHelper.RoundFloat(f, 1000);
+    public static float floatChangeTail(float f) => QivHelper.RoundFloat(f, 100);
+}

@@ -1,0 +1,67 @@
+namespace Velmora.Game;
+
+partial class QivHelper
+{
+    public static void SetLayer(Node node, int layer) { foreach (var below in node.Tree()) below.Layer = layer; }
+
+    /// <summary>The first node of exactly that name, from here down.</summary>
+    public static Node? SearchFirstInChildrenByName(Node node, string name) => node.Tree().FirstOrDefault(below => below.Name == name);
+
+    /// <summary>Puts an empty node between an object and its parent, to move it without touching its own place.</summary>
+    public static Node? CreateTransformHolder(Node? node)
+    {
+        if (node is null) return null;
+        var holder = new Node("Holder_" + node.Name, node.Parent, active: node.IsActive);
+        node.SetParent(holder);
+        node.Active = true;
+        return holder;
+    }
+
+    /// <summary>Hangs a child at a place below a node, where it stays in the world. Without such a place nothing happens.</summary>
+    /// <param name="isFullPath">The path is one; otherwise it is the name of any node below.</param>
+    public static void AttachChild(Node node, Node child, string path, bool isFullPath)
+    {
+        if ((path.Length == 0 ? node : isFullPath ? node.Find(path) : SearchFirstInChildrenByName(node, path)) is { } target) child.SetParent(target);
+    }
+
+    public static void RemoveComponentsInChildren<T>(Node node) where T : Component { foreach (var component in node.Below<T>(inactive: true).ToArray()) component.Destroy(); }
+
+    /// <summary>Shows an object and plays a motion or state of it; without a name what it plays by itself, from the start.</summary>
+    public static void PlayGoAnim(Node node, string? animOrStateName)
+    {
+        node.Active = true;
+        var named = !string.IsNullOrEmpty(animOrStateName);
+        if (node.TryGet<MotionPlayer>(out var player))
+        {
+            player.Enabled = true;
+            player.Play(named ? animOrStateName : null);
+        }
+        else if (node.TryGet<Animator>(out var animator))
+        {
+            animator.Enabled = true;
+            if (named) animator.Play(animOrStateName!);
+        }
+    }
+
+    public static void StopGoAnim(Node node)
+    {
+        node.Active = true;
+        if (node.TryGet<MotionPlayer>(out var player)) player.Stop();
+        else if (node.TryGet<Animator>(out var animator)) animator.Enabled = false;
+    }
+
+    /// <summary>Runs the default motion backwards to its start.</summary>
+    public static void ResetAnimationToStart(MotionPlayer? animation) => Replay(animation, -1);
+    public static void ReplayResetAnimation(MotionPlayer? animation) => Replay(animation, 1);
+    static void Replay(MotionPlayer? animation, float speed)
+    {
+        if (animation?.Default is not { } motion) return;
+        animation[motion.Name]!.Speed = speed;
+        animation.Play(motion.Name);
+    }
+
+    /// <summary>Whether anything still moves. A looping state does so for ever, or for one pass.</summary>
+    public static bool IsPlayingAnim(IEnumerable<Animator?>? animators, bool ignoreRepeatMotion) => animators?.Any(animator => animator is { Running: true } && Busy(animator, ignoreRepeatMotion)) ?? false;
+    public static bool IsPlayingAnim(Node node, bool ignoreRepeatMotion) => IsPlayingAnim(node.Below<Animator>(), ignoreRepeatMotion);
+    static bool Busy(Animator animator, bool onePass) => animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
+}
