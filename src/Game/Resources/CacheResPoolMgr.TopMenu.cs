@@ -6,7 +6,29 @@ partial class CacheResPoolMgr
     readonly List<string> mPreloadResList = [];
     readonly List<int> mUIResidentIDList = [];
     readonly Stack<Node> mTopMenuStack = [];
-    bool bPreload;
+    bool bInitCfg, bPreload;
+
+    /// <summary>Reads the settings that come with the scripts. What is missing there stays as it is.</summary>
+    public void InitCfg()
+    {
+        if (bInitCfg || GameMgr.Instance?.LuaMgr is not { IsAlive: true } lua) return;
+        lua.RunFile("common/CacheResource");
+        Take(mNeedCacheUIEffectSet, "UICacheEffects", name => name);
+        Take(mUIResidentIDList, "UIResidentIDs", int.Parse);
+        mUIEffectPackageName = lua.Get<string>("UICachePackages.uieffectAB") ?? mUIEffectPackageName;
+        var tier = DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE ? "Good" : "Normal";
+        if (lua.Get<string>($"CacheTreshold.{tier}_MaxModelNum") is { } model) models.Most = int.Parse(model);
+        if (lua.Get<string>($"CacheTreshold.{tier}_MaxUIEffectNum") is { } effect) effects.Most = int.Parse(effect);
+        Take(mPreloadResList, "UIPreload", name => name);
+        bInitCfg = true;
+
+        void Take<T>(List<T> list, string table, Converter<string, T> read)
+        {
+            if (lua.Get<string[]>(table) is not { } found) return;
+            list.Clear();
+            list.AddRange(Array.ConvertAll(found, read));
+        }
+    }
 
     /// <summary>Loads the templates that every page shares. The first call that has something to load counts.</summary>
     public void Preload()

@@ -7,8 +7,7 @@ public static class MemoryUtil
     public static void CollectManagedMem() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     public static void CollectNativeMem() => CollectManagedAndNativeMem();
     public static void CollectManagedAndNativeMem() => ResMgr.Instance?.UnloadUnusedAssets();
-    [Awaits("the script runtime")]
-    public static void CollectLuaMem() { }
+    public static void CollectLuaMem() => GameMgr.Instance?.LuaMgr.IfAlive()?.Collect();
     public static void CollectManagedAndLuaMem() { CollectLuaMem(); CollectManagedMem(); }
     public static void CleanAtlasInBattle() { }
     public static void CleanBattleAtlas() { }

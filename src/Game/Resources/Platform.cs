@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The folders that every path of the game begins with.</summary>
+[Scripted]
 public static class Platform
 {
     static Folders Folders => World.Current.Platform.Folders;

@@ -9,6 +9,7 @@ partial class ResMgr
     public delegate void TextureLoaderCallback(Texture? texture);
     public delegate void MultiTextureCallback(Texture?[] textures);
     public delegate void MultiSpriteCallback(Sprite?[] sprites);
+    public delegate void MultiAnimCtrlCallback(Controller?[] controllers);
     public delegate void LevelCallback();
 
     static Node? AsIs(Template? template) => template.IfAlive()?.Root;
@@ -43,6 +44,9 @@ partial class ResMgr
 
     public int LoadResourceGameObjectAsset(string assetName, GameObjectLoaderCallback? cb) => LoadGameObjectAsset("", assetName, cb);
     public int LoadResourceMultiGameObjectAsset(string[]? assetNames, MultiGameObjectLoaderCallback? cb) => LoadMultiGameObjectAsset("", assetNames, cb);
+
+    /// <summary>Animators only read their controller, so all callers get the same one.</summary>
+    public int LoadResourceMultiAnimCtrlAsset(string[]? assetNames, MultiAnimCtrlCallback? cb) => Many<Controller>("", assetNames, cb is null ? null : controllers => cb(controllers));
 
     /// <summary>Adds a scene from a package to the loaded ones. It answers also when there is no such scene.</summary>
     public void LoadLevelAdditiveAsync(string package, string name, LevelCallback? cb) =>

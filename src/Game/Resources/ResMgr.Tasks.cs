@@ -9,7 +9,7 @@ partial class ResMgr
 
     readonly List<LoaderTask> mPriorLoadTasks = [], mLoadTasks = [], mProcessingTasks = [];
     bool mbLoading, mbTryReleaseTask;
-    Action? cancelled;
+    Action? cancelled, scriptCancelled;
 
     static int s_TaskSeq = 1;
 
@@ -112,9 +112,9 @@ partial class ResMgr
     {
         if (!mbTryReleaseTask || mProcessingTasks.Count > 0 || mAssetbundleLoadTasks.Count > 0) return;
         mbTryReleaseTask = false;
-        var call = cancelled;
-        cancelled = null;
-        if (call is not null) Guard(call);
+        var calls = new[] { cancelled, scriptCancelled };
+        cancelled = scriptCancelled = null;
+        foreach (var call in calls) if (call is not null) Guard(call);
     }
 
     IEnumerable<LoaderTask> Tasks => mProcessingTasks.Concat(mLoadTasks).Concat(mPriorLoadTasks);

@@ -5,6 +5,7 @@ namespace Velmora.Game;
 /// <summary>
 /// The manager of all asset packages: knows where they lie, opens them with what they need, loads from them and closes them.
 /// </summary>
+[Scripted]
 public sealed partial class ResMgr : Component
 {
     public const string TAG = "ResMgr";

@@ -96,4 +96,52 @@ public sealed class ResidentTests : ResourceTest
         Assert.Equal(2, heard.Count);
         LoadTrackMgr.Instance.ClearTrack("battle");
     }
+
+    [Fact]
+    public void TheSettingsComeFromTheScripts()
+    {
+        const string settings = """
+            UICacheEffects = { "Glow" }; UIResidentIDs = { "7", "12" }; UICachePackages = { uieffectAB = "effects" }; UIPreload = { "TopMenu" }
+            CacheTreshold = { Good_MaxModelNum = "3", Good_MaxUIEffectNum = "4", Normal_MaxModelNum = "3", Normal_MaxUIEffectNum = "4" }
+            """;
+        GameMgr.Instance.LuaMgr = new(path => path.StartsWith("common/CacheResource") ? settings : null);
+        packages.Add("effects", $"Glow.xml={box}").Add("ui/commprefab", $"TopMenu.xml={box}");
+        Begin();
+        var cache = CacheResPoolMgr.Instance;
+        cache.InitCfg();
+        cache.Preload();
+        cache.PreloadUIEffect("Glow");
+        Until(() => cache.HasUIEffect("Glow") && cache.CreateTopMenu() is not null);
+        cache.UnloadUIEffect("Glow");
+        Assert.Equal((true, true, false), (cache.HasUIEffect("Glow"), cache.IsResidentPage(12), cache.IsResidentPage(3)));
+        _ = new Node("TopMenuRoot", new Node("GameUIRoot"));
+        var menu = cache.CreateTopMenu();
+        cache.GarbageTopMenu(menu);
+        Assert.Same(menu, cache.CreateTopMenu());
+    }
+
+    [Fact]
+    public void ScriptsLoadWithTheirTable()
+    {
+        packages.Add("ui/battle", $"Blade.xml={box}").Add("map/beach", $"scenes/Beach.xml={box}", $"List.xml=<page><box name='Effect'><EffectPreload preload-effects='Spark, ui/battle:Blade'/></box></page>")
+            .Add("fight-effect", $"Spark.xml={box}");
+        Begin();
+        using var lua = new Lua();
+        lua.Run("""
+            page = { seen = {} }
+            local function see(self, what) table.insert(self.seen, what) end
+            local loader = ResMgr.Instance
+            loader:LoadGameObjectAsset("ui/battle", "Blade", page, function(self, go) see(self, go and "one") end)
+            loader:LoadMultiGameObjectAsset("ui/battle", { "Blade", "Missing" }, page, function(self, all) see(self, (all[1] and "two") .. tostring(all[2])) end)
+            loader:LoadPreLoadAssets("map/beach", "List", page, function(self) see(self, "preloaded") end)
+            loader:LoadLevelAdditiveAsync("map/beach", "Beach", page, function(self) see(self, "beach") end)
+            loader:LoadLevelAdditiveAsync("map/beach", "Nowhere", page, function(self) see(self, "nowhere") end)
+            """);
+        Until(() => lua.Get<LuaTable>("page.seen")!.Count == 5);
+        Assert.Equal(["beach", "nowhere", "one", "preloaded", "twonil"], lua.Get<string[]>("page.seen")!.Order(StringComparer.Ordinal));
+        Assert.NotNull(World.Scenes.Find("Beach"));
+        Frames(2);
+        Assert.Null(World.Scenes.FindActive("PreLoad"));
+        Assert.Null(manager.GetAssetBundle("map/beach"));
+    }
 }
