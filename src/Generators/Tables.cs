@@ -53,7 +53,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
         var isRow = Derives(type, "TableBase");
         var table = type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute");
         var hasId = isRow && Option(table, "Single") is not true;
-        var byPlace = type.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "ByPlaceAttribute");
+        var byPlace = Marked(type, "ByPlaceAttribute");
         var inFile = columns.Where(column => !column.Is("BundleOnly")).ToArray();
         var inBundle = columns.Where(column => !column.Is("FileOnly")).ToArray();
         for (var i = 0; i < inBundle.Length; i++) inBundle[i].Place = byPlace ? i : -1;
@@ -82,7 +82,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
         var outer = new Stack<string>();
         for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
-        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}[Scripted]\npartial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}{(Marked(type, "ScriptedAttribute") ? "" : "[Scripted]\n")}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
 
         bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
 
@@ -149,6 +149,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
             };
     }
 
+    static bool Marked(ISymbol symbol, string attribute) => symbol.GetAttributes().Any(mark => mark.AttributeClass?.Name == attribute);
     static object? Option(AttributeData? attribute, string name) => attribute?.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value;
 
     static bool Derives(ITypeSymbol? type, string from)

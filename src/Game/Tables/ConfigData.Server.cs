@@ -80,7 +80,7 @@ partial class ConfigData
         public bool Complete = true;
     }
 
-    static byte[]? Unpacked(byte[] payload)
+    internal static byte[]? Unpacked(byte[] payload)
     {
         try
         {
@@ -96,18 +96,27 @@ partial class ConfigData
         }
     }
 
+    /// <summary>The next table of a bundle; false at its end.</summary>
+    internal static bool Next(byte[] bytes, ref int at, out string name, out JsonValue value)
+    {
+        value = JsonValue.Null;
+        if (!TableFile.Next(bytes, ref at, out name, out var start, out var length)) return false;
+        try { value = MsgPack.DeserializeBytes(bytes.AsSpan(start, length), PackStyle.Bundle); }
+        catch (MessagePackException problem) { throw new TableException($"{name}: {problem.Message}"); }
+        return true;
+    }
+
     IEnumerator parseServerConfig(byte[] bytes, string? server, Result result)
     {
         for (var at = 0; server == ServerName;)
         {
             try
             {
-                if (!TableFile.Next(bytes, ref at, out var name, out var start, out var length)) break;
-                var value = MsgPack.DeserializeBytes(bytes.AsSpan(start, length), PackStyle.Bundle);
+                if (!Next(bytes, ref at, out var name, out var value)) break;
                 if (Store.TableRegistered(name) && Store.IsDynamicTable(name)) result.Complete &= Store.ConvertJsonData2Table(name, value);
                 changed.Add(name);
             }
-            catch (Exception problem) when (problem is TableException or MessagePackException)
+            catch (TableException problem)
             {
                 Log.e("The server's tables are damaged: {0}", problem.Message);
                 yield break;

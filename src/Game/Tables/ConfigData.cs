@@ -1,5 +1,4 @@
 using System.Collections;
-using Velmora.Wire;
 
 namespace Velmora.Game;
 
@@ -10,7 +9,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class ConfigData
 {
-    const string sysTblName = "systable", dynamicTblName = "dynamic_systable", versionName = "sysnconfigversion", none = "0";
+    internal const string sysTblName = "systable";
+    const string dynamicTblName = "dynamic_systable", versionName = "sysnconfigversion", none = "0";
 
     static ConfigData? instance;
     public static ConfigData Instance => instance ??= new();

@@ -1,6 +1,7 @@
 namespace Velmora.Tables;
 
 /// <summary>So many of one item, as costs, rewards and prices state it. The bundle gives the type first, the file the id.</summary>
+[Scripted]
 public sealed partial class ItemData : TableRecord
 {
     public int ID, Type, Count;

@@ -112,6 +112,23 @@ public sealed class ConfigDataTests : TestServer
         Assert.Equal(before, Directory.GetFileSystemEntries(Saved, "*", SearchOption.AllDirectories));
     }
 
+    [Fact]
+    public void TheToolMakesTheShippedFile()
+    {
+        var fetched = Path.Combine(Saved, "sysconfig");
+        File.WriteAllBytes(fetched, Bundle(Switches(1), Help("a")));
+        var tool = new Node("Tool").Add<GenSysTable>();
+        tool.Folder = Path.GetDirectoryName(Shipped)!;
+        foreach (var address in new[] { fetched + ".missing", fetched })
+        {
+            var routine = tool.Run(tool.DownloadSysTable(address));
+            Assert.Equal(0, tool.Node.Children.Count(button => button.Active));
+            Until(() => routine.Ended);
+            Assert.Equal(3, tool.Node.Children.Count(button => button.Active));
+        }
+        Assert.Equal(TableContent.File([Help("a"), Switches(1)]), File.ReadAllBytes(Shipped));
+    }
+
     void Ask()
     {
         var seen = loaded;
