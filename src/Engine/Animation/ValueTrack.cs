@@ -36,7 +36,7 @@ public sealed class ValueTrack(string path, string property, params ValueKey[] k
         return Vector4.Lerp(from.Value, to.Value, Curve(to.Ease, (time - from.Time) / (to.Time - from.Time)));
     }
 
-    static float Curve(Ease ease, float t) => ease switch
+    internal static float Curve(Ease ease, float t) => ease switch
     {
         Ease.In => t * t,
         Ease.Out => t * (2 - t),

@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Engine;
 
+[Scripted]
 public enum ArrangeKind { Row, Column, Grid }
 
 /// <summary>Something that gives sizes and places before each drawing. Inner ones come first.</summary>
@@ -43,6 +44,7 @@ public abstract class Layout : Component
 }
 
 /// <summary>What a node asks of the <see cref="Arrange"/> around it.</summary>
+[Scripted]
 public sealed class LayoutItem : Component
 {
     /// <summary>The wanted size; 0 for that of the box.</summary>
@@ -55,6 +57,7 @@ public sealed class LayoutItem : Component
 }
 
 /// <summary>Places its active children in a row, a column or a grid. What moves them otherwise is left alone until something changes.</summary>
+[Scripted]
 public sealed class Arrange : Layout
 {
     public ArrangeKind Kind { get; set; }
@@ -150,6 +153,7 @@ public sealed class Arrange : Layout
 }
 
 /// <summary>Gives the box the size that the text of its label needs, plus a margin: speech bubbles, growing pages of text.</summary>
+[Scripted]
 public sealed class FitText : Layout
 {
     public bool Width { get; set; }

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine;
 
 /// <summary>A rectangle; y runs up, so the corner is the lower left one.</summary>
+[Scripted]
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;
@@ -16,6 +17,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 /// The rectangle of a node in the interface, placed in the rectangle of its parent. Anchors are shares of the parent (0 left and bottom,
 /// 1 right and top); between two different anchors it stretches. The place read here and the node's local position are two views of one value.
 /// </summary>
+[Scripted]
 public sealed class Box
 {
     static readonly Vector2 middle = new(0.5f);

@@ -6,6 +6,7 @@ namespace Velmora.Engine;
 /// A list of any length in a <see cref="ScrollArea"/> that keeps cells only for what is in sight. Cells are copies of the hidden
 /// template in its content and stand beside it, under the names that the page gives them.
 /// </summary>
+[Scripted]
 public sealed class CellList : Component
 {
     readonly Dictionary<int, Node> shown = [];
@@ -129,7 +130,7 @@ public sealed class CellList : Component
         var (view, offset) = (Node.NeedBox().Size, Area.Offset);
         var (start, seen, pitch) = Across ? (offset.X - Padding.Left, view.X, Pitch.X) : (offset.Y - Padding.Top, view.Y, Pitch.Y);
         var first = Math.Max(0, (int)MathF.Floor(start / pitch)) * Beside;
-        var last = Math.Min(count, ((int)MathF.Floor((start + seen) / pitch) + 1) * Beside);
+        var last = Math.Min(count, (int)MathF.Ceiling((start + seen) / pitch) * Beside);
         foreach (var index in shown.Keys.Where(index => index < first || index >= last).ToArray()) Return(index);
         for (var index = first; index < last; index++)
         {

@@ -5,6 +5,7 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>A colour by shares from 0 to 1; the last one is how much it covers.</summary>
+[Scripted]
 public readonly record struct Colour(float R, float G, float B, float A = 1)
 {
     public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);

@@ -1,6 +1,7 @@
 namespace Velmora.Engine;
 
 /// <summary>Base of what a player can operate. Its look follows its state through the <see cref="Picture"/> on the same node.</summary>
+[Scripted]
 public abstract class Control : Component, IPressed
 {
     bool down;
@@ -35,6 +36,7 @@ public abstract class Control : Component, IPressed
 }
 
 /// <summary>Tells when it is clicked.</summary>
+[Scripted]
 public sealed class Button : Control, IClicked
 {
     public Signal Clicked { get; } = new();
@@ -47,6 +49,7 @@ public sealed class Button : Control, IClicked
 /// <summary>
 /// On or off. Of all toggles under one <see cref="ToggleGroup"/> at most one is on. Writing another value raises <see cref="Changed"/> inside the assignment.
 /// </summary>
+[Scripted]
 public sealed class Toggle : Control, IClicked
 {
     bool isOn;
@@ -87,6 +90,7 @@ public sealed class Toggle : Control, IClicked
 }
 
 /// <summary>Lets only one of the toggles below be on.</summary>
+[Scripted]
 public sealed class ToggleGroup : Component
 {
     /// <summary>A click on the one that is on switches it off.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine;
 
 /// <summary>A line of text that the player can write.</summary>
+[Scripted]
 public sealed class Field : Control, IClicked, IFocused
 {
     string text = "";

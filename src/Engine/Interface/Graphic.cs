@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>Something visible that fills the box of its node. It belongs to the nearest <see cref="Surface"/> above.</summary>
+[Scripted]
 public abstract class Graphic : Component
 {
     /// <summary>Grows with every change that can be seen.</summary>

@@ -2,13 +2,16 @@ using SkiaSharp;
 
 namespace Velmora.Engine;
 
+[Scripted]
 public enum Align { Left, Centre, Right }
+[Scripted]
 public enum Level { Top, Middle, Bottom }
 
 /// <summary>
 /// Shows a text. Parts may be coloured ("&lt;color=#rrggbb&gt;…&lt;/color&gt;"), be links ("&lt;a href=target&gt;…&lt;/a&gt;") or pictures
 /// ("&lt;quad name=… size=40 width=1 /&gt;"). A line that is too long shrinks a little and then ends in dots, unless it may wrap.
 /// </summary>
+[Scripted]
 public sealed class Label : Graphic, IClicked
 {
     string text = "", font = "text";

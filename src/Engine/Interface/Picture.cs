@@ -2,9 +2,11 @@ using SkiaSharp;
 
 namespace Velmora.Engine;
 
+[Scripted]
 public enum FillFrom { Nothing, Left, Right, Top, Bottom, Clockwise }
 
 /// <summary>Shows a sprite in its box; without one it shows nothing, or its plain colour.</summary>
+[Scripted]
 public sealed class Picture : Graphic
 {
     Sprite? sprite;

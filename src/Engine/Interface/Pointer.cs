@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine;
 
 /// <summary>One touch of the pointer, as its handlers see it. Places and ways are canvas units, y up.</summary>
+[Scripted]
 public sealed class PointerEvent
 {
     public int Finger { get; init; }
@@ -161,6 +162,8 @@ public sealed class Pointer
 
     void Tell<T>(Node? node, PointerEvent told, Action<T, PointerEvent> call) where T : class
     {
+        // What was destroyed by an earlier event of this frame hears nothing more.
+        for (var above = node; above is not null; above = above.Parent) if (above.IsDoomed) return;
         if (!node.IsAlive()) return;
         Last = told;
         foreach (var component in node.Components.ToArray())
@@ -169,6 +172,7 @@ public sealed class Pointer
 }
 
 /// <summary>Makes any node tell of the pointer. Added by code where a page needs it.</summary>
+[Scripted]
 public sealed class PointerListener : Component, IPressed, IClicked
 {
     public Signal<PointerEvent> Pressed { get; } = new();
@@ -180,6 +184,7 @@ public sealed class PointerListener : Component, IPressed, IClicked
 }
 
 /// <summary>Makes any node tell of drags. Apart from <see cref="PointerListener"/>, since whoever takes drags keeps them from a scroll area above.</summary>
+[Scripted]
 public sealed class DragListener : Component, IDragged
 {
     public Signal<PointerEvent> Began { get; } = new();
@@ -191,6 +196,7 @@ public sealed class DragListener : Component, IDragged
 }
 
 /// <summary>Tells when a node is held down, and again at each interval until it is let go.</summary>
+[Scripted]
 public sealed class HoldListener : Component, IPressed
 {
     /// <summary>Scaled seconds.</summary>

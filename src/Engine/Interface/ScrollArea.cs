@@ -6,6 +6,7 @@ namespace Velmora.Engine;
 /// Lets the player move a larger content within its box. The position runs from 0 to 1: horizontally 0 is the left end,
 /// vertically 1 is the top and 0 the bottom.
 /// </summary>
+[Scripted]
 public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
 {
     const float wheelStep = 60;

@@ -4,6 +4,7 @@ namespace Velmora.Engine;
 /// What a widget tells. Listeners may be replaced, or the widget destroyed, from inside a call; the call under way still reaches
 /// those who listened when it began.
 /// </summary>
+[Scripted]
 public sealed class Signal
 {
     readonly Signal<bool> inner = new();
@@ -17,6 +18,7 @@ public sealed class Signal
 }
 
 /// <summary>A <see cref="Signal"/> that carries a value.</summary>
+[Scripted]
 public sealed class Signal<T>
 {
     (Delegate Key, Action<T> Call)[] listeners = [];

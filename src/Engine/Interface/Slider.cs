@@ -3,6 +3,7 @@ namespace Velmora.Engine;
 /// <summary>
 /// Shows a value as the length of a bar. With a knob the player can drag it. Values beyond the ends are cut.
 /// </summary>
+[Scripted]
 public sealed class Slider : Control, IDragged
 {
     float value;

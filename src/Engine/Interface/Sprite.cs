@@ -3,6 +3,7 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>A picture for the interface: pixels from a package, or a drawing that is sharp at any size.</summary>
+[Scripted]
 public abstract class Sprite : Asset
 {
     /// <summary>Its own size in units of the page.</summary>

@@ -7,6 +7,7 @@ namespace Velmora.Engine;
 /// Draws the graphics below it. It has an order of its own when it overrides, or when no other surface lies above;
 /// otherwise it is drawn in its place within the surface above. Switched off, it hides everything below while that stays active.
 /// </summary>
+[Scripted]
 public sealed class Surface : Component, ICanvas
 {
     /// <summary>The higher one lies on top.</summary>
@@ -87,9 +88,11 @@ public sealed class Surface : Component, ICanvas
 readonly record struct Drawn(Graphic Graphic, int Version, SKMatrix Matrix, SKSize Size, float Cover, Clipping? Clip, SKRect Bounds, bool Hit);
 
 /// <summary>Lets the pointer reach what a surface draws. Each surface needs its own.</summary>
+[Scripted]
 public sealed class GraphicRaycaster : Component;
 
 /// <summary>Fades everything below, and switches its controls off.</summary>
+[Scripted]
 public sealed class Group : Component
 {
     /// <summary>From 0 to 1.</summary>
@@ -108,6 +111,7 @@ public sealed class Group : Component
 }
 
 /// <summary>Nothing below is seen or touched outside the box, effects included.</summary>
+[Scripted]
 public sealed class Clip : Component
 {
     public float Radius { get; set; }

@@ -1,0 +1,115 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class PointerTests
+{
+    sealed class Teller : Component, IPressed, IClicked, IDragged
+    {
+        public readonly List<string> Told = [];
+        public void Down(PointerEvent touch) => Told.Add("down");
+        public void Up(PointerEvent touch) => Told.Add("up");
+        public void Click(PointerEvent touch) => Told.Add("click");
+        public void BeginDrag(PointerEvent touch) => Told.Add("begin");
+        public void Drag(PointerEvent touch) { if (Told[^1] != "drag") Told.Add("drag"); }
+        public void EndDrag(PointerEvent touch) => Told.Add("end");
+    }
+
+    [Fact]
+    public void EventsComeInTheirOrder()
+    {
+        using var stage = new Stage("""<page><picture name="a" plain="true" hit="true" at="0 0 100 100"/></page>""");
+        var teller = stage.Page.Find("a")!.Add<Teller>();
+        stage.Click(50, 50);
+        Assert.Equal("down up click", string.Join(' ', teller.Told));
+        teller.Told.Clear();
+        stage.Drag(50, 50, 300, 50);
+        Assert.Equal("down begin drag up end", string.Join(' ', teller.Told));
+        teller.Told.Clear();
+        stage.Get<Picture>("a").Culled = true;
+        stage.Step();
+        stage.Click(50, 50);
+        stage.Get<Picture>("a").Culled = false;
+        stage.Step();
+        stage.Touch(TouchKind.Down, 50, 50);
+        teller.Node.Destroy();
+        stage.Touch(TouchKind.Up, 50, 50);
+        Assert.Equal("down", string.Join(' ', teller.Told));
+    }
+
+    [Theory]
+    // The button lies at 0 0 100 100 and covers another one.
+    [InlineData("""<button name="b" plain="true" at="0 0 100 100"/>""", "b")]
+    [InlineData("""<box alpha="0"><button name="b" plain="true" at="0 0 100 100"/></box>""", "b")]
+    [InlineData("""<box><Group interactable="false"/><button name="b" plain="true" at="0 0 100 100"/></box>""", "")]
+    [InlineData("""<box><Group blocks="false"/><button name="b" plain="true" at="0 0 100 100"/></box>""", "a")]
+    [InlineData("""<button name="b" plain="true" at="0 0 100 100" interactable="false"/>""", "")]
+    [InlineData("""<box at="0 0 40 40" clip="true"><button name="b" plain="true" at="0 0 100 100"/></box>""", "a")]
+    [InlineData("""<surface override="true" sort-order="-1"><button name="b" plain="true" at="0 0 100 100"/></surface>""", "a")]
+    [InlineData("""<box><Surface override="true" sort-order="5"/><button name="b" plain="true" at="0 0 100 100"/></box>""", "a")]
+    public void OnlyWhatCanBeTouchedGetsTheClick(string above, string clicked)
+    {
+        using var stage = new Stage($"""<page><button name="a" plain="true" at="0 0 100 100"/>{above}</page>""");
+        var told = "";
+        foreach (var button in stage.Page.Below<Button>()) button.Clicked.Add(() => told += button.Node.Name);
+        stage.Click(60, 60);
+        Assert.Equal(clicked, told);
+    }
+
+    [Fact]
+    public void TogglesOfAGroupSwitchEachOtherOff()
+    {
+        using var stage = new Stage("""
+            <page><row at="0 0 200 100"><ToggleGroup/><toggle name="a" plain="true" size="100" is-on="true"/><toggle name="b" plain="true" size="100"/></row></page>
+            """);
+        var told = new List<string>();
+        foreach (var name in (string[])["Row/a", "Row/b"]) stage.Get<Toggle>(name).Changed.Add(on => told.Add($"{name[^1]} {on}"));
+        stage.Click(150, 50);
+        Assert.Equal(["a False", "b True"], told);
+        stage.Click(150, 50);
+        stage.Get<Toggle>("Row/b").IsOn = true;
+        Assert.Equal(2, told.Count);
+        stage.Get<Toggle>("Row/a").IsOn = true;
+        Assert.Equal(["a False", "b True", "b False", "a True"], told);
+    }
+
+    [Fact]
+    public void AFieldTakesWhatIsTyped()
+    {
+        using var stage = new Stage("""<page><field name="f" at="0 0 200 40" limit="6"><label name="Text"/></field></page>""");
+        var field = stage.Get<Field>("f");
+        var told = new List<string>();
+        field.Changed.Add(text => { told.Add(text); field.Text = text.Replace("bad", "***"); });
+        stage.Type("lost");
+        Assert.Equal("", field.Text);
+        stage.Click(100, 20);
+        stage.Type("a<b");
+        stage.Press(Key.Left);
+        stage.Press(Key.Backspace);
+        stage.Type("船");
+        Assert.Equal("a船b", field.Text);
+        Assert.Equal("a船b", stage.Get<Label>("f/Text").Shown);
+        field.Text = "";
+        told.Clear();
+        stage.Type("badly done");
+        Assert.Equal(["badly ", "***ly "], told);
+        stage.Click(500, 500);
+        stage.Type("x");
+        Assert.Equal("***ly ", field.Text);
+    }
+
+    [Fact]
+    public void ASliderFollowsItsKnob()
+    {
+        using var stage = new Stage("""
+            <page><slider name="s" at="100 50 200 10" bar="Fill" knob="Knob" most="10" whole="true"><picture name="Fill" plain="true"/><picture name="Knob" plain="true" hit="true" size="28"/></slider></page>
+            """);
+        var slider = stage.Get<Slider>("s");
+        stage.Drag(101, 55, 250, 55);
+        Assert.Equal(8, slider.Value);
+        Assert.Equal(160, slider.Bar!.Box!.Width);
+        slider.Value = 99;
+        Assert.Equal(10, slider.Value);
+    }
+}
