@@ -51,7 +51,7 @@ public class RowTests
             if (rows.AllOrNothing && !kept) { Assert.Null(converted); return; }
             Assert.Equal(kept, converted!.ContainsKey(1));
             Assert.Equal(said, log.Count > 0);
-            if (!kept) Assert.StartsWith($"解析 {name} 表格失败：1, ", log[0]);
+            if (!kept) Assert.StartsWith($"解析 {rows.LogName} 表格失败：1, ", log[0]);
         }
     }
 

@@ -36,7 +36,8 @@ sealed class Samples(int first)
     JsonValue Record(Shape shape)
     {
         var record = JsonValue.Map();
-        foreach (var column in shape.Columns) record[column.Key.Replace('#', '0')] = special.GetValueOrDefault(column.Key)?.Copy() ?? Of(column.Shape);
+        // A column that is only a number has to fit the row's id.
+        foreach (var column in shape.Columns.Where(column => column.Key != "#")) record[column.Key.Replace('#', '0')] = special.GetValueOrDefault(column.Key)?.Copy() ?? Of(column.Shape);
         return record;
     }
 

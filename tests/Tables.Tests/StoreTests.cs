@@ -25,6 +25,10 @@ public class StoreTests
         "01 00000007 01 00000001 00000002 19 7B2261223A343239343936373330332C2262223A2278227D 02 0261 00000007 00 0262 00000000 0278")]
     [InlineData("item", """{"2":{"BagType":1,"Description":"","EnchantValue":0,"Icon":null,"IsUsed":2,"ItemType":7,"MaxCount":1,"Name":"a","Path":"1.5","Price":3,"Quality":4,"Resource":null,"SortVal":5,"UseLevel":6,"Value":8,"Location":[9],"ChangeList":[[7,7001]]}}""",
         "01 00000002 00000001 01 00000000 00 01 00000007 00000001 0261 01 00000003 00000004 00 00000005 00000006 00000008 01 01 01 00000009 01 02 00000007 00001B59")]
+    [InlineData("badge_game_island", """{"3":{"island_name":7,"main_output":[],"3":{"unlock_level":1,"might":2,"pre_island_id":4,"level_name":null,"scene_id":[5],"drop_item_list":[[1,2]]}},"4":{"island_name":"","main_output":[],"3":{}}}""",
+        "01 00000003 0237 00 01 00000003 00 00000001 00000002 00000004 01 00000005 01 00000000 00000000 00000000")]
+    [InlineData("dice_common_info", """{"5":{"number":1,"dice_number":[2],"dice_price":[],"boss_cost":3,"boss_reward_percent":4,"boss_item":[],"normal_item":[],"call_captain_conditions":0,"play_ten_times_conditions":[[3,20],[1]],"free_dice_info":[[12,0],[20,30]],"count_captain_rewards_win_min":6},"2":{}}""",
+        "01 00000001 01 00000002 00 00000003 00000004 00 00 00 01 00000003 01 00000014 02 000002D0 000004CE 00000006")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();

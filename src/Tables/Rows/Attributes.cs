@@ -14,6 +14,8 @@ public sealed class TableAttribute(string? name = null) : RegisterAttribute
     public bool Listed { get; init; }
     /// <summary>The table has one row, whose id is not in the file.</summary>
     public bool Single { get; init; }
+    /// <summary>What the log calls it, where that is not the class name.</summary>
+    public string? LogName { get; init; }
     /// <summary>One bad row in the bundle fails the whole table, which then keeps the rows it had.</summary>
     public bool AllOrNothing { get; init; }
 }

@@ -20,6 +20,7 @@ public sealed class RowClass
 
     public Type Type { get; }
     public string? Name => table.Name;
+    public string LogName => table.LogName ?? Type.Name;
     public bool AllOrNothing => table.AllOrNothing;
     public bool Single => table.Single;
     public TableBase New() => (TableBase)create();
@@ -58,7 +59,7 @@ public sealed class RowClass
             }
             catch (Exception problem) when (!table.AllOrNothing)
             {
-                if (bad is null) Journal.Write(Severity.Error, $"解析 {Type.Name} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
+                if (bad is null) Journal.Write(Severity.Error, $"解析 {LogName} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
                 else bad(id, problem.Message);
             }
             // Without ids a second row could not be read back from a file, nor anything behind it.
