@@ -46,7 +46,7 @@ partial class Client
     // An empty table of a script could be either; servers expect lists.
     static JsonValue? Lists(JsonValue? args)
     {
-        if (args is { Kind: JsonKind.Map, Count: 0 }) return [];
+        if (args is { Kind: JsonKind.Map, Count: 0 }) return JsonValue.List();
         for (var i = 0; args is { Kind: JsonKind.List } && i < args.Count; i++) args[i] = Lists(args[i]);
         return args;
     }
