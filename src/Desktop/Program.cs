@@ -12,22 +12,26 @@ static class Program
         try { options = Options.Read(arguments); }
         catch (FormatException problem) { Console.Error.WriteLine(problem.Message); return 2; }
         if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
-        return Play(options);
-    }
 
-    static int Play(Options options)
-    {
         using var world = new World(new()
         {
             Preferences = new(Path.Combine(options.Data, "settings.json")),
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
         });
+        Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
+        if (options.Gallery is { } folder) return Show(folder);
         using var window = new Window(world, "Velmora", options.Offscreen);
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
-        var tour = options.Tour is null ? null : new Tour(options.Tour, Save);
+        return Play(world, window, options);
+    }
+
+    static int Play(World world, Window window, Options options)
+    {
+        if (options.Page is { } page) Open(page);
+        var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file));
         var walk = tour is null ? null : world.Run(tour.Run());
         var clock = Stopwatch.StartNew();
-        for (var (frame, last) = (0, 0d); frame != options.Frames && walk is not { Ended: true } && !world.IsQuitting; frame++)
+        for (var (frame, last) = (0, 0d); frame != options.Frames && !world.IsQuitting && walk is not { Ended: true }; frame++)
         {
             // 30 updates a second: several motions are a constant amount a frame.
             while (clock.Elapsed.TotalSeconds - last < Clock.FixedStep - 0.001) Thread.Sleep(1);
@@ -36,12 +40,36 @@ static class Program
             world.Step(now - last);
             last = now;
         }
-        world.Quit();
-        if (options.Shot is not null) Save(options.Shot);
+        if (options.Shot is { } shot) Save(world, shot);
+        if (!world.IsQuitting) world.Quit();
         if (tour?.Failure is not { } failure) return 0;
         Console.Error.WriteLine(failure);
         return 1;
+    }
 
-        void Save(string file) => Disk.Write(file, world.Drawing.Painter.Capture());
+    static void Save(World world, string file)
+    {
+        if (world.Drawing.Painter.Capture() is { } picture) Disk.Write(file, picture);
+    }
+
+    static string Content => Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "content");
+    static string Pages => Path.Combine(Content, "pages");
+
+    /// <summary>Saves pictures of all pieces and pages, and says what is wrong in them.</summary>
+    static int Show(string folder)
+    {
+        var problems = Gallery.Write(folder, Pages);
+        foreach (var problem in problems) Console.Error.WriteLine(problem);
+        return problems.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>One page template by itself, with its samples.</summary>
+    static void Open(string name)
+    {
+        var file = PageReader.Files(Pages).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals(name, StringComparison.OrdinalIgnoreCase));
+        if (file is null) { Console.Error.WriteLine($"There is no page {name} in {Pages}"); return; }
+        var (template, problems) = PageReader.Read(file, File.ReadAllText(file), name);
+        foreach (var problem in problems) Console.Error.WriteLine(problem);
+        Gallery.Open(template);
     }
 }

@@ -28,12 +28,7 @@ public static class Gallery
     public static byte[] Picture(Node template, Action<Node>? prepare = null)
     {
         var world = World.Current;
-        var stage = new Node("Gallery") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
-        stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
-        stage.Add<Surface>();
-        var page = template.Copy(stage, true);
-        prepare?.Invoke(page);
-        FillSamples(page);
+        var stage = Open(template, prepare);
         // Layouts and lists settle within a few frames.
         for (var i = 0; i < 4; i++) world.Step(1 / 30d);
         using var paper = SKSurface.Create(new SKImageInfo(Drawing.Width, Drawing.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -43,6 +38,18 @@ public static class Gallery
         using var image = paper.Snapshot();
         using var file = image.Encode(SKEncodedImageFormat.Png, 100);
         return file.ToArray();
+    }
+
+    /// <summary>Shows one page by itself, with its samples. Destroy the result to close it.</summary>
+    public static Node Open(Node template, Action<Node>? prepare = null)
+    {
+        var stage = new Node("Gallery") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        stage.Add<Surface>();
+        var page = template.Copy(stage, true);
+        prepare?.Invoke(page);
+        FillSamples(page);
+        return stage;
     }
 
     static void FillSamples(Node page)
