@@ -9,5 +9,6 @@ public enum updateRoleDataType
 partial class GameMgr
 {
     [Awaits("the account SDK")] public void updateRoleInfo(updateRoleDataType dataType, string param) { }
+    [Awaits("the account SDK")] public void updateAdData(string dataType, string expansion) { }
     [Awaits("the account SDK")] public void submitRoleLoginData(string session) { }
 }

@@ -38,6 +38,21 @@ public static class Common
 
     public static bool GetActive(Component? component) => component is { IsAlive: true, Running: true };
 
+    static SoundListener? ears;
+
+    /// <summary>Plays a sound once over all others, where the player's ears are. Gives the source, or null when nothing was played.</summary>
+    public static SoundSource? PlaySound(Sound? clip, float volume = 1, float pitch = 1)
+    {
+        if (clip is null || volume <= 0.01f) return null;
+        var scenes = World.Current.Scenes;
+        if (!GetActive(ears)) ears = scenes.All<SoundListener>().FirstOrDefault(GetActive) ?? scenes.Any<Camera>()?.Node.Add<SoundListener>();
+        if (ears is null || !GetActive(ears)) return null;
+        var source = ears.Node.Need<SoundSource>();
+        source.Pitch = pitch;
+        source.PlayOnce(clip, volume);
+        return source;
+    }
+
     /// <summary>Waits in real time, whatever the speed of the game.</summary>
     public static IEnumerator WaitForUnscaleTime(float time)
     {

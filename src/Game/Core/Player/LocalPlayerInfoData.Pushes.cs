@@ -75,8 +75,8 @@ partial class LocalPlayerInfoData
     /// <summary>Nothing follows from it; the server sends "sync_sysconfig" when its tables are to be fetched.</summary>
     [Push("version_changed")]
     internal static void NotifySysConfigChanged(JsonValue _) { }
-    [Push("sync_sysconfig"), Awaits("the server's tables")]
-    internal static void SyncSysConfig(JsonValue _) { }
+    [Push("sync_sysconfig")]
+    internal static void SyncSysConfig(JsonValue _) => ConfigData.Instance.UpdateServerCfgFromServer();
 
     /// <summary>[2, level, _]: the operators have banned the player from a battle or from the game.</summary>
     [Push("sync_gm_ban")]

@@ -24,6 +24,7 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         TaskMgr.Instance.IsTaskListGot = false;
         RedPointMgr.Instance.CleanData();
         CleanLuaState();
+        ResetNetState();
         received = 0;
         mGetGameServerLogin = IsShowStaminaOverflow = false;
     }

@@ -1,0 +1,75 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+partial class LocalPlayerInfoData
+{
+    const int nameTaken = 14;
+
+    // What changes the player himself goes out one by one.
+    readonly Gate own = new(), staminaStatus = new();
+
+    /// <summary>Nobody waits for the answers any more.</summary>
+    public void ResetNetState() => own.Busy = staminaStatus.Busy = false;
+
+    /// <summary>How often stamina, gold and energy have been bought today.</summary>
+    public void RequestStaminaStatus() => staminaStatus.Send("stamina_status", null, SyncStaminaStatus, mode: BodyMode.Xor);
+
+    public void RequestSendGiftCode(string code) => own.Send("gift_code_use", code, done: EID_SEND_GIFT_CODE);
+
+    public void RequestCreateNickName(string newName) =>
+        own.Send("create_nickname", [newName], _ => NameChanged(), done: EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, mode: BodyMode.Xor);
+
+    public void RequestChangeNickName(string newName) => own.Send("change_nickname", [newName], credits =>
+    {
+        if (credits.IsNumber) Credit = credits.Int();
+        NickName = newName;
+        ChangeNameNum++;
+        NameChanged();
+    }, ended: code => { if (code == nameTaken) Toast("MSG_PLAYERINFO_REPEATED_NAME"); }, mode: BodyMode.Xor);
+
+    static void NameChanged() => GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_CHANGE_NAME, "");
+
+    public void RequestChangeHeadId(int newId) => ChangeLook("change_head_id", newId, () => PortraitIconID = newId);
+    public void RequestChangeHeadFrame(int newFrame) => ChangeLook("change_head_frame", newFrame, () => PortraitFrameIconID = newFrame);
+    void ChangeLook(string method, int id, Action apply) => own.Send(method, [id], result =>
+    {
+        if (result is not { IsNumber: true, Number: 0 }) return;
+        apply();
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+    }, mode: BodyMode.Xor);
+
+    public void RequestUpdateFightPower() => own.Send("update_might", [FightPower]);
+
+    /// <summary>The hero for the second day.</summary>
+    public void RequestGetVorn() => own.Send("get_reward_second_day", null, _ =>
+    {
+        const int vorn = 9007, hero = 5;
+        RewardProcess.ProcessReward(RewardFrom.Unknown, [new(vorn, hero, 1)]);
+        GameMgr.Instance.updateAdData("TDcustevent", "5");
+    }, done: EID_VORNBACK_GOTHERO);
+
+    /// <summary>Has the game server confirm what was paid in a store. Each payment has a request of its own.</summary>
+    public static void RequestExchargeAndroid(string param) => new Gate().Send("exchange_android", param, ended: ShowError, mode: BodyMode.Xor);
+    public void RequestExchargeAppStore(string plat_id, string extension)
+    {
+        Log.w("app_store_exchange:{0},{1}", plat_id, extension);
+        new Gate().Send("app_store_exchange", [plat_id, extension], Paid, ended: ShowError, mode: BodyMode.Xor);
+    }
+    static void ShowError(int code) { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); }
+
+    void Paid(JsonValue receipt)
+    {
+        Log.w("extension:{0}", receipt);
+        // The fourth part of an order names the offer.
+        if (receipt["order"] is not { Kind: JsonKind.Text } order) Log.w("OnRequestExchargeAppStore orderJs error!");
+        else if (order.Text().Split('_') is [_, _, _, var part, ..] && int.TryParse(part, out var offer))
+        {
+            if (!VIPPayList.Contains(offer)) VIPPayList.Add(offer);
+            ReportPrice(offer, order.Text());
+        }
+        GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_FINISH_ORDER, receipt.ToString());
+    }
+
+    [Awaits("the recharge offers")] static void ReportPrice(int offer, string order) { }
+}
