@@ -123,13 +123,15 @@ public sealed class Builder(Content content, string built)
     void WriteMapping(JsonValue files, int version)
     {
         var mapping = new Mapping { Version = $"{Client}.{version}" };
-        foreach (var (_, file) in files.Pairs)
-            if (!file["package"].IsNone)
-                mapping.Add(new(file.Text("package").ToLowerInvariant())
-                {
-                    Crc = uint.Parse(file.Text("sum")), Size = file.Long("size"), LocationFlag = 0,
-                    Dependency = [.. file["needs"].Select(name => name.Text())], Assets = [.. file["assets"].Select(name => name.Text())],
-                });
+        // The design tables are no package, but updates bring them like one.
+        var listed = files.Pairs.Where(file => !file.Value["package"].IsNone || file.Key == Mapping.Tables).ToDictionary(file => file.Value.Text("package", or: file.Key).ToLowerInvariant(), file => file.Value);
+        foreach (var (name, file) in listed)
+            mapping.Add(new(name)
+            {
+                Crc = uint.Parse(file.Text("sum")), Size = file.Long("size"), LocationFlag = 0,
+                // Only what exists can be opened first.
+                Dependency = [.. file["needs"].Select(need => need.Text()).Where(need => need != name && listed.ContainsKey(need))], Assets = [.. file["assets"].Select(asset => asset.Text())],
+            });
         var path = Path.Combine(built, Mapping.FileName);
         var text = mapping.Write();
         if (!File.Exists(path) || File.ReadAllText(path) != text) Disk.Write(path, text);

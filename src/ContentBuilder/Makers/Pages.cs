@@ -1,15 +1,24 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
 namespace Velmora.ContentBuilder;
 
 /// <summary>Page templates: the files of pages/mail become the package ui/mail. The kit that they share is copied as it stands.</summary>
-static class Pages
+static partial class Pages
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
         foreach (var file in content.Files("pages/kit", "*.xml")) yield return new("kit/" + Path.GetFileName(file), [file], () => content.Bytes(file));
         foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/")).GroupBy(Content.Folder))
-            yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file))));
+            yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file)))) with
+            {
+                Needs = [.. folder.Concat(content.Files("pages/kit", "*.xml")).SelectMany(file => Named().Matches(Encoding.UTF8.GetString(content.Bytes(file)))).Select(name => name.Value).Distinct().Order(StringComparer.Ordinal)],
+            };
     }
+
+    /// <summary>Packages whose pictures a page shows: "symbols" in icon="symbols:gem".</summary>
+    [GeneratedRegex(@"[a-z][a-z0-9_/]*(?=:\w)")] private static partial Regex Named();
 
     /// <summary>Whatever stands below packages/ becomes packages as it is: packages/config/common.bytes lies in the package config.</summary>
     [Maker]

@@ -39,7 +39,7 @@ partial class ResMgr
     /// <summary>Closes a package, whoever else still uses it. Its loaded objects stay usable or end with it.</summary>
     public void ReleasePackage(string pkg, bool releaseAsset = false)
     {
-        if (m_TempAssetBundles.Remove(pkg, out var package) || m_SavedAssetBundles.Remove(pkg, out package)) package.Close(releaseAsset);
+        if (m_TempAssetBundles.TryRemove(pkg, out var package) || m_SavedAssetBundles.TryRemove(pkg, out package)) package.Close(releaseAsset);
     }
     public void ForceReleasePackage(string pkg) => ReleasePackage(pkg, true);
 
@@ -106,7 +106,7 @@ partial class ResMgr
     {
         if (!m_SavedAssetBundles.TryGetValue(package, out var open))
         {
-            if (!m_TempAssetBundles.Remove(package, out open)) open = PackageFile(package) is { } file ? Package.Open(package, file) : null;
+            if (!m_TempAssetBundles.TryRemove(package, out open)) open = PackageFile(package) is { } file ? Package.Open(package, file) : null;
             if (open is null) return null;
             m_SavedAssetBundles[package] = open;
         }

@@ -9,6 +9,8 @@ partial class ResMgr
     public delegate void TextureLoaderCallback(Texture? texture);
     public delegate void MultiTextureCallback(Texture?[] textures);
     public delegate void MultiSpriteCallback(Sprite?[] sprites);
+    public delegate void AudioLoaderCallback(Sound? clip);
+    public delegate void MultiAudioLoaderCallback(Sound?[] clips);
     public delegate void MultiAnimCtrlCallback(Controller?[] controllers);
     public delegate void LevelCallback();
 
@@ -39,6 +41,10 @@ partial class ResMgr
     public int LoadTextureAsset(string packageName, string assetName, TextureLoaderCallback? cb) => One<Texture>(packageName, assetName, cb is null ? null : texture => cb(texture));
     public int LoadMultiTextureAsset(string packageName, string[]? assetName, MultiTextureCallback? cb) => Many<Texture>(packageName, assetName, cb is null ? null : textures => cb(textures));
     public int LoadMultiSpriteAsset(string packageName, string[]? assetName, MultiSpriteCallback? cb) => Many<Sprite>(packageName, assetName, cb is null ? null : sprites => cb(sprites));
+    public int LoadAudioAsset(string packageName, string assetName, AudioLoaderCallback? cb) => One<Sound>(packageName, assetName, cb is null ? null : clip => cb(clip));
+    public int LoadMultiAudioAsset(string packageName, string[]? assetName, MultiAudioLoaderCallback? cb) => Many<Sound>(packageName, assetName, cb is null ? null : clips => cb(clips));
+    public int LoadResourceAudioAsset(string assetName, AudioLoaderCallback? cb) => LoadAudioAsset("", assetName, cb);
+    public int LoadResourceMultiAudioAsset(string[]? assetNames, MultiAudioLoaderCallback? cb) => LoadMultiAudioAsset("", assetNames, cb);
     /// <summary>A material of the caller's own.</summary>
     public int LoadMaterialAsset(string packageName, string assetName, MaterialLoaderCallback? cb) => One<Material>(packageName, assetName, cb is null ? null : material => cb(material?.Copy()));
 

@@ -1,9 +1,12 @@
+using System.Collections.Concurrent;
+
 namespace Velmora.Game;
 
 partial class ResMgr
 {
     // Kept packages stay open until they are released by name; temporary ones go with the next clean-up.
-    readonly OrderedDictionary<string, Package> m_SavedAssetBundles = [], m_TempAssetBundles = [];
+    // Templates that are read on worker threads look up their pictures here.
+    readonly ConcurrentDictionary<string, Package> m_SavedAssetBundles = [], m_TempAssetBundles = [];
     readonly Dictionary<string, LoadAssetbundleTask> mInLoadingPackage = [];
     readonly List<LoadAssetbundleTask> mAssetbundleLoadTasks = [];
 
@@ -101,11 +104,17 @@ partial class ResMgr
         catch (Exception problem) { Journal.Exception(problem, TAG); }
     }
 
-    /// <summary>Scenes lie in packages as templates below "scenes/"; the roots are their children.</summary>
+    /// <summary>Scenes lie in packages as templates below "scenes/". Their children are the roots; what the template itself carries gets a root of its own.</summary>
     IReadOnlyList<Node>? FindScene(string name)
     {
         foreach (var package in m_TempAssetBundles.Values.Concat(m_SavedAssetBundles.Values))
-            if (ScenePath(package, name) is { } path && package.Load<Template>(path) is { } scene) return scene.Root.Children;
+        {
+            if (ScenePath(package, name) is not { } path || package.Load<Template>(path)?.Root is not { } scene) continue;
+            if (scene.Components.Count == 0) return scene.Children;
+            var bare = scene.Copy(Node.Template(name));
+            foreach (var child in bare.Children.ToArray()) child.DestroyNow();
+            return [bare, .. scene.Children];
+        }
         return null;
     }
 

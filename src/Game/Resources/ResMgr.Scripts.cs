@@ -3,6 +3,8 @@ namespace Velmora.Game;
 // What a script gets back comes behind the table that it gave along.
 public delegate void LuaGoLoaderCallback(LuaTable? self, Node? go);
 public delegate void LuaMultiGoLoaderCallback(LuaTable? self, Node?[] gos);
+public delegate void LuaAudioLoaderCallback(LuaTable? self, Sound? clip);
+public delegate void LuaMultiAudioLoaderCallback(LuaTable? self, Sound?[] clips);
 public delegate void LuaMultiTextureCallback(LuaTable? self, Texture?[] textures);
 public delegate void LuaMultiSpriteCallback(LuaTable? self, Sprite?[] sprites);
 public delegate void LuaMultiAnimCtrlCallback(LuaTable? self, Controller?[] controllers);
@@ -18,6 +20,10 @@ partial class ResMgr
     public int LoadMultiGameObjectAsset(string packageName, string[]? assetName, LuaTable? self, LuaMultiGoLoaderCallback? cb) => LoadMultiGameObjectAsset(packageName, assetName, For(self, cb));
     public int LoadMultiGameObjectAssetRef(string packageName, string[]? assetNames, LuaTable? self, LuaMultiGoLoaderCallback? cb) => LoadMultiGameObjectAssetRef(packageName, assetNames, For(self, cb));
     public int LoadResourceMultiGameObjectAsset(string[]? assetNames, LuaTable? self, LuaMultiGoLoaderCallback? cb) => LoadMultiGameObjectAsset("", assetNames, For(self, cb));
+    public int LoadAudioAsset(string packageName, string assetName, LuaTable? self, LuaAudioLoaderCallback? cb) => One<Sound>(packageName, assetName, cb is null ? null : clip => cb(self, clip));
+    public int LoadMultiAudioAsset(string packageName, string[]? assetName, LuaTable? self, LuaMultiAudioLoaderCallback? cb) => Many<Sound>(packageName, assetName, cb is null ? null : clips => cb(self, clips));
+    public int LoadResourceAudioAsset(string assetName, LuaTable? self, LuaAudioLoaderCallback? cb) => LoadAudioAsset("", assetName, self, cb);
+    public int LoadResourceMultiAudioAsset(string[]? assetNames, LuaTable? self, LuaMultiAudioLoaderCallback? cb) => LoadMultiAudioAsset("", assetNames, self, cb);
     public int LoadMultiTextureAsset(string packageName, string[]? assetName, LuaTable? self, LuaMultiTextureCallback? cb) => Many<Texture>(packageName, assetName, cb is null ? null : textures => cb(self, textures));
     public int LoadMultiSpriteAsset(string packageName, string[]? assetName, LuaTable? self, LuaMultiSpriteCallback? cb) => Many<Sprite>(packageName, assetName, cb is null ? null : sprites => cb(self, sprites));
     public int LoadResourceMultiAnimCtrlAsset(string[]? assetNames, LuaTable? self, LuaMultiAnimCtrlCallback? cb) => Many<Controller>("", assetNames, cb is null ? null : controllers => cb(self, controllers));

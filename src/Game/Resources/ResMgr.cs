@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Collections.Concurrent;
 
 namespace Velmora.Game;
 
@@ -20,7 +20,7 @@ public sealed partial class ResMgr : Component
         Platform.Initialize();
         Instance = this;
         World.Scenes.Source = FindScene;
-        Sprites.Source = (package, name) => GetAssetBundle(NameOf(package))?.Load<Sprite>(name);
+        Sprites.Source = FindSprite;
     }
 
     protected override void OnFrame()
@@ -59,6 +59,20 @@ public sealed partial class ResMgr : Component
         m_TempAssetBundles.Clear();
         StepWishes();
     }
+
+    /// <summary>A picture that a template names. Its package is opened if need be, and the picture appears then.</summary>
+    Sprite? FindSprite(string package, string name)
+    {
+        package = NameOf(package);
+        if (GetAssetBundle(package) is { } open) return open.Load<Sprite>(name);
+        if (wantedPictures.TryAdd(package, true)) World.Post(() =>
+        {
+            // One that cannot be opened is not tried again in every frame.
+            if (Instance == this) Open(package, opened => { if (opened is not null) wantedPictures.TryRemove(package, out _); });
+        });
+        return null;
+    }
+    readonly ConcurrentDictionary<string, bool> wantedPictures = [];
 
     static void Fail(string text) => Journal.Write(Severity.Error, text);
 }

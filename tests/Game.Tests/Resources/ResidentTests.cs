@@ -123,7 +123,7 @@ public sealed class ResidentTests : ResourceTest
     [Fact]
     public void ScriptsLoadWithTheirTable()
     {
-        packages.Add("ui/battle", $"Blade.xml={box}").Add("map/beach", $"scenes/Beach.xml={box}", $"List.xml=<page><box name='Effect'><EffectPreload preload-effects='Spark, ui/battle:Blade'/></box></page>")
+        packages.Add("ui/battle", $"Blade.xml={box}").Add("map/beach", "scenes/Beach.xml=<page><MountModel/><box name='CameraContainer'><box name='Camera'/></box></page>", $"List.xml=<page><box name='Effect'><EffectPreload preload-effects='Spark, ui/battle:Blade'/></box></page>")
             .Add("fight-effect", $"Spark.xml={box}");
         Begin();
         using var lua = new Lua();
@@ -140,6 +140,7 @@ public sealed class ResidentTests : ResourceTest
         Until(() => lua.Get<LuaTable>("page.seen")!.Count == 5);
         Assert.Equal(["beach", "nowhere", "one", "preloaded", "twonil"], lua.Get<string[]>("page.seen")!.Order(StringComparer.Ordinal));
         Assert.NotNull(World.Scenes.Find("Beach"));
+        Assert.True(World.Scenes.FindActive("CameraContainer/Camera") is not null && World.Scenes.Any<MountModel>() is not null);
         Frames(2);
         Assert.Null(World.Scenes.FindActive("PreLoad"));
         Assert.Null(manager.GetAssetBundle("map/beach"));

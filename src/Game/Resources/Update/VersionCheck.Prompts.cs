@@ -15,6 +15,7 @@ partial class VersionCheck
     /// <summary>The picture that covers everything until there is something to tell.</summary>
     public Node? mSplash { get; set; }
     Node? mPromptGo, mProgressGo, mAnimLoading;
+    float? okPlace;
 
     /// <summary>Shows that the service lets us wait.</summary>
     public bool EnableAnimLoading { get; set { field = value; mAnimLoading?.Active = value; } }
@@ -39,7 +40,11 @@ partial class VersionCheck
         mPromptGo.Find<Label>("LblContent")?.Text = text;
         Fill(mPromptGo.Find("BtnOk"), ok);
         Fill(mPromptGo.Find("BtnCancel"), cancel);
-        if (cancel is null && mPromptGo.Find("BtnOk") is { } button) button.LocalPosition = button.LocalPosition with { X = 0 };
+        if (mPromptGo.Find("BtnOk") is { } button)
+        {
+            okPlace ??= button.LocalPosition.X;
+            button.LocalPosition = button.LocalPosition with { X = cancel is null ? 0 : okPlace.Value };
+        }
 
         static void Fill(Node? button, (string Label, Action Do)? answer)
         {
