@@ -58,4 +58,12 @@ public partial class TradeShipItemData(int shipItemID, int shipLevel, bool isMin
     public int PlayerFighting { get; set; }
     public int PlayerLevel { get; set; }
     public string PlayerGuildName { get; set; } = "";
+
+    /// <summary>Becomes like another record of the same ship, while pages keep this one.</summary>
+    internal void Take(TradeShipItemData news)
+    {
+        (ShipItemID, ShipLevel, MightGoods, Speed, EnterTime) = (news.ShipItemID, news.ShipLevel, news.MightGoods, news.Speed, news.EnterTime);
+        (RestBeRobTimes, BeBobByMeTimes, PlayerIsHelper) = (news.RestBeRobTimes, news.BeBobByMeTimes, news.PlayerIsHelper);
+        (PlayerIconId, PlayerName, PlayerFighting, PlayerLevel, PlayerGuildName) = (news.PlayerIconId, news.PlayerName, news.PlayerFighting, news.PlayerLevel, news.PlayerGuildName);
+    }
 }

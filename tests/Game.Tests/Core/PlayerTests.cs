@@ -135,6 +135,23 @@ public sealed class PlayerTests : TestGame
     }
 
     [Fact]
+    public void RobbersTakeWhatIsInTheHold()
+    {
+        var trade = Player.Ship.ShipTrade;
+        trade.CurrentGoods.Add(new(12) { Count = 5 });
+        JsonValue Attack(int result, JsonValue goods) => [1700000000, 0, result, "Corvin", goods, "Mira"];
+        Push("shipping_trade_sync_robbed", Attack(1, [JsonValue.List(0, 12, 3)]));
+        Push("shipping_trade_sync_robbed", Attack(2, [JsonValue.List(0, 12, 1)]));
+        Push("shipping_trade_sync_robbed", Attack(1, JsonValue.List()));
+        Assert.Equal((2, 3, 1), (trade.CurrentGoods[0].Count, trade.RobLogList[0].Count, trade.RobMePeopleNameList.Count));
+        Push("shipping_trade_sync_robbed", Attack(1, [JsonValue.List(0, 12, 2)]));
+        Assert.Empty(trade.CurrentGoods);
+        // Nothing changes when something is missing.
+        Assert.ThrowsAny<Exception>(() => Push("shipping_trade_sync_robbed", [1700000000, 0, 1, "Corvin"]));
+        Assert.Equal(4, trade.RobLogList[0].Count);
+    }
+
+    [Fact]
     public void TheHeroOfTheSecondDayIsDueAtMidnight()
     {
         World.Clock.Zone = TimeZoneInfo.Utc;
