@@ -36,7 +36,7 @@ static class Tables
         {
             var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1))!.Values.First();
             var table = new TableWriter();
-            var count = row.Single ? 1 : rows / classes.Length;
+            var count = rows / classes.Length;
             table.Variant(count);
             for (one.id = 0; one.id < count; one.id++) one.Serialize(table);
             return (row.Name!, table.Written.ToArray());

@@ -20,7 +20,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
     {
         var classes = context.SyntaxProvider.CreateSyntaxProvider(
             (node, _) => node is ClassDeclarationSyntax { BaseList: not null } found && found.Modifiers.Any(SyntaxKind.PartialKeyword),
-            (found, cancel) => found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol { IsAbstract: false } type && Derives(type, "TableRecord") && type.Name != "TableBase"
+            (found, cancel) => found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol type && Derives(type, "TableRecord") && type.Name != "TableBase"
                 ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default).Where(found => found.Source is not null);
         context.RegisterSourceOutput(classes, (output, found) => output.AddSource(found.File + ".g.cs", found.Source));
         context.RegisterSourceOutput(classes.Select((found, _) => found.Lookup).Where(line => line.Length > 0).Collect(), (output, lines) =>
@@ -52,7 +52,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
         var columns = Columns(type).ToArray();
         var isRow = Derives(type, "TableBase");
         var table = type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute");
-        var hasId = isRow && Option(table, "Single") is not true;
+        var hasId = isRow && Option(table, "WithoutId") is not true;
         var byPlace = Marked(type, "ByPlaceAttribute");
         var inFile = columns.Where(column => !column.Is("BundleOnly")).ToArray();
         var inBundle = columns.Where(column => !column.Is("FileOnly")).ToArray();
@@ -61,9 +61,11 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
         var body = new StringBuilder();
         var lists = columns.Where(column => !column.Nullable && Collects(column.Type)).ToArray();
-        var made = columns.Where(column => !column.Nullable && column.Type.IsReferenceType && column.Type.SpecialType != SpecialType.System_String).ToArray();
+        var made = columns.Where(column => column.Of(type) && !column.Nullable && column.Type.IsReferenceType && column.Type.SpecialType != SpecialType.System_String).ToArray();
         if (made.Length > 0 && type.InstanceConstructors.All(found => found.IsImplicitlyDeclared))
-            Method($"public {type.Name}()", made.Select(column => $"{column.Name} = {(column.Type is IArrayTypeSymbol ? "[]" : "new()")};"));
+            Method($"{(type.IsAbstract ? "protected" : "public")} {type.Name}()", made.Select(column => $"{column.Name} = {(column.Type is IArrayTypeSymbol ? "[]" : "new()")};"));
+        // The classes that share these columns read and write them.
+        if (type.IsAbstract) return Whole();
 
         Operation("Deserialize", "ReadColumns", "TableReader from", inFile.Select(column => $"{column.Name} = {Read(column.Type)};"), hasId ? "id = from.Int();" : null);
         Operation("Serialize", "WriteColumns", "TableWriter to", inFile.Select(column => Write(column.Type, column.Name) + ";"), hasId ? "to.Int(id);" : null);
@@ -78,11 +80,17 @@ public sealed class TablesGenerator : IIncrementalGenerator
             body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
                 .Append(whole is not null ? whole.Shape : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})").Append(";\n");
         }
+        if (Option(table, "Grouped") is true) body.Append("    public override Shape TableShape => Shape.Map(Shape.Map(Shape));\n");
         if (Option(table, "Listed") is true) body.Append("    public override Shape TableShape => Shape.List(Shape);\n");
 
-        var outer = new Stack<string>();
-        for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
-        return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}{(Marked(type, "ScriptedAttribute") ? "" : "[Scripted]\n")}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+        return Whole();
+
+        string Whole()
+        {
+            var outer = new Stack<string>();
+            for (var holder = type.ContainingType; holder is not null; holder = holder.ContainingType) outer.Push(holder.Name);
+            return $"#nullable enable\nusing Velmora.Engine;\n\nnamespace Velmora.Tables;\n\n{string.Concat(outer.Select(name => $"partial class {name} {{\n"))}{(Marked(type, "ScriptedAttribute") ? "" : "[Scripted]\n")}partial class {type.Name}\n{{\n{body}}}\n{string.Concat(outer.Select(_ => "}\n"))}";
+        }
 
         bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
 
@@ -113,18 +121,21 @@ public sealed class TablesGenerator : IIncrementalGenerator
         public IEnumerable<string> BundleKeys => NumberedFrom is not { } first ? [Key] : NumberedTo == 0 ? [Key + "#"] : Enumerable.Range(first, NumberedTo - first + 1).Select(number => Key + number);
         string Key => says?.ConstructorArguments.FirstOrDefault().Value as string ?? column.Name;
         public bool Optional => NumberedFrom is not null && NumberedTo == 0 || Is("Optional") || Option(says, "Or") is not null;
+        public bool Of(INamedTypeSymbol type) => SymbolEqualityComparer.Default.Equals(column.ContainingType, type);
         public bool Is(string option) => Option(says, option) is true;
 
         IMethodSymbol? By => Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
         ITypeSymbol Taken => By?.Parameters[0].Type ?? Type;
 
+        string Operation => Is("Values") ? "Values" : Taken is IArrayTypeSymbol ? "List" : "Map";
         string? EachUnder => Option(says, "EachUnder") as string;
         int NumberedTo => Option(says, "NumberedTo") as int? ?? 0;
         int? NumberedFrom => Option(says, "NumberedFrom") as int?;
 
         public string Shape => Is("AnyText") ? "Shape.AnyText"
-            : EachUnder is { } under ? $"Shape.{(Taken is IArrayTypeSymbol ? "List" : "Map")}(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
+            : EachUnder is { } under ? $"Shape.{(Operation == "List" ? "List" : "Map")}(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
             : NumberedFrom is not null ? TablesGenerator.Shape(Element(Taken, out _)!)
+            : Is("Values") ? $"Shape.Map({TablesGenerator.Shape(Element(Taken, out _)!)})"
             : TablesGenerator.Shape(Taken);
 
         public string Convert()
@@ -132,12 +143,14 @@ public sealed class TablesGenerator : IIncrementalGenerator
             var value = Is("Whole") ? "value" : Place >= 0 ? $"row[{Place}]" : $"row[\"{Key}\"]";
             var made = Is("AnyText") ? $"Bundle.AnyText({value})"
                 : Is("Lenient") ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
-                : EachUnder is { } under ? $"Bundle.{(Taken is IArrayTypeSymbol ? "List" : "Map")}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
+                : EachUnder is { } under ? $"Bundle.{Operation}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
                 : NumberedFrom is { } first ? $"Bundle.Numbered(row, \"{Key}\", {first}, {NumberedTo}, static value => {Make(Element(Taken, out _)!, "value")})"
+                : Is("Values") ? $"Bundle.Values({value}, static value => {Make(Element(Taken, out _)!, "value")})"
                 : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
                 : Make(Taken, value);
             if (Option(says, "By") is string by) made = $"{by}({made})";
-            return Optional && NumberedFrom is null ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? {made} : {Default()}" : made;
+            if (Is("NullIsEmpty")) made = $"{value}.Kind == JsonKind.Null ? {Default()} : {made}";
+            return Optional && NumberedFrom is null ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? ({made}) : {Default()}" : made;
         }
 
         string Default() => Option(says, "Or") is { } or ? SymbolDisplay.FormatPrimitive(or, true, false)!

@@ -9,13 +9,16 @@ public class RowTests
     public void ExtremeValuesSurviveBundleAndFile(string name)
     {
         var rows = Find(name);
-        // 0 is the id that the one row of a table without ids has in a file.
         var value = Samples.Row(rows.New().TableShape, first: name == nameof(BadgeTable) ? 0 : 1);
-        if (rows.New().TableShape.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value.First().Copy(), ["-7"] = value.Last().Copy() };
+        var whole = rows.New().TableShape;
+        if (whole.Of is { Kind: ShapeKind.Map } && whole.Of != rows.New().Shape) value = new JsonValue { ["3"] = value.First().Copy() };
+        else if (whole.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value.First().Copy(), [rows.WithoutId ? "1" : "-7"] = value.Last().Copy() };
         List<string> wrong = [];
         var converted = rows.Convert(value, (id, problem) => wrong.Add($"{id}: {problem}"))!;
         Assert.Empty(wrong);
         Assert.NotEmpty(converted);
+        // The one column that a file has no place for.
+        foreach (var row in converted.Values.OfType<FestivalEntryTable>()) row.Frame = null;
 
         var first = Write(converted);
         var read = rows.Parse(new(first));
@@ -30,7 +33,6 @@ public class RowTests
     {
         var rows = Find(name);
         var shape = rows.New().Shape;
-        var keyed = rows.New().TableShape.Kind == ShapeKind.Map;
         if (shape.Kind != ShapeKind.Record) return;
         foreach (var column in shape.Columns)
         {
@@ -45,13 +47,16 @@ public class RowTests
 
         void Expect(JsonValue bad, bool kept, bool said)
         {
-            var table = keyed ? new JsonValue { ["1"] = bad.Copy(), ["6"] = Samples.Row(shape) } : bad.Copy();
+            // The good row stands first: some tables end at a bad one.
+            var several = new JsonValue { ["6"] = Samples.Row(shape), ["1"] = bad.Copy() };
+            var whole = rows.New().TableShape;
+            var (table, most) = whole.Kind != ShapeKind.Map ? (bad.Copy(), 1) : whole.Of == shape ? (several, 2) : (new JsonValue { ["3"] = several }, 2);
             Keyed<TableBase>? converted = null;
             var log = Log.During(() => { try { converted = rows.Convert(table); } catch (TableException) { } });
-            if (rows.AllOrNothing && !kept) { Assert.Null(converted); return; }
-            Assert.Equal(kept, converted!.ContainsKey(1));
+            if (rows.BadRow == BadRow.FailsTable && !kept) { Assert.Null(converted); return; }
+            Assert.Equal(kept ? most : most - 1, converted!.Count);
             Assert.Equal(said, log.Count > 0);
-            if (!kept) Assert.StartsWith($"解析 {rows.LogName} 表格失败：1, ", log[0]);
+            if (!kept) Assert.StartsWith(rows.BadRow == BadRow.LeftOut ? $"解析 {rows.LogName} 表格失败：1, " : $"{rows.LogName} Converter Failed. ", log[0]);
         }
     }
 

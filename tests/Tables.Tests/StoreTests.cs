@@ -29,6 +29,12 @@ public class StoreTests
         "01 00000003 0237 00 01 00000003 00 00000001 00000002 00000004 01 00000005 01 00000000 00000000 00000000")]
     [InlineData("dice_common_info", """{"5":{"number":1,"dice_number":[2],"dice_price":[],"boss_cost":3,"boss_reward_percent":4,"boss_item":[],"normal_item":[],"call_captain_conditions":0,"play_ten_times_conditions":[[3,20],[1]],"free_dice_info":[[12,0],[20,30]],"count_captain_rewards_win_min":6},"2":{}}""",
         "01 00000001 01 00000002 00 00000003 00000004 00 00 00 01 00000003 01 00000014 02 000002D0 000004CE 00000006")]
+    [InlineData("vip_activity", """{"2":{"7":{"5":{"ActivityNum":1,"ExtraArgs":null,"GiftList":[]}},"8":{}}}""",
+        "02 00000000 00000002 00000007 01 00000005 00000001 00000002 00000007 00 00 00000001 00000002 00000008 00")]
+    [InlineData("time_limited_activity_detail", """{"2":{"7":{"ActivitySubType":1,"CurrentPrice":2,"OriginalPrice":3,"Cost":4,"Duration":5,"Icon":null,"Rewards":null}}}""",
+        "01 00000002 00000007 00000001 00000002 00000003 00000004 00000005 00 00")]
+    [InlineData("vip_activity_roulette_reward", """{"2":{"Groupid":1,"IIndex":2,"Cost":50,"Rewards":[[4,5],[6]]}}""", "01 00000002 00000001 00000002 00000032 01 00000032 02 00000004 00000006")]
+    [InlineData("festival_achievement_score", """{"7":{"3":{"2":{"Score":40}}},"8":{"3":5},"9":{}}""", "01 00000007 01 00000007 00000003 00000002 00000028")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();

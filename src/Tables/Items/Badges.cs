@@ -1,7 +1,7 @@
 namespace Velmora.Tables;
 
 /// <summary>A badge by level.</summary>
-[Table("badge", Lookup = "", AllOrNothing = true)]
+[Table("badge", Lookup = "", BadRow = BadRow.FailsTable)]
 public sealed partial class BadgeTable : TableBase
 {
     [Column(Whole = true, By = nameof(InOrder))] public BadgeTableItem[] Items;
@@ -43,7 +43,7 @@ public sealed partial class BadgeAttrTable : TableBase
 }
 
 /// <summary>Merging badges of one star into the next.</summary>
-[Table("badge_merge", AllOrNothing = true)]
+[Table("badge_merge", BadRow = BadRow.FailsTable)]
 public sealed partial class BadgeMergeTable : TableBase
 {
     public int TargetStar, ConsumeSelfNum;
@@ -54,7 +54,7 @@ public sealed partial class BadgeMergeTable : TableBase
 }
 
 /// <summary>An enchantment for badges. Those of one type are shown together, type 0 not at all.</summary>
-[Table("enchants", AllOrNothing = true)]
+[Table("enchants", BadRow = BadRow.FailsTable)]
 public sealed partial class EnchantTable : TableBase
 {
     [Column("BufferId")] public int BuffID;

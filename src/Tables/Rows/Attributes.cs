@@ -12,12 +12,23 @@ public sealed class TableAttribute(string? name = null) : RegisterAttribute
     public string? Lookup { get; init; }
     /// <summary>The bundle gives the rows as a list; a row's id is its place in it.</summary>
     public bool Listed { get; init; }
-    /// <summary>The table has one row, whose id is not in the file.</summary>
-    public bool Single { get; init; }
+    /// <summary>The bundle has one more level: groups of rows, which are numbered as they come. <see cref="TableBase.InGroup"/> tells a row its keys.</summary>
+    public bool Grouped { get; init; }
+    /// <summary>The file has no ids: its rows are numbered as they come.</summary>
+    public bool WithoutId { get; init; }
     /// <summary>What the log calls it, where that is not the class name.</summary>
     public string? LogName { get; init; }
-    /// <summary>One bad row in the bundle fails the whole table, which then keeps the rows it had.</summary>
-    public bool AllOrNothing { get; init; }
+    /// <summary>What a bad row in the bundle costs.</summary>
+    public BadRow BadRow { get; init; }
+}
+
+public enum BadRow
+{
+    LeftOut,
+    /// <summary>The table keeps the rows it had.</summary>
+    FailsTable,
+    /// <summary>The rows before it are taken.</summary>
+    EndsTable,
 }
 
 /// <summary>What is particular to a column. Plain columns need none of it.</summary>
@@ -36,6 +47,10 @@ public sealed class ColumnAttribute(string? key = null) : Attribute
     public bool BundleOnly { get; init; }
     /// <summary>The column is the row's whole value in the bundle, which is then a list or a map of numbers.</summary>
     public bool Whole { get; init; }
+    /// <summary>Null counts as 0, an empty text or an empty list.</summary>
+    public bool NullIsEmpty { get; init; }
+    /// <summary>The bundle has a map instead of the list; its keys do not matter.</summary>
+    public bool Values { get; init; }
     /// <summary>Each entry is a record of which only this one column counts.</summary>
     public string? EachUnder { get; init; }
     /// <summary>The elements stand apart, under the name and a number that counts up from this one.</summary>

@@ -52,6 +52,9 @@ public static class Bundle
         return list;
     }
 
+    /// <summary>The values of a map whose keys do not matter.</summary>
+    public static T[] Values<T>(JsonValue value, Func<JsonValue, T> one) => [.. Record(value).Select(one)];
+
     public static Keyed<T> Map<T>(JsonValue value) where T : TableRecord, new() => Map(value, One<T>);
 
     public static Keyed<T> Map<T>(JsonValue value, Func<JsonValue, T> one)
@@ -61,6 +64,9 @@ public static class Bundle
             if (!map.TryAdd(Id(key), one(entry))) throw new TableException($"{Place(value)} has {key} twice");
         return map;
     }
+
+    /// <summary>The first two numbers of a list that must have them.</summary>
+    public static (int First, int Last) Range(int[] list) => list is [var first, var last, ..] ? (first, last) : throw new TableException("a range needs two numbers");
 
     /// <summary>Elements under a name with a running number, up to the last one or to the first that is missing.</summary>
     public static T[] Numbered<T>(JsonValue row, string name, int first, int last, Func<JsonValue, T> one)

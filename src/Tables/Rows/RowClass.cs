@@ -21,8 +21,8 @@ public sealed class RowClass
     public Type Type { get; }
     public string? Name => table.Name;
     public string LogName => table.LogName ?? Type.Name;
-    public bool AllOrNothing => table.AllOrNothing;
-    public bool Single => table.Single;
+    public bool WithoutId => table.WithoutId;
+    public BadRow BadRow => table.BadRow;
     public TableBase New() => (TableBase)create();
 
     /// <summary>A table out of its file form.</summary>
@@ -34,6 +34,8 @@ public sealed class RowClass
         for (; count > 0; count--)
         {
             var row = New();
+            // Where the file has ids, this one is replaced.
+            row.id = rows.Count;
             row.Deserialize(stream);
             if (!rows.TryAdd(row.id, row)) throw new TableException($"row {row.id} stands there twice");
         }
@@ -47,24 +49,31 @@ public sealed class RowClass
         var blank = New();
         var container = blank.Shape.Container;
         var rows = new Keyed<TableBase>(Math.Max(0, data.Count));
-        foreach (var (id, value) in table.Listed ? Bundle.Places(data).Select((row, place) => (place, row)) : blank.RowsOf(data))
+        foreach (var (group, key, value) in Entries(data, blank))
         {
             if (container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
+            var id = table.Grouped ? rows.Count : key;
             try
             {
                 var row = New();
                 row.id = id;
+                if (table.Grouped) row.InGroup(group, key);
                 row.Parse(value);
-                if (!rows.TryAdd(id, row)) throw new TableException("the id stands there twice");
+                if (!rows.TryAdd(row.id, row)) throw new TableException($"{row.id} stands there twice");
             }
-            catch (Exception problem) when (!table.AllOrNothing)
+            catch (Exception problem) when (table.BadRow != BadRow.FailsTable)
             {
-                if (bad is null) Journal.Write(Severity.Error, $"解析 {LogName} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
-                else bad(id, problem.Message);
+                if (bad is not null) bad(id, problem.Message);
+                else if (table.BadRow == BadRow.LeftOut) Journal.Write(Severity.Error, $"解析 {LogName} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
+                else Journal.Write(Severity.Error, $"{LogName} Converter Failed. {problem.Message}", problem.StackTrace ?? "");
+                if (table.BadRow == BadRow.EndsTable) break;
             }
-            // Without ids a second row could not be read back from a file, nor anything behind it.
-            if (table.Single && rows.Count == 1) break;
         }
         return rows;
     }
+
+    IEnumerable<(int Group, int Key, JsonValue Row)> Entries(JsonValue data, TableBase blank) =>
+        table.Listed ? Bundle.Places(data).Select((row, place) => (0, place, row))
+        : table.Grouped ? Bundle.Record(data).Pairs.SelectMany(group => Bundle.Record(group.Value).Pairs.Select(entry => (Bundle.Id(group.Key), Bundle.Id(entry.Key), entry.Value)))
+        : blank.RowsOf(data).Select(entry => (0, entry.Id, entry.Row));
 }

@@ -15,6 +15,9 @@ public partial class TableBase : TableRecord
 
     public int id;
 
+    /// <summary>Tells a row of a grouped table where it stood in the bundle, before it is read.</summary>
+    public virtual void InGroup(int group, int key) { }
+
     /// <summary>The rows in the bundle's value of this table. Overridden where an entry is not simply a row under its id.</summary>
     public virtual IEnumerable<(int Id, JsonValue Row)> RowsOf(JsonValue table) =>
         Bundle.Record(table).Pairs.Select(entry => (Bundle.Id(entry.Key), entry.Value));

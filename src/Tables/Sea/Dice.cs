@@ -1,7 +1,7 @@
 namespace Velmora.Tables;
 
 /// <summary>What holds for the whole dice duel.</summary>
-[Table("dice_common_info", Lookup = "", Single = true)]
+[Table("dice_common_info", Lookup = "", WithoutId = true)]
 public sealed partial class TreasureShipGameCommonInfoTable : TableBase
 {
     [Column("number")] public int DailyDiceNumber;
@@ -39,7 +39,7 @@ public sealed partial class TreasureShipGameOppoConfigTable : TableBase
 }
 
 /// <summary>How the dice page tells a shake and a tap.</summary>
-[Table("dice_debug_args", Lookup = "", Single = true)]
+[Table("dice_debug_args", Lookup = "", WithoutId = true)]
 public sealed partial class DiceDebugArgsTable : TableBase
 {
     /// <summary>In seconds.</summary>

@@ -94,9 +94,7 @@ public sealed partial class FreightShipInfoTable : TableBase
 [Table("freightRankInfo")]
 public sealed partial class FreightRankInfoTable : TableBase
 {
-    [Column(Whole = true, By = nameof(InOrder))] public stFreightRankInfoParam[] data;
-
-    static stFreightRankInfoParam[] InOrder(Keyed<stFreightRankInfoParam> bands) => [.. bands.Values];
+    [Column(Whole = true, Values = true)] public stFreightRankInfoParam[] data;
 
     public sealed partial class stFreightRankInfoParam : TableRecord
     {
