@@ -77,7 +77,8 @@ public sealed class Load<T> : Load where T : class
     readonly Func<LoadAssetTask[], T?> take;
     LoadAssetTask[] parts = [];
     Action<T?>? then;
-    Node? former;
+    // What the place showed before.
+    Node?[] former = [];
 
     internal Load(string wish, Func<ResMgr, LoadAssetTask[]> begin, Func<LoadAssetTask[], T?> take) => (this.wish, this.begin, this.take) = (wish, begin, take);
 
@@ -109,7 +110,7 @@ public sealed class Load<T> : Load where T : class
                 same.then = put;
                 return same;
             }
-            if (last is Load<T> before) former = before.Result as Node ?? before.former;
+            if (last is Load<T> before) former = before.Result switch { Node node => [node], Node?[] nodes => nodes, _ => before.former };
             last.Drop();
         }
         places.AddOrUpdate(place, this);
@@ -142,7 +143,7 @@ public sealed class Load<T> : Load where T : class
         try
         {
             if (possible) Result = take(parts);
-            former.IfAlive()?.Destroy();
+            foreach (var node in former) node.IfAlive()?.Destroy();
             then?.Invoke(Result);
         }
         catch (Exception problem) { Journal.Exception(problem, $"{wish} for {owner}"); }

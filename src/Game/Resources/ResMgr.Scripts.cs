@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 // What a script gets back comes behind the table that it gave along.
@@ -33,6 +35,25 @@ partial class ResMgr
     public void LoadLevelAdditiveAsync(string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel("", name, beside: true, self, cb);
     /// <summary>Adds a scene from a package, which is closed afterwards.</summary>
     public void LoadLevelAdditiveAsync(string package, string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel(package.ToLowerInvariant(), name, beside: true, self, cb);
+
+    /// <summary>Changes to an empty scene and lets go of everything that the old one used.</summary>
+    public void LoadEmptyLevelAsync(string name, LuaTable? self, LuaLevelCallback? cb)
+    {
+        GameMgr.Instance?.DoSomethingBeforeChangeScene();
+        Run(Change());
+
+        IEnumerator Change()
+        {
+            yield return Wait.Seconds(0.1f);
+            yield return World.Scenes.Load(name);
+            Clean();
+            yield return null;
+            yield return Unload();
+            MemoryUtil.CollectManagedMem();
+            yield return Wait.Seconds(1);
+            cb?.Invoke(self);
+        }
+    }
 
     void LoadLevel(string package, string name, bool beside, LuaTable? self, LuaLevelCallback? cb) =>
         Start(package, [new LoadLevelAssetTask(this, package, name, beside)], Then(package, self, cb), track: false);

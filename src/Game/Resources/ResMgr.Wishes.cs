@@ -18,8 +18,8 @@ partial class ResMgr
 
     void StepWishes()
     {
-        // Answers may bring new wishes.
-        for (int i = 0, count = wishes.Count; i < count; i++) wishes[i].Step();
+        // Answers may bring new wishes, or end the manager.
+        for (int i = 0, count = wishes.Count; i < Math.Min(count, wishes.Count); i++) wishes[i].Step();
         wishes.RemoveAll(wish => wish.Done);
     }
 }
