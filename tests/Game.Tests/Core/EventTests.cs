@@ -69,6 +69,19 @@ public sealed class EventTests : TestGame
         Assert.Equal(["Mira 3", "Mira four", "Mira four"], lua.Get<string[]>("heard")!);
     }
 
+    [Fact]
+    public void AnOwnersDispatcherHearsEachListenerOnceAndEmptiesWhatWasDelivered()
+    {
+        using var pages = new CoreEventDispatcher();
+        void Hear(CoreEvent e) => heard.Add($"{e.Code}");
+        pages.AddEventListener(EID_PAGE_EVENT, Hear);
+        pages.AddEventListener(EID_PAGE_EVENT, Hear);
+        CoreEvent delivered = new(EID_PAGE_EVENT, 3), unheard = new(EID_DIALOG_EVENT, 3);
+        pages.DispatchCoreEvent(delivered);
+        pages.DispatchCoreEvent(unheard);
+        Assert.Equal(("3", null, 3), (string.Join(", ", heard), delivered.Data, unheard.Data));
+    }
+
     sealed class Page : IListener
     {
         public bool Shown;
