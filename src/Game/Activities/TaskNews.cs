@@ -5,6 +5,8 @@ static class TaskNews
 {
     // A page of the scripts.
     const int taskPage = 616;
+    // Tasks of this type are not announced.
+    const int silent = 9;
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     /// <summary>[changed, finished, tasks of the first seven days]: ids.</summary>
@@ -14,13 +16,11 @@ static class TaskNews
         if (data.Count <= 0) return;
         var (changed, finished) = (data.Elements(0).Count, data.Elements(1));
         var firstWeek = data.Elements(2).Select(task => task.Int()).ToArray();
-        if (finished is [var first, ..]) TaskMgr.Instance.SetDailyTaskTipsList(Announced(first.Int()));
+        if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task) TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
         if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RequestTaskList(); return; }
         Player.IsChangeTaskState = changed + finished.Count > 0;
         Player.IsChangeSevenDayTaskState = firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);
     }
-
-    [Awaits("the task table")] static string? Announced(int task) => null;
 
     /// <summary>[1 personal, 2 guild, else dungeon, …]</summary>
     [Push("sync_alliance_honor_task_status_changed")]

@@ -37,6 +37,7 @@ public sealed partial class GameMgr : Component
     /// <summary>Makes the player data and wires the root to the other services.</summary>
     public void Init()
     {
+        DataTableMgr.CompareCurrentTo = DateTimeUtil.compareCurrentTo;
         LocalPlayerInfo = new();
         Listen(this, EID_STORY_DOING, e => IsDoingStory = e.Code == 0);
     }

@@ -56,6 +56,10 @@ partial class LocalPlayerInfoData
     /// <summary>Pays before the server has confirmed it. False when there is not enough.</summary>
     public bool SimulateCostItem(int id, int type, int count) => type == currency ? SimulateCostBaseMoney(id, count) : Inventory.SimulateCostItem(id, count);
 
+    /// <summary>0 at the highest level; may fall below 0 until the server has raised the level.</summary>
+    public int GetLeftRechargeToNextVip() => DataTableMgr.Instance.GetRoleVipLevelTable(VIPLv + 1) is { } next ? next.Credits - TotalRecharge - TotalVipExp : 0;
+    public bool CheckDiamondVIPActivated() => DataTableMgr.Instance.Rows<SVIPConfigTable>().FirstOrDefault() is { enable: 1 } row && VIPLv >= row.vipLevel;
+
     public bool HasJointedGuild => GuildMgr.HasJoinedGuild();
 
     /// <summary>Whoever has left a guild waits a day and a minute. Says how long when it is too early.</summary>

@@ -66,10 +66,9 @@ partial class LocalPlayerInfoData
         else if (order.Text().Split('_') is [_, _, _, var part, ..] && int.TryParse(part, out var offer))
         {
             if (!VIPPayList.Contains(offer)) VIPPayList.Add(offer);
-            ReportPrice(offer, order.Text());
+            if (DataTableMgr.Instance.GetVipChargeTable(offer) is { } row)
+                GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY, new JsonValue { ["price"] = row.Price.ToString(), ["currency"] = "CNY", ["orderId"] = order.Text() }.ToString());
         }
         GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_FINISH_ORDER, receipt.ToString());
     }
-
-    [Awaits("the recharge offers")] static void ReportPrice(int offer, string order) { }
 }
