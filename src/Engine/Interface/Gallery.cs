@@ -29,8 +29,8 @@ public static class Gallery
     {
         var world = World.Current;
         var stage = Open(template, prepare);
-        // Layouts and lists settle within a few frames.
-        for (var i = 0; i < 4; i++) world.Step(1 / 30d);
+        // Layouts and lists settle, and what fades in has arrived.
+        for (var i = 0; i < 10; i++) world.Step(1 / 15d);
         using var paper = SKSurface.Create(new SKImageInfo(Drawing.Width, Drawing.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         paper.Canvas.Clear(new SKColor(0x11, 0x32, 0x43));
         foreach (var layer in world.Interface.Layers.Where(layer => layer.Node.IsWithin(stage))) layer.Draw(paper.Canvas);
@@ -46,6 +46,7 @@ public static class Gallery
         var stage = new Node("Gallery") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
         stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         stage.Add<Surface>();
+        stage.Add<GraphicRaycaster>();
         var page = template.Copy(stage, true);
         prepare?.Invoke(page);
         FillSamples(page);
