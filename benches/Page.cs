@@ -35,8 +35,18 @@ static class PageBench
         }), 12, "ms");
         Figure.AtMost("a frame with one widget changing", PerFrame(() => labels[7].Text = $"Widget {++time}"), 3, "ms");
         Figure.AtMost("a frame with nothing changing", PerFrame(() => { }), 3, "ms");
-        Figure.AtMost("reading the page", Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5, "ms");
-        Figure.AtMost("a copy of it", Figure.Milliseconds(() => root.Copy(canvas, true).DestroyNow()), 5, "ms");
+        Figure.AtMost("reading a page file", Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5, "ms");
+        Figure.AtMost("a copy of the widgets", Figure.Milliseconds(() => root.Copy(canvas, true).DestroyNow()), 5, "ms");
+        foreach (var name in (string[])["bag", "hero", "chat", "bag"])
+        {
+            var template = PageReader.Read(name, File.ReadAllText(Path.Combine(content, $"pages/examples/{name}.xml"))).Root;
+            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            var shown = template.Copy(canvas, true);
+            world.Step(1 / 30d);
+            Figure.AtMost($"first picture of the page {name}", System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, 100, "ms");
+            shown.DestroyNow();
+            world.Step(1 / 30d);
+        }
 
         double PerFrame(Action change) => Figure.Milliseconds(() => { for (var i = 0; i < 30; i++) { change(); world.Step(1 / 30d); } }) / 30;
     }

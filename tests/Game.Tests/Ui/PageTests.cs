@@ -30,6 +30,9 @@ public sealed class PageTests
             wrong.AddRange(problems.Select(problem => problem.ToString()));
             if (!pages.TryAdd(Path.GetFileNameWithoutExtension(file), (root, file))) wrong.Add($"{file}: there is a second page of that name");
         }
+        // The page that authors copy from must work too.
+        var guide = File.ReadAllText(Path.Combine(content, "pages/README.md")).Split("```");
+        wrong.AddRange(PageReader.Read("README.md", guide[1]["xml".Length..]).Problems.Select(problem => problem.ToString()));
         wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly, name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
