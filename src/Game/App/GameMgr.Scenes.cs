@@ -2,6 +2,13 @@ namespace Velmora.Game;
 
 partial class GameMgr
 {
+    /// <summary>The scripts call it when their settings are there.</summary>
+    public void InitCacheResPoolMgr()
+    {
+        CacheResPoolMgr.Instance.InitCfg();
+        CacheResPoolMgr.Instance.Preload();
+    }
+
     /// <summary>Gives back what only the old scene needed.</summary>
     public void DoSomethingBeforeChangeScene()
     {

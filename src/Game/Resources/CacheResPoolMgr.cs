@@ -55,7 +55,8 @@ public sealed partial class CacheResPoolMgr
     }
 
     /// <summary>Called at every fixed step.</summary>
-    public void Update()
+    internal static void Step() => s_Instance?.Update();
+    void Update()
     {
         if (Now - mLastCheckTime >= mInternalCheckTime)
         {

@@ -23,6 +23,8 @@ public sealed partial class ResMgr : Component
         Sprites.Source = FindSprite;
     }
 
+    protected override void OnFixedStep() { if (Instance == this) CacheResPoolMgr.Step(); }
+
     protected override void OnFrame()
     {
         if (Instance != this) return;

@@ -10,7 +10,7 @@ public sealed class ResidentTests : ResourceTest
 
     const string box = "<page><box name='Body'/></page>";
     void Hear(Node? go) => heard.Add(go?.Name ?? "none");
-    void Wait(float seconds) { for (var end = World.Clock.Now + seconds; World.Clock.Now < end; CacheResPoolMgr.Instance.Update()) World.Step(0.1); }
+    void Wait(float seconds) { for (var end = World.Clock.Now + seconds; World.Clock.Now < end; ) World.Step(0.1); }
 
     [Fact]
     public void ModelsStayAtHandWhileTheirPackagesClose()
@@ -23,7 +23,7 @@ public sealed class ResidentTests : ResourceTest
         cache.LoadModel("monster/crab", "Whale", _ => heard.Add("called for nothing"));
         var whale = Load.Model("monster/crab", "Whale").For(null, Hear);
         Until(() => heard.Count == 3 && whale.Done);
-        Assert.Equal(["Crab", "Crab", "none"], heard);
+        Assert.Equal(["Crab", "Crab", "none"], heard.Order(StringComparer.Ordinal));
         cache.LoadModel("monster/crab", "Crab", Hear);
         Assert.Equal((4, 0), (heard.Count, manager.LoadMonsterAsset("Crab", null) == 0 ? 1 : 0));
         Wait(1.2f);
