@@ -42,36 +42,42 @@ static partial class MsgPack
         {
             if (at >= bytes.Length) throw Short();
             var code = bytes[at++];
+            // Ordered by how often they come; what remains is a dense table.
+            if (code <= 0x7F) return (long)code;
+            if (code >= 0xE0) return (long)(sbyte)code;
+            if (code < 0xC0) return code >= 0xA0 ? Text(code & 31u) : code >= 0x90 ? List(code & 15u, depth) : Map(code, code & 15u, depth);
             switch (code)
             {
-                case <= 0x7F: return (long)code;
-                case <= 0x8F: return Map(code, code & 15, depth);
-                case <= 0x9F: return List(code & 15, depth);
-                case <= 0xBF: return Text(code & 31);
                 case 0xC0: return JsonValue.Null;
-                case 0xC1: throw new MessagePackException($"[ _unpack_reserved ]logic or reserved error. code:{code}, offset:{at}.");
                 case 0xC2: return false;
                 case 0xC3: return true;
-                case 0xC4 or 0xC5 or 0xC6: return Text(Length(1 << code - 0xC4));
-                case 0xC7 or 0xC8 or 0xC9: return Extension(Length(1 << code - 0xC7));
+                case 0xC4: case 0xD9: return Text(Length(1));
+                case 0xC5: case 0xDA: return Text(Length(2));
+                case 0xC6: case 0xDB: return Text(Length(4));
+                case 0xC7: return Extension(Length(1));
+                case 0xC8: return Extension(Length(2));
+                case 0xC9: return Extension(Length(4));
                 case 0xCA: return (double)BinaryPrimitives.ReadSingleBigEndian(Take(4));
                 case 0xCB:
                     var real = BinaryPrimitives.ReadDoubleBigEndian(Take(8));
                     return style == PackStyle.Call ? (JsonValue)(int)real : (double)(float)real;
                 case 0xCC: return (long)Take(1)[0];
                 case 0xCD: return (long)BinaryPrimitives.ReadUInt16BigEndian(Take(2));
-                case 0xCE when style == PackStyle.Call: return (long)BinaryPrimitives.ReadUInt32BigEndian(Take(4));
-                case 0xD0: return (long)(sbyte)Take(1)[0];
-                case 0xD1: return (long)BinaryPrimitives.ReadInt16BigEndian(Take(2));
-                case 0xCE or 0xD2: return (long)BinaryPrimitives.ReadInt32BigEndian(Take(4));
-                case 0xCF or 0xD3:
+                case 0xCE:
+                    var whole = BinaryPrimitives.ReadUInt32BigEndian(Take(4));
+                    return style == PackStyle.Call ? (long)whole : (int)whole;
+                case 0xCF: case 0xD3:
                     var wide = BinaryPrimitives.ReadInt64BigEndian(Take(8));
                     return style == PackStyle.Call ? wide : JsonValue.Live(wide);
-                case >= 0xD4 and <= 0xD8: return Extension(1 << code - 0xD4);
-                case 0xD9 or 0xDA or 0xDB: return Text(Length(1 << code - 0xD9));
-                case 0xDC or 0xDD: return List(Length(2 << code - 0xDC), depth);
-                case 0xDE or 0xDF: return Map(code, Length(2 << code - 0xDE), depth);
-                default: return (long)(sbyte)code;
+                case 0xD0: return (long)(sbyte)Take(1)[0];
+                case 0xD1: return (long)BinaryPrimitives.ReadInt16BigEndian(Take(2));
+                case 0xD2: return (long)BinaryPrimitives.ReadInt32BigEndian(Take(4));
+                case 0xD4: case 0xD5: case 0xD6: case 0xD7: case 0xD8: return Extension(1u << code - 0xD4);
+                case 0xDC: return List(Length(2), depth);
+                case 0xDD: return List(Length(4), depth);
+                case 0xDE: return Map(code, Length(2), depth);
+                case 0xDF: return Map(code, Length(4), depth);
+                default: throw new MessagePackException($"[ _unpack_reserved ]logic or reserved error. code:{code}, offset:{at}.");
             }
         }
 
@@ -80,24 +86,24 @@ static partial class MsgPack
             Deeper(ref depth);
             // A false count must not claim memory: every element takes at least a byte.
             var list = JsonValue.ListWithRoom((int)Math.Min(count, (uint)(bytes.Length - at)));
-            for (; count > 0 && !Over; count--) list.Add(Value(depth));
+            for (; count > 0 && !Over; count--)
+                // Most of what is sent are small numbers.
+                list.Add(at < bytes.Length && bytes[at] <= 0x7F ? (long)bytes[at++] : Value(depth));
             return list;
         }
-        JsonValue List(int count, int depth) => List((uint)count, depth);
 
         JsonValue Map(byte code, uint count, int depth)
         {
             Deeper(ref depth);
-            var map = new JsonValue();
+            var map = JsonValue.Map((int)Math.Min(count, (uint)(bytes.Length - at) / 2));
             for (; count > 0 && !Over; count--)
             {
                 var key = Key(depth);
-                if (key is null || map.Has(key)) throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{at}.");
-                map[key] = Value(depth);
+                var place = at;
+                if (key is null || !map.TryAdd(key, Value(depth))) throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{place}.");
             }
             return map;
         }
-        JsonValue Map(byte code, int count, int depth) => Map(code, (uint)count, depth);
 
         string? Key(int depth)
         {
@@ -120,7 +126,6 @@ static partial class MsgPack
         }
 
         JsonValue Text(uint length) => length == 0 ? "" : Encoding.UTF8.GetString(Take(length));
-        JsonValue Text(int length) => Text((uint)length);
 
         JsonValue Extension(uint length)
         {
@@ -128,7 +133,6 @@ static partial class MsgPack
             var type = Take(1)[0];
             return JsonValue.Live(new Ext(type, Take(length)));
         }
-        JsonValue Extension(int length) => Extension((uint)length);
 
         uint Length(int size) => size switch
         {

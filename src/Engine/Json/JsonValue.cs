@@ -16,14 +16,14 @@ public enum JsonKind : byte { None, Null, Bool, Int, Real, Text, List, Map, Live
 [CollectionBuilder(typeof(JsonValue), nameof(List))]
 public sealed partial class JsonValue : IEnumerable<JsonValue>
 {
+    // What is missing keeps the step that led to it.
     readonly object? data;
     long bits;
     // Only for the path in error messages. A value put into two documents names the later one.
     JsonValue? parent;
-    readonly string? missing;
 
     JsonValue(JsonKind kind, object? data = null, long bits = 0) { Kind = kind; this.data = data; this.bits = bits; }
-    JsonValue(JsonValue parent, string missing) { this.parent = parent; this.missing = missing; }
+    JsonValue(JsonValue parent, string missing) { this.parent = parent; data = missing; }
 
     public JsonKind Kind { get; }
     /// <summary>Nothing is there: a missing key or index, or an explicit null.</summary>
@@ -47,7 +47,7 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
 
     /// <summary>A new object without fields; fill it with an initializer: <c>new JsonValue { ["id"] = 5 }</c>.</summary>
     public JsonValue() : this(JsonKind.Map, new OrderedDictionary<string, JsonValue>()) { }
-    public static JsonValue Map() => new();
+    public static JsonValue Map(int room = 0) => new(JsonKind.Map, new OrderedDictionary<string, JsonValue>(room));
 
     /// <summary>Carries an object of the program through page parameters. It has no text form.</summary>
     public static JsonValue Live(object? value) => value as JsonValue ?? new(JsonKind.Live, value);
@@ -92,6 +92,8 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
 
     public void Add(JsonValue? item) => (Kind == JsonKind.List ? Items : throw Wrong("a list")).Add(Own(item));
     public void Add(string key, JsonValue? item) => this[key] = item;
+    /// <summary>False when there is such a field already.</summary>
+    public bool TryAdd(string key, JsonValue? item) => (Kind == JsonKind.Map ? Fields : throw Wrong("an object")).TryAdd(key, Own(item));
     public bool Remove(string key) => Kind == JsonKind.Map && Fields.Remove(key);
 
     /// <summary>The fields of an object in their order; empty for every other kind.</summary>
@@ -123,7 +125,7 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     /// <summary>The elements; fails when this is no list.</summary>
     public IReadOnlyList<JsonValue> Elements() => Kind == JsonKind.List ? Items : throw Wrong("a list");
     /// <summary>The live object, or null when there is none of that type.</summary>
-    public T? Live<T>() where T : class => data as T;
+    public T? Live<T>() where T : class => Kind == JsonKind.None ? null : data as T;
 
     public long Long(string key) => this[key].Long();
     public long Long(int index) => this[index].Long();
@@ -168,7 +170,7 @@ public sealed partial class JsonValue : IEnumerable<JsonValue>
     {
         get
         {
-            if (missing is not null) return parent!.Path + missing;
+            if (Kind == JsonKind.None) return parent!.Path + data;
             if (parent is null) return "";
             if (parent.Kind == JsonKind.List) return $"{parent.Path}[{parent.Items.IndexOf(this)}]";
             return parent.Path + "." + parent.Fields.FirstOrDefault(pair => ReferenceEquals(pair.Value, this)).Key;
