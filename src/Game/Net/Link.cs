@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
 using Velmora.Wire;
 
 namespace Velmora.Game;
@@ -65,7 +64,8 @@ sealed class Link : IDisposable
             if (!given) Journal.Warn("[ VelmoraRPC ] the server has closed the connection");
         }
         catch (Exception) when (given) { }
-        catch (Exception problem) when (problem is SocketException or FrameException or MessagePackException or CryptographicException)
+        // Nothing that a server sends may end the program.
+        catch (Exception problem)
         {
             Journal.Warn($"[ VelmoraRPC ] connection to {place} lost: {problem.Message}");
         }

@@ -1,5 +1,4 @@
 using System.Net.Sockets;
-using System.Security.Cryptography;
 using Velmora.Engine;
 using Velmora.Wire;
 
@@ -41,7 +40,7 @@ sealed class Connection
                 }
         }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
-        catch (Exception problem) when (problem is FrameException or MessagePackException or CryptographicException or JsonException)
+        catch (Exception problem)
         {
             Journal.Warn($"A client is disconnected: {problem.Message}");
         }
