@@ -44,7 +44,7 @@ static class Frame
             var recipe = Recipe.Load(Directory.GetFiles($"{content}/figures").Order().ElementAt(i * 3));
             var (x, z, does) = places[i % 5];
             var side = i < 5 ? 1 : -1;
-            var fighter = ModelReader.Read(FigureMaker.MakeFile(recipe), $"fighter{i}").Copy();
+            var fighter = ModelReader.Read(FigureFile.Write(Person.Make(recipe)), $"fighter{i}").Copy();
             (fighter.LocalPosition, fighter.LocalAngles) = (new(side * x, 0, z), new(0, side * -66, 0));
             fighter.Get<Animator>()!.Play(does, from: i * 0.07f);
         }

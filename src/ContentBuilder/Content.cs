@@ -8,6 +8,8 @@ public sealed class Content(string root)
 {
     readonly ConcurrentDictionary<string, byte[]> read = new();
 
+    readonly ConcurrentDictionary<string, Lazy<object>> once = new();
+
     public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>The files below a folder whose names fit, in a fixed order; none when there is no such folder.</summary>
@@ -20,6 +22,9 @@ public sealed class Content(string root)
     public string Text(string path) => Encoding.UTF8.GetString(Bytes(path)).TrimStart('\uFEFF');
     /// <summary>A recipe whose messages name its file.</summary>
     public Recipe Recipe(string path) => Art.Recipe.Parse(Text(path), path);
+
+    /// <summary>What several files are made of and takes long to make.</summary>
+    public T Once<T>(string name, Func<T> make) where T : class => (T)once.GetOrAdd(name, _ => new(make)).Value;
 
     /// <summary>The name of a file without folders and extension.</summary>
     public static string Name(string path) => Path.GetFileNameWithoutExtension(path);

@@ -8,8 +8,9 @@ namespace Velmora.Art;
 /// <summary>Writes a figure as a binary glTF file: one skinned mesh, one material, all clips.</summary>
 public static class FigureFile
 {
-    public static byte[] Write(ModelMesh mesh, Skeleton skeleton, IEnumerable<Clip> clips)
+    public static byte[] Write(Person person)
     {
+        var (mesh, skeleton, clips) = person;
         var model = ModelRoot.CreateModel();
         var scene = model.UseScene("Figure");
         var joints = CreateJoints(scene, skeleton);

@@ -69,13 +69,6 @@ public static class FigureMaker
         return (ModelMesh.From(bench.Parts), skeleton);
     }
 
-    /// <summary>The figure as a binary glTF file, with all its clips or only those that are named.</summary>
-    public static byte[] MakeFile(Recipe recipe, float detail = 1, params string[] clips)
-    {
-        var (mesh, skeleton) = MakeMesh(recipe, detail);
-        return FigureFile.Write(mesh, skeleton, Movements.For(recipe, skeleton).Where(clip => clips.Length == 0 || clips.Contains(clip.Name)));
-    }
-
     static Measures ReadMeasures(Recipe recipe)
     {
         var start = Measures.ForBuild(recipe.Word("build", "normal"));

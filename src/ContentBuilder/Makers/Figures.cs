@@ -6,19 +6,19 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Figures
 {
-    /// <summary>Half as many triangles again, for a figure as high as a page.</summary>
-    const float Fine = 0.8f;
-
     [Maker]
     public static IEnumerable<Job> Make(Content content) => content.Files("figures", "*.txt").Select(file =>
     {
         var name = Content.Name(file);
         return Job.Pack("monster/skin" + name.ToLowerInvariant(), [file], () =>
         [
-            new($"Skin{name}.glb", FigureMaker.MakeFile(content.Recipe(file))),
-            new($"heroshow{name}.glb", FigureMaker.MakeFile(content.Recipe(file), Fine, "Showidle", "Idle", "Victory")),
+            new($"Skin{name}.glb", FigureFile.Write(Person.Make(content.Recipe(file), 1))),
+            new($"heroshow{name}.glb", FigureFile.Write(Shown(content, file) with { Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory")] })),
         ]);
     });
+
+    /// <summary>The figure as pages show it, as high as the screen: half as many triangles again.</summary>
+    public static Person Shown(Content content, string file) => content.Once(file, () => Person.Make(content.Recipe(file), 0.8f));
 
     /// <summary>Ships: lit for the harbour, unlit for the charts, and the ones that fight.</summary>
     [Maker]

@@ -18,6 +18,9 @@ static class Fonts
         return found.Select(file => new Job("fonts/" + Path.GetFileName(file), [Path.GetRelativePath(content.Root, file).Replace('\\', '/')], () => File.ReadAllBytes(file)));
     }
 
+    /// <summary>Where a font file lies, if npm has fetched it.</summary>
+    public static string? Find(Content content, string name) => Find(Path.Combine(content.Root, "fonts"), [name]).FirstOrDefault();
+
     static List<string> Find(string folder, List<string> wanted) => !Directory.Exists(Path.Combine(folder, "node_modules")) ? [] :
         [.. Directory.EnumerateFiles(Path.Combine(folder, "node_modules"), "*.ttf", SearchOption.AllDirectories).Where(file => wanted.Contains(Path.GetFileName(file)))];
 

@@ -1,0 +1,133 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Velmora.Art;
+
+/// <summary>
+/// Takes a picture of a mesh without a graphics card, for what is drawn once and shown often: ships and paintings of heroes.
+/// The light is that of the game: three soft steps, cool shade, a rim from above, and a dark line around everything.
+/// </summary>
+public sealed class Photograph
+{
+    const int Fine = 3;
+    static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f), shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f);
+
+    readonly int width, height;
+    readonly float[] depth;
+    readonly Vector4[] colour;
+    readonly Matrix4x4 view;
+    readonly Vector3 eye;
+
+    /// <param name="degrees">The angle that the picture sees from top to bottom.</param>
+    Photograph(int width, int height, Vector3 eye, Vector3 target, float degrees)
+    {
+        (this.width, this.height, this.eye) = (width * Fine, height * Fine, eye);
+        depth = new float[this.width * this.height];
+        Array.Fill(depth, float.MaxValue);
+        colour = new Vector4[depth.Length];
+        view = Matrix4x4.CreateLookAt(eye, target, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfView(degrees * MathF.PI / 180, width / (float)height, 0.1f, 500);
+    }
+
+    /// <summary>A picture with a clear background.</summary>
+    public static SKImage Take(ModelMesh mesh, int width, int height, Vector3 eye, Vector3 target, float degrees)
+    {
+        var photograph = new Photograph(width, height, eye, target, degrees);
+        photograph.Draw(mesh);
+        return photograph.Develop();
+    }
+
+    void Draw(ModelMesh mesh)
+    {
+        var places = mesh.Vertices.ConvertAll(vertex => Project(vertex.Position));
+        // The outline is the same shape a little larger and dark, of which only the far side is drawn.
+        var grown = Outline(mesh);
+        for (var i = 0; i < mesh.Indices.Count; i += 3)
+        {
+            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+            var (first, second, third) = (mesh.Vertices[a], mesh.Vertices[b], mesh.Vertices[c]);
+            if (Area(places[a], places[b], places[c]) < 0) Fill(places[a], places[b], places[c], first, second, third, Lit);
+            if (Area(grown[a], grown[b], grown[c]) > 0) Fill(grown[a], grown[b], grown[c], first, second, third, Dark);
+        }
+    }
+
+    Vector3[] Outline(ModelMesh mesh)
+    {
+        // Points at one place share a direction to grow in, or the line would tear at hard edges.
+        var sums = new Dictionary<Vector3, Vector3>(mesh.Vertices.Count);
+        foreach (var vertex in mesh.Vertices) sums[vertex.Position] = sums.GetValueOrDefault(vertex.Position) + vertex.Normal;
+        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f) * 0.0035f * Vector3.Distance(eye, vertex.Position)))];
+    }
+
+    Vector3 Project(Vector3 point)
+    {
+        var seen = Vector4.Transform(new Vector4(point, 1), view);
+        return new((seen.X / seen.W * 0.5f + 0.5f) * width, (0.5f - seen.Y / seen.W * 0.5f) * height, seen.Z / seen.W);
+    }
+
+    static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
+
+    void Fill(Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third, Func<Vector3, Vector3, ModelMesh.Vertex, float, Vector3> shading)
+    {
+        var area = Area(a, b, c);
+        if (MathF.Abs(area) < 1e-6f) return;
+        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
+        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
+        for (var y = top; y <= bottom; y++)
+            for (var x = left; x <= right; x++)
+            {
+                var point = new Vector3(x + 0.5f, y + 0.5f, 0);
+                float u = Area(b, c, point) / area, v = Area(c, a, point) / area, w = 1 - u - v;
+                if (u < 0 || v < 0 || w < 0) continue;
+                var far = a.Z * u + b.Z * v + c.Z * w;
+                var at = y * width + x;
+                if (far >= depth[at]) continue;
+                depth[at] = far;
+                var normal = Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w);
+                var place = first.Position * u + second.Position * v + third.Position * w;
+                colour[at] = new(Vector3.Clamp(shading(place, normal, first, first.Light * u + second.Light * v + third.Light * w), Vector3.Zero, Vector3.One), 1);
+            }
+    }
+
+    static float Step(float from, float to, float value)
+    {
+        var t = Math.Clamp((value - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    static Vector3 Dark(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open) => vertex.Paint.Colour * new Vector3(0.26f, 0.20f, 0.28f);
+
+    Vector3 Lit(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open)
+    {
+        var paint = vertex.Paint;
+        var facing = Vector3.Dot(normal, sun) * 0.5f + 0.5f;
+        var light = facing * (0.62f + 0.38f * open);
+        var result = paint.Colour * Vector3.Lerp(shade * 0.72f, shade, Step(0.20f, 0.34f, light));
+        result = Vector3.Lerp(result, paint.Colour * sunlight, Step(0.47f, 0.56f, light));
+        result *= Vector3.Lerp(new(0.70f, 0.62f, 0.70f), Vector3.One, Step(0.05f, 0.62f, open));
+        result += paint.Colour * shade * (normal.Y * 0.10f + 0.02f);
+        var towards = Vector3.Normalize(eye - place);
+        var edge = 1 - MathF.Max(Vector3.Dot(normal, towards), 0);
+        result += rim * (Step(0.62f, 0.78f, edge) * Step(-0.3f, 0.6f, normal.Y + facing - 0.5f) * open) * (new Vector3(0.35f) + 0.65f * paint.Colour);
+        if (paint.Shine > 0)
+        {
+            var gloss = MathF.Max(Vector3.Dot(normal, Vector3.Normalize(sun + towards)), 0);
+            result += sunlight * paint.Shine * (Step(0.90f, 0.95f, gloss) * 0.65f + Step(0.55f, 0.95f, gloss) * 0.18f);
+        }
+        return Vector3.Lerp(result, paint.Colour * 1.15f, paint.Glow);
+    }
+
+    SKImage Develop()
+    {
+        var pixels = new byte[width / Fine * (height / Fine) * 4];
+        for (int y = 0, at = 0; y < height; y += Fine)
+            for (var x = 0; x < width; x += Fine, at += 4)
+            {
+                var sum = Vector4.Zero;
+                for (var dy = 0; dy < Fine; dy++)
+                    for (var dx = 0; dx < Fine; dx++) sum += colour[(y + dy) * width + x + dx];
+                sum *= 255f / (Fine * Fine);
+                (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)sum.X, (byte)sum.Y, (byte)sum.Z, (byte)sum.W);
+            }
+        return SKImage.FromPixelCopy(new SKImageInfo(width / Fine, height / Fine, SKColorType.Rgba8888, SKAlphaType.Premul), pixels);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Text.RegularExpressions;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>
+/// Sprite packages. pictures/res/atlas_common.txt lists what that package holds; the drawings of the kit and the icons that tables
+/// name are added. The packages "symbols" and "portraits" hold everything that pages may show by its own name.
+/// </summary>
+static partial class Pictures
+{
+    static readonly string[] art = ["symbols/symbols.txt", "symbols/icons.txt", "symbols/signs.txt", "portraits/pieces.txt"];
+
+    [Maker]
+    public static IEnumerable<Job> Make(Content content)
+    {
+        if (!art.All(content.Has)) yield break;
+        var painter = new Lazy<Painter>(() => new(content));
+        yield return Job.Pack("symbols", art, () => painter.Value.Signs.Names.Select(name => new Entry(name + ".png", painter.Value.Signs.Png(name, 128))));
+        var figures = content.Files("figures", "*.txt");
+        yield return Job.Pack("portraits", [.. figures, .. art], () => Draw(figures, file => new(Content.Name(file) + ".png", painter.Value.Person(Content.Name(file), 256))));
+
+        var kit = content.Files("pages/kit", "*.xml");
+        var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
+        var named = Icons(content).ToLookup(icon => icon.Package);
+        var listed = content.Files("pictures", "*.txt").ToDictionary(file => file["pictures/".Length..^".txt".Length]);
+        foreach (var package in drawn.Select(group => group.Key).Union(listed.Keys).Union(named.Select(group => group.Key)))
+        {
+            var lines = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
+            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name)).DistinctBy(icon => icon.Name).ToList();
+            var shown = lines.SelectMany(line => Subjects(content, line)).Distinct();
+            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown, .. art], () =>
+                Draw(lines, line => new(line.Name + ".png", painter.Value.Draw(line.Recipe, line.Value)))
+                    .Concat(Draw(icons, icon => new(icon.Name + ".png", painter.Value.Icon(icon.Type, icon.Id))))
+                    .Concat(drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", ""))))
+                with { Also = string.Join(' ', [.. drawn[package], .. icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}")]) };
+        }
+    }
+
+    static IEnumerable<Entry> Draw<T>(IReadOnlyList<T> all, Func<T, Entry> draw) => all.AsParallel().AsOrdered().Select(draw);
+
+    /// <param name="Value">What {} stands for.</param>
+    sealed record Line(string Name, Recipe Recipe, string Value);
+
+    static List<Line> Lines(Content content, string file)
+    {
+        var recipe = content.Recipe(file);
+        return [.. recipe.Lines.Select(line => line.Name).Distinct().SelectMany(name => Each(content, name).Select(value => new Line(Braces().Replace(name, value), recipe.Each(name).Last(), value)))];
+    }
+
+    static IEnumerable<string> Each(Content content, string name) => Braces().Match(name) switch
+    {
+        { Success: false } => [""],
+        { Groups: [_, _, { Value: { Length: > 0 } from }, { Value: var to }] } => Enumerable.Range(int.Parse(from), int.Parse(to) - int.Parse(from) + 1).Select(number => $"{number}"),
+        var match => content.Files(match.Groups[1].Value, "*.txt").Select(Content.Name),
+    };
+
+    [GeneratedRegex(@"\{([a-z]+|(\d+)-(\d+))\}")]
+    private static partial Regex Braces();
+
+    /// <summary>The recipe of whom or what a line shows.</summary>
+    static IEnumerable<string> Subjects(Content content, Line line)
+    {
+        var (kind, values) = (line.Recipe.Lines.First().Values[0], line.Recipe.Lines.First().Values);
+        var folder = kind switch { "person" or "painting" => "figures", "ship" => "ships", _ => null };
+        if (folder is null || values.Length < 2) return [];
+        var file = $"{folder}/{values[1].Replace("{}", line.Value)}.txt";
+        return content.Has(file) ? [file] : throw line.Recipe.Wrong(line.Recipe.Lines.First().Name, $"there is no {file}");
+    }
+
+    sealed record Named(string Package, string Name, string Type, int Id);
+
+    /// <summary>The icons that tables name. The type and the id of an item say what it looks like.</summary>
+    static IEnumerable<Named> Icons(Content content)
+    {
+        foreach (var (id, row) in Rows("item"))
+        {
+            var type = row.Int("ItemType", 0);
+            if (row.Text("Icon", "") is { Length: > 0 } name) yield return new(Package(id, type), name, ItemLook(type, id), id);
+        }
+        foreach (var (id, row) in Rows("skill_info").Concat(Rows("skill")))
+            if (row.Text("SkillIcon", "") is { Length: > 0 } name) yield return new("ui/comm/skilllib", name, "skill", id);
+
+        IEnumerable<(int Id, JsonValue Row)> Rows(string table)
+        {
+            var file = $"tables/{table}.json";
+            return content.Has(file) ? JsonText.Read(content.Bytes(file), file).Pairs.Where(row => row.Value.Kind == JsonKind.Map && int.TryParse(row.Key, out _)).Select(row => (int.Parse(row.Key), row.Value)) : [];
+        }
+    }
+
+    static string Package(int id, int type) => type switch
+    {
+        5 => "ui/comm/herolib",
+        _ when id is > 19000 and < 20000 => "ui/comm/herolib",
+        7 or 15 => "ui/comm/equiplib",
+        17 => "ui/icon/treasure",
+        20 or 21 => "ui/icon/ship",
+        22 => "ui/comm/playerlib",
+        _ => "ui/comm/itemlib",
+    };
+
+    static string ItemLook(int type, int id) => type switch
+    {
+        3 or 17 => "gem",
+        4 or 15 => "scroll",
+        5 or 6 or 22 => "soul",
+        7 => new[] { "weapon", "hat", "coat", "boots", "ring", "necklace", "belt", "gloves" }[id % 8],
+        8 or 13 or 16 or 29 => "material",
+        9 or 30 or 31 or 36 => "chest",
+        10 or 11 => "food",
+        14 or 1 => "token",
+        18 => "scroll",
+        19 or 20 or 21 => "ship",
+        28 => "token",
+        _ => "tool",
+    };
+}

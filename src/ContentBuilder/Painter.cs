@@ -1,0 +1,139 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>Draws one picture of each kind that the lists in pictures/ know. It may be used by several threads at once.</summary>
+sealed class Painter
+{
+    static readonly SKColor rim = Palette.Ink;
+
+    readonly Content content;
+    readonly Symbols symbols;
+    readonly Icons icons;
+    readonly Portraits portraits;
+    readonly SKTypeface letters;
+
+    public Painter(Content content)
+    {
+        this.content = content;
+        symbols = Symbols.Read(content.Text("symbols/symbols.txt"), "symbols/symbols.txt");
+        icons = new(symbols, content.Recipe("symbols/icons.txt"));
+        Signs = new(symbols, content.Recipe("symbols/signs.txt"));
+        portraits = new(Pieces.Read(content.Text("portraits/pieces.txt"), symbols, "portraits/pieces.txt"));
+        letters = Fonts.Find(content, "Sansita_800ExtraBold.ttf") is { } font ? SKTypeface.FromFile(font) : SKTypeface.FromFamilyName(null, SKFontStyle.Bold);
+    }
+
+    public Signs Signs { get; }
+
+    /// <param name="value">What {} stands for.</param>
+    public byte[] Draw(Recipe line, string value)
+    {
+        var (name, values) = line.Lines.First();
+        string Word(int place) => line.Word(name, "", place).Replace("{}", value) is { Length: > 0 } word ? word : throw line.Wrong(name, $"{name}: a {values[0]} needs a value {place + 1}");
+        int Number(int place) => int.TryParse(Word(place), out var number) ? number : throw line.Wrong(name, place, "a whole number");
+        SKColor Colour(int place) => SKColor.TryParse(Word(place).Length == 8 ? Word(place)[6..] + Word(place)[..6] : Word(place), out var colour) ? colour : throw line.Wrong(name, place, "a colour of six or eight hexadecimal digits");
+        string Symbol(int place) => symbols.Names.Contains(Word(place)) ? Word(place) : throw line.Wrong(name, place, "the name of a symbol");
+        switch (values[0])
+        {
+            case "symbol": var (symbol, main, trim) = (Symbol(1), Colour(2), Colour(3)); return Brush.Png(96, 96, canvas => symbols.Draw(canvas, symbol, 48, 48, 90, main, trim));
+            case "flat": var (flat, tone) = (Symbol(1), Colour(2)); return Brush.Png(96, 96, canvas => symbols.Flat(canvas, flat, 48, 48, 90, tone));
+            case "icon": return Icon(Word(1), Number(2));
+            case "disc": return Disc(Colour(1), Symbol(2));
+            case "text": return Text(Word(1), Colour(2), Number(3));
+            case "plate": return Plate(Colour(1), Number(2), Number(3));
+            case "cell": return Cell(Number(1));
+            case "ring": return Ring(Number(1));
+            case "person": return Person(Word(1), 160);
+            case "painting": return Painting(Word(1));
+            case "ship": return Ship(Word(1));
+            default: throw line.Wrong(name, 0, "one of symbol, flat, icon, disc, text, plate, cell, ring, person, painting and ship");
+        }
+    }
+
+    public byte[] Icon(string type, int id) => Brush.Png(128, 128, canvas => icons.Draw(canvas, SKRect.Create(128, 128), icons.For(type, id)));
+
+    /// <summary>The head and shoulders of a figure; of people whom nobody has described, some person.</summary>
+    public byte[] Person(string figure, int size) => Brush.Png(size, size, canvas => portraits.Draw(canvas, Figure(figure), 0, size * .06f, size / 200f));
+
+    Recipe Figure(string name) => content.Has($"figures/{name}.txt") ? content.Recipe($"figures/{name}.txt") : Crowd.Person(int.TryParse(name, out var id) ? id : 0);
+
+    /// <summary>The figure itself down to the knees, as hero pages show it.</summary>
+    byte[] Painting(string figure)
+    {
+        var person = Figures.Shown(content, $"figures/{figure}.txt");
+        var scale = person.Skeleton.Measures.Scale;
+        var middle = new Vector3(0, person.Skeleton.Position(Joint.Head).Y - 0.12f * scale, 0);
+        return Png(Photograph.Take(person.At("Showidle", 0.3f), 384, 480, middle + new Vector3(1.1f * scale, 0.15f, 3.3f * scale), middle, 24));
+    }
+
+    byte[] Ship(string name)
+    {
+        var mesh = ShipMaker.Make(content.Recipe($"ships/{name}.txt"));
+        var (low, high) = (mesh.Vertices.Min(vertex => vertex.Position.Y), mesh.Vertices.Max(vertex => vertex.Position.Y));
+        var middle = new Vector3(0, (low + high) / 2, 0);
+        return Png(Photograph.Take(mesh, 400, 360, middle + Vector3.Normalize(new(1, 0.22f, 0.72f)) * (high - low) * 2.6f, middle, 26));
+    }
+
+    static byte[] Png(SKImage picture)
+    {
+        using (picture)
+        using (var data = picture.Encode(SKEncodedImageFormat.Png, 100)) return data.ToArray();
+    }
+
+    byte[] Disc(SKColor colour, string symbol) => Brush.Png(64, 64, canvas =>
+    {
+        canvas.Dot(32, 32, 31, Brush.Flat(rim));
+        canvas.Dot(32, 32, 28.5f, Brush.Down(SKRect.Create(64, 64), colour.Lighter(.25f), colour.Darker(.15f)));
+        canvas.Dot(32, 32, 27, Brush.Pen(SKColors.White.Clear(.35f), 2));
+        // Things of steel need their layers; the others read best as one shape.
+        if (symbol is "sword" or "gun") symbols.Draw(canvas, symbol, 32, 32, 37, Palette.Cream, Palette.Cream, 0);
+        else symbols.Flat(canvas, symbol, 32, 32, 35, Palette.Cream);
+    });
+
+    byte[] Text(string words, SKColor colour, int height)
+    {
+        using var font = new SKFont(letters, height * .78f) { Subpixel = true, Edging = SKFontEdging.Antialias };
+        var width = (int)MathF.Ceiling(font.MeasureText(words) + height * .3f);
+        return Brush.Png(width, height, canvas =>
+        {
+            using var edge = Brush.Pen(rim, height * .14f);
+            using var fill = Brush.Down(SKRect.Create(width, height), colour.Lighter(.3f), colour, colour.Darker(.2f));
+            canvas.DrawText(words, height * .15f, height * .76f, SKTextAlign.Left, font, edge);
+            canvas.DrawText(words, height * .15f, height * .76f, SKTextAlign.Left, font, fill);
+        });
+    }
+
+    static byte[] Plate(SKColor colour, int width, int height) => Brush.Png(width, height, canvas =>
+    {
+        var radius = Math.Min(14, height * .3f);
+        var box = SKRect.Create(1, 1, width - 2, height - 2);
+        canvas.Fill(box, radius, Brush.Flat(rim));
+        box.Inflate(-1.5f, -1.5f);
+        canvas.Fill(box, radius - 1.5f, Brush.Down(box, colour.Lighter(.18f), colour.Darker(.12f)));
+        canvas.Fill(box, radius - 1.5f, Brush.Pen(SKColors.White.Clear(.25f), 1.5f));
+    });
+
+    static byte[] Cell(int quality) => Brush.Png(120, 120, canvas =>
+    {
+        var box = SKRect.Create(5, 5, 110, 110);
+        var (light, plain, _) = Palette.Quality(quality);
+        Icons.Ground(canvas, box, 14, quality, 0);
+        canvas.Fill(box, 14, Brush.Pen(rim, 9));
+        canvas.Fill(box, 14, Metal(box, light, plain, 5));
+    });
+
+    static byte[] Ring(int quality) => Brush.Png(120, 120, canvas =>
+    {
+        var (light, plain, _) = Palette.Quality(quality);
+        canvas.Dot(60, 60, 53, Brush.Pen(rim, 12));
+        canvas.Dot(60, 60, 53, Metal(SKRect.Create(120, 120), light, plain, 7.5f));
+    });
+
+    static SKPaint Metal(SKRect box, SKColor light, SKColor plain, float width)
+    {
+        var paint = Brush.Down(box, light, plain, plain.Darker(.3f));
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, width);
+        return paint;
+    }
+}
