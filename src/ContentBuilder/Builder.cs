@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.IO.Compression;
 using System.IO.Hashing;
 using System.Text;
 using Velmora.Wire;
@@ -25,7 +24,7 @@ public sealed class Builder(Content content, string built)
         Directory.CreateDirectory(built);
         var before = ReadState();
         List<string> problems = [];
-        var jobs = Jobs(problems);
+        var jobs = Jobs(content, problems);
         var after = new ConcurrentDictionary<string, JsonValue>();
         var made = new ConcurrentBag<string>();
         var wrong = new ConcurrentDictionary<string, string>();
@@ -67,7 +66,8 @@ public sealed class Builder(Content content, string built)
         return new([.. made.Order(StringComparer.Ordinal)], jobs.Count, problems, $"{Client}.{version}");
     }
 
-    List<Job> Jobs(List<string> problems)
+    /// <summary>Everything that the content gives, without making it.</summary>
+    public static IReadOnlyList<Job> Jobs(Content content, List<string> problems)
     {
         var jobs = new Dictionary<string, Job>(StringComparer.OrdinalIgnoreCase);
         foreach (var maker in Registry.Of<MakerAttribute>())
@@ -110,14 +110,8 @@ public sealed class Builder(Content content, string built)
         {
             ["key"] = key, ["sum"] = sum.ToString(), ["size"] = bytes.Length, ["time"] = (int)clock.ElapsedMilliseconds,
             ["package"] = job.Package, ["needs"] = JsonValue.ListOf(job.Needs.Select(name => (JsonValue)name)),
-            ["assets"] = job.Package is null ? null : JsonValue.ListOf(Assets(bytes).Select(name => (JsonValue)name)),
+            ["assets"] = job.Package is null ? null : JsonValue.ListOf(job.Entries.Select(entry => entry.Name.ToLowerInvariant()).Distinct().Select(name => (JsonValue)name)),
         };
-    }
-
-    static IEnumerable<string> Assets(byte[] package)
-    {
-        using var archive = new ZipArchive(new MemoryStream(package));
-        return [.. archive.Entries.Select(entry => Content.Name(entry.Name).ToLowerInvariant()).Distinct()];
     }
 
     void WriteMapping(JsonValue files, int version)

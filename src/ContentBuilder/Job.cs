@@ -15,33 +15,41 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
     public string Also { get; init; } = "";
     /// <summary>The package's name, when it is one.</summary>
     public string? Package { get; init; }
+    /// <summary>What a package holds.</summary>
+    public IReadOnlyList<Entry> Entries { get; init; } = [];
     /// <summary>The packages to be opened before it.</summary>
     public string[] Needs { get; init; } = [];
 
     /// <summary>An asset package: an archive of files that the engine reads by their extension.</summary>
-    public static Job Pack(string name, IReadOnlyList<string> inputs, Func<IEnumerable<Entry>> make) =>
-        new($"{name}{Wire.Mapping.Suffix}", inputs, () => Archive(make())) { Package = name };
+    public static Job Pack(string name, IReadOnlyList<string> inputs, IEnumerable<Entry> entries)
+    {
+        Entry[] all = [.. entries];
+        if (all.GroupBy(entry => entry.Path, StringComparer.OrdinalIgnoreCase).FirstOrDefault(group => group.Count() > 1) is { } twice)
+            throw new FormatException($"{inputs.FirstOrDefault()}: the package {name} would hold {twice.Key} twice");
+        return new($"{name}{Wire.Mapping.Suffix}", inputs, () => Archive(all)) { Package = name, Entries = all };
+    }
 
-    static byte[] Archive(IEnumerable<Entry> entries)
+    static byte[] Archive(Entry[] entries)
     {
         var file = new MemoryStream();
         using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
-            foreach (var entry in entries)
+            foreach (var (path, bytes) in entries.AsParallel().AsOrdered().Select(entry => (entry.Path, entry.Make())))
             {
                 // Pictures and sounds are packed already.
-                var packed = Path.GetExtension(entry.Path) is ".png" or ".wav" or ".ttf";
-                var place = archive.CreateEntry(entry.Path, packed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
+                var packed = Path.GetExtension(path) is ".png" or ".wav" or ".ttf";
+                var place = archive.CreateEntry(path, packed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
                 // The same content gives the same file, and so the same checksum.
                 place.LastWriteTime = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);
                 using var to = place.Open();
-                to.Write(entry.Bytes);
+                to.Write(bytes);
             }
         return file.ToArray();
     }
 }
 
-/// <summary>One asset of a package.</summary>
-public sealed record Entry(string Path, byte[] Bytes)
+/// <summary>One asset of a package, by its path there.</summary>
+public sealed record Entry(string Path, Func<byte[]> Make)
 {
-    public Entry(string path, string text) : this(path, System.Text.Encoding.UTF8.GetBytes(text)) { }
+    /// <summary>What code and other assets call it.</summary>
+    public string Name => System.IO.Path.GetFileNameWithoutExtension(Path);
 }

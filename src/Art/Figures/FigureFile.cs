@@ -68,6 +68,12 @@ public static class FigureFile
         int last = clip.Frames.Length - 1;
         var keys = new Dictionary<float, T> { [0] = value(clip.Frames[0]) };
         int kept = 0;
+        // Most joints stand still in most clips.
+        if (Array.TrueForAll(clip.Frames, frame => isNear(value(frame), keys[0])))
+        {
+            keys[clip.TimeOf(last)] = value(clip.Frames[last]);
+            return keys;
+        }
         while (kept < last)
         {
             int next = kept + 1;

@@ -9,6 +9,30 @@ public static class SceneFile
     public static byte[] Write(Place place) =>
         ModelFile.Write(Surroundings(place.Air), ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
 
+    /// <summary>
+    /// The same place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
+    /// Recipes are written for a viewer at +z.
+    /// </summary>
+    public static byte[] Level(Place place)
+    {
+        var turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
+        var values = Surroundings(place.Air);
+        var sun = values["sun"]!["from"]!.AsArray();
+        var from = Vector3.Transform(new((float)sun[0]!, (float)sun[1]!, (float)sun[2]!), turn);
+        values["sun"]!["from"] = new JsonArray(from.X, from.Y, from.Z);
+        // Foam can only run onto a beach that lies along x.
+        if (values["sea"] is { } sea) sea["shore"] = 1000;
+        values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
+        return ModelFile.Write(values, ("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)));
+
+        ModelMesh Turned(ModelMesh mesh)
+        {
+            var turned = new ModelMesh();
+            turned.Append(mesh, turn);
+            return turned;
+        }
+    }
+
     static JsonObject Surroundings(Recipe air)
     {
         var values = new JsonObject

@@ -10,10 +10,10 @@ static class Figures
     public static IEnumerable<Job> Make(Content content) => content.Files("figures", "*.txt").Select(file =>
     {
         var name = Content.Name(file);
-        return Job.Pack("monster/skin" + name.ToLowerInvariant(), [file], () =>
+        return Job.Pack("monster/skin" + name.ToLowerInvariant(), [file],
         [
-            new($"Skin{name}.glb", FigureFile.Write(Person.Make(content.Recipe(file), 1))),
-            new($"heroshow{name}.glb", FigureFile.Write(Shown(content, file) with { Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory")] })),
+            new($"Skin{name}.glb", () => FigureFile.Write(Person.Make(content.Recipe(file)))),
+            new($"heroshow{name}.glb", () => FigureFile.Write(Shown(content, file) with { Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory")] })),
         ]);
     });
 
@@ -25,11 +25,7 @@ static class Figures
     public static IEnumerable<Job> Ships(Content content)
     {
         var files = content.Files("ships", "*.txt");
-        if (files.Count == 0) return [];
-        return [Job.Pack("ships", files, () => files.AsParallel().AsOrdered().SelectMany(file =>
-        {
-            var model = ModelFile.Write(("Ship", ShipMaker.Make(content.Recipe(file))));
-            return new[] { "lit", "unlit", "battle" }.Select(use => new Entry($"{Content.Name(file)}_{use}.glb", model));
-        }))];
+        return files.Count == 0 ? [] : [Job.Pack("ships", files, files.SelectMany(file => new[] { "lit", "unlit", "battle" }.Select(use => new Entry($"{Content.Name(file)}_{use}.glb", () =>
+            content.Once(file, () => ModelFile.Write(("Ship", ShipMaker.Make(content.Recipe(file)))))))))];
     }
 }

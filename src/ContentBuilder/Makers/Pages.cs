@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Velmora.ContentBuilder;
@@ -11,9 +10,9 @@ static partial class Pages
     {
         foreach (var file in content.Files("pages/kit", "*.xml")) yield return new("kit/" + Path.GetFileName(file), [file], () => content.Bytes(file));
         foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/")).GroupBy(Content.Folder))
-            yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file)))) with
+            yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], folder.Select(file => new Entry(Path.GetFileName(file), () => content.Bytes(file)))) with
             {
-                Needs = [.. folder.Concat(content.Files("pages/kit", "*.xml")).SelectMany(file => Named().Matches(Encoding.UTF8.GetString(content.Bytes(file)))).Select(name => name.Value).Distinct().Order(StringComparer.Ordinal)],
+                Needs = [.. folder.Concat(content.Files("pages/kit", "*.xml")).SelectMany(file => Named().Matches(content.Text(file))).Select(name => name.Value).Distinct().Order(StringComparer.Ordinal)],
             };
     }
 
@@ -23,5 +22,5 @@ static partial class Pages
     /// <summary>Whatever stands below packages/ becomes packages as it is: packages/config/common.bytes lies in the package config.</summary>
     [Maker]
     public static IEnumerable<Job> Others(Content content) => content.Files("packages").GroupBy(Content.Folder).Where(folder => folder.Key != "packages").Select(folder =>
-        Job.Pack(folder.Key["packages/".Length..].ToLowerInvariant(), [.. folder], () => folder.Select(file => new Entry(Path.GetFileName(file), content.Bytes(file)))));
+        Job.Pack(folder.Key["packages/".Length..].ToLowerInvariant(), [.. folder], folder.Select(file => new Entry(Path.GetFileName(file), () => content.Bytes(file)))));
 }

@@ -14,10 +14,10 @@ static partial class Pictures
     public static IEnumerable<Job> Make(Content content)
     {
         if (!art.All(content.Has)) yield break;
-        var painter = new Lazy<Painter>(() => new(content));
-        yield return Job.Pack("symbols", art, () => painter.Value.Signs.Names.Select(name => new Entry(name + ".png", painter.Value.Signs.Png(name, 128))));
+        var painter = new Painter(content);
+        yield return Job.Pack("symbols", art, painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
         var figures = content.Files("figures", "*.txt");
-        yield return Job.Pack("portraits", [.. figures, .. art], () => Draw(figures, file => new(Content.Name(file) + ".png", painter.Value.Person(Content.Name(file), 256))));
+        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256))));
 
         var kit = content.Files("pages/kit", "*.xml");
         var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
@@ -28,15 +28,15 @@ static partial class Pictures
             var lines = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
             var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name)).DistinctBy(icon => icon.Name).ToList();
             var shown = lines.SelectMany(line => Subjects(content, line)).Distinct();
-            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown, .. art], () =>
-                Draw(lines, line => new(line.Name + ".png", painter.Value.Draw(line.Recipe, line.Value)))
-                    .Concat(Draw(icons, icon => new(icon.Name + ".png", painter.Value.Icon(icon.Type, icon.Id))))
-                    .Concat(drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", ""))))
+            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown, .. art],
+            [
+                .. lines.Select(line => new Entry(line.Name + ".png", () => painter.Draw(line.Recipe, line.Value))),
+                .. icons.Select(icon => new Entry(icon.Name + ".png", () => painter.Icon(icon.Type, icon.Id))),
+                .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
+            ])
                 with { Also = string.Join(' ', [.. drawn[package], .. icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}")]) };
         }
     }
-
-    static IEnumerable<Entry> Draw<T>(IReadOnlyList<T> all, Func<T, Entry> draw) => all.AsParallel().AsOrdered().Select(draw);
 
     /// <param name="Value">What {} stands for.</param>
     sealed record Line(string Name, Recipe Recipe, string Value);

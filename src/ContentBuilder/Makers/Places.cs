@@ -5,5 +5,5 @@ static class Places
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content) => content.Files("scenes", "*.txt").Select(file =>
-        Job.Pack("map_scene/" + Content.Name(file).ToLowerInvariant(), [file], () => [new($"scenes/{Content.Name(file)}.glb", SceneFile.Write(SceneMaker.Make(content.Recipe(file))))]));
+        Job.Pack("map_scene/" + Content.Name(file).ToLowerInvariant(), [file], [new($"scenes/{Content.Name(file)}.glb", () => SceneFile.Level(SceneMaker.Make(content.Recipe(file))))]));
 }

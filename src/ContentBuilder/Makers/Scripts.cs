@@ -13,25 +13,23 @@ static class Scripts
         var scripts = content.Files("scripts", "*.lua");
         string[] texts = content.Has(Texts) ? [Texts] : [];
         if (scripts.Count + texts.Length == 0) return [];
-        return [Job.Pack("luaasset", [.. scripts, .. texts], () =>
-        {
-            Check(scripts.Select(file => (file, content.Text(file))));
-            return [.. scripts.Select(file => new Entry(file["scripts/".Length..], content.Bytes(file))), .. texts.Select(file => new Entry("texts/en.lua", Table(content, file)))];
-        })];
+        return [Job.Pack("luaasset", [.. scripts, .. texts],
+        [
+            .. scripts.Select(file => new Entry(file["scripts/".Length..], () => Checked(file, content.Text(file)))),
+            .. texts.Select(file => new Entry("texts/en.lua", () => Table(content, file))),
+        ])];
     }
 
-    /// <summary>Reads every script without running it. All that cannot be read are named with their line.</summary>
-    static void Check(IEnumerable<(string File, string Text)> scripts)
+    /// <summary>Reads a script without running it, so that a slip is told with its line.</summary>
+    static byte[] Checked(string file, string text)
     {
         using var lua = new Lua();
-        List<string> wrong = [];
-        foreach (var (file, text) in scripts)
-            try { lua.Run($"local _ = function(...) {text}\nend", file); }
-            catch (ScriptException problem) { wrong.Add(problem.Message.Split('\n')[0]); }
-        if (wrong.Count > 0) throw new FormatException(string.Join('\n', wrong));
+        try { lua.Run($"local _ = function(...) {text}\nend", file); }
+        catch (ScriptException problem) { throw new FormatException(problem.Message.Split('\n')[0]); }
+        return Encoding.UTF8.GetBytes(text);
     }
 
-    static string Table(Content content, string file)
+    static byte[] Table(Content content, string file)
     {
         var script = new StringBuilder("LuaTips = {\n");
         foreach (var (key, text) in JsonText.Read(content.Bytes(file), file).Pairs)
@@ -39,7 +37,7 @@ static class Scripts
             if (text.Kind != JsonKind.Text) throw new FormatException($"{file}: {key} should be a text");
             script.Append($"  [{Quote(key)}] = {Quote(text.Text())},\n");
         }
-        return script.Append("}\n").ToString();
+        return Encoding.UTF8.GetBytes(script.Append("}\n").ToString());
     }
 
     static string Quote(string text) => $"\"{text.Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("\n", "\\n").Replace("\r", "")}\"";

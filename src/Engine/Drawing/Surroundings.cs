@@ -26,7 +26,13 @@ public sealed class Surroundings : Component
             new Node("Sun", root) { LocalRotation = Engine.Turn.Towards(new(from.X, -from.Y, -from.Z), Vector3.UnitY) }.Add(new Light { Colour = Colour(sun["colour"]) });
         }
         if (values["air"] is { } air)
-            root.Add(new Surroundings { Air = new() { Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogEnd = 1 / Math.Max((float)air["haze"]!, 1e-6f) } });
+            new Node("Air", root).Add(new Surroundings { Air = new() { Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogEnd = 1 / Math.Max((float)air["haze"]!, 1e-6f) } });
+        if (values["camera"] is { } camera)
+        {
+            Vector3 at = Colour(camera["at"]), towards = Colour(camera["towards"]), ahead = towards - at;
+            new Node("Camera", new Node("CameraContainer", root)) { LocalPosition = at, LocalRotation = Engine.Turn.Towards(ahead, Vector3.UnitY) }
+                .Add(new Camera { FieldOfView = (float)camera["view"]!, Near = 0.5f, Far = 400 });
+        }
         foreach (var name in (string[])["Ground", "Far"]) if (root.Find(name)?.Get<Prop>() is { } prop) prop.IsBackground = true;
     }
 
