@@ -69,7 +69,11 @@ public static class Gallery
     static void Vary(Node row, int index)
     {
         foreach (var picture in row.Below<Picture>(inactive: true))
-            if (Kit.Current.Samples.TryGetValue(picture.Node.Name, out var sprites)) picture.Sprite = Sprites.Find(sprites[(index * 3 + index / sprites.Length) % sprites.Length]);
+        {
+            if (!Kit.Current.Samples.TryGetValue(picture.Node.Name, out var sample) || sample.Beside != "." && picture.Node.Parent?.Find(sample.Beside) is null) continue;
+            var name = sample.Sprites[(index * 3 + index / sample.Sprites.Length) % sample.Sprites.Length];
+            picture.Sprite = Sprites.Find(name[0] == '*' ? picture.Sprite?.Name.TrimEnd(['0', '1', '2', '3', '4', '5', '6', '7', '8', '9']) + name[1..] : name) ?? picture.Sprite;
+        }
     }
 
     static void WriteKit(string folder, List<PageProblem> problems)

@@ -27,9 +27,9 @@ public sealed class Picture : Graphic
     /// <summary>Rounds its corners.</summary>
     public float Radius { get => radius; set => Set(ref radius, value); }
     public bool Mirrored { get => mirrored; set => Set(ref mirrored, value); }
-    /// <summary>The share that is shown, from the side that <see cref="From"/> names.</summary>
+    /// <summary>The share that is shown, from the side that <see cref="PartFrom"/> names.</summary>
     public float Part { get => part; set => Set(ref part, float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1)); }
-    public FillFrom From { get => from; set => Set(ref from, value); }
+    public FillFrom PartFrom { get => from; set => Set(ref from, value); }
 
     /// <summary>Gives the box the size of the sprite.</summary>
     public void TakeSize() { if (sprite is not null) Box.Size = new(sprite.Size.Width, sprite.Size.Height); }

@@ -12,7 +12,7 @@ public sealed class Kit
     internal Dictionary<string, Element> Pieces { get; } = [];
     internal Dictionary<string, Element> Styles { get; } = [];
 
-    internal Dictionary<string, string[]> Samples { get; } = [];
+    internal Dictionary<string, (string[] Sprites, string Beside)> Samples { get; } = [];
     /// <summary>Movements of pages: what the attribute "controller" names.</summary>
     public Dictionary<string, Controller> Controllers { get; } = [];
 
@@ -44,7 +44,7 @@ public sealed class Kit
                 case "colour" or "set" or "layers": break;
                 case "font": AddFont(element, fonts); break;
                 case "style": kit.Add(kit.Styles, element); break;
-                case "sample": kit.Samples[element["name"] ?? ""] = (element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries); break;
+                case "sample": kit.Samples[element["name"] ?? ""] = ((element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries), element["beside"] ?? "."); break;
                 case "controller": kit.Controllers[element["name"] ?? ""] = ControllerReader.Read(element, kit.Problems); break;
                 case "piece" when element.Children.Count == 1: kit.Add(kit.Pieces, element); break;
                 case "piece": kit.Problems.Add(element.Problem("needs exactly one element inside")); break;
