@@ -15,12 +15,25 @@ static class Frame
     {
         using var world = new World();
         using var window = new Window(world, "bench", offscreen: true);
-        Fight(world);
-        for (var i = 0; i < 20; i++) world.Step(step);
-        var clock = Stopwatch.StartNew();
-        for (var i = 0; i < 60; i++) world.Step(step);
-        Figure.AtMost("a battle of five against five", clock.Elapsed.TotalMilliseconds / 60, 30, "ms");
+        var content = Path.Combine(Checkout, "content");
+        Kit.Open(Path.Combine(content, "pages", "kit"), Path.Combine(content, "fonts"));
+        var fight = new Fight(content);
+        var pages = new Pages();
+        double Time(int frames = 60)
+        {
+            for (var i = 0; i < 10; i++) world.Step(step);
+            var clock = Stopwatch.StartNew();
+            for (var i = 0; i < frames; i++) world.Step(step);
+            // Reading the picture waits until all of it is drawn.
+            world.Drawing.Painter.Capture();
+            return clock.Elapsed.TotalMilliseconds / frames;
+        }
+        var both = Time();
         if (Environment.GetEnvironmentVariable("SHOT") is { } file) Disk.Write(file, world.Drawing.Painter.Capture());
+        pages.Root.Active = false;
+        var alone = Time();
+        Figure.AtMost("a battle of five against five", alone, 30, "ms");
+        Figure.AtMost("two layers of the interface around it", both - alone, 12, "ms");
     }
 
     static string Checkout
@@ -33,20 +46,73 @@ static class Frame
         }
     }
 
-    static void Fight(World world)
+    /// <summary>Ten figures that strike, are hit and stand again.</summary>
+    sealed class Fight
     {
-        var content = Path.Combine(Checkout, "content");
-        var deck = ModelReader.Read(SceneFile.Write(SceneMaker.Make(Recipe.Load($"{content}/scenes/deck.txt"))), "deck").Copy();
-        new Node("Camera") { LocalPosition = new(-1.3f, 2.7f, 10.3f) }.Add(new Camera { FieldOfView = 30, Near = 0.5f, Far = 400, IsMain = true }).Node.LookAt(new(0, 1.3f, 0));
-        (float X, float Z, string Does)[] places = [(0.95f, 1.30f, "Attack1"), (1.55f, -1.15f, "Attack2"), (2.45f, 0.65f, "Idle"), (3.10f, -1.30f, "Attack6"), (3.85f, 0.95f, "Idle")];
-        for (var i = 0; i < 10; i++)
+        static readonly (float X, float Z)[] places = [(0.95f, 1.30f), (1.55f, -1.15f), (2.45f, 0.65f), (3.10f, -1.30f), (3.85f, 0.95f)];
+        static readonly string[] fighters = ["8001", "8004", "8007", "8010", "8013", "8016", "8019", "8101", "8103", "8106"];
+
+        public Fight(string content)
         {
-            var recipe = Recipe.Load(Directory.GetFiles($"{content}/figures").Order().ElementAt(i * 3));
-            var (x, z, does) = places[i % 5];
-            var side = i < 5 ? 1 : -1;
-            var fighter = ModelReader.Read(FigureFile.Write(Person.Make(recipe)), $"fighter{i}").Copy();
-            (fighter.LocalPosition, fighter.LocalAngles) = (new(side * x, 0, z), new(0, side * -66, 0));
-            fighter.Get<Animator>()!.Play(does, from: i * 0.07f);
+            ModelReader.Read(SceneFile.Write(SceneMaker.Make(Recipe.Load($"{content}/scenes/deck.txt"))), "deck").Copy();
+            new Node("Camera") { LocalPosition = new(-1.3f, 2.7f, 10.3f) }.Add(new Camera { FieldOfView = 30, Near = 0.5f, Far = 400, IsMain = true }).Node.LookAt(new(0, 1.3f, 0));
+            for (var i = 0; i < fighters.Length; i++)
+            {
+                var fighter = ModelReader.Read(FigureFile.Write(Person.Make(Recipe.Load($"{content}/figures/{fighters[i]}.txt"), 1.4f)), fighters[i]).Copy();
+                var side = i < 5 ? 1 : -1;
+                (fighter.LocalPosition, fighter.LocalAngles) = (new(side * places[i % 5].X, 0, places[i % 5].Z), new(0, side * -66, 0));
+                fighter.Add(new Fighter { Turn = i * 0.37f });
+            }
+        }
+    }
+
+    sealed class Fighter : Component
+    {
+        public float Turn { get; set; }
+        float next;
+
+        protected override void OnFrame()
+        {
+            if (Clock.Now + Turn < next) return;
+            var round = (int)(next = Clock.Now + Turn + 1.4f);
+            var animator = Node.Get<Animator>()!;
+            var figure = Node.Below<Engine.Figure>().First();
+            var hit = (round + Node.Name[3]) % 3 == 0;
+            animator.Play(hit ? "BeHit1" : $"Attack{1 + round % 4}");
+            figure.Material.Set("_BeHited", hit ? 1 : 0f);
+            if (!hit) return;
+            Later(0.15f, () => figure.Material.Set("_BeHited", 0f));
+            var effect = Effects.StandIn(round % 2 == 0 ? "hit_fire" : "hit_light").Copy();
+            effect.LocalPosition = Node.Position + new Vector3(0, 0.8f, 0.4f);
+            effect.Destroy(after: 1);
+        }
+    }
+
+    /// <summary>A page below, an effect and a hero on it, and a page above that covers a part of both.</summary>
+    sealed class Pages
+    {
+        public Node Root { get; } = new("Pages") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+
+        public Pages()
+        {
+            Root.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+            var below = Add(1, """
+                <page><glass at="20 16 260 40"/><label at="36 22 240 28" style="heading" text="Wave 2 / 3"/>
+                  <row at="160 606 960 100" gap="12"><glass repeat="5" size="176 98"><label at="12 8 150 24" style="heading" text="Hero {i}"/><bar at="12 70 152 14" value="0.7"/></glass></row></page>
+                """);
+            Add(7, """<page><yellow from="right bottom" at="24 70 130 52" text="Auto"/><normal from="right bottom" at="24 14 130 52" text="Speed x2"/><panel at="440 640 400 60"/></page>""");
+            Effects.StandIn("ui_gold", 100).Copy(below).LocalPosition = new(0, -200, 0);
+            foreach (var renderer in below.Below<Renderer>()) renderer.Order = 2;
+        }
+
+        Node Add(int order, string xml)
+        {
+            var (template, problems) = PageReader.Read("bench", xml);
+            foreach (var problem in problems) Console.Error.WriteLine(problem);
+            var page = template.Copy(Root);
+            var surface = page.Need<Surface>();
+            (surface.Override, surface.SortOrder) = (true, order);
+            return page;
         }
     }
 }

@@ -7,8 +7,8 @@ readonly struct Eye
 {
     public readonly Matrix4x4 View;
     public readonly Vector3 Place, Right, Up, Forward;
-    /// <summary>The height of the picture one metre away, for lines of even width.</summary>
-    public readonly float Spread;
+    /// <summary>How distances are told to the outlines: by doublings in perspective, by the share of the whole depth without.</summary>
+    public readonly Vector2 Steps;
     public readonly int Mask;
     public readonly Light? Light;
     public readonly Air Air;
@@ -18,20 +18,23 @@ readonly struct Eye
         View = camera.View * camera.Projection;
         (Place, Mask, Air) = (camera.Node.Position, camera.Mask, drawing.Air);
         (Right, Up, Forward) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
-        Spread = camera.Size > 0 ? 0 : 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        Steps = camera.Size > 0 ? new(0, (camera.Far - camera.Near) / camera.Size) : new(3.2f, 0);
         foreach (var light in drawing.Lights) if ((light.Mask & Mask) != 0) { Light = light; break; }
     }
 
-    /// <summary>Straight onto the interface, whose middle is the middle of the world.</summary>
-    public Eye(Drawing drawing)
+    static readonly Air clear = new();
+
+    /// <summary>Straight onto the interface, whose middle is the middle of the world: a canvas 720 high reaches from -1 to 1.</summary>
+    public Eye()
     {
         const float deep = 100;
         View = new(Drawing.Height / (float)Drawing.Width, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1 / deep, 0, 0, 0, 0, 1);
-        (Place, Mask, Air) = (new(0, 0, -deep), ~0, drawing.Air);
+        (Place, Steps, Mask, Air) = (new(0, 0, -deep), new(0, 2 * deep), ~0, clear);
         (Right, Up, Forward) = (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
     }
 
-    public Vector3 Sun => Light is null ? Vector3.Normalize(new(0.45f, 0.8f, 0.75f)) : -Light.Node.Forward;
+    /// <summary>Where the light comes from: over the viewer's left shoulder when no other is there.</summary>
+    public Vector3 Sun => Light is null ? Vector3.Normalize(Up * 0.8f - Forward * 0.75f - Right * 0.45f) : -Light.Node.Forward;
 
     public Vector3 SunColour => Light is null ? Vector3.One : Light.Colour * Light.Strength;
 

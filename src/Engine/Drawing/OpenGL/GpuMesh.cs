@@ -9,8 +9,6 @@ namespace Velmora.Engine;
 struct Moving
 {
     public Vector3 Position, Normal;
-    /// <summary>A normal without edges; the outline grows along it, so it never tears.</summary>
-    public Vector3 Hull;
 }
 
 /// <summary>What all that show one mesh have in common: its colours and triangles on the graphics card.</summary>
@@ -30,7 +28,7 @@ sealed class GpuSurface : IDisposable
     {
         this.gl = gl;
         Version = mesh.Version;
-        Shape = Smooth(mesh.Points);
+        Shape = [.. mesh.Points.Select(point => new Moving { Position = point.Position, Normal = point.Normal })];
         Points = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, Points);
         gl.BufferData<Staying>(BufferTargetARB.ArrayBuffer,
@@ -40,21 +38,6 @@ sealed class GpuSurface : IDisposable
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, Indices);
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Triangles, BufferUsageARB.StaticDraw);
         Count = (uint)mesh.Triangles.Length;
-    }
-
-    // Points at the same place get one common direction to grow in.
-    static Moving[] Smooth(Point[] points)
-    {
-        var sums = new Dictionary<Vector3, Vector3>(points.Length);
-        foreach (ref readonly var point in points.AsSpan())
-            CollectionsMarshal.GetValueRefOrAddDefault(sums, point.Position, out _) += point.Normal;
-        var shape = new Moving[points.Length];
-        for (var i = 0; i < shape.Length; i++)
-        {
-            var sum = sums[points[i].Position];
-            shape[i] = new() { Position = points[i].Position, Normal = points[i].Normal, Hull = sum.LengthSquared() > 1e-6f ? Vector3.Normalize(sum) : points[i].Normal };
-        }
-        return shape;
     }
 
     public void Dispose() { gl.DeleteBuffer(Points); gl.DeleteBuffer(Indices); }
@@ -75,11 +58,11 @@ sealed unsafe class GpuMesh : IDisposable
         array = gl.GenVertexArray();
         gl.BindVertexArray(array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, shape);
-        for (uint i = 0; i < 3; i++) Field(i, 3, VertexAttribPointerType.Float, 36, (int)i * 12);
+        for (uint i = 0; i < 2; i++) Field(i, 3, VertexAttribPointerType.Float, 24, (int)i * 12);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, surface.Points);
-        Field(3, 3, VertexAttribPointerType.Float, GpuSurface.Stride, 0);
-        Field(4, 4, VertexAttribPointerType.UnsignedByte, GpuSurface.Stride, 12);
-        Field(5, 2, VertexAttribPointerType.Float, GpuSurface.Stride, 16);
+        Field(2, 3, VertexAttribPointerType.Float, GpuSurface.Stride, 0);
+        Field(3, 4, VertexAttribPointerType.UnsignedByte, GpuSurface.Stride, 12);
+        Field(4, 2, VertexAttribPointerType.Float, GpuSurface.Stride, 16);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, surface.Indices);
     }
 

@@ -8,16 +8,18 @@ sealed unsafe class GpuTextures : IDisposable
 {
     const int patience = 600;
 
-    sealed record Entry(uint Id, uint Frame = 0, uint Depth = 0) { public int Used; }
+    sealed class Entry(uint id) { public readonly uint Id = id; public int Used; }
 
     readonly GL gl;
+    readonly Ink ink;
     readonly uint stamps;
     readonly Dictionary<Texture, Entry> known = [];
+    readonly Dictionary<Target, GpuFrame> frames = [];
     int frame;
 
-    public GpuTextures(GL gl)
+    public GpuTextures(GL gl, Ink ink)
     {
-        this.gl = gl;
+        (this.gl, this.ink) = (gl, ink);
         using var sheet = Stamps.Draw();
         stamps = Make(sheet.Width, sheet.Height, sheet.GetPixels());
     }
@@ -38,9 +40,9 @@ sealed unsafe class GpuTextures : IDisposable
     public uint Of(Texture? texture)
     {
         if (texture is null) return stamps;
+        if (texture is Target target) return Frame(target).Colours;
         if (!known.TryGetValue(texture, out var entry))
         {
-            if (texture is Target target) return Frame(target, null).Id;
             using var pixels = texture.Image is { } image ? SKBitmap.FromImage(image) : null;
             if (pixels is null) return stamps;
             using var plain = pixels.ColorType == SKColorType.Rgba8888 ? null : pixels.Copy(SKColorType.Rgba8888);
@@ -50,28 +52,24 @@ sealed unsafe class GpuTextures : IDisposable
         return entry.Id;
     }
 
-    /// <summary>Makes a camera's target the place to draw into.</summary>
-    public void Open(Target target, Ink ink)
+    /// <summary>What a camera draws into when it draws into a target.</summary>
+    public GpuFrame Frame(Target target)
     {
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Frame(target, ink).Frame);
-        gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+        if (frames.TryGetValue(target, out var known)) return known;
+        var made = frames[target] = Frame(target.Width, target.Height);
+        target.Show(ink.Wrap(made));
+        return made;
     }
 
-    Entry Frame(Target target, Ink? ink)
+    public GpuFrame Frame(int width, int height)
     {
-        if (!known.TryGetValue(target, out var entry))
-        {
-            var (picture, buffer, depth) = (Make(target.Width, target.Height, 0), gl.GenFramebuffer(), gl.GenRenderbuffer());
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture, 0);
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
-            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)target.Width, (uint)target.Height);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth);
-            known[target] = entry = new(picture, buffer, depth);
-        }
-        if (ink is not null && target.Image is null) target.Show(ink.Wrap(entry.Id, target.Width, target.Height));
-        entry.Used = frame;
-        return entry;
+        var made = new GpuFrame(gl.GenFramebuffer(), Make(width, height, 0), gl.GenRenderbuffer(), width, height);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, made.Id);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, made.Colours, 0);
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, made.Depth);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)width, (uint)height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, made.Depth);
+        return made;
     }
 
     /// <summary>Lets go of what has ended or was not drawn for long. Once a frame.</summary>
@@ -79,21 +77,22 @@ sealed unsafe class GpuTextures : IDisposable
     {
         if (++frame % 60 != 0) return;
         foreach (var (texture, entry) in known)
-            if (!texture.IsAlive || texture is not Target && frame - entry.Used > patience) { Drop(texture, entry); known.Remove(texture); }
+            if (!texture.IsAlive || frame - entry.Used > patience) { gl.DeleteTexture(entry.Id); known.Remove(texture); }
+        foreach (var (target, made) in frames)
+            if (!target.IsAlive) { target.Show(null); Drop(made); frames.Remove(target); }
     }
 
-    void Drop(Texture texture, Entry entry)
+    public void Drop(GpuFrame made)
     {
-        (texture as Target)?.Show(null);
-        gl.DeleteTexture(entry.Id);
-        if (entry.Frame == 0) return;
-        gl.DeleteFramebuffer(entry.Frame);
-        gl.DeleteRenderbuffer(entry.Depth);
+        gl.DeleteFramebuffer(made.Id);
+        gl.DeleteTexture(made.Colours);
+        gl.DeleteRenderbuffer(made.Depth);
     }
 
     public void Dispose()
     {
-        foreach (var (texture, entry) in known) Drop(texture, entry);
+        foreach (var entry in known.Values) gl.DeleteTexture(entry.Id);
+        foreach (var (target, made) in frames) { target.Show(null); Drop(made); }
         gl.DeleteTexture(stamps);
     }
 }

@@ -8,41 +8,34 @@ sealed class Ink : IDisposable
 {
     // A canvas that changes more than this share of itself is cheaper to draw anew than to keep.
     const float restless = 0.4f;
+    const uint rgba8 = 0x8058, texture2D = 0x0DE1;
 
     sealed class Kept { public SKSurface? Picture; public int Calm, Frame; }
 
-    readonly Window window;
     readonly GRContext context;
     readonly Dictionary<ICanvas, Kept> kept = [];
     SKSurface? surface;
+    GpuFrame? paper;
     int frame;
-    (int, int) size;
 
-    public Ink(Window window)
+    public Ink()
     {
-        this.window = window;
         // Looking up EGL names crashes under X11, and not looking up anything else aborts offscreen.
         using var glue = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("Skia finds no OpenGL");
         context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
     }
 
-    public void Begin()
+    /// <summary>Begins to draw canvases into a frame.</summary>
+    public void Begin(GpuFrame on)
     {
         context.ResetContext();
-        if (surface is null || size != (window.Width, window.Height))
-        {
-            surface?.Dispose();
-            size = (window.Width, window.Height);
-            using var target = new GRBackendRenderTarget(window.Width, window.Height, 0, 8, new GRGlFramebufferInfo(0, 0x8058));
-            surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
-                ?? throw new InvalidOperationException("Skia cannot draw into the window");
-            foreach (var entry in kept.Values) Forget(entry);
-        }
-        surface.Canvas.Save();
-        var (x, y, width, height) = window.Frame;
-        surface.Canvas.ClipRect(new(x, window.Height - y - height, x + width, window.Height - y));
-        surface.Canvas.Translate(x, window.Height - y - height);
+        if (on == paper) return;
+        surface?.Dispose();
+        using var target = new GRBackendRenderTarget(on.Width, on.Height, 0, 8, new GRGlFramebufferInfo(on.Id, rgba8));
+        surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888) ?? throw new InvalidOperationException("Skia cannot draw into the picture");
+        if ((paper?.Width, paper?.Height) != (on.Width, on.Height)) foreach (var entry in kept.Values) Forget(entry);
+        paper = on;
     }
 
     public void Draw(ICanvas canvas)
@@ -59,7 +52,7 @@ sealed class Ink : IDisposable
         if (entry.Picture is null)
         {
             if (entry.Calm++ < 2) { Draw(canvas, surface!.Canvas, null); return; }
-            entry.Picture = SKSurface.Create(context, false, new SKImageInfo(window.Frame.Width, window.Frame.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            entry.Picture = SKSurface.Create(context, false, new SKImageInfo(paper!.Width, paper.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
             Draw(canvas, entry.Picture.Canvas, new(0, 0, Drawing.Width, Drawing.Height));
         }
         else if (!changed.IsEmpty) Draw(canvas, entry.Picture.Canvas, changed);
@@ -69,7 +62,7 @@ sealed class Ink : IDisposable
     void Draw(ICanvas canvas, SKCanvas target, SKRect? fresh)
     {
         var depth = target.Save();
-        target.Scale(window.Frame.Width / (float)Drawing.Width, window.Frame.Height / (float)Drawing.Height);
+        target.Scale(paper!.Width / (float)Drawing.Width, paper.Height / (float)Drawing.Height);
         if (fresh is { } area)
         {
             target.ClipRect(area);
@@ -86,10 +79,10 @@ sealed class Ink : IDisposable
         entry.Calm = 0;
     }
 
-    /// <summary>A texture of the card as a picture that canvases can show.</summary>
-    public SKImage? Wrap(uint texture, int width, int height)
+    /// <summary>The colours of a frame as a picture that canvases can show.</summary>
+    public SKImage? Wrap(GpuFrame made)
     {
-        using var source = new GRBackendTexture(width, height, false, new GRGlTextureInfo(0x0DE1, texture, 0x8058));
+        using var source = new GRBackendTexture(made.Width, made.Height, false, new GRGlTextureInfo(texture2D, made.Colours, rgba8));
         return SKImage.FromTexture(context, source, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
     }
 
@@ -102,11 +95,7 @@ sealed class Ink : IDisposable
     }
 
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>
-    public void End()
-    {
-        surface!.Canvas.Restore();
-        context.Flush();
-    }
+    public void End() => context.Flush();
 
     public void Dispose()
     {

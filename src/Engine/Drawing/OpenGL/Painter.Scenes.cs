@@ -32,7 +32,7 @@ partial class Painter
         }
     }
 
-    void DrawScene(List<Renderer> renderers, Camera? camera, in Eye eye, Sky? air)
+    void DrawScene(List<Renderer> renderers, Camera? camera, in Eye eye, Sky? air, in Region region)
     {
         solid.Clear(); background.Clear(); seeThrough.Clear();
         foreach (var renderer in renderers)
@@ -44,10 +44,16 @@ partial class Painter
             var list = renderer switch { Figure or Prop { IsBackground: false } => solid, Prop or Sea => background, _ => seeThrough };
             list.Add((eye.Distance(box), renderer));
         }
-        // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
-        Draw(solid, eye);
-        Draw(background, eye);
-        if (air is not null) sky.Draw(air, eye);
+        if (solid.Count + background.Count > 0 || air is not null)
+        {
+            // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
+            outlines.Begin(region);
+            Draw(solid, eye);
+            Draw(background, eye);
+            if (air is not null) sky.Draw(air, eye);
+            outlines.End(region);
+        }
+        else region.Open(gl);
 
         quads.Begin(eye);
         foreach (var (_, renderer) in solid) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
@@ -80,12 +86,8 @@ partial class Painter
         quads.Add(middle - across + along, middle + across + along, middle - across - along, middle + across - along, Stamps.Place(Stamp.Dot), colour);
     }
 
-    /// <summary>The eye that sees the interface while no camera has the task: a canvas 720 high reaches from -1 to 1.</summary>
-    static Eye Overlay(Drawing drawing) => new(drawing);
-
-    void DrawInterface(Drawing drawing, in Eye eye)
+    void DrawInterface(Drawing drawing, in Eye eye, in Region region)
     {
-        var (x, y, width, height) = window.Frame;
         var items = drawing.Canvases.Select(canvas => (canvas.Order, canvas.Node, Canvas: (ICanvas?)canvas, Renderer: (Renderer?)null))
             .Concat(onPages.Select(renderer => (renderer.Order, renderer.Node, Canvas: (ICanvas?)null, Renderer: (Renderer?)renderer)))
             .ToArray();
@@ -95,7 +97,7 @@ partial class Painter
         {
             if (items[i].Canvas is not null)
             {
-                ink.Begin();
+                ink.Begin(region.Frame);
                 for (; i < items.Length && items[i].Canvas is { } canvas; i++) ink.Draw(canvas);
                 ink.End();
                 Settle();
@@ -103,10 +105,8 @@ partial class Painter
             }
             between.Clear();
             for (; i < items.Length && items[i].Renderer is { } renderer; i++) between.Add(renderer);
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-            gl.Viewport(x, y, (uint)width, (uint)height);
-            gl.Clear(ClearBufferMask.DepthBufferBit);
-            DrawScene(between, null, eye, null);
+            Wipe(region, null);
+            DrawScene(between, null, eye, null, region);
         }
     }
 }

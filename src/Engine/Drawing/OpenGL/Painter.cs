@@ -1,3 +1,4 @@
+using System.Numerics;
 using Silk.NET.OpenGL;
 using SkiaSharp;
 
@@ -5,7 +6,7 @@ namespace Velmora.Engine;
 
 /// <summary>
 /// Composes the picture: cameras by depth, and within the one that draws the interface its canvases, effects and figures by their order.
-/// Solid things are drawn with OpenGL, canvases with Skia in the same context.
+/// Solid things are drawn with OpenGL, canvases with Skia in the same context. The finished picture then goes into the window.
 /// </summary>
 sealed unsafe partial class Painter : IPainter
 {
@@ -14,28 +15,42 @@ sealed unsafe partial class Painter : IPainter
     readonly Ink ink;
     readonly GpuTextures textures;
     readonly Solids solids;
+    readonly Outlines outlines;
     readonly Quads quads;
     readonly SkyPainter sky;
     readonly SeaPainter sea;
+    GpuFrame? picture;
 
     public Painter(Window window)
     {
         this.window = window;
         gl = window.Gl;
-        ink = new(window);
-        textures = new(gl);
+        ink = new();
+        textures = new(gl, ink);
         solids = new(gl);
+        outlines = new(gl);
         quads = new(gl, textures);
         sky = new(gl);
         sea = new(gl);
     }
 
+    /// <summary>The picture on the way to the window, as large as its place there.</summary>
+    GpuFrame Picture
+    {
+        get
+        {
+            var (_, _, width, height) = window.Frame;
+            if (picture is not null && (picture.Width, picture.Height) == (width, height)) return picture;
+            if (picture is not null) textures.Drop(picture);
+            return picture = textures.Frame(width, height);
+        }
+    }
+
     public void Draw(Drawing drawing)
     {
         Settle();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        gl.ClearColor(0, 0, 0, 1);
-        gl.Clear(ClearBufferMask.ColorBufferBit);
+        var screen = new Region(Picture);
+        Wipe(screen, new(0, 0, 0, 1));
         Sort(drawing);
         solids.Pose(figures);
 
@@ -44,55 +59,39 @@ sealed unsafe partial class Painter : IPainter
         var shown = Array.Exists(cameras, camera => camera.DrawsInterface);
         foreach (var camera in cameras)
         {
-            if (!shown && camera.Target is null && camera.Depth > Drawing.InterfaceDepth) { DrawInterface(drawing, Overlay(drawing)); shown = true; }
-            Draw(drawing, camera, byHand: false);
+            if (!shown && camera.Target is null && camera.Depth > Drawing.InterfaceDepth) { DrawInterface(drawing, new Eye(), screen); shown = true; }
+            Draw(drawing, camera, screen);
         }
-        if (!shown) DrawInterface(drawing, Overlay(drawing));
+        if (!shown) DrawInterface(drawing, new Eye(), screen);
         ink.Tidy();
         textures.Tidy();
+        Show();
     }
 
     public void Draw(Drawing drawing, Camera camera)
     {
+        if (camera.Target is null) return;
         Settle();
         Sort(drawing);
         solids.Pose(figures);
-        Draw(drawing, camera, byHand: true);
+        Draw(drawing, camera, default);
     }
 
-    void Draw(Drawing drawing, Camera camera, bool byHand)
+    void Draw(Drawing drawing, Camera camera, Region screen)
     {
-        int x = 0, y = 0, width, height;
-        if (camera.Target is { } target)
-        {
-            textures.Open(target, ink);
-            (width, height) = (target.Width, target.Height);
-        }
-        else
-        {
-            if (byHand) return;
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-            (x, y, width, height) = window.Frame;
-        }
-        var area = camera.Area;
-        (x, y) = (x + (int)(area.X * width), y + (int)(area.Y * height));
-        (width, height) = ((int)MathF.Ceiling(area.Z * width), (int)MathF.Ceiling(area.W * height));
-        if (width <= 0 || height <= 0) return;
-        gl.Viewport(x, y, (uint)width, (uint)height);
-        gl.Enable(EnableCap.ScissorTest);
-        gl.Scissor(x, y, (uint)width, (uint)height);
-
+        var region = (camera.Target is { } target ? new(textures.Frame(target)) : screen).Part(camera.Area);
+        if (region.Width <= 0 || region.Height <= 0) return;
         var eye = new Eye(camera, drawing);
         var air = camera.Clear == Clear.Sky ? skies.Find(sky => (camera.Mask >> sky.Node.Layer & 1) != 0) : null;
-        if (camera.Clear != Clear.Nothing)
-        {
-            var colour = camera.Background;
-            gl.ClearColor(colour.X, colour.Y, colour.Z, colour.W);
-            gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (camera.Clear == Clear.Depth || air is not null ? 0 : ClearBufferMask.ColorBufferBit));
-        }
-        if (camera.DrawsInterface) DrawInterface(drawing, eye);
-        else DrawScene(scene, camera, eye, air);
-        gl.Disable(EnableCap.ScissorTest);
+        if (camera.Clear != Clear.Nothing) Wipe(region, air is null && camera.Clear != Clear.Depth ? camera.Background : null);
+        if (camera.DrawsInterface) DrawInterface(drawing, eye, region); else DrawScene(scene, camera, eye, air, region);
+    }
+
+    void Wipe(in Region region, Vector4? colour)
+    {
+        region.Open(gl);
+        if (colour is { } c) gl.ClearColor(c.X, c.Y, c.Z, c.W);
+        gl.Clear(ClearBufferMask.DepthBufferBit | (colour is null ? 0 : ClearBufferMask.ColorBufferBit));
     }
 
     /// <summary>Sets every state that the drawing relies on; Skia changes them.</summary>
@@ -116,13 +115,27 @@ sealed unsafe partial class Painter : IPainter
         gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
     }
 
-    public byte[]? Capture()
+    void Show()
     {
         var (x, y, width, height) = window.Frame;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        if ((width, height) != (window.Width, window.Height))
+        {
+            gl.ClearColor(0, 0, 0, 1);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+        }
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Picture.Id);
+        gl.BlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    public byte[]? Capture()
+    {
+        if (picture is not { Width: var width, Height: var height }) return null;
         Settle();
         var pixels = new byte[width * height * 4];
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        fixed (byte* first = pixels) gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture.Id);
+        fixed (byte* first = pixels) gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, first);
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         // OpenGL counts rows from below.
         for (var row = 0; row < height; row++)
@@ -137,6 +150,7 @@ sealed unsafe partial class Painter : IPainter
         sky.Dispose();
         sea.Dispose();
         quads.Dispose();
+        outlines.Dispose();
         solids.Dispose();
         textures.Dispose();
         ink.Dispose();

@@ -73,7 +73,7 @@ sealed unsafe class SeaPainter : IDisposable
 
             colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
             colour = mix(colour, fogColour, smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
-            result = vec4(colour, 1.0);
+            result = vec4(colour, 1.0 / 255.0);
         }
         """;
 

@@ -28,7 +28,7 @@ sealed class SkyPainter(GL gl) : IDisposable
             vec3 colour = mix(horizon, top, up * (2.0 - up));
             float near = length((spot - glow.xy) * vec2(1.6, 1.0)) / glow.z;
             colour += vec3(1.0, 0.93, 0.78) * glow.w * (max(0.0, 1.0 - near) + 0.6 * step(near, 0.16));
-            result = vec4(colour, 1.0);
+            result = vec4(colour, 1.0 / 255.0);
         }
         """;
 

@@ -3,16 +3,14 @@ using Silk.NET.OpenGL;
 
 namespace Velmora.Engine;
 
-/// <summary>Draws figures and shapes: solid, then the dark line around them.</summary>
+/// <summary>Draws figures and props.</summary>
 sealed class Solids : IDisposable
 {
-    // Width of the line as a part of the height of the picture.
-    const float line = 0.0022f;
     // Meshes that nobody has drawn for so many frames leave the graphics card.
     const int patience = 600;
 
     readonly GL gl;
-    readonly Shader whole, vanishing, matt, outline, vanishingOutline;
+    readonly Shader whole, vanishing, matt;
     readonly Dictionary<Mesh, GpuSurface> surfaces = [];
     readonly Dictionary<Mesh, GpuMesh> shapes = [];
     readonly Dictionary<Figure, Bent> figures = [];
@@ -26,14 +24,10 @@ sealed class Solids : IDisposable
         public readonly Matrix4x4[] Joints = new Matrix4x4[joints];
     }
 
-    /// <summary>Whether things get a dark line; it costs as many triangles again.</summary>
-    public bool Outlines { get; set; } = true;
-
     public Solids(GL gl)
     {
         this.gl = gl;
-        Shader Make(params ReadOnlySpan<string> options) => new(gl, Toon.Vertex, Toon.Fragment, options);
-        (whole, vanishing, matt, outline, vanishingOutline) = (Make(), Make("DISSOLVE"), Make("MATT"), Make("OUTLINE"), Make("OUTLINE", "DISSOLVE"));
+        (whole, vanishing, matt) = (new(gl, Toon.Vertex, Toon.Fragment), new(gl, Toon.Vertex, Toon.Fragment, "DISSOLVE"), new(gl, Toon.Vertex, Toon.Fragment, "MATT"));
     }
 
     /// <summary>Bends all figures that any camera sees. Once a frame: every pass is then drawn from the result.</summary>
@@ -73,7 +67,6 @@ sealed class Solids : IDisposable
             }
             points[i].Position = Vector3.Transform(rest[i].Position, move);
             points[i].Normal = Vector3.TransformNormal(rest[i].Normal, move);
-            points[i].Hull = Vector3.TransformNormal(rest[i].Hull, move);
         }
     }
 
@@ -115,18 +108,9 @@ sealed class Solids : IDisposable
     /// <summary>Draws what is given, which should come from near to far so that hidden pixels cost nothing.</summary>
     public void Draw(IReadOnlyList<Renderer> seen, in Eye eye)
     {
-        Pass(seen, eye, whole, vanishing, outlines: false);
-        if (!Outlines || eye.Spread == 0) return;
-        Pass(seen, eye, outline, vanishingOutline, outlines: true);
-    }
-
-    void Pass(IReadOnlyList<Renderer> seen, in Eye eye, Shader solid, Shader fading, bool outlines)
-    {
         Shader? current = null;
         foreach (var renderer in seen)
         {
-            var background = renderer is Prop { IsBackground: true };
-            if (outlines && background) continue;
             var (mesh, place) = renderer switch
             {
                 Figure figure => (figures.GetValueOrDefault(figure)?.Mesh, Matrix4x4.Identity),
@@ -137,12 +121,12 @@ sealed class Solids : IDisposable
             var material = renderer.SharedMaterial;
             var gone = Gone(material);
             if (gone >= 1) continue;
-            var shader = background ? matt : gone > 0 ? fading : solid;
+            var shader = renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole;
             if (shader != current) Prepare(current = shader, eye);
             Fill(shader, material, gone, eye.Air.Rim);
             shader.Set("place", place);
             var mirrored = Renderer.IsMirrored(renderer is Figure { Joints: [var root, ..] } ? root.WorldMatrix : place);
-            gl.CullFace(mirrored != outlines ? TriangleFace.Front : TriangleFace.Back);
+            gl.CullFace(mirrored ? TriangleFace.Front : TriangleFace.Back);
             mesh.Draw();
         }
         gl.CullFace(TriangleFace.Back);
@@ -171,7 +155,7 @@ sealed class Solids : IDisposable
         shader.Use();
         shader.Set("view", eye.View);
         shader.Set("eye", eye.Place);
-        shader.Set("outline", line * eye.Spread);
+        shader.Set("depth", eye.Steps);
         shader.Set("sun", eye.Sun);
         shader.Set("sunColour", eye.SunColour);
         shader.Set("shadeColour", eye.Air.Shade);
@@ -184,6 +168,6 @@ sealed class Solids : IDisposable
         foreach (var bent in figures.Values) bent.Mesh.Dispose();
         foreach (var shape in shapes.Values) shape.Dispose();
         foreach (var surface in surfaces.Values) surface.Dispose();
-        foreach (var shader in (Shader[])[whole, vanishing, matt, outline, vanishingOutline]) shader.Dispose();
+        foreach (var shader in (Shader[])[whole, vanishing, matt]) shader.Dispose();
     }
 }
