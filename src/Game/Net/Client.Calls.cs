@@ -138,10 +138,11 @@ partial class Client
         var (state, result) = (frame.Body[0][0], frame.Body[1]);
         if (state is not { Kind: JsonKind.Int, Number: 0 } || frame.Extended && call.CallbackForObj is null)
         {
+            if (call == shaking) shaking = null;
             call.Dropped?.Invoke();
             throw new BadReply($"\"{call.Func}\" was answered with {(frame.Extended ? "an extension value" : "status " + state)}");
         }
-        if (call == shaking) { shaking = null; Shaken(call, result); }
+        if (call == shaking) Shaken(call, result);
         else if (call.CallbackForObj is { } raw) raw(result);
         else call.Callback!(result);
     }

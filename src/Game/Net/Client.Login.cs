@@ -34,9 +34,12 @@ partial class Client
 
     void Shaken(CallEntry call, JsonValue response)
     {
+        LoginResult result = default;
+        // Calls that are made meanwhile wait for the new keys.
+        try { if (call.Func != VelmoraRPCMethod.RECONNECTION) result = RpcListener!.checkAuthenticatation(response); }
+        // The owner may have sent "register".
+        finally { if (shaking == call) shaking = null; }
         if (call.Func == VelmoraRPCMethod.RECONNECTION) { CameBack(response); return; }
-        if (RpcListener is not { } owner) return;
-        var result = owner.checkAuthenticatation(response);
         switch (result.status)
         {
             case LoginStatus.LOGIN when !string.IsNullOrEmpty(result.SessionKey):

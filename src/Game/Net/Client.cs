@@ -34,7 +34,7 @@ public sealed partial class Client : IDisposable
     public IVelmoraRPCListener? RpcListener { get; private set; }
     public INetworkView View { get; set; } = UIManager.Instance;
     /// <summary>Who plays; sent along when the client comes back.</summary>
-    public Func<long> PlayerId { get; set; } = () => 0;
+    public Func<long> PlayerId { get; set; } = () => GameMgr.Player.ID;
     public VelmoraClientStatus Status => status;
     public string SessionKey { get; set; } = "";
     public bool IsLogined { get; private set; }

@@ -29,13 +29,15 @@ public sealed class ClientTests : TestServer
         Server.Methods["login"] = (_, _) => 2;
         judge = response =>
         {
+            // Goes out with the key that this very reply brings.
+            Buy(4);
             if (response.Int(0) == 0) return base.checkAuthenticatation(response);
             Client.PlayerRegister([1, "tester"]);
             return new(LoginStatus.REGISTER);
         };
         Login();
         Buy(5);
-        Assert.Equal("[0,[5]]", Answers(1));
+        Assert.Equal("[0,[4]] [0,[4]] [0,[5]]", Answers(3));
     }
 
     [Fact]
