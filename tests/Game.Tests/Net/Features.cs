@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Server;
 using static Velmora.Game.GameEventIDs;
 
 namespace Velmora.Tests;
@@ -70,4 +71,15 @@ sealed class Shop
         _ => Bought[index] = Bought.GetValueOrDefault(index) + count, done: EID_SHOP_LIST_INFO);
 
     public void RequestBuySpecialItem(int id, int count) => gate.Send("buy_special_item", [id, count], _ => Bought[id] = count, done: EID_BUY_SPECIAL_ITEM, refused: 0);
+}
+
+// The server's side of the shipyard.
+static class ShipRules
+{
+    [Method("get_ship_list")]
+    internal static JsonValue List(Server.Session session, JsonValue args) =>
+        [0, [[[7, 1007, "Gull", 1, 2, [[1, [3, 2]], [2, "torn"]]], [8, 1008, "Heron", 0, 1, [], [[5, 1]]], "no ship"], []]];
+
+    [Method("ship_levelup"), Method("ship_activate")]
+    internal static JsonValue LevelUp(Server.Session session, JsonValue args) => args.Count < 0 ? 0 : [0, [args[0], args[2], []]];
 }

@@ -17,8 +17,6 @@ public sealed class RequestTests : TestServer
         Journal.Output = _ => { };
         foreach (var type in new[] { EID_SHIP_LIST_INFO, EID_SHIP_LEVEL_UP, EID_SHIP_INFO_REFRESH, EID_GEM_GOT_BOX_INFO, EID_GEM_OPEN_BOX, EID_SHOP_LIST_INFO, EID_BUY_SPECIAL_ITEM })
             Listening.Listen(this, type, e => heard.Add($"{type}:{e.Code}"));
-        Server.Methods["get_ship_list"] = (_, _) => [0, [[[7, 1007, "Gull", 1, 2, [[1, [3, 2]], [2, "torn"]]], [8, 1008, "Heron", 0, 1, [], [[5, 1]]], "no ship"], []]];
-        Server.Methods["ship_levelup"] = (_, args) => [0, [args[0], args[2], []]];
         Server.Methods["treasure_lottery"] = (_, args) => args.Int(0) == 1 ? [0, [[[17, 501, 3]], [0, 1_790_000_000_000], 90, 5]] : [0, [[]]];
         Server.Methods["buy_shop_goods"] = (_, args) => args.Int(2) > 5 ? 31 : [0, [[], []]];
         Login();
@@ -72,7 +70,6 @@ public sealed class RequestTests : TestServer
     [Fact]
     public void ALostConnectionOpensOnlyTheGatesThatSaySo()
     {
-        Server.Methods["ship_activate"] = Server.Methods["ship_levelup"];
         yard.RequestShipActive(7);
         yard.RequestShipLevelUp(new Ship { ID = 7 });
         EventMgr.Raise(EID_CONNECTION_EVENT, 3);
