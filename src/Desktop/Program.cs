@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Wire;
 
 namespace Velmora.Desktop;
 
@@ -19,6 +20,10 @@ static class Program
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
         });
         Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
+        // Pages shown by themselves need sprites too; in the game its own packages take over.
+        var packages = new Dictionary<string, Package?>();
+        Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
+            : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
         if (options.Gallery is { } folder) return Show(folder);
         using var window = new Window(world, "Velmora", options.Offscreen);
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
