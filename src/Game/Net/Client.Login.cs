@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 using Velmora.Wire;
 
@@ -85,7 +86,12 @@ partial class Client
     void TakeKey(JsonValue key)
     {
         if (key.Kind != JsonKind.Text || key.Text().Length == 0) return;
-        bodyKey = Encoding.UTF8.GetBytes(key.Text());
-        link?.Ciphers.SetBodyKey(bodyKey);
+        try
+        {
+            var fresh = Encoding.UTF8.GetBytes(key.Text());
+            link?.Ciphers.SetBodyKey(fresh);
+            bodyKey = fresh;
+        }
+        catch (CryptographicException) { Journal.Warn("[ VelmoraRPC ] the server's key cannot be used"); }
     }
 }

@@ -17,6 +17,7 @@ public sealed partial class Session
     readonly GameServer server;
     readonly Queue<byte[]> sent = [];
     int sentBytes, pushes;
+    bool resumed;
 
     internal Session(GameServer server, Connection connection) => (this.server, Connection) = (server, connection);
 
@@ -66,13 +67,14 @@ public sealed partial class Session
         Send(frame);
     }
 
-    /// <summary>Answers "login", "register" or "reconnect", then sends again what may have been missed.</summary>
+    /// <summary>Answers "login", "register" or "reconnect"; after the last it sends again what may have been missed.</summary>
     internal void Greet(int sequence, JsonValue result)
     {
         var frame = new ByteBuffer();
         Frames.Reply(frame, Connection.Ciphers, sequence, BodyMode.Plain, result);
         Connection.Send(frame.Written.ToArray());
-        foreach (var missed in sent) Connection.Send(missed);
+        if (resumed) foreach (var missed in sent) Connection.Send(missed);
+        resumed = false;
         // The client takes the key over when it has read the reply, and sends nothing with it before.
         if (BodyKey is not null) Connection.Ciphers.SetBodyKey(Encoding.UTF8.GetBytes(BodyKey));
     }
@@ -90,5 +92,6 @@ public sealed partial class Session
         Connection.Close();
         Connection = connection;
         connection.Session = this;
+        resumed = true;
     }
 }

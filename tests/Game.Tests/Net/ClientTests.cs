@@ -52,6 +52,21 @@ public sealed class ClientTests : TestServer
     }
 
     [Fact]
+    public void ALoginOnTheOpenConnectionBeginsAnew()
+    {
+        Client.AddRemoteMethod("news", data => answers.Add(data.ToString()));
+        Server.Methods["tell"] = (session, args) => { session.Push("news", args); return 0; };
+        Login();
+        Client.Call("tell", 1);
+        Assert.Equal("1", Answers(1));
+        var key = Client.SessionKey;
+        Client.Login(["tester"]);
+        Until(() => Client.IsLogined && Client.SessionKey != key);
+        Client.Call("tell", 2);
+        Assert.Equal("1 2", Answers(2));
+    }
+
+    [Fact]
     public void CallsWaitForTheConnectionAndKeepTheirOrder()
     {
         Login();
