@@ -7,6 +7,7 @@ public enum Timing { Scaled, Fixed, Real }
 /// Moves everything below its node by the states of a <see cref="Engine.Controller"/>. Switched on, it starts over; values and triggers stay.
 /// Unknown states, values and triggers are ignored.
 /// </summary>
+[Scripted]
 public sealed class Animator : Component
 {
     readonly Dictionary<int, float> values = [];

@@ -1,6 +1,7 @@
 namespace Velmora.Engine;
 
 /// <summary>Plays named motions one at a time, without a plan.</summary>
+[Scripted]
 public sealed class MotionPlayer : Component
 {
     readonly Dictionary<string, Line> lines = [];

@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>A flat picture in the world.</summary>
+[Scripted]
 public sealed class Board : Renderer
 {
     public Texture? Texture { get; set; }

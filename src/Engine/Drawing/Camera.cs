@@ -14,6 +14,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 /// <summary>
 /// Looks along the forward direction of its node. Cameras draw one over the other, the deepest first; the interface is drawn by one of them.
 /// </summary>
+[Scripted]
 public sealed class Camera : Component
 {
     /// <summary>Cameras of higher depth draw over the others.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine;
 
 /// <summary>The sun of a scene: it shines along the forward direction of its node.</summary>
+[Scripted]
 public sealed class Light : Component
 {
     public Vector3 Colour { get; set; } = new(1.08f, 1.04f, 0.96f);

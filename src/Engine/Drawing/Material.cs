@@ -5,6 +5,7 @@ namespace Velmora.Engine;
 /// <summary>
 /// How a surface looks: a shader and its properties by name. Unknown names are ignored, with one message each.
 /// </summary>
+[Scripted]
 public sealed class Material : Asset
 {
     readonly Dictionary<string, object> values = [];

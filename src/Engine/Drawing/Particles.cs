@@ -6,6 +6,7 @@ namespace Velmora.Engine;
 /// Throws many small pictures that live for a moment. Lengths are those of its node: metres in a scene, canvas units on a page.
 /// Where two numbers stand, each particle takes one between them.
 /// </summary>
+[Scripted]
 public sealed class Particles : Renderer
 {
     struct Particle

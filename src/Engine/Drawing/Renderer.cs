@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Engine;
 
 /// <summary>Something to be seen on a node.</summary>
+[Scripted]
 public abstract class Renderer : Component
 {
     Material? own;
@@ -38,6 +39,7 @@ public abstract class Renderer : Component
 }
 
 /// <summary>A mesh that stands still or moves as a whole.</summary>
+[Scripted]
 public sealed class Prop : Renderer
 {
     Mesh? own;
@@ -53,6 +55,7 @@ public sealed class Prop : Renderer
 }
 
 /// <summary>A mesh that its joints bend.</summary>
+[Scripted]
 public sealed class Figure : Renderer
 {
     public Mesh? Mesh { get; set; }

@@ -4,6 +4,7 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>A band that follows its node: the way of a blade or a bullet.</summary>
+[Scripted]
 public sealed class Trail : Renderer
 {
     readonly List<(Vector3 Place, float Time)> points = [];

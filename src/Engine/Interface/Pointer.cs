@@ -76,7 +76,7 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>The uppermost thing at a place that catches the pointer.</summary>
+    /// <summary>The uppermost thing at a place that catches the pointer: of the interface, else of the scenes.</summary>
     public Node? At(Vector2 place)
     {
         var (x, y) = (place.X, Drawing.Height - place.Y);
@@ -92,7 +92,8 @@ public sealed class Pointer
                 if (inside.X >= 0 && inside.Y >= 0 && inside.X < item.Size.Width && inside.Y < item.Size.Height) return item.Graphic.Node;
             }
         }
-        return null;
+        var world = World.Current;
+        return world.Colliders.Under(place, world.Drawing.Cameras)?.Collider.Node;
     }
 
     internal void Take(IReadOnlyList<InputEvent> events)

@@ -3,6 +3,7 @@ namespace Velmora.Engine;
 /// <summary>
 /// Plays one sound. When it is over is told by the clock, so that it ends just the same where nothing can be heard.
 /// </summary>
+[Scripted]
 public sealed class SoundSource : Component
 {
     IVoice? voice;

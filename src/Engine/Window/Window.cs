@@ -13,7 +13,6 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly World world;
-    // Where the second button and further fingers went down is of no use; where the pointer is, is.
     Vector2 pointer;
 
     /// <summary>Opens it and draws the world in it from now on.</summary>
@@ -58,7 +57,7 @@ public sealed unsafe class Window : IDisposable
 
     static void Start(bool offscreen)
     {
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") ?? "");
+        if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"); else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
         if (!offscreen)
         {
