@@ -25,6 +25,7 @@ static class Program
         Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
             : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
         if (options.Gallery is { } folder) return Show(folder);
+        if (Options.Checkout is not null) StandInRules.Use();
         using var window = new Window(world, "Velmora", options.Offscreen);
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
         return Play(world, window, options);

@@ -57,7 +57,7 @@ public sealed class Package
     /// <summary>An asset by name and kind. What is missing or damaged gives null and a message.</summary>
     public T? Load<T>(string asset) where T : Asset => (T?)Load(typeof(T), asset);
 
-    public Asset? Load(Type kind, string asset) => Find(kind, asset) is { } entry && !closed ? Load(kind, entry) : null;
+    public Asset? Load(Type kind, string asset) => closed ? null : Find(kind, asset) is { } entry ? Load(kind, entry) : StandIns.For(kind, Name, asset);
 
     /// <summary>An asset that is in memory already.</summary>
     public Asset? Held(Type kind, string asset)
@@ -89,8 +89,9 @@ public sealed class Package
         if (closed || Find(kind, asset) is not { } entry)
         {
             var none = new Operation<Asset>();
-            none.End(null, $"{Name} has no {kind.Name} \"{asset}\"");
-            if (!closed) Journal.WarnOnce(none.Error);
+            if (!closed && StandIns.For(kind, Name, asset) is { } neutral) none.End(neutral);
+            else none.End(null, $"{Name} has no {kind.Name} \"{asset}\"");
+            if (!closed && none.Result is null) Journal.WarnOnce(none.Error);
             return none;
         }
         var key = (kind, entry.FullName);
@@ -124,7 +125,7 @@ public sealed class Package
         var source = new AssetSource(this, entry.FullName, bytes);
         Asset made;
         try { made = Maker(kind, source.Path)!(source); }
-        catch (Exception problem) { Journal.Exception(problem, source.ToString()); return null; }
+        catch (Exception problem) { Journal.Exception(problem, source.ToString()); return StandIns.For(kind, Name, source.Name); }
         made.Name = source.Name;
         lock (gate)
         {

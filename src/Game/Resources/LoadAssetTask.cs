@@ -29,7 +29,7 @@ class LoadAssetTask(ResMgr manager, string package, string name, Type kind)
     {
         if (IsDone) return;
         if (open?.Held(kind, name) is { } held) End(held);
-        else if (open is null) End(null);
+        else if (open is null) End(StandIns.For(kind, package, name));
         else request = open.LoadLater(kind, name);
     }
 

@@ -104,9 +104,11 @@ partial class Painter
                 continue;
             }
             between.Clear();
-            for (; i < items.Length && items[i].Renderer is { } renderer; i++) between.Add(renderer);
-            Wipe(region, null);
-            DrawScene(between, null, eye, null, region);
+            var cut = Clip.Of(items[i].Node);
+            for (; i < items.Length && items[i].Renderer is { } renderer && Clip.Of(renderer.Node) == cut; i++) between.Add(renderer);
+            var part = region with { Cut = cut };
+            Wipe(part, null);
+            DrawScene(between, null, eye, null, part);
         }
     }
 }

@@ -1,4 +1,5 @@
 using Silk.NET.OpenGL;
+using SkiaSharp;
 
 namespace Velmora.Engine;
 
@@ -9,6 +10,9 @@ sealed record GpuFrame(uint Id, uint Colours, uint Depth, int Width, int Height)
 readonly record struct Region(GpuFrame Frame, int X, int Y, int Width, int Height)
 {
     public Region(GpuFrame frame) : this(frame, 0, 0, frame.Width, frame.Height) { }
+
+    /// <summary>Nothing outside this part of the canvas is drawn, y down; null draws everywhere.</summary>
+    public SKRect? Cut { get; init; }
 
     /// <summary>A part given in shares of the whole.</summary>
     public Region Part(System.Numerics.Vector4 area) => new(Frame, (int)(area.X * Width), (int)(area.Y * Height),
@@ -24,7 +28,14 @@ readonly record struct Region(GpuFrame Frame, int X, int Y, int Width, int Heigh
     public void Fit(GL gl)
     {
         gl.Viewport(X, Y, (uint)Width, (uint)Height);
-        gl.Scissor(X, Y, (uint)Width, (uint)Height);
+        var (left, low, right, high) = (X, Y, X + Width, Y + Height);
+        if (Cut is { } cut)
+        {
+            var (across, up) = (Width / (float)Drawing.Width, Height / (float)Drawing.Height);
+            (left, right) = (Math.Max(left, X + (int)(cut.Left * across)), Math.Min(right, X + (int)(cut.Right * across)));
+            (low, high) = (Math.Max(low, Y + (int)((Drawing.Height - cut.Bottom) * up)), Math.Min(high, Y + (int)((Drawing.Height - cut.Top) * up)));
+        }
+        gl.Scissor(left, low, (uint)Math.Max(right - left, 0), (uint)Math.Max(high - low, 0));
         gl.Enable(EnableCap.ScissorTest);
     }
 }

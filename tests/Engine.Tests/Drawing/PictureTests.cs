@@ -1,0 +1,143 @@
+using System.Numerics;
+using SkiaSharp;
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    readonly World world = new();
+    readonly Window window;
+    public PictureTests() => window = new(world, "test", offscreen: true);
+    public void Dispose() { window.Dispose(); world.Dispose(); }
+
+    SKColor At(float x, float y)
+    {
+        world.Step(1 / 30d);
+        using var picture = SKBitmap.Decode(world.Drawing.Painter.Capture());
+        return picture.GetPixel((int)x, (int)y);
+    }
+
+    static readonly Texture white = new(Square());
+    static byte[] Square()
+    {
+        using var bitmap = new SKBitmap(4, 4);
+        bitmap.Erase(SKColors.White);
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return file.ToArray();
+    }
+
+    /// <summary>A square that faces the viewer, glowing so that no light changes its colour.</summary>
+    static Mesh Wall(Vector3 colour, float half = 0.5f)
+    {
+        Point Corner(float x, float y) => new(new(x * half, y * half, 0), -Vector3.UnitZ, new(colour, 1), new(0, 1));
+        return new([Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 1, 2, 2, 1, 3]);
+    }
+
+    static Camera Eye(float depth = 0) => new Node("camera") { LocalPosition = new(0, 0, -5) }.Add(new Camera { Depth = depth, Background = new(0, 0, 0, 1), Clear = Clear.Colour });
+
+    static CanvasTests.Square Page(Node root, SKColor colour, int order, SKRect place) =>
+        new Node("page", root).Add(new CanvasTests.Square { Colour = colour, Order = order, Place = place, Fresh = new(0, 0, 1280, 720) });
+
+    [Fact]
+    public void EffectsAndFiguresStandBetweenPages()
+    {
+        var root = new Node("pages") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        var below = Page(root, SKColors.Blue, 7, new(400, 200, 900, 500));
+        Page(root, SKColors.Red, 14, new(700, 200, 900, 500));
+        var effect = new Node("effect", below.Node).Add(new Board { Texture = white, Size = new(200, 100), Colour = new(0, 1, 0, 1), Order = 8 });
+        Assert.Equal((SKColors.Blue, SKColors.Lime, SKColors.Red), (At(500, 360), At(600, 360), At(720, 360)));
+        effect.Order = 15;
+        Assert.Equal(SKColors.Lime, At(720, 360));
+        effect.Order = 6;
+        Assert.Equal(SKColors.Blue, At(600, 360));
+
+        // A solid thing, such as a hero on the page.
+        effect.Enabled = false;
+        below.Node.Add(new Prop { SharedMesh = Wall(Vector3.UnitY, 100), Order = 8 });
+        var (green, red) = (At(640, 360), At(720, 360));
+        Assert.True(green.Green > 200 && green.Red < 30 && red == SKColors.Red, $"{green} {red}");
+        below.Enabled = false;
+        Assert.Equal(SKColors.Black, At(640, 360));
+    }
+
+    [Fact]
+    public void CamerasDrawOverEachOtherByDepthAndLayer()
+    {
+        Eye();
+        var near = new Node("near") { LocalPosition = new(0, 0, 0) };
+        var far = new Node("far") { LocalPosition = new(0, 0, 3), Layer = 5 };
+        near.Add(new Prop { SharedMesh = Wall(Vector3.UnitX) });
+        far.Add(new Prop { SharedMesh = Wall(Vector3.UnitZ, 3) });
+        Assert.True(At(640, 360).Red > 200);
+        var second = Eye(depth: 1);
+        (second.Clear, second.Mask) = (Clear.Depth, 1 << 5);
+        Assert.True(At(640, 360).Blue > 200, "the second camera covers what the first one saw");
+        second.Area = new(0, 0, 0.25f, 1);
+        Assert.True(At(640, 360).Red > 200 && At(160, 360).Blue > 200);
+        // Mirrored figures turn their triangles around.
+        near.LocalScale = new(-1, 1, 1);
+        Assert.True(At(640, 360).Red > 200);
+    }
+
+    [Fact]
+    public void APointIsSeenWhereTheCameraSaysAndFoundThereAgain()
+    {
+        var camera = Eye();
+        camera.Node.LocalAngles = new(5, 10, 0);
+        var node = new Node("buoy") { LocalPosition = new(0.8f, 0.6f, 2) };
+        node.Add(new Prop { SharedMesh = Wall(Vector3.One, 0.2f) });
+        var seen = camera.ToViewport(node.Position);
+        Assert.InRange(seen.X, 0.3f, 0.7f);
+        Assert.True(At(seen.X * 1280, (1 - seen.Y) * 720).Red > 200);
+        Assert.True(Vector3.Distance(node.Position, camera.ToWorld(seen)) < 1e-3f);
+        Assert.True(camera.ToViewport(new(0, 0, -9)).Z < 0);
+
+        node.Add(new Collider { Size = new(0.4f, 0.4f, 0.1f) });
+        var behind = new Node("behind") { LocalPosition = node.Position + new Vector3(0, 0, 1) };
+        behind.Add(new Collider { Size = new(4, 4, 0.1f) });
+        var place = new Vector2(seen.X * 1280, seen.Y * 720);
+        Assert.Same(node, world.Interface.Pointer.At(place));
+        Assert.Same(behind, world.Interface.Pointer.At(place + new Vector2(80, 0)));
+        node.Active = false;
+        Assert.Same(behind, world.Interface.Pointer.At(place));
+    }
+
+    [Fact]
+    public void AnOwnMaterialChangesNobodyElse()
+    {
+        Eye();
+        var (left, right) = (new Node("left") { LocalPosition = new(-1, 0, 0) }.Add(new Prop()), new Node("right") { LocalPosition = new(1, 0, 0) }.Add(new Prop()));
+        left.SharedMesh = right.SharedMesh = Wall(new(0.2f, 0.2f, 0.2f));
+        left.SharedMaterial = right.SharedMaterial = new();
+        const float x = 1 * 720 / (2 * 5 * 0.57735f);
+        left.Material.Set("_EffectColor", new Vector4(1, 0, 0, 1));
+        left.Material.Set("_BeHited", 1);
+        Assert.True(At(640 - x, 360).Red > 120 && At(640 + x, 360).Red < 90);
+        right.SharedMaterial.Set("_BeDead", 1);
+        right.SharedMaterial.Set("_AlphaCutoff", 0);
+        Assert.Equal(SKColors.Black, At(640 + x, 360));
+        Assert.NotEqual(SKColors.Black, At(640 - x, 360));
+        // What a shader does not know is ignored.
+        left.Material.Set("_Nonsense", 3);
+        Assert.Equal(0, left.Material.Number("_Nonsense"));
+    }
+
+    [Fact]
+    public void ATargetShowsWhatItsCameraSaw()
+    {
+        var target = new Target(64, 64);
+        var camera = Eye();
+        (camera.Target, camera.Enabled) = (target, false);
+        var thing = new Node("thing") { LocalPosition = new(0, 0.8f, 0) };
+        thing.Add(new Prop { SharedMesh = Wall(Vector3.UnitX) });
+        Eye(depth: 1).Node.Position = new(0, 0, -105);
+        new Node("screen") { LocalPosition = new(0, 0, -100) }.Add(new Board { Texture = target, Size = new(2) });
+        Assert.Equal(SKColors.Black, At(640, 326));
+        camera.Render();
+        Assert.True(At(640, 326).Red > 200, "the upper half shows it");
+        Assert.Equal(SKColors.Black, At(640, 394));
+        Assert.NotNull(target.Image);
+    }
+}
