@@ -2,6 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Engine;
 
+/// <summary>How an <see cref="Arrange"/> places its children.</summary>
 [Scripted]
 public enum ArrangeKind { Row, Column, Grid }
 

@@ -2,8 +2,10 @@ using SkiaSharp;
 
 namespace Velmora.Engine;
 
+/// <summary>Where something stands from left to right.</summary>
 [Scripted]
 public enum Align { Left, Centre, Right }
+/// <summary>Where something stands from top to bottom.</summary>
 [Scripted]
 public enum Level { Top, Middle, Bottom }
 
@@ -43,7 +45,7 @@ public sealed class Label : Graphic, IClicked
     public float Rim { get => rim; set => Set(ref rim, value); }
     public Colour RimColour { get => rimColour; set => Set(ref rimColour, value); }
     /// <summary>Only these characters have the edge, counted in the text as given, markup included.</summary>
-    public (int From, int To)? Rimmed { get => rimmed; set => Set(ref rimmed, value); }
+    public (int From, int To)? Rimmed { get => rimmed; set { if (rimmed != value) { rimmed = value; Again(); } } }
     /// <summary>The colour at the foot of the letters, when it differs from that at their top.</summary>
     public Colour? Lower { get => lower; set => Set(ref lower, value); }
     public Colour? Shadow { get => shadow; set => Set(ref shadow, value); }
@@ -70,15 +72,15 @@ public sealed class Label : Graphic, IClicked
     {
         if (set is not null && setFor.Width == width) return set;
         setFor = (width, size);
-        if (wrap) return set = new(text, Face, size, width, cut: false, plain);
-        set = new(text, Face, size, 0, cut: false, plain);
+        if (wrap) return set = new(text, Face, size, width, cut: false, plain, rimmed);
+        set = new(text, Face, size, 0, cut: false, plain, rimmed);
         if (spill || width <= 0 || set.Width <= width + 0.5f) return set;
         setFor.Size = Math.Max(size * 0.85f, Math.Min(size, 13));
-        return set = new(text, Face, setFor.Size, width, cut: true, plain);
+        return set = new(text, Face, setFor.Size, width, cut: true, plain, rimmed);
     }
 
     internal override bool Visible => text.Length > 0;
-    internal override float Reach => Math.Max(rim, 2) + size * 0.5f + (spill ? WantedWidth : 0);
+    internal override float Reach => Math.Max(rim, 2) + size * 0.5f + (spill ? Compose(Box.Width).Width : 0);
     internal override int Version => inked && Under is { } under ? HashCode.Combine(base.Version, under.Shown?.Ink, under.Shown?.Rim) : base.Version;
     Picture? Under => Node.Parent?.Above<Picture>();
 

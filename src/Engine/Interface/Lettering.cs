@@ -73,14 +73,14 @@ sealed partial class Lettering
     /// <summary>The width of a text on one line.</summary>
     public static float Measure(string text, Face face, float size, bool plain = false) => Read(text, face, size, plain, []).Sum(letter => letter.Width);
 
-    /// <summary>Sets a text. A width of 0 wraps nothing; "cut" ends a line that is too long in dots instead of wrapping it.</summary>
-    public Lettering(string text, Face face, float size, float width, bool cut, bool plain = false)
+    /// <summary>Sets a text. A width of 0 wraps nothing; "cut" ends a line that is too long in dots instead of wrapping it. A range can be kept apart in pieces of its own.</summary>
+    public Lettering(string text, Face face, float size, float width, bool cut, bool plain = false, (int From, int To)? apart = null)
     {
         var letters = Read(text, face, size, plain, Links);
         for (var from = 0; from < letters.Count;)
         {
             var (end, next) = End(letters, from, cut ? 0 : width);
-            Set(letters, from, end, face, size, cut ? width : 0);
+            Set(letters, from, end, face, size, cut ? width : 0, apart ?? (-1, -1));
             from = next;
         }
         if (letters.Count > 0 && letters[^1].Code == '\n') Lines.Add(0);
@@ -105,7 +105,7 @@ sealed partial class Lettering
         return (letters.Count, letters.Count);
     }
 
-    void Set(List<Letter> letters, int from, int end, Face face, float size, float limit)
+    void Set(List<Letter> letters, int from, int end, Face face, float size, float limit, (int From, int To) apart)
     {
         var width = 0f;
         for (var i = from; i < end; i++) width += letters[i].Width;
@@ -134,7 +134,8 @@ sealed partial class Lettering
             else
             {
                 run.Clear();
-                for (; i < end && letters[i] is { Blank: false, Picture: null } letter && letter.Font == first.Font && letter.Colour == first.Colour && letter.Link == first.Link; i++)
+                for (; i < end && letters[i] is { Blank: false, Picture: null } letter && letter.Font == first.Font && letter.Colour == first.Colour && letter.Link == first.Link
+                    && letter.Raw >= apart.From == first.Raw >= apart.From && letter.Raw >= apart.To == first.Raw >= apart.To; i++)
                 {
                     run.Append(letter.Code is >= 0xd800 and < 0xe000 ? "\ufffd" : char.ConvertFromUtf32(letter.Code));
                     x += letter.Width;

@@ -2,6 +2,7 @@ using SkiaSharp;
 
 namespace Velmora.Engine;
 
+/// <summary>The side from which a part of a picture is shown.</summary>
 [Scripted]
 public enum FillFrom { Nothing, Left, Right, Top, Bottom, Clockwise }
 

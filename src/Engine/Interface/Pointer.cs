@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Velmora.Engine;
 
@@ -50,6 +51,8 @@ public sealed class Pointer
 {
     /// <summary>Closer than this to its start, a moved pointer still clicks.</summary>
     const float slack = 10;
+    /// <summary>A button is at least this wide and high for the pointer.</summary>
+    const float smallest = 40;
 
     readonly Interface pages;
     readonly Dictionary<int, (PointerEvent Event, Node? Clicks, Node? Drags)> fingers = [];
@@ -76,10 +79,14 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>The uppermost thing at a place that catches the pointer: of the interface, else of the scenes.</summary>
+    /// <summary>
+    /// The uppermost thing at a place that catches the pointer: of the interface, else of the scenes.
+    /// Small buttons are caught a little beside themselves too.
+    /// </summary>
     public Node? At(Vector2 place)
     {
         var (x, y) = (place.X, Drawing.Height - place.Y);
+        Node? near = null;
         for (var layer = pages.Layers.Count - 1; layer >= 0; layer--)
         {
             if (!pages.Layers[layer].Running) continue;
@@ -87,13 +94,21 @@ public sealed class Pointer
             for (var i = items.Count - 1; i >= 0; i--)
             {
                 var item = items[i];
-                if (!item.Hit || !item.Graphic.Running || !item.Bounds.Contains(x, y) || item.Clip is { } clip && !clip.Bounds.Contains(x, y)) continue;
+                if (!item.Hit || !item.Graphic.Running || item.Clip is { } clip && !clip.Bounds.Contains(x, y)) continue;
                 var inside = item.Matrix.Invert().MapPoint(x, y);
-                if (inside.X >= 0 && inside.Y >= 0 && inside.X < item.Size.Width && inside.Y < item.Size.Height) return item.Graphic.Node;
+                if (Within(inside, item.Size, 0)) return near is null || Handler<IClicked>(item.Graphic.Node) is not null ? item.Graphic.Node : near;
+                if (near is null && Within(inside, item.Size, smallest) && item.Graphic.Node.Get<Button>() is not null) near = item.Graphic.Node;
             }
         }
+        if (near is not null) return near;
         var world = World.Current;
         return world.Colliders.Under(place, world.Drawing.Cameras)?.Collider.Node;
+    }
+
+    static bool Within(SKPoint point, SKSize size, float least)
+    {
+        var (beside, above) = (Math.Max(0, least - size.Width) / 2, Math.Max(0, least - size.Height) / 2);
+        return point.X >= -beside && point.Y >= -above && point.X < size.Width + beside && point.Y < size.Height + above;
     }
 
     internal void Take(IReadOnlyList<InputEvent> events)

@@ -57,6 +57,16 @@ public sealed class PointerTests
         Assert.Equal(clicked, told);
     }
 
+    [Theory]
+    [InlineData(100, "small"), InlineData(87, "small"), InlineData(85, "panel"), InlineData(118, "next")]
+    public void SmallButtonsAreCaughtBesideThemselves(float x, string hit)
+    {
+        using var stage = new Stage("""
+            <page><picture name="panel" plain="true" hit="true"/><button name="small" plain="true" at="96 100 20 20"/><button name="next" plain="true" at="117 90 60 60"/></page>
+            """);
+        Assert.Equal(hit, stage.World.Interface.Pointer.At(new(x, Drawing.Height - 110))?.Name);
+    }
+
     [Fact]
     public void TogglesOfAGroupSwitchEachOtherOff()
     {
