@@ -8,7 +8,7 @@ partial class FunctionOpenData
     /// <summary>Opens the page of a function, if it has one.</summary>
     /// <param name="arg">The shop or guild building that is meant.</param>
     /// <param name="itemID">What the player is looking for; 0 for nothing.</param>
-    public static void OpenFunctionPage(int functionId, int arg, int itemID)
+    public void OpenFunctionPage(int functionId, int arg, int itemID)
     {
         if (functionId is FunctionID.CommonDungeon or FunctionID.EliteDungeon) { OpenMap(elite: functionId == FunctionID.EliteDungeon); return; }
         var (page, parameters) = Page(functionId, arg);

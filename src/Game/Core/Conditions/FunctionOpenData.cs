@@ -33,7 +33,7 @@ public sealed partial class FunctionOpenData
     public FunctionItem? TryGetShowTip() => AllData.Values.FirstOrDefault(item => item.NeedShowTip());
 
     /// <summary>The function that gates a type of scene; 0 when none does.</summary>
-    public static int GetFunctionID(int type) => type switch
+    public int GetFunctionID(int type) => type switch
     {
         1 => FunctionID.CommonDungeon,
         2 => FunctionID.EliteDungeon,

@@ -59,15 +59,15 @@ partial class LocalPlayerInfoData
     /// <summary>The recharge offers that have been bought; a second time they cost more.</summary>
     public List<int> VIPPayList { get; private set; } = [];
 
-    public static int GetMaxExp(int level) => Row(level)?.Exp ?? 0;
-    public static int GetMaxStamina(int level) => Row(level)?.Stamina ?? 0;
-    public static int GetMaxEnergy(int level) => Row(level)?.Energy ?? 0;
-    public static int GetMaxFellowLevel(int level) => Row(level)?.FellowLevel ?? 0;
-    public static int GetEquipLevelMax(int level) => Row(level)?.EquipMaxLevel ?? 0;
-    public static int GetStaminaReword(int level) => Row(level)?.Reward ?? 0;
-    public static bool IsLevelMax(int level) => Row(level) is { Exp: 0 };
-    public static int GetMaxLevel() => levels.Value;
-    public static int MaxLevel => levels.Value;
+    public int GetMaxExp(int level) => Row(level)?.Exp ?? 0;
+    public int GetMaxStamina(int level) => Row(level)?.Stamina ?? 0;
+    public int GetMaxEnergy(int level) => Row(level)?.Energy ?? 0;
+    public int GetMaxFellowLevel(int level) => Row(level)?.FellowLevel ?? 0;
+    public int GetEquipLevelMax(int level) => Row(level)?.EquipMaxLevel ?? 0;
+    public int GetStaminaReword(int level) => Row(level)?.Reward ?? 0;
+    public bool IsLevelMax(int level) => Row(level) is { Exp: 0 };
+    public int GetMaxLevel() => levels.Value;
+    public int MaxLevel => levels.Value;
     /// <summary>No hero rises above it.</summary>
     public int FellowLevelMax => GetMaxFellowLevel(Level);
     static RoleLevelTable? Row(int level) => DataTableMgr.Instance.GetRoleLevelTable(level);

@@ -36,5 +36,5 @@ partial class LocalPlayerInfoData
     }
 
     public bool CheckSignActivated => SignIn.OpenData < TimeSync.LocalDateTime;
-    public static bool CheckPartyDayActivated => PartyDayActivityData.Instance.CheckOpened();
+    public bool CheckPartyDayActivated => PartyDayActivityData.Instance.CheckOpened();
 }

@@ -50,7 +50,7 @@ partial class LocalPlayerInfoData
     }, done: EID_VORNBACK_GOTHERO);
 
     /// <summary>Has the game server confirm what was paid in a store. Each payment has a request of its own.</summary>
-    public static void RequestExchargeAndroid(string param) => new Gate().Send("exchange_android", param, ended: ShowError, mode: BodyMode.Xor);
+    public void RequestExchargeAndroid(string param) => new Gate().Send("exchange_android", param, ended: ShowError, mode: BodyMode.Xor);
     public void RequestExchargeAppStore(string plat_id, string extension)
     {
         Log.w("app_store_exchange:{0},{1}", plat_id, extension);
