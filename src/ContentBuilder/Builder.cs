@@ -74,7 +74,9 @@ public sealed class Builder(Content content, string built)
             try
             {
                 foreach (var job in ((Func<Content, IEnumerable<Job>>)maker.Method!)(content))
-                    if (!jobs.TryAdd(job.Target, job)) problems.Add($"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
+                    if (jobs.TryAdd(job.Target, job)) continue;
+                    else if (job.Package is not null && jobs[job.Target].Package == job.Package) jobs[job.Target] = jobs[job.Target].Join(job);
+                    else problems.Add($"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
             }
             catch (Exception problem) when (problem is FormatException or JsonException or IOException) { problems.Add(problem.Message); }
         return [.. jobs.Values];

@@ -29,6 +29,9 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
         return new($"{name}{Wire.Mapping.Suffix}", inputs, () => Archive(all)) { Package = name, Entries = all };
     }
 
+    /// <summary>One package of what two makers have for it.</summary>
+    public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)], Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also };
+
     static byte[] Archive(Entry[] entries)
     {
         var file = new MemoryStream();
