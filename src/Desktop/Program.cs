@@ -18,6 +18,8 @@ static class Program
         {
             Preferences = new(Path.Combine(options.Data, "settings.json")),
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
+            // The local server needs no network.
+            Device = options.Server is null ? new() { Network = () => true } : new(),
         });
         Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
         // Pages shown by themselves need sprites too; in the game its own packages take over.
