@@ -8,6 +8,8 @@ public partial class SceneData
     public SceneItem? GetSceneItem(int type, int id) => null;
     /// <summary>All stars of the common chapters.</summary>
     public int GetStar() => 0;
+    /// <summary>The player's progress in the common chapters (1) or the elite ones.</summary>
+    public int GetCurrentTurn(int type) => 0;
 }
 
 [Awaits("the chapters")]

@@ -1,0 +1,62 @@
+using System.Globalization;
+
+namespace Velmora.Game;
+
+/// <summary>Looks things up by hero or item id.</summary>
+[Scripted]
+public static class PlayerActorUtil
+{
+    /// <summary>A hero's souls have his id and this much more.</summary>
+    public const int SoulOffset = 10000;
+
+    // The first quality of each rank, and its colour.
+    static readonly int[] ranks = [1, 2, 4, 7, 12, 18];
+    static readonly string[] colours = ["WHITE", "GREEN", "BLUE", "VIOLET", "ORANGE", "RED"];
+    const int highestQuality = 24;
+
+    static RoleTable? Role(int id) => DataTableMgr.Instance.GetRoleTable(id);
+
+    public static int GetQualityRank(int Quality) => Quality is < 1 or > highestQuality ? 1 : Array.FindLastIndex(ranks, first => first <= Quality) + 1;
+    public static int GetMinQualityOfRank(int qualityRank) => ranks[Math.Clamp(qualityRank, 1, ranks.Length) - 1];
+    public static string GetQualityName(int quality)
+    {
+        var rank = GetQualityRank(quality);
+        var above = quality > highestQuality ? 0 : quality - GetMinQualityOfRank(rank);
+        return KeywordsMgr.T("COLOR_NAME_" + colours[rank - 1]) + (above > 0 ? "+" + above : "");
+    }
+    public static string GetQualityNameTail(int quality) => GetQualityName(quality) is { Length: > 0 } name ? name[1..] : "";
+
+    public static string GetMark(int type) => type switch { 1 => "A", 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "" };
+    public static int GetRoleMarkById(int itemId) => Role(itemId)?.FellowABS ?? 0;
+    public static string GetRoleMarkImgUrl(int id) => "Fellow_" + GetMark(GetRoleMarkById(id));
+    public static int GetRoleCharacterType(int id) => Role(id)?.CharacterType ?? 0;
+    public static int GetRoleStar(int id) => Role(id)?.Star ?? 0;
+    public static int GetRoleMainAttrType(int id) => Role(id)?.MainAttr ?? 0;
+    public static string GetRoleName(int id) => Role(id)?.Name ?? "";
+    public static string GetRoleDescription(int id) => Role(id)?.Description ?? "";
+    public static string GetShowFellowResourceName(int fellowId) => Role(fellowId)?.ShowEnemyBossResource ?? "";
+    public static string GetHeroShowPrefabName(int fellowid) => AvatarData.ShowName(Avatar(fellowid)?.AvatarPrefab);
+    internal static AvatarTable? Avatar(int hero) => Role(hero) is { AvatarID: not 0 and var avatar } ? DataTableMgr.Instance.GetAvatarTable(avatar) : null;
+
+    public static int GetRoleQuality(int id) => DataTableMgr.Instance.GetItemTable(id)?.Quality ?? 1;
+    public static bool HasLocation(int id) => DataTableMgr.Instance.GetItemTable(id) is { Location.Length: > 0 };
+    public static int GetNpcLevel(int npcId) => DataTableMgr.Instance.GetNpcTable(npcId)?.Level ?? 0;
+
+    public static string GetAttrName(int attrId) => EquipAttributeDate.GetAttrName(attrId);
+    /// <param name="modelType">0 for a value, otherwise a share in 1/10000.</param>
+    public static string GetAttrValueDes(int attrId, float value, int modelType) =>
+        modelType != 0 ? (value / 100).ToString("G7", CultureInfo.InvariantCulture) + "%"
+        : EquipAttributeDate.IsPercent(attrId) ? (value * 100).ToString("F1", CultureInfo.InvariantCulture) + "%"
+        : $"{(int)value}";
+
+    /// <summary>The souls that recruiting a hero takes: all of those that lead to his first star and on to the one he comes with.</summary>
+    public static int GetSoulToFellow(int id) => Role(id) is { } role ? SoulsTo(id, Math.Max(role.Star, 1)) : 1;
+    public static bool CanAddFellow(int id) => Role(id) is not null && GameMgr.Player.Inventory.GetItemQuantity(id + SoulOffset) >= GetSoulToFellow(id);
+
+    internal static int SoulsTo(int hero, int star)
+    {
+        var souls = 0;
+        for (var below = 0; below < star; below++) souls += SoulInfo.Instance.GetSoul(hero, below);
+        return souls == 0 ? 1 : souls;
+    }
+}

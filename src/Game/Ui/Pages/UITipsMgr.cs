@@ -1,0 +1,51 @@
+namespace Velmora.Game;
+
+/// <summary>What there is too little of.</summary>
+[Scripted]
+public enum NotEnoughType
+{
+    HONOUR_NOT_ENOUGH, CONTRIBUTION_NOT_ENOUGH, PRESTIGE_NOT_ENOUGH, WAKE_DUST_NOT_ENOUGH, CHALLENGE_COUNT_NOT_ENOUGH, HERO_LEVEL_NOT_ENOUGH, TEAM_LEVEL_NOT_ENOUGH,
+    REFINE_COUNT_NOT_ENOUGH, ENTER_COUNT_NOT_ENOUGH, DRAW_CARD_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, GOLD_NOT_ENOUGH, TIME_STONE_NOT_ENOUGH, TREASURE_NOT_ENOUGH,
+    MATERIAL_NOT_ENOUGH, ADVENTURE_MAP_NOT_ENOUGH, ENERGY_NOT_ENOUGH, HERO_COIN_NOT_ENOUGH,
+}
+
+/// <summary>Where a cost cannot be paid: the page that helps, or a toast.</summary>
+[Scripted]
+public partial class UITipsMgr
+{
+    public static UITipsMgr Instance { get; } = new();
+
+    static UIManager Pages => UIManager.Instance;
+
+    public void ShowBuyGoldDlg(bool overlap) => Pages.OpenPage(PAGE_ID_BUY_GOLD, overlap ? new() { ["overlap"] = true } : null);
+
+    /// <summary>Where to get an item.</summary>
+    public void ShowFindPathDlg(int itemId, int needCount, bool overlap) =>
+        Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["needCount"] = needCount, ["overlap"] = overlap });
+
+    /// <summary>VIP and recharge. It cannot lie over itself.</summary>
+    public void ShowPayDlg(int flag, int level, int page)
+    {
+        if (Pages.FindPage(PAGE_ID_VIP_RECHARGE)) { ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH); return; }
+        var param = new JsonValue { ["overlap"] = true, ["VIPPart"] = flag, ["RechargePage"] = page };
+        if (level >= 0) param["showLevel"] = level;
+        Pages.OpenPage(PAGE_ID_VIP_RECHARGE, param);
+    }
+
+    public void ShowNotEnoughTip(NotEnoughType type, object? data = null) => Pages.MessagePopUp(GetTipByType(type, data));
+
+    public static string GetTipByType(NotEnoughType type, object? data) => type switch
+    {
+        NotEnoughType.HONOUR_NOT_ENOUGH => KeywordsMgr.T("CURRENCY_MEDAL_OF_HONOUR_NOT_ENOUGH"),
+        NotEnoughType.CONTRIBUTION_NOT_ENOUGH => KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"),
+        NotEnoughType.HERO_LEVEL_NOT_ENOUGH => KeywordsMgr.T("MSG_HERO_LEVEL_NOT_ENOUGH").Fill(GameMgr.Player.Level),
+        NotEnoughType.TEAM_LEVEL_NOT_ENOUGH => KeywordsMgr.T("MSG_TEAM_LEVEL_NOT_ENOUGH").Fill(GameMgr.Player.Level + 1),
+        NotEnoughType.REFINE_COUNT_NOT_ENOUGH => KeywordsMgr.T("MSG_REFINE_COUNT_NOT_ENOUGH").Fill(data),
+        NotEnoughType.WAKE_DUST_NOT_ENOUGH or NotEnoughType.CHALLENGE_COUNT_NOT_ENOUGH => KeywordsMgr.T("MSG_" + type),
+        NotEnoughType.ENTER_COUNT_NOT_ENOUGH => KeywordsMgr.T("MSG_ENTER_CNT_NOT_ENOUGH"),
+        NotEnoughType.DIAMOND_NOT_ENOUGH => KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"),
+        NotEnoughType.MATERIAL_NOT_ENOUGH => KeywordsMgr.T("MATERIAL_NOT_ENOUGH"),
+        > NotEnoughType.HERO_COIN_NOT_ENOUGH or < 0 => "Unknown Type",
+        _ => KeywordsMgr.T("CURRENCY_" + type),
+    };
+}
