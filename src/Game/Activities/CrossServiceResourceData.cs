@@ -6,6 +6,7 @@ public partial class CrossServiceResourceData
 {
     /// <summary>The player's ship under way, if there is one.</summary>
     public ResourceShipItem? CurrentShip => null;
+    public int CurrentScore => 0;
 }
 
 public partial class ResourceShipItem

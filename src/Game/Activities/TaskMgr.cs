@@ -12,4 +12,5 @@ public partial class TaskMgr
 
     public void SetDailyTaskTipsList(string? name) { if (!string.IsNullOrEmpty(name)) DailyTaskTipsList.Add(name); }
     public int RequestTaskList() => 0;
+    public int TaskScore { get; set; }
 }

@@ -12,4 +12,6 @@ public partial class EquipDataNew
 
     public void SyncEquipItemList(JsonValue list) { }
     public EquipItemNew? GetEquipItemByEquipID(long id) => null;
+    public void AddEquipItem(long equipId, int itemId) { }
+    public void RemoveEquipItem(long equipId) { }
 }

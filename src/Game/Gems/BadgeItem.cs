@@ -32,4 +32,6 @@ public partial class BadgeManager
     public static BadgeManager Instance { get; } = new();
 
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => null;
+    public void ProcessItemInfo(ProtoItemInfo record) { }
+    public void RemoveBadgeByInstanceId(int instanceId) { }
 }

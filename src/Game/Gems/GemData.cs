@@ -7,4 +7,8 @@ public partial class GemData
     /// <summary>One entry for each gem.</summary>
     public IReadOnlyList<VirtualItem> AllGems => [];
     public void SyncGemInfo(JsonValue list) { }
+    public void AddGem(GemItem gem, bool isNew) { }
+    public void RemoveGem(long gemId) { }
+    public int GetFragmentCount(int id) => 0;
+    public void SetFragment(int id, int count) { }
 }

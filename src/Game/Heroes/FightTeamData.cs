@@ -20,6 +20,7 @@ public partial class FightTeamPrefab
     public int CombatPower => 0;
     public TeamMember?[] TeamActors => [];
     public PlayerActor?[] Actors => [];
+    public int ActorNumInTeam => Actors.Count(actor => actor is not null);
     /// <summary>Hero id and combat power of each member.</summary>
     public List<int[]> FetchFellowFightPowers() => [];
 }

@@ -32,13 +32,7 @@ public sealed class RelationData : IDisposable
     }
     public RelationItem? GetRelationItemById(int relationItemId) => bonds.Find(bond => bond.RelationItemID == relationItemId);
 
-    /// <summary>Each is exchanged with every later one that comes before it. Pages and snapshots show the order that this leaves.</summary>
-    public void SortCurRelationItems()
-    {
-        for (var i = 0; i < bonds.Count - 1; i++)
-            for (var j = i + 1; j < bonds.Count; j++)
-                if (bonds[j].SortValue < bonds[i].SortValue) (bonds[i], bonds[j]) = (bonds[j], bonds[i]);
-    }
+    public void SortCurRelationItems() => Common.ExchangeSort(bonds, (one, other) => one.SortValue < other.SortValue);
 
     /// <summary>The partners whose bonds the server holds for active. Others stay as they are.</summary>
     public List<int> ActivedRelationItemIDs { get; set { field = value; SetActiveRelation(); } } = [];

@@ -48,6 +48,8 @@ public partial class ShipForFellow(PlayerActor fellow) : IDisposable
         UnlockShips = ships;
         LocalPlayerInfoData.PowerChanged();
     }
+    /// <summary>One ship alone, or all that the player owns.</summary>
+    public void SetAtt(ShipItem? currentShip) { if (currentShip is not null) SetAtt([currentShip]); }
     public float GetAttValue(int attr) => 0;
     public float GetAttScale(int attr) => 0;
 

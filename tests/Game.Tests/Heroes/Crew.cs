@@ -68,7 +68,7 @@ public abstract class Crew : TestGame
         data = By([.. Enumerable.Range(0, 3).Select(kind => (kind, By([.. Enumerable.Range(1, 12).Select(quality => (quality, new FellowQualityLevelTable.stFellowQualityLevelItem
         {
             Power = (quality - 1) * 11, Agility = (quality - 1) * 9, Magic = (quality - 1) * 8, Physique = (quality - 1) * 7, Perception = (quality - 1) * 6,
-            NeedLevel = quality * 3, MoneyCost = new(1, 1, quality * 500), MaterialCost = quality == 12 ? [[5], [30011, quality]] : [[30011, quality]],
+            NeedLevel = quality * 3, MoneyCost = new(1, 1, quality * 500), MaterialCost = [[30011, quality]],
         }))])))]),
     };
 

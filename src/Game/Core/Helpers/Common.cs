@@ -59,6 +59,14 @@ public static class Common
         for (var passed = 0f; passed < time; passed += World.Current.Clock.RealDelta) yield return 1;
     }
 
+    /// <summary>Exchanges each element with every later one that comes before it. Where the rule does not decide, players know the order that this leaves.</summary>
+    public static void ExchangeSort<T>(IList<T> list, Func<T, T, bool> comesBefore)
+    {
+        for (var i = 0; i < list.Count - 1; i++)
+            for (var j = i + 1; j < list.Count; j++)
+                if (comesBefore(list[j], list[i])) (list[i], list[j]) = (list[j], list[i]);
+    }
+
     /// <summary>Moves each element in front of the first earlier one that is greater. Battles rely on the exact order of comparisons.</summary>
     public static void SortList<T>(List<T> list, Comparison<T> comparison)
     {

@@ -20,6 +20,9 @@ public partial class UIManager
     public void MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) { }
     public void MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) { }
     public void DealServerErrorMessage(int ErrorId) { }
+    /// <summary>The popup of what has been won.</summary>
+    public void MessagePopupItemInfos(ProtoItemInfo[] items, int openType) { }
+    public void MessageQuickBattlePopupItemInfos(ProtoItemInfo[] items, int openType, JsonValue recordJson, bool isWon) { }
     public void ShowDailyTaskTip(string taskName) { }
 
     public bool NetConnectAnim { get; set; }

@@ -5,11 +5,5 @@ namespace Velmora.Game;
 public static partial class UIMessage
 {
     public static void MessagePopUp(string text, VirtualItem? item, float wait) { }
-}
-
-[Awaits("the reward intake")]
-public static partial class UIUtility
-{
-    /// <summary>Applies one item: its count is the new total.</summary>
-    public static void ReceiveReward(VirtualItem? item) { }
+    public static void MessagePopUp(VirtualItem? item) { }
 }

@@ -1,0 +1,125 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>[[_, [level, exp, star, quality, skill levels]], [record …]]</summary>
+public sealed partial class ProtoAddFellow : ProtoBase
+{
+    [At(1)] public ProtoItemInfo[] items = [];
+    [At(0, 1)] public JsonValue fellowData = JsonValue.Null;
+}
+
+partial class FellowData
+{
+    /// <summary>Seconds until a skill point has grown.</summary>
+    const int pointTime = 600;
+
+    // One at a time.
+    readonly Gate gate = new(opensOnLoss: true);
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+
+    public void RequestFellowList()
+    {
+        if (gate.Busy) return;
+        if (IsGotFellowList) Gate.Known(EID_FELLOW_LIST_INFO); else gate.Send("get_fellow_list", null, Take, done: EID_FELLOW_LIST_INFO);
+    }
+
+    /// <summary>The player has risen, so heroes with full experience can too. 1 busy, 2 when there is none.</summary>
+    public int RequestAutoLevelUpFellowList() => gate.Busy ? 1 : ExpOverflowFellowIDs.Count == 0 ? 2
+        : gate.Send("auto_up_fellow_list_lv", [JsonValue.ListOf(ExpOverflowFellowIDs.Select(id => (JsonValue)id))], reply =>
+        {
+            var risen = ProtoFellowInfo.ParseArray(reply);
+            ExpOverflowFellowIDs.Clear();
+            foreach (var news in risen)
+                if (GetFellow(news.fellow_id) is { valid: true } hero) SetGrowth(hero, news.lv, news.exp); else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
+        }, ended: code => { if (code != 0) Log.w("RequestAutoLevelUpFellowList error!"); });
+
+    // Skill points grow with time, up to what the VIP level allows.
+    int skillPoints;
+    bool skillPointsKnown;
+    public long SkillPointLastRefreshTime { get; set; }
+    public int BuyCount { get; private set; }
+    public long BuyTime { get; private set; }
+    static RoleVipLevelTable? Privileges => DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv);
+    static int MostPoints => Privileges?.SkillRecovery ?? 0;
+    static long Now => (long)TimeSync.ServerTimeSeconds;
+    public int SkillPoint { get => (int)Math.Min(MostPoints, skillPoints + (Now - SkillPointLastRefreshTime) / pointTime); set => skillPoints = value; }
+
+    public void ReSetSkillPointState() => skillPointsKnown = false;
+    void AskForSkillPointsAgain()
+    {
+        ReSetSkillPointState();
+        RequestSkillPointStatus();
+    }
+
+    public void RequestSkillPointStatus()
+    {
+        if (gate.Busy) return;
+        if (skillPointsKnown) { Gate.Known(EID_SKILL_POINT_INFO); return; }
+        gate.Send("skill_status", null, reply =>
+        {
+            (SkillPointLastRefreshTime, BuyCount, BuyTime, skillPoints) = (reply.Long(0), reply.Int(1), reply.Int(2), reply.Int(3));
+            skillPointsKnown = true;
+            if (SkillPointLastRefreshTime + MostPoints * pointTime < Now) SkillPointLastRefreshTime = 0;
+        }, done: EID_SKILL_POINT_INFO, mode: BodyMode.Xor);
+    }
+
+    /// <summary>After a skill has risen.</summary>
+    internal void SpendSkillPoints(int left, long refreshTime)
+    {
+        SkillPointLastRefreshTime = SkillPoint == MostPoints ? Now : refreshTime;
+        skillPoints = left;
+    }
+
+    public void RequestBuySkillPoint()
+    {
+        if (gate.Busy) return;
+        if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_VIP_SKILL_CHARGE_TIME_LIMIT"));
+        else if (skillPoints > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_WRONG_SKILLPOINT"));
+        else gate.Send("buy_skill_point", JsonValue.List(), reply =>
+        {
+            (skillPoints, GameMgr.Player.Credit) = (reply.Int(0), reply.Int(1));
+            BuyCount++;
+        });
+    }
+
+    public int LastAddedActorID { get; private set; }
+    /// <summary>Makes a hero of souls. 1 busy, 2 when there are too few or he is here already.</summary>
+    public int RequestAddFellow(int id)
+    {
+        if (GetFellowNotHave(id) is not { } wanted)
+        {
+            Log.e("[FellowData::RequestAddFellow] has not fellow id {0}", id);
+            return 2;
+        }
+        if (gate.Busy) return 1;
+        if (wanted.Soul < wanted.SoulToFellow)
+        {
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_ITEM_SOUL_NOT_ENOUGH"));
+            return 2;
+        }
+        LastAddedActorID = id;
+        return gate.Send<ProtoAddFellow>("add_fellow", [id], reply =>
+        {
+            var record = reply.fellowData;
+            var (level, exp, star, quality, skills) = (record.Int(0), record.Int(1), record.Int(2), record.Int(3), ProtoBase.IntArrayFromJson(record[4]));
+            var hero = PlayerActor.CreatePlayerActor(id);
+            (hero.Level, hero.Exp, hero.Star, hero.Quality) = (level, exp, star, quality);
+            SetSkills(hero, skills);
+            AddFellow(hero);
+            Intake.Apply(reply.items);
+        }, done: EID_UI_FELLOW_GET);
+    }
+
+    /// <summary>Another player's team: [[snapshot …], [[[ship, ship's number, _, _, level, parts] …] …]]. Only the first ship counts.</summary>
+    public static List<PlayerActor>? ReceiveTeamDataFromServer(JsonValue data)
+    {
+        if (data.Count <= 0) return null;
+        var team = data.Elements(0).Select(PlayerActor.CreatePlayerActor).ToList();
+        if (data[1][0][0] is not { Count: > 0 } record) return team;
+        var ship = new ShipItem(record.Int(0), record.Int(1), record.Int(4));
+        ship.InitShipPart(record[5]);
+        foreach (var hero in team) hero.ShipAdd?.SetAtt(ship);
+        return team;
+    }
+}

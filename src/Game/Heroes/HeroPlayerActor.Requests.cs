@@ -1,0 +1,175 @@
+namespace Velmora.Game;
+
+// Growth that the server decides. Each request gives 0 when it was sent, 1 when the hero is busy, otherwise why not.
+partial class HeroPlayerActor
+{
+    const int resetQuality = 1, resetLevel = 2, resetPotential = 3, resetSkill = 4;
+
+    readonly Gate growth = new(opensOnLoss: true), potions = new(opensOnLoss: true), skillUp = new(opensOnLoss: true) { Pause = 0.3f };
+
+    public override bool IsRequesting { get => growth.Busy; set => growth.Busy = value; }
+    public override bool RequestingUsePotion => potions.Busy;
+
+    static void Take(JsonValue record) => Intake.Apply([ProtoItemInfo.CreateFromJson(record)]);
+    static void TakeAll(JsonValue records) => Intake.Apply(ProtoItemInfo.ParseArray(records));
+    static JsonValue Counts(IEnumerable<VirtualItem> items) => JsonValue.ListOf(items.Select(item => JsonValue.List(item.ID, item.Count)));
+
+    int[] changedSlots = [];
+    /// <summary>The slots that the last strengthening of everything has changed.</summary>
+    public override int[] LevelUpedEquipPos => [.. changedSlots];
+
+    /// <summary>Strengthens all that he wears as far as it can be paid. 0 also while he is busy.</summary>
+    public override int RequestAllEquipUp()
+    {
+        if (growth.Busy) return 0;
+        var worn = EquipmentNew.CurEquipItem.OfType<EquipItemNew>().Select(piece => (piece.EquipID, Answer: piece.CanEquipLevelUp())).ToArray();
+        var ready = worn.Where(piece => piece.Answer == 0).Select(piece => (JsonValue)piece.EquipID).ToArray();
+        if (ready.Length == 0)
+        {
+            EventMgr.Raise(EID_EQUIP_ALL_UP);
+            return new[] { 2, 3 }.FirstOrDefault(reason => worn.Any(piece => piece.Answer == reason), 1);
+        }
+        SaveCurrentAttr();
+        EquipmentNew.BeforeMasterLevel = EquipmentNew.CurrentMasterLevel;
+        return growth.Send("auto_equip_levelup_enchant", JsonValue.List(ready), reply =>
+        {
+            var slots = new List<int>();
+            Each(reply[0], (piece, level) => piece.EquipLevel = level);
+            Each(reply[1], (piece, count) => piece.EquipRefineCount = count);
+            changedSlots = [.. slots];
+            foreach (var grant in reply[2]) UIUtility.ReceiveRewardFromServer(grant.Int(1), grant.Int(0), grant.Int(2));
+            EquipmentNew.SetMasterLevel();
+            EquipmentNew.RefreshAttr(false);
+            CalcDeltaAttr();
+
+            void Each(JsonValue changes, Action<EquipItemNew, int> apply)
+            {
+                foreach (var change in changes)
+                {
+                    if (Player.Equip.GetEquipItemByEquipID(change.Long(0)) is not { } piece) continue;
+                    apply(piece, change.Int(1));
+                    if (!slots.Contains(piece.EquipSeq - 1)) slots.Add(piece.EquipSeq - 1);
+                }
+            }
+        }, done: EID_EQUIP_ALL_UP);
+    }
+
+    public override int RequestStarUp()
+    {
+        if (!CanStarUp(false)) return 2;
+        if (growth.Busy) return 1;
+        var risen = false;
+        SaveCurrentAttr();
+        return growth.Send("up_fellow_star", [ID, Star + 1], reply =>
+        {
+            var (star, gold) = (reply.Int(1), reply.Int(2));
+            Take(reply[0]);
+            risen = star != Star;
+            Star = star;
+            Player.Gold = gold;
+            CalcDeltaAttr();
+        }, ended: code => EventMgr.Raise(risen ? EID_FELLOW_STAR_UP : EID_FELLOW_ANGLE_UP, code));
+    }
+
+    /// <summary>Requests of this kind may follow each other; only another growth stops them.</summary>
+    public override int RequestLevelUp(int exp, int level, List<VirtualItem> items, int max)
+    {
+        if (items.Count == 0)
+        {
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EXP_POTION_NOT_ENOUGH"));
+            return 2;
+        }
+        if (growth.Busy) return 1;
+        SaveCurrentAttr();
+        return new Gate().Send("auto_fellow_level", [ID, level, exp, Counts(items), max], reply => Grow(reply.Int(1), reply.Int(2), reply[3]), done: EID_UI_FELLOW_REFRESH);
+    }
+
+    public override int RequestUsePotion(VirtualItem[]? items)
+    {
+        if (potions.Busy) return 1;
+        if (items is not { Length: > 0 })
+        {
+            EventMgr.Raise(EID_USE_POTION);
+            return 2;
+        }
+        SaveCurrentAttr();
+        return potions.Send("up_fellow_exp_more", [ID, Counts(items)], reply => Grow(reply.Int(0), reply.Int(1), reply[2]), done: EID_USE_POTION);
+    }
+
+    void Grow(int level, int exp, JsonValue used)
+    {
+        TakeAll(used);
+        Roster.SetGrowth(this, level, exp);
+        ResetData.ResetGotDataFlag();
+        CalcDeltaAttr();
+    }
+
+    public override int RequestQualityUp()
+    {
+        if (growth.Busy) return 1;
+        SaveCurrentAttr();
+        return growth.Send("grow_fellow", [ID, Quality + 1], reply =>
+        {
+            var quality = reply.Int(1);
+            TakeAll(reply[2]);
+            Quality = quality;
+            // With these ranks a skill awakes.
+            if ((QualityRank switch { 3 => AutoSkill03, 4 => AutoSkill04, _ => null }) is { Level: < 1 } awoken) awoken.Level = 1;
+            ResetData.ResetGotDataFlag();
+            CalcDeltaAttr();
+        }, done: EID_UI_FELLOW_QUALITY_UP);
+    }
+
+    /// <param name="skillInSeq">How many levels each skill is to rise.</param>
+    public override int RequestSkillUp(int[]? skillInSeq)
+    {
+        if (skillUp.Busy) return 1;
+        if (skillInSeq is not { Length: >= AUTO_SKILL_COUNT })
+        {
+            UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_FELLOWINFO_SKILLPOINT_ERROR"), KeywordsMgr.T("BTN_OK"), null, false);
+            return 2;
+        }
+        var first = Array.FindIndex(skillInSeq, levels => levels > 0);
+        SaveCurrentAttr();
+        return skillUp.Send("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
+        {
+            var (levels, points, refreshTime) = (ProtoBase.IntArrayFromJson(reply[0]), reply.Int(2), reply.Long(3));
+            TakeAll(reply[1]);
+            for (var seq = 0; seq < Math.Min(levels.Length, AUTO_SKILL_COUNT); seq++)
+                if (GetSkill(seq) is { } skill) skill.Level = levels[seq];
+            Roster.SpendSkillPoints(points, refreshTime);
+            ResetData.ResetGotDataFlag();
+            CalcDeltaAttr();
+        }, ended: code => EventMgr.Raise(EID_UI_SKILLUP_REFRESH, new object[] { code, first }));
+    }
+
+    /// <summary>What the last reset has reset, and given back.</summary>
+    public int GetOperateFuncType { get; private set; }
+    public List<VirtualItem> ResetRewards { get; private set; } = [];
+
+    /// <param name="functionType">1 quality, 2 level, 3 potential, 4 skills.</param>
+    /// <param name="resetType">Free or in full, as the page offers it.</param>
+    public override int RequestReset(int functionType, int resetType)
+    {
+        if (growth.Busy) return 1;
+        SaveCurrentAttr();
+        return growth.Send("fellow_reset", [ID, functionType, resetType], reply =>
+        {
+            GetOperateFuncType = functionType;
+            if (reply.Count > 1)
+            {
+                var (records, credits) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
+                ResetRewards = RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(Intake.Take(records).Items);
+                Player.Credit = credits;
+            }
+            switch (functionType)
+            {
+                case resetQuality: Quality = 1; ResetData.ResetQualityBackData(); break;
+                case resetLevel: (Level, Exp) = (1, 0); ResetData.ResetLevelBackData(); break;
+                case resetPotential: PotentialData.ResetAttr(); ResetData.ResetPotentialBackData(); break;
+                case resetSkill: ResetSkill(); ResetData.ResetSkillBackData(); break;
+            }
+            CalcDeltaAttr();
+        }, done: EID_FELLOW_RESET);
+    }
+}
