@@ -76,7 +76,37 @@ public static class ModelReader
             pulls = new Pull[points.Length];
             for (var i = 0; i < pulls.Length; i++) pulls[i] = new((int)joints[i].X, (int)joints[i].Y, (int)joints[i].Z, (int)joints[i].W, weights[i]);
         }
-        return (points, [.. primitive.GetIndices().Select(index => (int)index)], pulls);
+        int[] triangles = [.. primitive.GetIndices().Select(index => (int)index)];
+        var order = Neighbours(triangles, points.Length);
+        return ([.. order.Select(i => points[i])], triangles, pulls is null ? null : [.. order.Select(i => pulls[i])]);
+    }
+
+    /// <summary>
+    /// Puts triangles next to their neighbours and numbers the points as they come, so that each point is worked out once and not
+    /// again for every triangle around it. Returns the old numbers in the new order.
+    /// </summary>
+    static List<int> Neighbours(int[] triangles, int points)
+    {
+        var around = new List<int>[points];
+        for (var i = 0; i < triangles.Length; i++) (around[triangles[i]] ??= []).Add(i / 3);
+        var (order, number) = (new List<int>(points), new int[points]);
+        var (sorted, done, next) = (new List<int>(triangles.Length), new bool[triangles.Length / 3], new Queue<int>());
+        for (var first = 0; first < done.Length; first++)
+        {
+            if (done[first]) continue;
+            done[first] = true;
+            next.Enqueue(first);
+            while (next.TryDequeue(out var triangle))
+                for (var corner = triangle * 3; corner < triangle * 3 + 3; corner++)
+                {
+                    var point = triangles[corner];
+                    if (number[point] == 0) { order.Add(point); number[point] = order.Count; }
+                    sorted.Add(number[point] - 1);
+                    foreach (var other in around[point]) if (!done[other]) { done[other] = true; next.Enqueue(other); }
+                }
+        }
+        sorted.CopyTo(triangles);
+        return order;
     }
 
     static Motion Movement(Animation animation, Dictionary<GltfNode, Node> nodes)

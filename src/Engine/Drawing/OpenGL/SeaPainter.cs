@@ -9,7 +9,7 @@ namespace Velmora.Engine;
 /// </summary>
 sealed unsafe class SeaPainter : IDisposable
 {
-    const int sides = 72, rings = 56;
+    const int sides = 60, rings = 48;
 
     const string vertex = """
         layout(location = 0) in vec2 position;
@@ -59,17 +59,20 @@ sealed unsafe class SeaPainter : IDisposable
             float fade = clamp(1.0 - away / 75.0, 0.0, 1.0);
             float foam = smoothstep(0.045, 0.02, net) * smoothstep(0.25, 0.7, crest) * fade;
 
+        #ifdef HULL
             // Foam along a hull and behind it.
             vec2 d = p - hull.xy;
             vec2 h = vec2(d.x * heading.x - d.y * heading.y, d.x * heading.y + d.y * heading.x) / max(hull.zw, 0.01);
             float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
-            foam = max(foam, step(0.01, hull.z) * (1.0 - smoothstep(1.12, 1.17, ring)));
+            foam = max(foam, 1.0 - smoothstep(1.12, 1.17, ring));
             float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.05 * sin(p.y * 3.0 + time * 2.0);
-            foam = max(foam, step(0.01, hull.z) * step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
-
+            foam = max(foam, step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
+        #endif
+        #ifdef SHORE
             // Foam where the water meets the sand.
             float edge = point.z - shore + 0.35 * sin(point.x * 0.9 + time * 0.8) + 0.12 * sin(point.x * 2.7 - time);
             foam = max(foam, smoothstep(-0.30, -0.18, edge));
+        #endif
 
             colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
             colour = mix(colour, fogColour, smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
@@ -78,18 +81,20 @@ sealed unsafe class SeaPainter : IDisposable
         """;
 
     readonly GL gl;
-    readonly Shader shader;
+    // Foam costs on every pixel, so there is a shader with and without each kind.
+    readonly Shader open, beach, ship, harbour;
     readonly uint array, points, triangles, count;
 
     public SeaPainter(GL gl)
     {
         this.gl = gl;
-        shader = new(gl, vertex, fragment);
+        (open, beach) = (new(gl, vertex, fragment), new(gl, vertex, fragment, "SHORE"));
+        (ship, harbour) = (new(gl, vertex, fragment, "HULL"), new(gl, vertex, fragment, "HULL", "SHORE"));
         var places = new List<Vector2>();
         var indices = new List<uint>();
         for (uint ring = 0; ring <= rings; ring++)
         {
-            var radius = 0.4f * (MathF.Pow(1.12f, ring) - 1) + ring * 0.35f;
+            var radius = 0.4f * (MathF.Pow(1.14f, ring) - 1) + ring * 0.4f;
             for (uint side = 0; side < sides; side++)
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
@@ -112,6 +117,8 @@ sealed unsafe class SeaPainter : IDisposable
 
     public void Draw(Sea sea, in Eye eye, float time)
     {
+        var (hull, hasShore) = (sea.Hull.IfAlive(), sea.Shore < Sea.Reach);
+        var shader = hull is null ? hasShore ? beach : open : hasShore ? harbour : ship;
         shader.Use();
         shader.Set("view", eye.View);
         shader.Set("eye", eye.Place);
@@ -123,13 +130,12 @@ sealed unsafe class SeaPainter : IDisposable
         shader.Set("fogColour", eye.Air.FogColour);
         shader.Set("fog", eye.Air.Fog);
         shader.Set("shore", sea.Shore);
-        if (sea.Hull.IfAlive() is { } hull)
+        if (hull is not null)
         {
             var ahead = hull.Forward;
             shader.Set("hull", new Vector4(hull.Position.X, hull.Position.Z, sea.HullSize.X, sea.HullSize.Y));
             shader.Set("heading", Vector2.Normalize(new(ahead.Z, ahead.X)));
         }
-        else shader.Set("hull", Vector4.Zero);
         gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(array);
         gl.DrawElements(PrimitiveType.Triangles, count, DrawElementsType.UnsignedInt, null);
@@ -138,7 +144,7 @@ sealed unsafe class SeaPainter : IDisposable
 
     public void Dispose()
     {
-        shader.Dispose();
+        foreach (var shader in (Shader[])[open, beach, ship, harbour]) shader.Dispose();
         gl.DeleteVertexArray(array);
         gl.DeleteBuffer(points);
         gl.DeleteBuffer(triangles);
