@@ -40,10 +40,11 @@ sealed class Playing
     public readonly Motion Motion;
     /// <summary>Seconds since its start, over all passes; runs backwards at a negative speed.</summary>
     public double Time;
+    public bool Loops;
 
     public Playing(Motion motion, Node node)
     {
-        (Motion, this.node) = (motion, node);
+        (Motion, this.node, Loops) = (motion, node, motion.Loops);
         movers = [.. motion.Tracks.Select(track => track.Bind(node)).OfType<Mover>()];
     }
 
@@ -54,7 +55,7 @@ sealed class Playing
     }
 
     float Moment(double time) => Motion.Length <= 0 ? 0
-        : !Motion.Loops ? (float)Math.Clamp(time, 0, Motion.Length)
+        : !Loops ? (float)Math.Clamp(time, 0, Motion.Length)
         : (float)(time - Math.Floor(time / Motion.Length) * Motion.Length);
 
     /// <summary>Goes on and calls what lies on the way, once for each pass, also when the step jumps over it.</summary>
@@ -63,8 +64,8 @@ sealed class Playing
         var from = Time;
         Time += seconds;
         if (Motion.Calls.Count == 0 || seconds <= 0) return;
-        var passes = Motion.Loops && Motion.Length > 0 ? (int)Math.Min(Time / Motion.Length, int.MaxValue) : 0;
-        for (var pass = Motion.Loops && Motion.Length > 0 ? (int)(from / Motion.Length) : 0; pass <= passes; pass++)
+        var passes = Loops && Motion.Length > 0 ? (int)Math.Min(Time / Motion.Length, int.MaxValue) : 0;
+        for (var pass = Loops && Motion.Length > 0 ? (int)(from / Motion.Length) : 0; pass <= passes; pass++)
             foreach (var what in Motion.Calls)
             {
                 // An event at the very start belongs to the first step.

@@ -118,4 +118,21 @@ public sealed class AnimatorTests : IDisposable
         player.Sample("open", 0.8f);
         Assert.Equal(72, node.LocalAngles.Y, 1f);
     }
+
+    [Theory]
+    [InlineData(true, "1, 2, 3"), InlineData(false, "1")]
+    public void APuppetTellsTheEndOfEachPassAlsoOfUnmadeMotions(bool loops, string expected)
+    {
+        var puppet = new Node("cup").Add<Puppet>();
+        var told = new List<int>();
+        puppet.Completed.Add(told.Add);
+        puppet.Play("shake", loops);
+        Run(3.1f);
+        Assert.Equal(expected, string.Join(", ", told));
+        Assert.Equal(loops, puppet.IsPlaying);
+        puppet.Completed.Set(_ => puppet.Play("settle", false));
+        puppet.Play("shake", false);
+        Run(1.1f);
+        Assert.True(puppet.Motion == "settle" && puppet.IsPlaying);
+    }
 }
