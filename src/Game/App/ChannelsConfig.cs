@@ -5,8 +5,10 @@ public enum eSdkTools { NONE, VantraSdk, KsSdk, Sarvelsdk }
 /// <summary>How this client is published. The server-list file and the updater fill it in.</summary>
 public static class ChannelsConfig
 {
-    /// <summary>"1": the publisher names the partner; "000" is the channel without one.</summary>
-    public static string PARTNER_ID { get; set; } = "1";
+    /// <summary>Before the publisher has named the partner, and where he names none.</summary>
+    public const string Unnamed = "1", Fallback = "000";
+
+    public static string PARTNER_ID { get; set; } = Unnamed;
     public static string SERVER_TYPE { get; set; } = "2";
     /// <summary>The client version: three numbers of the program, one of its content.</summary>
     public static string VERSION_ASSETBUNDLE { get; set; } = "1.3.1.1";
@@ -18,4 +20,10 @@ public static class ChannelsConfig
     public static bool VantraSdk => SDK_TOOLS == eSdkTools.VantraSdk;
     public static bool KsSdk => SDK_TOOLS == eSdkTools.KsSdk;
     public static bool SarvelSdk => SDK_TOOLS == eSdkTools.Sarvelsdk;
+
+    /// <summary>Has the publisher name the partner, unless that is known.</summary>
+    public static void AskPublisher()
+    {
+        if (PARTNER_ID == Unnamed) PARTNER_ID = Fallback;
+    }
 }

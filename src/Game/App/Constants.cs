@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Velmora.Game;
 
 /// <summary>Versions and settings that stand for a whole run.</summary>
+[Scripted]
 public static partial class Constants
 {
     /// <summary>Where a package lies: among the built-in files, or in the patch folder.</summary>
@@ -24,6 +25,8 @@ public static partial class Constants
     public static int GetAssetBundleVersion() => s_AssetBundleVersion == 1 ? s_AssetBundleVersion = GetMainAssetbundleVersion() : s_AssetBundleVersion;
     public static void SetAssetBundleVersion(int version) => s_AssetBundleVersion = Math.Max(GetMainAssetbundleVersion(), version);
     public static string GetFullVersion() => $"{GetVersionString()}.{GetAssetBundleVersion()}";
+    /// <summary>The machine, as the game server wants to know it.</summary>
+    public static string GetDeviceInfo() => $"ANDROID/{World.Current.Platform.Device.Model}/{DeviceInfo.UniqueIdentifier}";
     public static int GetVersionNumber() => Number(VERSION_ASSETBUNDLE.Replace(".", ""), or: 0);
     /// <summary>Scripts call it after the version has changed; nothing is kept that could be old.</summary>
     public static void ResetVersionString() { }

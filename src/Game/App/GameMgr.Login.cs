@@ -49,6 +49,7 @@ partial class GameMgr
         LoginRefusal = 0;
         if (Logined) return new(LoginStatus.LOGIN);
         LocalPlayerInfo.OnGameServerLogin(response);
+        if (ChannelsConfig.VantraSdk) vtSDKUpdateRole(bJustRegister);
         updateRoleInfo(bJustRegister ? updateRoleDataType.ROLE_CREATE : updateRoleDataType.ROLE_LOGIN, "");
         if (!bJustRegister) updateRoleInfo(updateRoleDataType.ROLE_ENTER_SERVER, "");
         bJustRegister = false;
@@ -63,12 +64,5 @@ partial class GameMgr
         Client.Instance.PlayerRegister([1, LocalPlayerInfo.Name, ChannelsConfig.PARTNER_ID, LocalPlayerInfo.Session, LocalPlayerInfo.CurServerId]);
     }
 
-    /// <summary>The server has said that it shuts down.</summary>
-    public void ShutDownServer()
-    {
-        Client.Instance.ShutDownServer = true;
-        Client.Instance.MessageRelogin(true);
-    }
-
-    [Awaits("the way back to the login screen")] public void ReLogin() { }
+    public void OnRegisterCallback() => bJustRegister = true;
 }

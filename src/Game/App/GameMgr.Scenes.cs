@@ -1,12 +1,29 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Velmora.Game;
 
 partial class GameMgr
 {
-    /// <summary>The scripts call it when their settings are there.</summary>
-    public void InitCacheResPoolMgr()
+    /// <summary>The root of the scene in space; null in one without.</summary>
+    public Node? Root3D { get; private set; }
+    /// <summary>Where the scene plays its story dialogues.</summary>
+    public Node? PlotDialogueGo { get; private set; }
+
+    public void InitMainCity() => FindRoot();
+    public void InitBattleScene() => FindRoot();
+    void FindRoot()
     {
-        CacheResPoolMgr.Instance.InitCfg();
-        CacheResPoolMgr.Instance.Preload();
+        Root3D = World.Scenes.FindActive("Root3D");
+        PlotDialogueGo = Root3D?.Find("Dialogue");
+    }
+
+    /// <summary>Between the main city and the world map.</summary>
+    public void SwitchMainAndWorld()
+    {
+        SilenceScene();
+        UIManager.Instance.CleanAllAnimLoading();
+        MemoryUtil.CollectManagedAndLuaMem();
     }
 
     /// <summary>Gives back what only the old scene needed.</summary>
@@ -17,7 +34,7 @@ partial class GameMgr
         MemoryUtil.CleanBattleAtlas();
     }
 
-    public void DoSomethingBeforeToMainScene(bool toMainScene)
+    public void DoSomethingBeforeToMainScene(bool fake)
     {
         CacheResPoolMgr.Instance.Clean();
         SilenceScene();
@@ -27,5 +44,27 @@ partial class GameMgr
         MemoryUtil.CollectLuaMem();
     }
 
+    public void DoSomethingAfterChangeScene() { foreach (var child in (Root3D.IfAlive()?.Children ?? []).Reverse().ToArray()) child.Destroy(); }
+
     [Awaits("the music manager")] static void SilenceScene() { }
+
+    public bool HasLoadedScene(string sceneName) => World.Scenes.Find(sceneName) is not null;
+
+    public void DelayDestroyGO(Node? go, float delayTime)
+    {
+        if (go is null) return;
+        if (delayTime == 0) go.Destroy(); else Run(Destroy());
+
+        IEnumerator Destroy()
+        {
+            yield return Wait.Seconds(delayTime);
+            go.Destroy();
+        }
+    }
+}
+
+/// <summary>Tells the game where the root of a battle scene is.</summary>
+public sealed class Root3DActor : Component
+{
+    protected override void OnStart() => GameMgr.Instance?.InitBattleScene();
 }

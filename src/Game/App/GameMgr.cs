@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class GameMgr : Component
 {
+    /// <summary>The page of the login screen.</summary>
+    public const int LoginScreenId = 500;
+
     /// <summary>Null before the game has begun and while it is torn down for an update: dying pages have to cope.</summary>
     public static GameMgr Instance { get; private set; } = null!;
 
@@ -13,9 +16,15 @@ public sealed partial class GameMgr : Component
 
     /// <summary>The scripts; null before they have been started.</summary>
     public Lua? LuaMgr { get; set; }
+    /// <summary>The connection to the game server; null once the game has ended.</summary>
+    public Client? rpc { get; private set; }
+    public RPCCallRecord rpcCallRecord => RPCCallRecord.Instance;
 
-    /// <summary>The scripts show the main city.</summary>
-    public bool IsInMainCity => LuaMgr?.Get<bool>("MainCity.Instance.isMainCity") ?? false;
+    // States that scripts, pages and features leave for each other.
+    public int ServerErrorCode { get; set; } = -1;
+    public bool IsEditorMode { get; set; }
+    /// <summary>The login screen has been shown: from then on the game may be left by the back key.</summary>
+    public bool IsShowedLogin { get; set; }
     public bool InBattle { get; set; }
     public bool InStartDungeon { get; set; }
     public bool IsDoingStory { get; private set; }
@@ -29,10 +38,49 @@ public sealed partial class GameMgr : Component
     public bool SyncNecessaryDataFromServer { get; set; }
     public bool PlayingMainCityOnAnim { get; set; }
     public bool BattlePrepareOk { get; set; }
+    public bool OfflineOver { get; set; }
+    public bool CanShowBbsEntrance { get; set; } = true;
+    public string OssNoticeServerTime { get; set; } = "";
     /// <summary>Frame time of the last change of scene; 0 when none is pending.</summary>
     public float ChangeSceneTime { get; set; }
 
+    // What differs between builds of the client, and is settled here.
+    public bool IsMobilePlatform => true;
+    public bool UseKestrinLogin => false;
+    public bool Banshu => false;
+    public bool AppleCheck => false;
+    public bool IsOffline => false;
+    public string UIDeviceName => "";
+    public bool WideScreen => DeviceInfo.bWideScreen;
+
+    /// <summary>The scripts show the main city.</summary>
+    public bool IsInMainCity => LuaMgr is { IsAlive: true } lua && lua.Get<bool>("MainCity.Instance.isMainCity");
+    public bool GotServerList => LocalPlayerInfo?.AllServerList.Count > 0;
+    [Awaits("the recharge offers")] public bool IsShowMonthCard => false;
+    [Awaits("the carrier package")] public bool IsShowXiaoWo => false;
+
     protected override void OnCreated() => Instance = this;
+
+    protected override void OnStart()
+    {
+        LogUtils.EnableLog();
+        Run(GameStart());
+        World.Scenes.Keep(Node);
+        World.AppChanged += OnAppChanged;
+        World.Scenes.SceneLoaded += OnSceneLoaded;
+        Init();
+        mLastTouchTime = Clock.Now;
+        UploadDeviceInfo();
+        Run(FindLocalIp());
+    }
+
+    protected override void OnDestroyed()
+    {
+        World.AppChanged -= OnAppChanged;
+        World.Scenes.SceneLoaded -= OnSceneLoaded;
+        StopListening(this);
+        if (Instance == this) Instance = null!;
+    }
 
     /// <summary>Makes the player data and wires the root to the other services.</summary>
     public void Init()
@@ -40,5 +88,21 @@ public sealed partial class GameMgr : Component
         DataTableMgr.CompareCurrentTo = DateTimeUtil.compareCurrentTo;
         LocalPlayerInfo = new();
         Listen(this, EID_STORY_DOING, e => IsDoingStory = e.Code == 0);
+        Listen(this, EID_SDK_LOGIN, OnDoSDKLogin);
+        Listen(this, EID_SDK_LOGINOUT, OnDoSDKLoginOut);
+        Listen(this, EID_SDK_RECHARGE_SUCCESS, OnSdkRechargeSuccess);
+        Listen(this, EID_RELOGIN_OK, OnReloginOk);
+        GameSettings.Instance.Load();
+        rpc = Client.Instance;
+        if (ChannelsConfig.KsSdk && GetCacheIosThirdPlatform() is { Length: > 0 } platform) s_CurPlatform = platform;
+    }
+
+    /// <summary>Ends the player data and the scripts; called by the scripts.</summary>
+    public void Dispose()
+    {
+        LocalPlayerInfo?.Dispose();
+        LocalPlayerInfo = null!;
+        LuaMgr?.Dispose();
+        LuaMgr = null;
     }
 }

@@ -56,6 +56,7 @@ partial class Client
 
     internal void Send(CallEntry call)
     {
+        if (left) { call.Dropped?.Invoke(); return; }
         lastActive = Now;
         // Nobody overtakes those who wait already.
         if (Talking && Reachable && missed.Count == 0)

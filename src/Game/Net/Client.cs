@@ -72,7 +72,7 @@ public sealed partial class Client : IDisposable
     {
         loginParams = args;
         SessionKey = "";
-        IsLogined = false;
+        IsLogined = left = false;
         if (link is { IsOpen: true }) Greet(); else Connect();
     }
 
@@ -214,6 +214,16 @@ public sealed partial class Client : IDisposable
         sequence = retries = lastActive = 0;
         Next(VelmoraClientStatus.CLOSING);
     }
+
+    /// <summary>Ends the session for good: until the next login nothing is sent and nobody comes back to it.</summary>
+    public void Leave()
+    {
+        Close();
+        SessionKey = "";
+        left = true;
+        Drop(missed, calls);
+    }
+    bool left;
 
     public void SetStateOffLine()
     {

@@ -57,7 +57,7 @@ public sealed class UpdateTests : IDisposable
         (Constants.NEW_CHECKINGVERSION, LoginParams.CHECKVERSION_ENDPOINTS) = (false, ["", address + "game_api"]);
         using var world = new World(new() { Folders = new(saved, built), Device = new() { Network = () => true }, Http = http });
         var reached = false;
-        world.Scenes.Source = name => { reached |= name == "init"; return []; };
+        world.Scenes.SceneLoaded += scene => reached |= scene.Name == "init";
         var page = PageReader.Read("splash", panels).Root.Copy();
         var check = new Node("VersionCheck").Add(new VersionCheck { mPageBody = page.Find("Body") });
         var prompt = page.Find("Body/UpdatePrompt")!;

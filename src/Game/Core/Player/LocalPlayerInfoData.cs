@@ -15,6 +15,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         money[stamina] = -1;
         MakeOwned();
         Listen(this, EID_Data_AllConfigLoaded, OnDataMgrInit);
+        ListenToService();
+        ListenToVersions();
     }
 
     /// <summary>Forgets the session before a new login; account, currencies and progress stay until the next record. Keep no feature object across it.</summary>

@@ -2,9 +2,15 @@ namespace Velmora.Game;
 
 partial class VersionCheck
 {
-    [Awaits("the platform service")] void NewCheckingVersion() => DoCheckingEnding();
-    [Awaits("the platform service")] void UpdatePlatform() { }
-    [Awaits("the platform service")] void EndPlatform() { }
-    [Awaits("the platform service")] void RequestPackageList() { }
-    [Awaits("the platform service")] void OnCheckAuth(CoreEvent e) { }
+    bool mbCheckFirstDialog;
+
+    static void NewCheckingVersion() => ZUVDataMgr.Instance.init(Constants.GetVersionString());
+
+    void OnCheckAuth(CoreEvent e)
+    {
+        if (e.Code != 0) { OnNetworkError(NET_ERRORMESSAGE); return; }
+        if (mbCheckFirstDialog) { ZUVDataMgr.Instance.RequestPackageUpdate(); return; }
+        mbCheckFirstDialog = true;
+        ZUVDataMgr.Instance.RequestFirstDialog();
+    }
 }

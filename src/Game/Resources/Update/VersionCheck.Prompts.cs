@@ -71,7 +71,7 @@ partial class VersionCheck
     void OnRetryZuvConnect(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, () =>
     {
         HidePrompt();
-        EndPlatform();
+        ZUVDataMgr.Instance.Reset();
         Later(0, NewCheckingVersion);
     }));
     void OnAssetsUpdate(string text, Action agreed) => Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));

@@ -11,13 +11,13 @@ partial class VersionCheck
     void OnCheckPkgUpdateOk(CoreEvent e)
     {
         (bForceUpdate, FORCE_DOWNLOAD_URL) = (e[0] is true, e.Text);
-        RequestPackageList();
+        ZUVDataMgr.Instance.RequestPackageList();
     }
 
     void OnCheckPkgListOk(CoreEvent e)
     {
         SERVER_RES_URL = e[0] as string ?? "";
-        EndPlatform();
+        ZUVDataMgr.Instance.Reset();
         check = Run(UpdateAssetMapping(e[1] as string ?? "", patience: 4));
     }
 

@@ -67,10 +67,10 @@ public sealed partial class VersionCheck : Component
 
     static void ChooseChannel()
     {
-        if (ChannelsConfig.PARTNER_ID == "1") ChannelsConfig.PARTNER_ID = PublisherChannel() ?? "000";
+        ChannelsConfig.AskPublisher();
         if (channels is not null)
         {
-            if (!channels.Has(ChannelsConfig.PARTNER_ID)) ChannelsConfig.PARTNER_ID = "000";
+            if (!channels.Has(ChannelsConfig.PARTNER_ID)) ChannelsConfig.PARTNER_ID = ChannelsConfig.Fallback;
             var channel = channels[ChannelsConfig.PARTNER_ID];
             ChannelsConfig.SERVER_TYPE = channel.Text("ServerType", or: ChannelsConfig.SERVER_TYPE);
             ChannelsConfig.VERSION_ASSETBUNDLE = channel.Text("Version", or: ChannelsConfig.VERSION_ASSETBUNDLE);
@@ -82,8 +82,6 @@ public sealed partial class VersionCheck : Component
             ChannelsConfig.VERSION_ASSETBUNDLE, ChannelsConfig.s_UseQQWXLogin, ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge);
     }
 
-    [Awaits("the account SDKs")] static string? PublisherChannel() => null;
-
     protected override void OnFrame()
     {
         if (Clock.Real - mLastCheckNetworkTime >= 1)
@@ -91,7 +89,7 @@ public sealed partial class VersionCheck : Component
             mLastCheckNetworkTime = Clock.Real;
             if (DeviceInfo.GetNetType() == eNetType.NetType_None) OnNetworkError(NET_ERRORMESSAGE);
         }
-        UpdatePlatform();
+        ZUVDataMgr.Instance.Update();
     }
 
     /// <summary>Goes on to the game.</summary>

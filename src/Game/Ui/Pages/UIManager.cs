@@ -7,12 +7,20 @@ public partial class UIManager
     public static UIManager Instance { get; } = new();
 
     public UIBasePage? CurrentPage => null;
+    /// <summary>The page that covers everything, such as the login screen; null before there is one.</summary>
+    public UIBasePage? CurrentScreen => null;
     public bool IsNetworkWarningPopup { get; set; }
 
     public bool FindPage(int pageID) => false;
     public void OpenPage(int pageid, JsonValue? param) { }
     public void OpenOverlapPage(int pageId, JsonValue? param) { }
     public void CloseAllPage() { }
+    public void CloseCurrentPage() { }
+    public void ShowBackground() { }
+    /// <summary>Shows a loss of the game server where a page waits for it.</summary>
+    public void ConnectionLost(SocketEvent e) { }
+    /// <summary>Ends all pages before the game ends or starts over.</summary>
+    public void Dispose() { }
     public void CloseOpenPage(int pageId) { }
 
     public void MessagePopUp(string? message) { }

@@ -1,0 +1,85 @@
+namespace Velmora.Game;
+
+partial class GameMgr
+{
+    const float clockInterval = 5, releaseAfter = 10, dimAfter = 60;
+    const int warHour = 21, warMinute = 30;
+
+    float mUpdateInterval, mLastTouchTime;
+    bool mbServerTimeNotify, mbGuildBattleNotify = true;
+    bool bSetBrightness, bSetBrightnessRet;
+
+    protected override void OnFrame()
+    {
+        // One failure costs the rest of this frame only.
+        try
+        {
+            CheckInput();
+            update?.Invoke(Clock.Delta, Clock.RealDelta);
+            ZUVDataMgr.Instance.Update();
+            if (rpc is { RpcListener: not null }) rpc.Update();
+            LocalPlayerInfo?.Update();
+            CheckTime();
+            ReleaseAssets();
+        }
+        catch (Exception problem) { Log.e("Hello : {0}, {1}", problem.StackTrace, problem.Message); }
+    }
+
+    protected override void OnLate()
+    {
+        try { lateUpdate?.Invoke(); }
+        catch (Exception problem) { Log.SE("Game:LateUpdte:{0} {1}", problem.StackTrace, problem.Message); }
+        TimeScaleManager.Instance.LateUpdate();
+    }
+
+    protected override void OnFixedStep() => fixedUpdate?.Invoke(Clock.FixedStep);
+
+    /// <summary>Tells that a new day of the game has begun, and that the guild war is near.</summary>
+    void CheckTime()
+    {
+        if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
+        mUpdateInterval = 0;
+        var now = TimeSync.LocalDateTime;
+        if (now.Hour < TimeInfo.GAME_RESET_HOUR) mbServerTimeNotify = true;
+        else if (mbServerTimeNotify && now.Second >= TimeInfo.GAME_RESET_SECOND)
+        {
+            mbServerTimeNotify = false;
+            EventMgr.Raise(EID_SERVER_TIME_NOTIFY, TimeInfo.GAME_RESET_HOUR);
+        }
+        var war = now is { Hour: warHour, Minute: warMinute };
+        if (war && mbGuildBattleNotify) EventMgr.Raise(EID_GUILD_BATTLE_TIME_NOTIFY, 0);
+        mbGuildBattleNotify = !war;
+    }
+
+    // Not while the new scene is still loading.
+    void ReleaseAssets()
+    {
+        if (ChangeSceneTime <= 0 || Clock.Now - ChangeSceneTime <= releaseAfter || InStartDungeon) return;
+        ResMgr.Instance?.UnloadUnusedAssets();
+        ChangeSceneTime = 0;
+    }
+
+    public void CheckInput()
+    {
+        var events = World.Input.Events;
+        if (events.Any(what => what is InputEvent.Touch { Kind: TouchKind.Down, Finger: 0 }))
+        {
+            mLastTouchTime = Clock.Now;
+            Brighten();
+        }
+        else if (!bSetBrightness && Clock.Now - mLastTouchTime >= dimAfter) (bSetBrightnessRet, bSetBrightness) = (DeviceInfo.Dimming(), true);
+
+        if (!events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
+        var asked = World.Scenes.FindActive("GameUIRoot/UIDialogOkCancelPage") is not null;
+        var sdk = AccountSdk.Active;
+        if (sdk is { HasExitDialog: true } && sdk.Exit()) return;
+        if (Clock.Scale > 0 && (IsShowedLogin || sdk is not null) && !UIManager.Instance.IsNetworkWarningPopup && !asked) PopQuitGameDlg(false);
+    }
+
+    void Brighten()
+    {
+        if (!bSetBrightness || !bSetBrightnessRet) return;
+        DeviceInfo.RestoreBrightness();
+        bSetBrightness = false;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+partial class GameMgr
+{
+    bool bQuitGame, updating;
+
+    void OnAppChanged(AppEvent what)
+    {
+        switch (what)
+        {
+            case AppEvent.FocusGained: CheckLostConnected(); break;
+            case AppEvent.Resumed: DeviceInfo.ClearNotifications(); break;
+            case AppEvent.Paused: Remind(); break;
+            case AppEvent.Quitting:
+                Log.w("OnApplicationQuit");
+                QuitGame();
+                break;
+        }
+    }
+
+    /// <summary>While the game is away, the system reminds of it: at meal times, after three days and after seven.</summary>
+    static void Remind()
+    {
+        foreach (var (id, repeat, schedule, message) in new[]
+        {
+            (51, 1, "12:00:00,18:00:00", "MSG_NOTIFICATION_TILI"), (52, 0, "03:00:00:00", "MSG_NOTIFICATION_3NOLOGIN"), (53, 0, "07:00:00:00", "MSG_NOTIFICATION_7NOLOGIN"),
+        })
+            DeviceInfo.Notify(new JsonValue { ["nid"] = id, ["repeat"] = repeat, ["schedule"] = schedule, ["message"] = KeywordsMgr.T(message) });
+    }
+
+    /// <param name="callback">The channel's account SDK is asked before the game ends.</param>
+    public void PopQuitGameDlg(bool callback) => UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_CONFIRM_QUIT_GAME"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+        callback ? OnClickInput : OnDirectExit, false);
+    public void OnDirectExit(int btn) { if (btn == 1) Exit(); }
+    public void OnClickInput(int btn) { if (btn == 1 && AccountSdk.Active?.Exit() is not true) Exit(); }
+
+    public void Exit()
+    {
+        Log.w("Exit begins");
+        QuitGame();
+        SarvelSDKEventHandle.Instance.Release();
+        World.Quit();
+        Log.w("Exit ends");
+    }
+
+    public void QuitGame()
+    {
+        if (bQuitGame) return;
+        bQuitGame = true;
+        Log.w("QuitGame");
+        if (ChannelsConfig.KsSdk) SaveIosThirdPlatform();
+        Brighten();
+        if (LocalPlayerInfo is not null) updateRoleInfo(updateRoleDataType.ROLE_EXIT, "");
+        TearDown();
+    }
+
+    /// <summary>Ends everything in its order. Whatever fails there, the rest still ends.</summary>
+    void TearDown()
+    {
+        foreach (var step in (Action[])
+        [
+            // Brings all owned objects with it.
+            () => LocalPlayerInfo?.Dispose(),
+            CacheResPoolMgr.Dispose,
+            DataMgr.End,
+            () => { rpc?.Close(); rpc?.Dispose(); },
+            UIManager.Instance.Dispose,
+            () => ResMgr.Instance?.Dispose(),
+            EventMgr.Instance.Dispose,
+            // While one of them is running, the scripts end when it returns.
+            () => LuaMgr?.Dispose(),
+            LogUtils.DisableLog,
+        ])
+            try { step(); }
+            catch (Exception problem) { Journal.Exception(problem, "The end of the game"); }
+        (LocalPlayerInfo, rpc, update, lateUpdate, fixedUpdate, levelLoaded) = (null!, null, null, null, null, null);
+    }
+
+    /// <summary>Starts over from the splash stage, which fetches what has changed.</summary>
+    public void ForceDoResUpdate()
+    {
+        if (updating) return;
+        updating = true;
+        // Not under the dialog that asked for it, and not as long as the root, which goes meanwhile.
+        World.Run(StartOver());
+    }
+
+    IEnumerator StartOver()
+    {
+        yield return null;
+        var pages = World.Scenes.FindActive("GameUIRoot");
+        // The splash counts scaled time.
+        TimeScaleManager.Instance.Reset();
+        TearDown();
+        ZUVDataMgr.Instance.Reset();
+        LuaMgr = null;
+        Instance = null!;
+        pages?.Destroy();
+        Node.Destroy();
+        World.Scenes.Load("Splash");
+    }
+}

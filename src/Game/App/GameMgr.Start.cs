@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+partial class GameMgr
+{
+    // The scripts' share of each frame.
+    Action<double, double>? update;
+    Action? lateUpdate;
+    Action<double>? fixedUpdate;
+    Action<string>? levelLoaded;
+    bool m_BindLuaCompleted;
+
+    /// <summary>Brings up the packages and then the scripts, which lead the player from there on.</summary>
+    public IEnumerator GameStart()
+    {
+        // Whoever loads the scene has put the manager beside this.
+        while (ResMgr.Instance is null) yield return null;
+        yield return ResMgr.Instance.LoadResMapping();
+        yield return ResMgr.Instance.LoadConfig();
+        yield return ResMgr.Instance.LoadCommonAsset("luaasset");
+        StartScripts();
+    }
+
+    void StartScripts()
+    {
+        var lua = LuaMgr = new(path => ResMgr.Instance?.LoadTextAsset("luaasset", path)?.Text);
+        try
+        {
+            lua.RunFile("base/Global.lua");
+            lua.RunFile("base/Main.lua");
+        }
+        catch (ScriptException problem) { Journal.Exception(problem, "The scripts cannot start"); return; }
+        update = Function<Action<double, double>>("Update");
+        lateUpdate = Function<Action>("LateUpdate");
+        fixedUpdate = Function<Action<double>>("FixedUpdate");
+        levelLoaded = Function<Action<string>>("OnLevelWasLoaded");
+        lua.Call("Main");
+
+        T? Function<T>(string name) where T : Delegate => lua.Get<LuaFunction>(name)?.As<T>();
+    }
+
+    void OnSceneLoaded(Scene scene) => levelLoaded?.Invoke(scene.Name);
+
+    /// <summary>The scripts call it when they can hear events: the design tables are read then.</summary>
+    public void BindLua()
+    {
+        if (m_BindLuaCompleted || LuaMgr is null) return;
+        m_BindLuaCompleted = true;
+        Run(DataMgr.Instance.LoadLocalConfig());
+    }
+
+    public void InitSR() => SecurityLayer.Instance.Init();
+
+    /// <summary>The scripts call it when their settings are there.</summary>
+    public void InitCacheResPoolMgr()
+    {
+        CacheResPoolMgr.Instance.InitCfg();
+        CacheResPoolMgr.Instance.Preload();
+    }
+
+    [Awaits("the chat")] public void InitChatMgr() { }
+
+    // Modes of fights that the scripts begin and end.
+    [Awaits("the adventure world")] public void RequestStartDungeon(int sceneType) { }
+    [Awaits("the adventure world")] public void RequestEndDungeon(int sceneType, int won) { }
+
+    // Scripts still call these.
+    public void GetOrder() { }
+    public void SwitchEndPointType(int type) { }
+
+    /// <summary>A player without a server, for demonstrations.</summary>
+    public IEnumerator PrepareBasicDataForOffline()
+    {
+        World.Scenes.FindActive("GameUIRoot/Background")?.Active = false;
+        InitChatMgr();
+        BindLua();
+        InitCacheResPoolMgr();
+        LocalPlayerInfo.InitForOffline();
+        yield return OpenFirstChapter();
+    }
+
+    [Awaits("the chapters")] static IEnumerator OpenFirstChapter() { yield break; }
+}

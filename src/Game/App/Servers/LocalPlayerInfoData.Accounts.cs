@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// Accounts of the game's own service. Password and key travel in the query, so no address is ever logged.
+partial class LocalPlayerInfoData
+{
+    const int noNetwork = 2, notRegistered = 3;
+    bool isLogining;
+
+    /// <summary>Logs in with an account; event 51 tells how it ended.</summary>
+    public void LoginFromPlatform(string name, string password, string account_url)
+    {
+        if (isLogining || string.IsNullOrEmpty(name) || string.IsNullOrEmpty(password)) return;
+        (Name, Password, isLogining) = (name, password, true);
+        GameMgr.Instance.Run(LoginRequestToOSS(account_url));
+    }
+
+    /// <summary>Makes an account with a name and a password of the game's own choice.</summary>
+    public void RegisterFromPlatform(string account_url)
+    {
+        if (isLogining) return;
+        (Name, Password) = ($"P{TimeSync.DeviceSeconds}", World.Current.Platform.Settings.Text("quickPassword", ""));
+        GameMgr.Instance.Run(RegisterRequestToOSS(account_url));
+    }
+
+    public string GetURL(string? account_url) => SignedAddress(string.IsNullOrEmpty(account_url) ? LoginParams.Endpoint(1) : account_url);
+    public string GetRegisterURL(string? account_url) => SignedAddress(World.Current.Platform.Settings.Text("registerAddress", LoginParams.Endpoint(1).Replace("openid_login", "openid_regist")));
+
+    string SignedAddress(string service)
+    {
+        var time = TimeSync.DeviceSeconds;
+        var sign = MD5Util.Sign(2, 28, LoginParams.GAME_ID, Name, time, LoginParams.SIGN_KEY);
+        return $"{service}?game={Uri.EscapeDataString(LoginParams.GAME_ID)}&user={Uri.EscapeDataString(Name)}&pwd={Uri.EscapeDataString(Password)}&timestamp={time}&sign={sign}";
+    }
+
+    public IEnumerator LoginRequestToOSS(string? account_url)
+    {
+        var request = new WebText(GetURL(account_url));
+        IsNetworkBroken = false;
+        try { yield return request.Wait(); }
+        finally { isLogining = false; }
+        if (request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true }) { OnLoginRequestToOSSCallBack(request.Json); yield break; }
+        IsNetworkBroken = true;
+        var error = request.Error.Length > 0 ? request.Error : "the answer cannot be read";
+        Log.e("[ LoginRequestToOSS ]:www error:{0}.", error);
+        EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { noNetwork, error });
+    }
+
+    public void OnLoginRequestToOSSCallBack(JsonValue response)
+    {
+        var code = response.Int("return_code");
+        EventMgr.Raise(EID_Login, code);
+        isLogining = false;
+        LoginOSSSuccess = code == 1 && response["sessionkey"].Kind == JsonKind.Text;
+        if (LoginOSSSuccess) Session = response.Text("sessionkey");
+        EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { LoginOSSSuccess ? 0 : code, null });
+    }
+
+    public IEnumerator RegisterRequestToOSS(string? account_url)
+    {
+        var request = new WebText(GetRegisterURL(account_url));
+        IsNetworkBroken = false;
+        yield return request.Wait();
+        var code = request.Json["return_code"];
+        if (code is { IsNumber: true, Number: 1 }) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
+        IsNetworkBroken = true;
+        Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);
+        EventMgr.Raise(EID_ACCOUNT_LOGIN, code.IsNumber ? new object?[] { notRegistered, null } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Velmora.Game;
+
+// Asks again, in the running game, whether there is newer content.
+partial class LocalPlayerInfoData
+{
+    bool checking;
+
+    public void NewRequestVersionChecking() => WhenReady(() =>
+    {
+        // Two checks at once would ask the player twice.
+        if (checking) return;
+        checking = true;
+        Service.RequestPackageUpdate();
+    });
+
+    void ListenToVersions()
+    {
+        Listen(this, EID_CHECK_PACKAGE_UPDATE_OK, OnVersionCheckingResponse);
+        Listen(this, EID_CHECK_PACKAGE_LIST_OK, OnVersionCheckPackageListResp);
+        Listen(this, EID_GET_CHECK_RES_FAIL, _ => checking = false);
+    }
+
+    void OnVersionCheckingResponse(CoreEvent e)
+    {
+        if (!checking) return;
+        if (e[0] is true) Old(); else Service.RequestPackageList();
+    }
+
+    void OnVersionCheckPackageListResp(CoreEvent e)
+    {
+        if (!checking) return;
+        var newest = int.TryParse(e[1] as string, out var number) ? number : 0;
+        if (Constants.GetMainAssetbundleVersion() < newest) Old(); else End();
+    }
+
+    void Old()
+    {
+        End();
+        UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_CONTENT_UPDATE"), KeywordsMgr.T("BTN_OK"), _ => GameMgr.Instance.ForceDoResUpdate(), false);
+    }
+
+    void End()
+    {
+        checking = false;
+        Service.Reset();
+    }
+}

@@ -1,0 +1,44 @@
+namespace Velmora.Game;
+
+/// <summary>The scenes of the start: a moment for the publisher, the splash with its search for updates, the game itself.</summary>
+static class StartScenes
+{
+    [Scene("sdk")]
+    internal static void Sdk(Scene scene) => new Node("RegisterSDK").Add<RegisterSDK>();
+
+    [Scene("Splash")]
+    internal static void Splash(Scene scene)
+    {
+        new Node("FetchZUVConfig").Add<FetchZUVConfig>();
+        new Node("CheckDevice").Add<CheckDevice>();
+
+        // The packages of the game are not open yet.
+        var pages = Package.Open("ui/splash", Path.Combine(Platform.BaseAssetBundleUrl, "ui/splash.bin"));
+        var update = new Node("VersionCheck");
+        var check = new VersionCheck { mPageBody = Page(pages, "VersionCheck", update, order: 1) };
+        update.Add(check);
+
+        var view = Page(pages, "SplashView", null, order: 0);
+        var splash = new Node("SplashScreen", view);
+        splash.Add(new SplashScreen { FirstLogo = view.Find<Graphic>("LogoFirst"), SecondLogo = view.Find<Graphic>("LogoSecond") });
+        pages?.Close(withObjects: false);
+    }
+
+    static Node Page(Package? pages, string name, Node? under, int order)
+    {
+        var surface = under is null ? new Node(name) : new Node(name, under);
+        surface.LocalScale = new(1 / Drawing.UnitsPerWorld);
+        surface.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        surface.Add(new Surface { SortOrder = order });
+        surface.Add<GraphicRaycaster>();
+        return pages?.Load<Template>(name)?.Root.Copy(surface) ?? surface;
+    }
+
+    [Scene("init")]
+    internal static void Init(Scene scene)
+    {
+        var game = new Node("GameMgr");
+        new Node("ResMgr", game).Add<ResMgr>();
+        game.Add<GameMgr>();
+    }
+}

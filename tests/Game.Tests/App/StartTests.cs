@@ -1,0 +1,47 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+using static Velmora.Wire.ClientCmdsCodes;
+
+namespace Velmora.Tests;
+
+public sealed class StartTests : WholeGame
+{
+    [Fact]
+    public void TheGameFindsItsWayToTheScripts()
+    {
+        Speed = 1;
+        var seconds = Until(() => Started);
+        Assert.InRange(seconds, 1.5, 3);
+        Assert.Equal(["game_api/first_dialog?partner_id=000", "game_api/package_update?version=1.3.1&partner_id=000", "game_api/package_list?version=1.3.1&partner_id=000"], services.Asked);
+        Until(() => Scripts!.Get<int>("frames") > 3);
+    }
+
+    string Prompt => World.Scenes.FindActive("VersionCheck") is null ? "" : Written.LastOrDefault(line => line.Contains("更新超時")) ?? "";
+
+    /// <summary>What the service does, and whether the game starts all the same or tells the player.</summary>
+    public static TheoryData<string, bool> Troubles => new()
+    {
+        { "stopped", false }, { "refuses", false }, { "gone after the first answer", false }, { "no document", true }, { "lacks everything", true }, { "numbers for texts", true }, { "refuses the dialog", true },
+    };
+
+    [Theory, MemberData(nameof(Troubles))]
+    public void TroubleWithThePlatformServiceStopsNobodyInSilence(string trouble, bool starts)
+    {
+        if (trouble == "stopped") services.Platform.Dispose();
+        if (trouble == "refuses") services.AuthCode = 3;
+        services.Reply = kind => trouble switch
+        {
+            "gone after the first answer" => Gone(),
+            "no document" => "<html>",
+            "lacks everything" => """{"return_code":1}""",
+            "numbers for texts" => """{"return_code":1,"update_flag":0,"result":[{"group_type":5}]}""",
+            "refuses the dialog" => kind == REQUEST_FIRST_DIALOG ? """{"return_code":-3}""" : null,
+            _ => null,
+        };
+        Until(() => Started || Prompt.Length > 0);
+        Assert.Equal((starts, !starts), (Started, Prompt.Length > 0));
+
+        string Gone() { services.Platform.Dispose(); return ""; }
+    }
+}

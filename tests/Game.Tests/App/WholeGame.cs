@@ -1,0 +1,81 @@
+using System.Diagnostics;
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Wire;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The game from its first scene on, with scripts and services of the test.</summary>
+public abstract class WholeGame : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("velmora").FullName;
+    readonly Action<Entry> output = Journal.Output;
+    private protected readonly TestServices services = new();
+    protected List<string> Written { get; } = [];
+    protected World World { get; }
+    protected static LocalPlayerInfoData Player => GameMgr.Player;
+    protected string Saved => World.Platform.Folders.Saved;
+
+    /// <summary>World seconds in a real one.</summary>
+    protected double Speed { get; set; } = 5;
+
+    const string scripts = """
+        heard = {}
+        local function hear(id) EventMgr.Instance:AddListener(id, heard, function(self, e) self[#self + 1] = id .. " " .. tostring(e.Code) end) end
+        function Main()
+            started = (started or 0) + 1
+            GameMgr.Instance:BindLua()
+            for _, id in ipairs{50, 51, 52, 53, 54, 55, 56, 61, 130, 11000, 11039} do hear(id) end
+        end
+        function Update(scaled, real) frames = (frames or 0) + 1 end
+        function LuaOnReLogin() EventMgr.Instance:DispatchEvent(CoreEvent(11040, 0)) end
+        """;
+
+    protected WholeGame()
+    {
+        Journal.Output = entry => Written.Add(entry.Text);
+        (Constants.NEW_CHECKINGVERSION, ChannelsConfig.PARTNER_ID) = (true, "1");
+        var built = Path.Combine(folder, "built");
+        new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts).Add("config", "map.bytes=[]").Add("srvlist", "serverList.bytes=" + services.List).Done();
+        World = new(new() { Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true }, Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789" } });
+        SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
+        World.Scenes.Load("sdk");
+    }
+
+    /// <summary>Steps until something is so, and gives the seconds that it took.</summary>
+    protected double Until(Func<bool> holds, double atMost = 10)
+    {
+        var clock = Stopwatch.StartNew();
+        for (var last = 0d; !holds(); Thread.Sleep(1))
+        {
+            var now = clock.Elapsed.TotalSeconds;
+            Assert.True(now < atMost, $"Never happened; heard {string.Join(", ", Heard)}\n{string.Join('\n', Written.TakeLast(12))}");
+            World.Step((now - last) * Speed);
+            last = now;
+        }
+        return clock.Elapsed.TotalSeconds;
+    }
+
+    protected static Lua? Scripts => GameMgr.Instance?.LuaMgr;
+    protected bool Started => Scripts?.Get<int>("started") == 1;
+    /// <summary>Number and code of each event that the scripts have heard.</summary>
+    protected string[] Heard => Scripts is { IsAlive: true } lua ? lua.Get<string[]>("heard") ?? [] : [];
+    protected void Hear(string e, Action ask)
+    {
+        var before = Heard.Length;
+        ask();
+        Until(() => Heard.Skip(before).Contains(e));
+    }
+
+    public void Dispose()
+    {
+        GameMgr.Instance?.QuitGame();
+        ZUVDataMgr.Instance.Dispose();
+        World.Dispose();
+        services.Dispose();
+        Journal.Output = output;
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}
