@@ -135,7 +135,7 @@ public sealed class TablesGenerator : IIncrementalGenerator
         public string Shape => Is("AnyText") ? "Shape.AnyText"
             : EachUnder is { } under ? $"Shape.{(Operation == "List" ? "List" : "Map")}(new(ShapeKind.Record, null, new Part(\"{under}\", {TablesGenerator.Shape(Element(Taken, out _)!)})))"
             : NumberedFrom is not null ? TablesGenerator.Shape(Element(Taken, out _)!)
-            : Is("Values") ? $"Shape.Map({TablesGenerator.Shape(Element(Taken, out _)!)})"
+            : Is("Values") ? Apart(Taken, "value").Shape
             : TablesGenerator.Shape(Taken);
 
         public string Convert()
@@ -145,12 +145,20 @@ public sealed class TablesGenerator : IIncrementalGenerator
                 : Is("Lenient") ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
                 : EachUnder is { } under ? $"Bundle.{Operation}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
                 : NumberedFrom is { } first ? $"Bundle.Numbered(row, \"{Key}\", {first}, {NumberedTo}, static value => {Make(Element(Taken, out _)!, "value")})"
-                : Is("Values") ? $"Bundle.Values({value}, static value => {Make(Element(Taken, out _)!, "value")})"
+                : Is("Values") ? Apart(Taken, value).Made
                 : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
                 : Make(Taken, value);
             if (Option(says, "By") is string by) made = $"{by}({made})";
             if (Is("NullIsEmpty")) made = $"{value}.Kind == JsonKind.Null ? {Default()} : {made}";
             return Optional && NumberedFrom is null ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? ({made}) : {Default()}" : made;
+        }
+
+        /// <summary>Lists that the bundle gives as maps, also within a map.</summary>
+        static (string Made, string Shape) Apart(ITypeSymbol type, string value)
+        {
+            var element = Element(type, out var operation)!;
+            var (made, shape) = operation == "List" ? (Make(element, "value"), TablesGenerator.Shape(element)) : Apart(element, "value");
+            return ($"Bundle.{(operation == "List" ? "Values" : "Map")}({value}, static value => {made})", $"Shape.Map({shape})");
         }
 
         string Default() => Option(says, "Or") is { } or ? SymbolDisplay.FormatPrimitive(or, true, false)!

@@ -18,13 +18,13 @@ sealed class Samples(int first)
         made++;
         return shape.Kind switch
         {
-            ShapeKind.Int => made % 2 == 0 ? int.MinValue : int.MaxValue,
+            ShapeKind.Int => made % 2 == 0 ? int.MinValue + made : int.MaxValue - made,
             ShapeKind.Float => made % 2 == 0 ? float.MinValue : 1.5,
             ShapeKind.Flag => 1,
             ShapeKind.Text => (made % 4) switch { 0 => null, 1 => "", 2 => new string('海', 70), _ => "a\0\"\\ 🏴" },
             ShapeKind.AnyText => made % 2 == 0 ? 5 : "five",
             ShapeKind.Vector => JsonValue.List(1.5, -2, 3),
-            ShapeKind.List => JsonValue.List(Of(shape.Of!), Of(shape.Of!)),
+            ShapeKind.List => JsonValue.List(Of(shape.Of!), Of(shape.Of!), Of(shape.Of!)),
             // Not in the order of the numbers: rows and entries keep the order of the bundle.
             ShapeKind.Map => new JsonValue { [$"{first + 1}"] = Of(shape.Of!), [$"{first}"] = Of(shape.Of!) },
             ShapeKind.Places => JsonValue.ListOf(shape.Columns.Select(column => Of(column.Shape))),

@@ -35,6 +35,10 @@ public class StoreTests
         "01 00000002 00000007 00000001 00000002 00000003 00000004 00000005 00 00")]
     [InlineData("vip_activity_roulette_reward", """{"2":{"Groupid":1,"IIndex":2,"Cost":50,"Rewards":[[4,5],[6]]}}""", "01 00000002 00000001 00000002 00000032 01 00000032 02 00000004 00000006")]
     [InlineData("festival_achievement_score", """{"7":{"3":{"2":{"Score":40}}},"8":{"3":5},"9":{}}""", "01 00000007 01 00000007 00000003 00000002 00000028")]
+    [InlineData("adventure_rank_reward", """{"4":{"3":{"reward":[[501,2,10]]},"1":{"reward":[]},"0":{"reward":[]}},"5":{"999999999":{"reward":[]}},"6":7}""",
+        "01 00000004 03 00 00 01 000001F5 00000002 0000000A")]
+    [InlineData("YuanzhengRankInfo", """{"7":{"1":{"rank_range":[30,11],"rank_rewards":[]},"2":{"rank_range":[5],"rank_rewards":[[1,2,3]]}}}""",
+        "01 00000007 01 00000007 02 02 0000001E 0000000B 00 01 00000005 01 00000002 00000001 00000003")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();
@@ -97,7 +101,7 @@ public class StoreTests
     {
         var store = new DataTableMgr();
         var names = store.TableNameList.ToArray();
-        Assert.Equal(["dialog", "error", "function_jump"], names.Where(name => name is "function_jump" or "error" or "dialog"));
+        Assert.Equal((247, "vip_xiaowo_reward", "ghost_role", "recharge_rank_reward"), (names.Length, names[0], names[200], names[^1]));
         store.RegisterParser(names[0], _ => []);
         Assert.Equal([.. names[1..], names[0]], store.TableNameList);
         Assert.True(store.ParseTable("unheard_of", [], 0, 0, common: true));

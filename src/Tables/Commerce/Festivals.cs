@@ -94,7 +94,7 @@ public sealed partial class FestivalAchievementScoreItem : TableRecord
 }
 
 /// <summary>Rewards by rank, under the kind of action.</summary>
-[Table("festival_action_reward", Lookup = "GetFestivalActionRewards")]
+[Table("festival_action_reward", Lookup = "GetFestivalActionRewards", SoftRows = true)]
 public sealed partial class FestivalActionRewardTable : TableBase
 {
     [Column(Whole = true, Values = true)] public FestivalActionRewardItem[] rewards;

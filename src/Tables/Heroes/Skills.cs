@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Velmora.Tables;
 
 public enum Target_Team_Type { Team_Type_Self, Team_Type_Enemy, Team_Type_Self_Team, Team_Type_All }
@@ -128,7 +126,6 @@ public sealed partial class RoleSkillActionTable : TableBase
         public int param33, param34, param35, param36;
         [Column(AnyText = true)] public string? param37, param38;
 
-        static int[] Numbers(string text) =>
-            text.Length == 0 ? [] : [.. text.Split(',').Select(part => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0)];
+        static int[] Numbers(string text) => Bundle.Split(text);
     }
 }

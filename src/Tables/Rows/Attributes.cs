@@ -16,6 +16,8 @@ public sealed class TableAttribute(string? name = null) : RegisterAttribute
     public bool Grouped { get; init; }
     /// <summary>The file has no ids: its rows are numbered as they come.</summary>
     public bool WithoutId { get; init; }
+    /// <summary>A row's value of another kind costs only that row, not the table.</summary>
+    public bool SoftRows { get; init; }
     /// <summary>What the log calls it, where that is not the class name.</summary>
     public string? LogName { get; init; }
     /// <summary>What a bad row in the bundle costs.</summary>

@@ -65,6 +65,10 @@ public static class Bundle
         return map;
     }
 
+    /// <summary>Numbers between commas; what is none counts as 0.</summary>
+    public static int[] Split(string text) =>
+        text.Length == 0 ? [] : [.. text.Split(',').Select(part => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0)];
+
     /// <summary>The first two numbers of a list that must have them.</summary>
     public static (int First, int Last) Range(int[] list) => list is [var first, var last, ..] ? (first, last) : throw new TableException("a range needs two numbers");
 

@@ -51,7 +51,7 @@ public sealed class RowClass
         var rows = new Keyed<TableBase>(Math.Max(0, data.Count));
         foreach (var (group, key, value) in Entries(data, blank))
         {
-            if (container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
+            if (!table.SoftRows && container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
             var id = table.Grouped ? rows.Count : key;
             try
             {
