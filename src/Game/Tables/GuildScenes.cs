@@ -1,5 +1,3 @@
-using Velmora.Scripts;
-
 namespace Velmora.Game;
 
 static class GuildScenes
@@ -9,6 +7,10 @@ static class GuildScenes
     {
         if (GameMgr.Instance.LuaMgr is not { IsAlive: true } lua) return null;
         if (lua.Call("AllianceTableMgr.GetSceneAllianceBuffList", sceneID, dungeonID) is not [LuaTable sides, ..]) return null;
-        using (sides) return sides.As<int[][]>();
+        using (sides)
+        {
+            try { return sides.As<int[][]>(); }
+            catch (ScriptException) { return null; }
+        }
     }
 }
