@@ -17,23 +17,22 @@ static class Frame
         using var window = new Window(world, "bench", offscreen: true);
         var content = Path.Combine(Checkout, "content");
         Kit.Open(Path.Combine(content, "pages", "kit"), Path.Combine(content, "fonts"));
-        var fight = new Fight(content);
+        Fight(content);
         var pages = new Pages();
-        double Time(int frames = 60)
-        {
-            for (var i = 0; i < 10; i++) world.Step(step);
-            var clock = Stopwatch.StartNew();
-            for (var i = 0; i < frames; i++) world.Step(step);
-            // Reading the picture waits until all of it is drawn.
-            world.Drawing.Painter.Capture();
-            return clock.Elapsed.TotalMilliseconds / frames;
-        }
-        var both = Time();
+        for (var i = 0; i < 45; i++) world.Step(step);
         if (Environment.GetEnvironmentVariable("SHOT") is { } file) Disk.Write(file, world.Drawing.Painter.Capture());
-        pages.Root.Active = false;
-        var alone = Time();
-        Figure.AtMost("a battle of five against five", alone, 30, "ms");
-        Figure.AtMost("two layers of the interface around it", both - alone, 12, "ms");
+
+        double PerFrame() => Figure.Milliseconds(() => { for (var i = 0; i < 20; i++) world.Step(step); }) / 20;
+        foreach (var quality in (int[])[2, 4])
+        {
+            world.Platform.Device.Quality = quality;
+            var both = PerFrame();
+            pages.Root.Active = false;
+            var alone = PerFrame();
+            pages.Root.Active = true;
+            Figure.AtMost($"3D: a battle of five against five, level {quality}", alone, 30, "ms");
+            Figure.AtMost("interface: two layers with an effect between", both - alone, 12, "ms");
+        }
     }
 
     static string Checkout
@@ -46,43 +45,37 @@ static class Frame
         }
     }
 
-    /// <summary>Ten figures that strike, are hit and stand again.</summary>
-    sealed class Fight
-    {
-        static readonly (float X, float Z)[] places = [(0.95f, 1.30f), (1.55f, -1.15f), (2.45f, 0.65f), (3.10f, -1.30f), (3.85f, 0.95f)];
-        static readonly string[] fighters = ["8001", "8004", "8007", "8010", "8013", "8016", "8019", "8101", "8103", "8106"];
+    static readonly (float X, float Z)[] places = [(0.95f, 1.30f), (1.55f, -1.15f), (2.45f, 0.65f), (3.10f, -1.30f), (3.85f, 0.95f)];
+    static readonly string[] fighters = ["8001", "8004", "8007", "8010", "8013", "8016", "8019", "8101", "8103", "8106"];
 
-        public Fight(string content)
+    static void Fight(string content)
+    {
+        ModelReader.Read(SceneFile.Write(SceneMaker.Make(Recipe.Load($"{content}/scenes/deck.txt"))), "deck").Copy();
+        new Node("Camera") { LocalPosition = new(-1.3f, 2.7f, 10.3f) }.Add(new Camera { FieldOfView = 30, Near = 0.5f, Far = 400, IsMain = true }).Node.LookAt(new(0, 1.3f, 0));
+        for (var i = 0; i < fighters.Length; i++)
         {
-            ModelReader.Read(SceneFile.Write(SceneMaker.Make(Recipe.Load($"{content}/scenes/deck.txt"))), "deck").Copy();
-            new Node("Camera") { LocalPosition = new(-1.3f, 2.7f, 10.3f) }.Add(new Camera { FieldOfView = 30, Near = 0.5f, Far = 400, IsMain = true }).Node.LookAt(new(0, 1.3f, 0));
-            for (var i = 0; i < fighters.Length; i++)
-            {
-                var fighter = ModelReader.Read(FigureFile.Write(Person.Make(Recipe.Load($"{content}/figures/{fighters[i]}.txt"), 1.4f)), fighters[i]).Copy();
-                var side = i < 5 ? 1 : -1;
-                (fighter.LocalPosition, fighter.LocalAngles) = (new(side * places[i % 5].X, 0, places[i % 5].Z), new(0, side * -66, 0));
-                fighter.Add(new Fighter { Turn = i * 0.37f });
-            }
+            var fighter = ModelReader.Read(FigureFile.Write(Person.Make(Recipe.Load($"{content}/figures/{fighters[i]}.txt"))), fighters[i]).Copy();
+            var side = i < 5 ? 1 : -1;
+            (fighter.LocalPosition, fighter.LocalAngles) = (new(side * places[i % 5].X, 0, places[i % 5].Z), new(0, side * -66, 0));
+            fighter.Add(new Fighter { Place = i });
         }
     }
 
+    /// <summary>Strikes, is hit and stands again, each fighter at other moments.</summary>
     sealed class Fighter : Component
     {
-        public float Turn { get; set; }
-        float next;
+        public int Place { get; set; }
+        int rounds;
 
         protected override void OnFrame()
         {
-            if (Clock.Now + Turn < next) return;
-            var round = (int)(next = Clock.Now + Turn + 1.4f);
-            var animator = Node.Get<Animator>()!;
-            var figure = Node.Below<Engine.Figure>().First();
-            var hit = (round + Node.Name[3]) % 3 == 0;
-            animator.Play(hit ? "BeHit1" : $"Attack{1 + round % 4}");
-            figure.Material.Set("_BeHited", hit ? 1 : 0f);
-            if (!hit) return;
+            if (Clock.Now < rounds * 1.5f + Place * 0.3f % 1.5f) return;
+            var (animator, figure) = (Node.Get<Animator>()!, Node.Below<Engine.Figure>().First());
+            if ((rounds++ + Place) % 2 == 0) { animator.Play($"Attack{1 + (Place + rounds) % 6}"); return; }
+            animator.Play("BeHit1");
+            figure.Material.Set("_BeHited", 1);
             Later(0.15f, () => figure.Material.Set("_BeHited", 0f));
-            var effect = Effects.StandIn(round % 2 == 0 ? "hit_fire" : "hit_light").Copy();
+            var effect = Effects.StandIn(Place % 2 == 0 ? "hit_fire" : "hit_light").Copy();
             effect.LocalPosition = Node.Position + new Vector3(0, 0.8f, 0.4f);
             effect.Destroy(after: 1);
         }

@@ -20,8 +20,7 @@ public static class SceneFile
         var sun = values["sun"]!["from"]!.AsArray();
         var from = Vector3.Transform(new((float)sun[0]!, (float)sun[1]!, (float)sun[2]!), turn);
         values["sun"]!["from"] = new JsonArray(from.X, from.Y, from.Z);
-        // Foam can only run onto a beach that lies along x.
-        if (values["sea"] is { } sea) sea["shore"] = 1000;
+        if (values["sea"] is { } sea) sea["turn"] = 90;
         values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
         return ModelFile.Write(values, ("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)));
 

@@ -22,7 +22,7 @@ public sealed class Sea : Renderer
     /// <summary>A ship that the water foams around: half its width and half its length.</summary>
     public Node? Hull { get; set; }
     public Vector2 HullSize { get; set; }
-    /// <summary>Where a beach begins, as z.</summary>
+    /// <summary>How far ahead a beach begins, in the forward direction of the node.</summary>
     public float Shore { get; set; } = 1000;
 
     internal const float Reach = 250;

@@ -18,7 +18,7 @@ public sealed class Surroundings : Component
             new Node("Sky", root).Add(new Sky { Top = Colour(sky["top"]), Horizon = Colour(sky["horizon"]), Glow = new(glow[0], glow[1], glow[2], glow[3]) });
         }
         if (values["sea"] is { } sea)
-            new Node("Sea", root) { LocalPosition = new(0, (float)sea["level"]!, 0) }
+            new Node("Sea", root) { LocalPosition = new(0, (float)sea["level"]!, 0), LocalAngles = new(0, (float?)sea["turn"] ?? 0, 0) }
                 .Add(new Sea { Deep = Colour(sea["deep"]), Shallow = Colour(sea["shallow"]), Shore = (float)sea["shore"]!, WaveHeight = (float)sea["waves"]! });
         if (values["sun"] is { } sun)
         {

@@ -43,7 +43,7 @@ sealed unsafe class SeaPainter : IDisposable
         uniform vec2 fog;
         uniform vec4 hull; // place x and z, half width, half length of a ship in the water
         uniform vec2 heading; // cosine and sine of the direction the ship sails in
-        uniform float shore; // depth from which foam runs onto a beach
+        uniform vec3 shore;  // where a beach begins, and the direction that counts as ahead
         out vec4 result;
         void main()
         {
@@ -70,7 +70,8 @@ sealed unsafe class SeaPainter : IDisposable
         #endif
         #ifdef SHORE
             // Foam where the water meets the sand.
-            float edge = point.z - shore + 0.35 * sin(point.x * 0.9 + time * 0.8) + 0.12 * sin(point.x * 2.7 - time);
+            float along = dot(p, vec2(shore.z, -shore.y));
+            float edge = dot(p, shore.yz) - shore.x + 0.35 * sin(along * 0.9 + time * 0.8) + 0.12 * sin(along * 2.7 - time);
             foam = max(foam, smoothstep(-0.30, -0.18, edge));
         #endif
 
@@ -129,7 +130,8 @@ sealed unsafe class SeaPainter : IDisposable
         shader.Set("shallow", sea.Shallow * eye.SunColour);
         shader.Set("fogColour", eye.Air.FogColour);
         shader.Set("fog", eye.Air.Fog);
-        shader.Set("shore", sea.Shore);
+        var forward = sea.Node.Forward;
+        shader.Set("shore", new Vector3(sea.Shore, forward.X, forward.Z));
         if (hull is not null)
         {
             var ahead = hull.Forward;
