@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Velmora.Engine;
@@ -49,6 +50,9 @@ public sealed class Label : Graphic, IClicked
     /// <summary>The colour at the foot of the letters, when it differs from that at their top.</summary>
     public Colour? Lower { get => lower; set => Set(ref lower, value); }
     public Colour? Shadow { get => shadow; set => Set(ref shadow, value); }
+    /// <summary>Where the shadow falls, y up.</summary>
+    public Vector2 ShadowBy { get => shadowBy; set => Set(ref shadowBy, value); }
+    Vector2 shadowBy = new(1.5f, -2);
     /// <summary>Takes colour and rim from the sprite it stands on, so that it suits a button in each of its looks.</summary>
     public bool Inked { get => inked; set => Set(ref inked, value); }
 
@@ -97,7 +101,7 @@ public sealed class Label : Graphic, IClicked
         var top = (stroke.Size.Height - line * lettering.Lines.Count) * (level switch { Level.Top => 0, Level.Middle => 0.5f, _ => 1 });
         var rise = line / 2 + setFor.Size * Face.Rise;
         using var paint = new SKPaint { IsAntialias = true };
-        if (shadow is { } shade) Letters(stroke, lettering, paint, top + rise + 2, line, 1.5f, _ => shade);
+        if (shadow is { } shade) Letters(stroke, lettering, paint, top + rise - shadowBy.Y, line, shadowBy.X, _ => shade);
         if (edge > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.Stroke, edge * 2, SKStrokeJoin.Round);

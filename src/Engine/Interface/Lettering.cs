@@ -28,8 +28,11 @@ sealed partial class Lettering
     public List<float> Lines { get; } = [];
     public float Width => Lines.Count > 0 ? Lines.Max() : 0;
 
+    // A text may come from a stranger: no picture in it covers the page.
+    const float largestPicture = 80;
+
     /// <summary>The markup that texts may hold; anything else in angle brackets is text.</summary>
-    [GeneratedRegex("""<color=(?<colour>[^>]+)>|(?<end></color>|</a>)|<a href=(?<link>[^>\n\s]+)>|<quad name=(?<picture>.+?) size=(?<size>\d*\.?\d+)%? width=\d*\.?\d+%? ?/>""")]
+    [GeneratedRegex("""<color=(?<colour>[^>]+)>|(?<end></color>|</a>)|<a href=(?<link>[^>\n\s]+)>|<quad name=(?<picture>.+?) size=(?<size>\d{1,4}(\.\d+)?) width=\d*\.?\d+%? ?/>""")]
     private static partial Regex Markup();
 
     static List<Letter> Read(string text, Face face, float size, bool plain, List<Link> links)
@@ -47,7 +50,7 @@ sealed partial class Lettering
                 if (found.Groups["colour"] is { Success: true } colour) colours.Push(Engine.Colour.TryParse(colour.ValueSpan.Trim('"'), out var known) ? known : null);
                 else if (found.Groups["link"] is { Success: true } target) { link = links.Count; links.Add(new(target.Value, [])); }
                 else if (found.Groups["picture"] is { Success: true } picture)
-                    letters.Add(new(mark.Index, 0, null, float.Parse(found.Groups["size"].ValueSpan, System.Globalization.CultureInfo.InvariantCulture), null, link, picture.Value));
+                    letters.Add(new(mark.Index, 0, null, Math.Min(largestPicture, float.Parse(found.Groups["size"].ValueSpan, System.Globalization.CultureInfo.InvariantCulture)), null, link, picture.Value));
                 else if (found.Value == "</a>") link = -1;
                 else colours.TryPop(out _);
             }

@@ -21,7 +21,7 @@ partial class GameMgr
     /// <summary>Between the main city and the world map.</summary>
     public void SwitchMainAndWorld()
     {
-        SilenceScene();
+        MusicMgr.Instance?.RemoveAllSound();
         UIManager.Instance.CleanAllAnimLoading();
         MemoryUtil.CollectManagedAndLuaMem();
     }
@@ -37,7 +37,7 @@ partial class GameMgr
     public void DoSomethingBeforeToMainScene(bool fake)
     {
         CacheResPoolMgr.Instance.Clean();
-        SilenceScene();
+        MusicMgr.Instance?.CleanBeforeChangeScene();
         // What the scripts let go of may hold assets, and the other way round.
         MemoryUtil.CollectLuaMem();
         ResMgr.Instance?.UnloadUnusedAssets();
@@ -45,8 +45,6 @@ partial class GameMgr
     }
 
     public void DoSomethingAfterChangeScene() { foreach (var child in (Root3D.IfAlive()?.Children ?? []).Reverse().ToArray()) child.Destroy(); }
-
-    [Awaits("the music manager")] static void SilenceScene() { }
 
     public bool HasLoadedScene(string sceneName) => World.Scenes.Find(sceneName) is not null;
 

@@ -53,10 +53,9 @@ public sealed class GameSettings
             if (value == mGraphicLevel || !IsGraphicLevelValid(value)) return;
             Set(ref mGraphicLevel, value);
             if (value is >= GraphicLevelLow and <= GraphicLevelHigh) Device.Quality = value + 2;
-            ApplyLights();
+            UIUtility.SetShadownLightByQuality(null);
         }
     }
-    [Awaits("the page helpers")] static void ApplyLights() { }
 
     public bool IsGraphicLevelValid(int level) => !Device.IsHandheld || level < (int)DeviceInfo.m_DeviceState || DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE;
 

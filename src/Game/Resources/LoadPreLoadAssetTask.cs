@@ -24,7 +24,7 @@ sealed class LoadPreLoadAssetTask(ResMgr manager, string package, string name) :
         if (ResMgr.Copy(list.Asset as Template) is not { } holder) yield break;
         mPreLoadGo = holder;
         holder.Name = "PreLoad";
-        PreloadSounds(holder.Find<ModelPreload>("Sound")?.PreloadModels ?? []);
+        MusicMgr.Instance?.PreloadUISound(holder.Find<ModelPreload>("Sound")?.PreloadModels ?? []);
 
         foreach (var (names, home) in new (string[]?, Func<string, string>)[]
         {
@@ -49,7 +49,6 @@ sealed class LoadPreLoadAssetTask(ResMgr manager, string package, string name) :
         return part.IsDone;
     }
 
-    [Awaits("the music manager")] static void PreloadSounds(string[] sounds) { }
     [Awaits("the scene's shaders and the battle's shadows")] static void Dress(Node effect) { }
 
     public override void Dispose()

@@ -39,6 +39,7 @@ static class StartScenes
     {
         var game = new Node("GameMgr");
         new Node("ResMgr", game).Add<ResMgr>();
+        new Node("MusicMgr", game).Add<MusicMgr>();
         game.Add<GameMgr>();
     }
 }

@@ -1,0 +1,92 @@
+using System.IO.Compression;
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Wire;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public class MusicTests : ResourceTest
+{
+    readonly MusicMgr music;
+    int Sounding => music.Node.Find("MusicMgr_Sound")!.Components.OfType<SoundSource>().Count(source => source.IsPlaying);
+    string? Track => music.Node.Find("MusicMgr_BgMusic")!.Components.OfType<SoundSource>().LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
+
+    /// <summary>Silence of some seconds, as a WAV file.</summary>
+    static byte[] Wave(float seconds)
+    {
+        var data = (int)(seconds * 8000);
+        using var file = new MemoryStream();
+        using var to = new BinaryWriter(file);
+        to.Write("RIFF"u8); to.Write(36 + data); to.Write("WAVEfmt "u8); to.Write(16); to.Write((short)1); to.Write((short)1);
+        to.Write(8000); to.Write(8000); to.Write((short)1); to.Write((short)8); to.Write("data"u8); to.Write(data); to.Write(new byte[data]);
+        return file.ToArray();
+    }
+
+    void Sounds(string package, float seconds, params string[] names)
+    {
+        using var memory = new MemoryStream();
+        using (var archive = new ZipArchive(memory, ZipArchiveMode.Create))
+            foreach (var name in names) { using var entry = archive.CreateEntry(name).Open(); entry.Write(Wave(seconds)); }
+        Disk.Write(Path.Combine(packages.Folder, package + Mapping.Suffix), memory.ToArray());
+        packages.List(package, memory.ToArray(), names);
+    }
+
+    public MusicTests()
+    {
+        music = new Node("Music").Add<MusicMgr>();
+        Sounds("res/fight-sound", 3, [.. Enumerable.Range(0, 45).Select(i => $"hit{i}.wav")]);
+        Sounds("res/ui-sound", 3, "click.wav");
+        Sounds("music", 60, "A.wav", "B.wav");
+        Begin();
+        GameMgr.Instance.LuaMgr = new(_ => "MusicABName = { A = 'music', B = 'music' }");
+    }
+
+    [Fact]
+    public void ThirtyFiveSoundsAtOnceAndNoDoubles()
+    {
+        for (var i = 0; i < 45; i++) { music.PlaySound($"hit{i}"); music.PlaySound($"hit{i}"); }
+        music.PlaySound("NONE");
+        Until(() => Sounding == 35);
+        for (var i = 0; i < 20; i++) { Frames(); Thread.Sleep(2); }
+        Assert.Equal(35, Sounding);
+        music.PlayUISound("click", removeall: true, noclear: true);
+        Until(() => Sounding == 1);
+        music.CleanBeforeChangeScene();
+        Frames();
+        Assert.Equal(1, Sounding);
+        Frames(120);
+        Assert.Equal(0, Sounding);
+    }
+
+    [Fact]
+    public void OnlyTheLatestTrackIsHeard()
+    {
+        music.PlayBGMusic("A");
+        Until(() => Track == "A");
+        Frames(45);
+        music.PlayBGMusic("B");
+        music.PlayBGMusic("A");
+        for (var i = 0; i < 40; i++) { Frames(); Thread.Sleep(1); }
+        Assert.Equal("A", Track);
+        music.PlayBGMusic("B");
+        Until(() => Track == "B");
+        music.PlayBGMusic("missing");
+        Frames(20);
+        Assert.Equal("B", Track);
+        music.StopAllMusic();
+        Assert.Null(Track);
+        music.PlayBGMusic("B");
+        Until(() => Track == "B");
+    }
+
+    [Fact]
+    public void VolumeDoesNotUndoAMute()
+    {
+        music.PlayUISound("click");
+        Until(() => Sounding == 1);
+        music.MuteSound = true;
+        music.SoundVolume = 0.8f;
+        Assert.True(music.Node.Find("MusicMgr_Sound")!.Get<SoundSource>()!.Mute);
+    }
+}
