@@ -20,6 +20,7 @@ static class Program
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
             // The local server needs no network.
             Device = options.Server is null ? new() { Network = () => true } : new(),
+            Settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json"),
         });
         Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
         // Pages shown by themselves need sprites too; in the game its own packages take over.
@@ -28,8 +29,31 @@ static class Program
             : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
         if (options.Gallery is { } folder) return Show(folder);
         if (Options.Checkout is not null) StandInRules.Use();
+        if (options.Page is not null) return Run(world, options);
+        if (options.Server is not null)
+        {
+            Endpoints.Write(options.Data, options.Server);
+            return Run(world, options);
+        }
+        // It opens its ports while the window opens.
+        try
+        {
+            using var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn);
+            return Run(world, options, server);
+        }
+        catch (Exception problem) when (problem is InvalidOperationException or JsonException or System.ComponentModel.Win32Exception)
+        {
+            Console.Error.WriteLine($"The local server does not start: {problem.Message}. With --server HOST:PORT the game uses another one.");
+            return 1;
+        }
+    }
+
+    static int Run(World world, Options options, LocalServer? server = null)
+    {
         using var window = new Window(world, "Velmora", options.Offscreen);
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
+        if (server?.Ports() is { } ports) Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
+        if (options.Page is null) world.Scenes.Load("sdk");
         return Play(world, window, options);
     }
 

@@ -15,10 +15,10 @@ static class StartScenes
         // The packages of the game are not open yet.
         var pages = Package.Open("ui/splash", Path.Combine(Platform.BaseAssetBundleUrl, "ui/splash.bin"));
         var update = new Node("VersionCheck");
-        var check = new VersionCheck { mPageBody = Page(pages, "VersionCheck", update, order: 1) };
+        var check = new VersionCheck { mPageBody = Page(pages, "VersionCheck", update, order: 0) };
         update.Add(check);
 
-        var view = Page(pages, "SplashView", null, order: 0);
+        var view = Page(pages, "SplashView", null, order: 1);
         var splash = new Node("SplashScreen", view);
         splash.Add(new SplashScreen { FirstLogo = view.Find<Graphic>("LogoFirst"), SecondLogo = view.Find<Graphic>("LogoSecond") });
         pages?.Close(withObjects: false);
