@@ -72,19 +72,13 @@ static partial class Pictures
     /// <summary>The icons that tables name. The type and the id of an item say what it looks like.</summary>
     static IEnumerable<Named> Icons(Content content)
     {
-        foreach (var (id, row) in Rows("item"))
+        foreach (var (id, row) in TableSource.Rows(content, "item"))
         {
             var type = row.Int("ItemType", 0);
             if (row.Text("Icon", "") is { Length: > 0 } name) yield return new(Package(id, type), name, ItemLook(type, id), id);
         }
-        foreach (var (id, row) in Rows("skill_info").Concat(Rows("skill")))
+        foreach (var (id, row) in TableSource.Rows(content, "role_skill"))
             if (row.Text("SkillIcon", "") is { Length: > 0 } name) yield return new("ui/comm/skilllib", name, "skill", id);
-
-        IEnumerable<(int Id, JsonValue Row)> Rows(string table)
-        {
-            var file = $"tables/{table}.json";
-            return content.Has(file) ? JsonText.Read(content.Bytes(file), file).Pairs.Where(row => row.Value.Kind == JsonKind.Map && int.TryParse(row.Key, out _)).Select(row => (int.Parse(row.Key), row.Value)) : [];
-        }
     }
 
     static string Package(int id, int type) => type switch

@@ -5,7 +5,7 @@ using Velmora.Wire;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// Design tables, each a file tables/NAME.json of row id, field and value. They ship in one file with the client; those below
+/// Design tables, each a file tables/NAME.json of row id, field and value (or several, see <see cref="TableSource"/>). They ship in one file with the client; those below
 /// tables/server/ are the game server's, which hands them out when a player has come aboard.
 /// </summary>
 static class DesignTables
@@ -13,11 +13,10 @@ static class DesignTables
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
-        var shipped = content.Files("tables", "*.json", deep: false);
         var owned = content.Files("tables/server", "*.json");
         return
         [
-            new("sysconfig/systable", shipped, () => Named(() => TableContent.File(Read(content, shipped)), "tables")) { Also = tools },
+            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableContent.File(TableSource.All(content).Select(table => (table.Key, table.Value))), "tables")) { Also = tools },
             new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), MsgPack.SerializeBytes), "tables/server"))) { Also = tools },
         ];
     }

@@ -1,0 +1,62 @@
+namespace Velmora.ContentBuilder;
+
+/// <summary>A file of named numbers. A name that is asked for has to be there.</summary>
+sealed class Numbers(Recipe file)
+{
+    public IEnumerable<(string Name, string[] Values)> Lines => file.Lines;
+    public bool Has(string name) => file.Has(name);
+    public string Word(string name, int place = 0) => file.Word(name, "", place);
+    public double this[string name, int place = 0] => Has(name) && Word(name, place).Length > 0
+        ? Math.Round(file.Number(name, 0, place), 6) : throw new FormatException($"tables/crew: {name} needs a value {place + 1}");
+    public int Int(string name, int place = 0) => (int)this[name, place];
+    /// <summary>In the ten-thousandths of the tables.</summary>
+    public static int Share(double value) => (int)Math.Round(value * 10000);
+}
+
+/// <summary>Somebody of the files of people.</summary>
+sealed record Somebody(JsonValue Data, string Sort, int Place)
+{
+    public int Id => Data.Int("id");
+    public string Name => Data.Text("name");
+    public string Mark => Data.Text("mark");
+    public string Kind => Data.Text("type");
+    public string Row => Data.Text("position");
+    public bool Magic => Data.Text("damage") == "magic";
+    public bool IsHero => Sort == "heroes";
+}
+
+/// <summary>The people of the game and the numbers that their tables are worked out from.</summary>
+sealed class Crew
+{
+    public static readonly string[] Marks = ["A", "S", "S+", "SS", "SSS"], Kinds = ["blade", "guard", "healer", "sailor", "gunner"], Rows = ["front", "middle", "back"];
+
+    public Numbers Balance { get; }
+    public Numbers Effects { get; }
+    public IReadOnlyList<Somebody> People { get; }
+
+    Crew(Content content)
+    {
+        Balance = new(content.Recipe("tables/crew/balance.txt"));
+        Effects = new(content.Recipe("tables/crew/effects.txt"));
+        People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
+            JsonText.Read(content.Bytes($"tables/crew/{sort}.json"), $"tables/crew/{sort}.json").Select((data, place) => new Somebody(data, sort, place)))];    }
+
+    /// <summary>The item of a ship or a gem.</summary>
+    public int Partner(string kind, string key)
+    {
+        var names = Balance.Lines.First(line => line.Name == kind).Values;
+        return Array.IndexOf(names, key) is > 0 and var place ? Balance.Int(kind) + place - 1 : throw new FormatException($"tables/crew: there is no {kind} {key}");
+    }
+
+    public static Crew? Of(Content content) => content.Has("tables/crew/balance.txt") ? content.Once("crew", () => new Crew(content)) : null;
+
+    /// <summary>A table with a row for each of these.</summary>
+    public static JsonValue Table<T>(IEnumerable<T> of, Func<T, int> id, Func<T, JsonValue> row)
+    {
+        var rows = JsonValue.Map();
+        foreach (var one in of) rows[$"{id(one)}"] = row(one);
+        return rows;
+    }
+    public static JsonValue Steps(int from, int to, Func<int, JsonValue> row) => Table(Enumerable.Range(from, to - from + 1), step => step, row);
+    public static JsonValue Item(int type, int id, double count) => JsonValue.List(type, id, (int)count);
+}

@@ -1,0 +1,164 @@
+using static Velmora.ContentBuilder.Crew;
+using static Velmora.ContentBuilder.Numbers;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>
+/// What skills are, from the lists of what they do. The first thing that a skill does says where it aims; its own damage or healing is a hit,
+/// everything else becomes a boon or an ill.
+/// </summary>
+sealed class Skills
+{
+    static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty"];
+    const int attack = 5, cast = 7, approach = 8, end = 40, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
+    const int hurts = 3, throws = 1, cures = 4, strengthens = 5, weakens = 6;
+
+    readonly Crew crew;
+    readonly Numbers effects, balance;
+    readonly JsonValue skills = JsonValue.Map(), numbers = JsonValue.Map(), events = JsonValue.Map(), buffs = JsonValue.Map(), functions = JsonValue.Map();
+
+    public static int Id(Somebody person, int slot) => person.Id * 10 + slot + 1;
+
+    [TableMaker]
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew ? new Skills(crew).Tables() : [];
+
+    Skills(Crew crew) => (this.crew, effects, balance) = (crew, crew.Effects, crew.Balance);
+
+    IEnumerable<(string, JsonValue)> Tables()
+    {
+        foreach (var person in crew.People)
+            for (var slot = 0; slot < slots.Length; slot++) Add(person, slot, person.Data["skills"][slot]);
+        return [("role_skill", skills), ("skill_base", numbers), ("action_event", events), ("role_buff", buffs), ("role_buff_function", functions)];
+    }
+
+    void Add(Somebody person, int slot, JsonValue skill)
+    {
+        var (id, slotName) = (Id(person, slot), slots[slot]);
+        if (skill.Text("slot") != slotName) throw new FormatException($"{person.Name}: {skill.Text("name")} should be {slotName}");
+        var does = skill.Elements("does");
+        var aim = does[0].Text("to");
+        var passive = does.Any(one => one.Text("when", "") == "start");
+        var hit = does.FirstOrDefault(one => one.Text("to") == aim && one.Text("what") is "damage" or "heal");
+        var impulse = does.FirstOrDefault(one => one.Text("to") == aim && one.Text("what") is "throw" or "push" or "knock down")?.Text("what");
+        var side = effects.Int("at " + aim);
+        var heals = hit?.Text("what") == "heal";
+        var power = hit is null ? 0 : Strength("hit", hit);
+
+        skills[$"{id}"] = new()
+        {
+            ["SkillName"] = skill.Text("name"), ["SkillDesc"] = skill.Text("effect"), ["SkillCharacteristcDesc"] = skill.Text("effect"), ["FullEffectDesc"] = skill.Text("effect"),
+            ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self", ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "", ["SkillIcon"] = $"skill{id}",
+            ["FunctionType"] = heals ? cures : hit is not null ? (impulse == "throw" ? throws : hurts) : side == enemies ? weakens : strengthens,
+            ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0, ["TargetNum"] = effects.Int("at " + aim, 1), ["SkillDistance"] = person.Row == "front" ? 200 : 1200,
+            ["SelectTargetRule"] = JsonValue.List(effects.Int("at " + aim, 2)), ["FilterTargetRule"] = JsonValue.List(),
+            ["Behurting"] = 0, ["CanBreak"] = 0, ["Downing"] = 0, ["RoleActionID"] = slot + 1, ["SskillScreen"] = 0, ["StartBuff"] = 0,
+        };
+
+        int Slot(int place) => balance.Int(slotName, place);
+        numbers[$"{id}"] = JsonValue.List(new JsonValue
+        {
+            ["AttackType"] = person.Magic ? 2 : 1, ["Hurt"] = Share(power / 100), ["HurtExtra"] = (int)Math.Round(power / 100 * balance["hit"]), ["HurtExtraAdd"] = Share(balance["hit", 1]),
+            ["BuffEffect"] = Share(balance["hit", 2]), ["BuffTime"] = 0, ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0, ["Ranges"] = 0, ["RangesAdd"] = 0, ["MutexLock"] = "",
+            // What happens by itself as the fight begins never comes again.
+            ["CD"] = passive ? 9999 : Slot(0), ["InitCD"] = passive ? 0 : Math.Max(Slot(1), 1), ["GlobalCD"] = Slot(2), ["GainMP"] = Slot(3), ["GainMP2"] = Slot(4),
+            ["CostMP"] = slotName == "manual" ? 1000 : 0, ["CostMP2"] = slotName == "ultimate" ? 3000 : 0,
+        });
+
+        // Boons and ills: those that hit a few enemies close together travel with the hits, one with each; the others choose for themselves.
+        List<int> carried = [], thrown = [];
+        var count = 0;
+        foreach (var one in does)
+        {
+            if (one == hit || one.Text("what") is "throw" or "push" or "knock down") continue;
+            var buff = Buff(id * 10 + ++count, one, aim);
+            (one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
+        }
+
+        var (frame, last) = passive ? (0, 1) : (Slot(5), Slot(6));
+        var steps = new List<JsonValue>();
+        if (!passive && person.Row == "front" && slot >= 4 && side == enemies)
+            steps.Add(Event(Math.Max(frame - 12, 1), approach, new() { ["speed"] = 2400, ["time"] = 350, ["targetx"] = 180 }));
+        if (thrown.Count > 0) steps.Add(Event(frame, cast, Params(thrown.Select((buff, place) => ($"buff{place + 1}", (JsonValue)buff)))));
+        var hits = Math.Max(hit?.Int("hits", 1) ?? 0, carried.Count);
+        for (var i = 0; i < hits; i++)
+            steps.Add(Event(frame + i * 5, attack, Hit(aim, (heals ? -1 : hit is null ? 0 : 1) * (10000 / hits + (i == 0 ? 10000 % hits : 0)), i == hits - 1 ? impulse : null, carried.ElementAtOrDefault(i))));
+        if (!passive) steps.Add(Event(Math.Max(last, frame + hits * 5), end, JsonValue.Map()));
+        events[$"{id}"] = JsonValue.ListOf(steps.OrderBy(step => step.Int("ActionFrame")));
+    }
+
+    static JsonValue Event(int frame, int type, JsonValue values) => new() { ["ActionFrame"] = frame, ["EventType"] = type, ["Params"] = JsonText.Write(values) };
+    static JsonValue Params(IEnumerable<(string Name, JsonValue Value)> values)
+    {
+        var map = JsonValue.Map();
+        foreach (var (name, value) in values) map[name] = value;
+        return map;
+    }
+
+    JsonValue Hit(string aim, int damage, string? impulse, int buff)
+    {
+        var hit = new JsonValue { ["damage"] = damage, ["stiff"] = 200 };
+        if (effects.Word("at " + aim, 4).Length > 0)
+            (hit["rt"], hit["rx"], hit["rz"], hit["ry"], hit["roffsetx"], hit["normalizerange"]) =
+                (effects.Int("at " + aim, 4), effects.Int("at " + aim, 5), effects.Int("at " + aim, 6), 600, effects.Int("at " + aim, 7), 1);
+        if (impulse is not null) (hit["fly"], hit["back"]) = (effects.Int(impulse), effects.Int(impulse, 1));
+        if (buff > 0) hit["buffid"] = buff;
+        return hit;
+    }
+
+    /// <summary>Per cent, or points.</summary>
+    double Strength(string unit, JsonValue one)
+    {
+        var place = Array.IndexOf(strengths, one.Text("strength", "solid"));
+        return effects["of " + unit, effects.Word("of " + unit) == "points" ? place + 1 : place];
+    }
+
+    int Buff(int id, JsonValue one, string aim)
+    {
+        var (what, to) = (one.Text("what"), one.Text("to"));
+        var unit = effects.Word(what, 1);
+        var value = int.TryParse(unit, out var fixedValue) ? fixedValue : unit.Length == 0 ? Second(id, one.Text("with"))
+            : effects.Word("of " + unit) == "points" ? (int)Strength(unit, one) : Share(Strength(unit, one) / 100);
+        int[] changes = [.. effects.Lines.First(line => line.Name == what).Values.Skip(2).Select(int.Parse)];
+        var limitation = "";
+        if (one.Has("against"))
+        {
+            var protects = what == "protection from";
+            if (effects.Has("against " + one.Text("against"))) changes = [protects ? -effects.Int("against " + one.Text("against"), 1) : effects.Int("against " + one.Text("against"))];
+            else
+            {
+                changes = protects ? [-3, -4] : [0, 1];
+                limitation = $$"""{"{{effects.Int("when " + one.Text("against"))}}":{{effects.Int("when " + one.Text("against"), 1)}}}""";
+            }
+        }
+        var seconds = one["seconds"];
+        Row(id, what, effects.Int(what), seconds.IsNone ? oneTick : seconds.IsNumber ? seconds.Int() * 1000 : wholeFight, to, to == aim && effects.Int("at " + to, 1) == 1, limitation,
+            rate: what == "answer when hit" ? 3000 : 0, [.. changes.Select(change => (Math.Abs(change), change < 0 ? -value : value))], survives: what == "rise again");
+        return id;
+    }
+
+    /// <summary>The ill that answers a hit.</summary>
+    int Second(int id, string with)
+    {
+        var what = with == "slow" ? "speed loss" : with;
+        var unit = effects.Word(what, 1);
+        var value = int.TryParse(unit, out var fixedValue) ? fixedValue : Share(effects["of " + unit, 1] / 100);
+        Row(id += 5, what, effects.Int(what), what == "stun" ? 1000 : 4000, "near", false, "", 0, [(Math.Abs(effects.Int(what, 2)), effects.Int(what, 2) < 0 ? -value : value)]);
+        return id;
+    }
+
+    void Row(int id, string name, int type, int time, string to, bool follows, string limitation, int rate, (int Function, int Value)[] changes, bool survives = false)
+    {
+        var (side, filter) = (effects.Int("at " + to), effects.Word("at " + to, 3));
+        var one = effects.Int("at " + to, 1) == 1 && side != self;
+        buffs[$"{id}"] = new()
+        {
+            ["Name"] = char.ToUpperInvariant(name[0]) + name[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = survives ? 1 : 0, ["EffectID"] = 0,
+            ["Limitation"] = limitation, ["Rate"] = rate, ["FollowSkill"] = follows && one ? 1 : 0, ["BuffFunctionType"] = type, ["SortValue"] = type is > 0 and <= 100 ? 1000 + type : type > 100 ? 2000 + type : 0,
+            ["SelectTargetRule"] = one && !follows ? JsonValue.List(effects.Int("at " + to, 2)) : JsonValue.List(), ["FilterTargetRule"] = filter.Length > 0 ? JsonValue.List(int.Parse(filter)) : JsonValue.List(),
+        };
+        functions[$"{id}"] = JsonValue.ListOf(changes.Select(change => new JsonValue { ["BuffFuctionType"] = change.Function, ["Value"] = change.Value, ["Description"] = "", ["AddPercent"] = Grows(change.Function) ? 10000 : 0 }));
+    }
+
+    /// <summary>Not the functions whose value is a switch or names something.</summary>
+    static bool Grows(int function) => function is not (23 or 24 or 25 or 26 or 27 or 55 or 57 or 59);
+}
