@@ -47,7 +47,7 @@ sealed class Skills
         skills[$"{id}"] = new()
         {
             ["SkillName"] = skill.Text("name"), ["SkillDesc"] = skill.Text("effect"), ["SkillCharacteristcDesc"] = skill.Text("effect"), ["FullEffectDesc"] = skill.Text("effect"),
-            ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self", ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "", ["SkillIcon"] = $"skill{id}",
+            ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self", ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "", ["SkillIcon"] = $"{slotName}-{does[0].Text("what")}".Replace(' ', '-'),
             ["FunctionType"] = heals ? cures : hit is not null ? (impulse == "throw" ? throws : hurts) : side == enemies ? weakens : strengthens,
             ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0, ["TargetNum"] = effects.Int("at " + aim, 1), ["SkillDistance"] = person.Row == "front" ? 200 : 1200,
             ["SelectTargetRule"] = JsonValue.List(effects.Int("at " + aim, 2)), ["FilterTargetRule"] = JsonValue.List(),

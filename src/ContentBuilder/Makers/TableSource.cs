@@ -1,3 +1,5 @@
+using Velmora.Tables;
+
 namespace Velmora.ContentBuilder;
 
 /// <summary>Marks a static method that works tables out: <c>static IEnumerable&lt;(string Table, JsonValue Rows)&gt; Name(Content content)</c>.</summary>
@@ -8,7 +10,7 @@ public sealed class TableMakerAttribute : RegisterAttribute;
 /// The shipped design tables as the content gives them. A table may be spread over several files, item.json and item.gems.json,
 /// and may be worked out in part by the builder. A row "*" in a file says what the others there do not.
 /// </summary>
-static class TableSource
+public static class TableSource
 {
     public static IReadOnlyList<string> Files(Content content) => content.Files("tables", "*.json", deep: false);
     /// <summary>Everything that the tables depend on.</summary>
@@ -29,6 +31,9 @@ static class TableSource
                 if (!known.TryAdd(id, row)) throw new FormatException($"{from}: {table} has a row {id} already");
         }
     });
+
+    /// <summary>The shipped file.</summary>
+    public static byte[] File(Content content) => TableContent.File(All(content).Select(table => (table.Key, table.Value)));
 
     /// <summary>The rows of one table; none when there is no such table.</summary>
     public static IEnumerable<(int Id, JsonValue Row)> Rows(Content content, string table) => All(content).TryGetValue(table, out var rows)

@@ -16,7 +16,7 @@ static class DesignTables
         var owned = content.Files("tables/server", "*.json");
         return
         [
-            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableContent.File(TableSource.All(content).Select(table => (table.Key, table.Value))), "tables")) { Also = tools },
+            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), "tables")) { Also = tools },
             new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), MsgPack.SerializeBytes), "tables/server"))) { Also = tools },
         ];
     }

@@ -138,7 +138,7 @@ public partial class PlayerActor : VirtualItem
         RemoteRelationFellowInfo = [.. data.Select(entry => new[] { entry[0], entry[1] })];
         ActivateAllBonds();
     }
-    protected void ActivateAllBonds() { foreach (var bond in FellowRelation?.CurRelationItems ?? []) bond.IsActivated = true; }
+    protected void ActivateAllBonds() { foreach (var bond in FellowRelation?.CurRelationItems ?? []) bond.IsChangeRelation = bond.IsActivated = true; }
 
     /// <param name="conditionType">0 for a partner (a hero with this star, a worn gem, an unlocked ship), otherwise a number of active bonds.</param>
     public bool CheckRelationCondition(int conditionType, int conditionItemId, int conditionValue)

@@ -1,0 +1,19 @@
+using Velmora.ContentBuilder;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The game's own tables, made from the content of this checkout.</summary>
+static class RealTables
+{
+    static readonly Lazy<byte[]> file = new(() => TableSource.File(new(Path.Combine(Checkout(AppContext.BaseDirectory), "content"))));
+
+    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
+
+    public static void Load()
+    {
+        var at = TableFile.md5Len;
+        while (TableFile.Next(file.Value, ref at, out var name, out var start, out var length)) Assert.True(DataTableMgr.Instance.ParseTable(name, file.Value, length, start, common: true));
+    }
+}
