@@ -34,11 +34,18 @@ static class Tables
         var classes = RowClass.All.Where(row => row.Name is not null).ToArray();
         return TableFile.Write(classes.Select(row =>
         {
-            var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1))!.Values.First();
+            var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1), bad: (_, _) => { })!.Values.First();
+            // Some rows keep their id in columns of their own.
+            var ids = row.Type.GetFields().Where(field => field.GetValue(one) is int number && number == one.id).ToArray();
             var table = new TableWriter();
             var count = rows / classes.Length;
             table.Variant(count);
-            for (one.id = 0; one.id < count; one.id++) one.Serialize(table);
+            for (var id = 0; id < count; id++)
+            {
+                one.id = id;
+                foreach (var field in ids) field.SetValue(one, id);
+                one.Serialize(table);
+            }
             return (row.Name!, table.Written.ToArray());
         }));
     }
