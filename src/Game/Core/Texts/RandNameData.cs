@@ -1,20 +1,25 @@
 namespace Velmora.Game;
 
-/// <summary>Names and portraits by chance: the first half of one row and the second half of another.</summary>
+/// <summary>Names and portraits by chance. A name joins the first half of one row with the second half of another.</summary>
 [Scripted]
 public static class RandNameData
 {
     public const int MinIconNumber = 101, MaxIconNumber = 105, MinFrameNumber = 101, MaxFrameNumber = 105;
 
-    public static string GetRandName() => Name(DataTableMgr.Instance.GetRandNameTable, "rand_name") ?? "随机名字";
+    static DataTableMgr Tables => DataTableMgr.Instance;
+
+    public static string GetRandName() => Join(TableName.rand_name, id => Tables.GetRandNameTable(id)?.NameList) ?? "随机名字";
+    public static string GetRandGuildName() => Join(TableName.rand_alliance_name, id => Tables.GetRandAlliNameTable(id)?.NameList) ?? "随机工会";
+    public static string GetRandArenaNpcName() => Join(TableName.rank_rand_name, id => Tables.GetRankRandNameTable(id)?.NameList) ?? "随机";
+    public static string GetArenaTopTenName(int rank) => Tables.GetRankRandNameTable(rank)?.NameList is [var first, var second, ..] ? first + second : "随机";
     public static int GetRandIcon() => RandUtils.Rand(MinIconNumber, MaxIconNumber);
     public static int GetRandFrame() => RandUtils.Rand(MinFrameNumber, MaxFrameNumber);
 
-    static string? Name(Func<int, RandNameTable?> row, string table)
+    static string? Join(string table, Func<int, string?[]?> halves)
     {
-        if (DataTableMgr.Instance.GetTableByName(table) is not { } rows) return null;
+        if (Tables.GetTableByName(table) is not { } rows) return null;
         // The last row is never drawn.
-        string? Half(int half) => row(RandUtils.Rand(0, rows.Count - 1))?.NameList.ElementAtOrDefault(half);
+        string? Half(int half) => halves(RandUtils.Rand(0, rows.Count - 1))?.ElementAtOrDefault(half);
         return Half(0) is { } first && Half(1) is { } second ? first + second : null;
     }
 }
