@@ -9,6 +9,7 @@ public partial class BadgeItem : VirtualItem
 
     public int Level { get; private set; }
     public int Star => DataTableMgr.Instance.GetBadgeTableItem(ID, Level).Star;
+    public string BigImage => DataTableMgr.Instance.GetBadgeTableItem(ID, Level).BigImage ?? "";
     public int EnchantId { get; private set; }
     /// <summary>The hero who wears it; 0 for none.</summary>
     public int FellowId { get; private set; }
