@@ -17,7 +17,7 @@ public sealed partial class Client : IDisposable
     Link? link;
     VelmoraClientStatus status;
     // Only a loss that comes from outside is told to the owner, and once.
-    bool lossUntold = true;
+    bool lossUntold = true, unanswered;
     string domainHost = "", ipHost = "", host = "";
     int port;
     bool switchedHost, shutDownServer, connectFailed;
@@ -158,6 +158,7 @@ public sealed partial class Client : IDisposable
     void Lost()
     {
         if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
+        unanswered = calls.Count > 0 || shaking is not null;
         Unlink();
         if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING or VelmoraClientStatus.CLOSING) return;
         connectFailed = true;
@@ -168,7 +169,7 @@ public sealed partial class Client : IDisposable
     {
         lossUntold = false;
         RpcListener?.Broken(new(SocketEventType.CONNECTFAILED));
-        if (calls.Count > 0) RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
+        if (unanswered) RpcListener?.Timeout(new(SocketEventType.TIMEOUT));
     }
 
     void CheckConnect()

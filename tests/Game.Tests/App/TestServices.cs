@@ -74,12 +74,13 @@ sealed class TestServices : IDisposable
         ["server_memo"] = "", ["server_state"] = "1", ["server_recommed"] = id == 2 ? "Y" : "n",
     };
 
-    JsonValue Places => new() { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = Platform.Port } };
+    JsonValue Place => new() { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = Platform.Port };
+    JsonValue Places => new() { ["zuv1"] = Place };
 
     /// <summary>The server-list file of a client that finds these services.</summary>
     public JsonValue List => new()
     {
-        ["ntp"] = ["127.0.0.1"], ["cdnzuv"] = ["", "", Web.Address + "client/zuv.x"],
+        ["ntp"] = ["127.0.0.1"], ["zuv"] = Place, ["cdnzuv"] = ["", "", Web.Address + "client/zuv.x"],
         ["LoginSrvList"] = [JsonValue.List(), [Web.Address + "game_api/", Web.Address + "openid/openid_login", Web.Address + "user_server/"]],
     };
 

@@ -38,7 +38,7 @@ public abstract class WholeGame : IDisposable
         (Constants.NEW_CHECKINGVERSION, ChannelsConfig.PARTNER_ID) = (true, "1");
         var built = Path.Combine(folder, "built");
         new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts).Add("config", "map.bytes=[]").Add("srvlist", "serverList.bytes=" + services.List).Done();
-        World = new(new() { Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true }, Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789" } });
+        World = new(new() { Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true }, Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789", ["quickPassword"] = "set & sail" } });
         SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         World.Scenes.Load("sdk");
     }
