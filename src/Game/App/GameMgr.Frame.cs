@@ -35,7 +35,7 @@ partial class GameMgr
     protected override void OnFixedStep() => fixedUpdate?.Invoke(Clock.FixedStep);
 
     /// <summary>Tells that a new day of the game has begun, and that the guild war is near.</summary>
-    void CheckTime()
+    internal void CheckTime()
     {
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
