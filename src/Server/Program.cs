@@ -1,21 +1,42 @@
+using System.Net;
+using System.Net.Sockets;
 using Velmora.Engine;
 
 namespace Velmora.Server;
 
 /// <summary>
-/// Server --data FOLDER --content FOLDER: takes free ports on loopback and tells them in one line of JSON. It ends with its input.
+/// The local server as a program. Its first line tells the ports as JSON; it ends when its input is closed, so it never outlives
+/// the game that started it.
 /// </summary>
 static class Program
 {
+    const string usage = "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)";
+
     static int Main(string[] arguments)
     {
-        if (arguments is not ["--data", var data, "--content", var content]) { Console.Error.WriteLine("Server --data FOLDER --content FOLDER"); return 2; }
-        Directory.CreateDirectory(data);
-        using var web = new WebServer();
-        using var platform = new PlatformServer(new PlatformService(new UpdateService(content, web)).Answer);
-        web.On("/client/zuv.x", call => call.Send(new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));
-        Console.WriteLine(new JsonValue { ["web"] = web.Port, ["platform"] = platform.Port });
-        while (Console.ReadLine() is not null) { }
-        return 0;
+        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0" };
+        for (var i = 0; i < arguments.Length; i += 2)
+        {
+            if (!options.ContainsKey(arguments[i]) || i + 1 == arguments.Length) return Fail(usage);
+            options[arguments[i]] = arguments[i + 1];
+        }
+        int Port(string option) => int.TryParse(options[option], out var port) && port is >= 0 and <= IPEndPoint.MaxPort ? port : -1;
+        if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0 || Port("--game") < 0) return Fail(usage);
+
+        try
+        {
+            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"));
+            Console.WriteLine(services.Ports);
+            while (Console.ReadLine() is not null) { }
+            return 0;
+        }
+        catch (SocketException problem) { return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game."); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException) { return Fail(problem.Message); }
+    }
+
+    static int Fail(string problem)
+    {
+        Console.Error.WriteLine(problem);
+        return 2;
     }
 }

@@ -13,9 +13,11 @@ public sealed class GameServer : IDisposable
     internal Lock Gate { get; } = new();
 
     /// <param name="port">0 takes any free one.</param>
-    public GameServer(WireKeys keys, RsaKey? rsa = null, int port = 0)
+    /// <param name="store">Without one, everything is forgotten at the end.</param>
+    public GameServer(WireKeys keys, RsaKey? rsa = null, int port = 0, Store? store = null, Design? design = null)
     {
-        (Keys, Rsa) = (keys, rsa);
+        (Keys, Rsa, Store, Design) = (keys, rsa, store ?? new(), design ?? new());
+        Accounts = new(this);
         foreach (var found in Registry.Of<MethodAttribute>())
             Methods[((MethodAttribute)found.Attribute).Name] = found.Method!.Method.CreateDelegate<Handler>(found.Method.Target);
         Methods["reconnect"] = Reconnect;
@@ -27,11 +29,34 @@ public sealed class GameServer : IDisposable
 
     internal WireKeys Keys { get; }
     internal RsaKey? Rsa { get; }
+    internal Store Store { get; }
+    internal Design Design { get; }
+    internal Accounts Accounts { get; }
+    internal IEnumerable<Session> Sessions => sessions.Values;
     public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
     public Dictionary<string, Handler> Methods { get; } = [];
 
     /// <summary>Does something between two calls, for whatever is not started by a call: timers, commands of a developer.</summary>
-    public void Run(Action<IReadOnlyCollection<Session>> call) { lock (Gate) call(sessions.Values); }
+    public void Run(Action<IReadOnlyCollection<Session>> call)
+    {
+        lock (Gate) Keep(() => { call(sessions.Values); return true; });
+    }
+
+    // Either everything that was done is on the disk, or nothing of it has happened.
+    T Keep<T>(Func<T> work)
+    {
+        try
+        {
+            var result = work();
+            Store.Save();
+            return result;
+        }
+        catch
+        {
+            Store.Undo();
+            throw;
+        }
+    }
 
     async Task Accept()
     {
@@ -41,17 +66,18 @@ public sealed class GameServer : IDisposable
 
     internal JsonValue Answer(Session session, string method, JsonValue args)
     {
-        if (!Methods.TryGetValue(method, out var handler))
+        // The caller waits for an answer whatever happens here.
+        if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);
+        try { return Keep(() => handler(session, args)); }
+        catch (IOException problem)
         {
-            Journal.WarnOnce($"No handler for \"{method}\"");
-            return 1;
+            Journal.Warn($"\"{method}\" cannot be saved: {problem.Message}");
+            return Replies.NotSaved;
         }
-        try { return handler(session, args); }
         catch (Exception problem)
         {
-            // The caller waits for an answer whatever happens here.
             Journal.Exception(problem, $"The handler of \"{method}\" failed");
-            return 1;
+            return Replies.Failed;
         }
     }
 

@@ -1,0 +1,58 @@
+using System.Security.Cryptography;
+using System.Text;
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>Accounts with their passwords, of which only salted hashes are kept. Whoever proves his password gets a ticket for the game.</summary>
+public sealed class Accounts(GameServer game)
+{
+    const int accepted = 1, refused = -5, taken = -6, unfit = -7, notSaved = -8;
+    const int rounds = 100_000, longestName = 24, shortestPassword = 4, longest = 64;
+
+    // They end with the process; the client asks for another one at each login.
+    readonly Dictionary<string, string> tickets = [];
+
+    internal void Serve(WebServer web)
+    {
+        web.On("/openid/openid_login", call => call.Send(Login(call["user"], call["pwd"])));
+        web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = Register(call["user"], call["pwd"]) }));
+    }
+
+    static JsonValue Account(Store store, string name) => store["accounts"][name.ToLowerInvariant()];
+
+    /// <summary>The account's roles, by harbour.</summary>
+    internal static JsonValue Roles(Store store, string name) => Account(store, name)["roles"];
+
+    JsonValue Login(string name, string password)
+    {
+        var account = JsonValue.Null;
+        game.Run(_ => account = Account(game.Store, name).Copy());
+        // Takes as long for a name that does not exist.
+        var hash = Hash(password, account.Text("salt", ""));
+        if (account.IsNone || !CryptographicOperations.FixedTimeEquals(hash, Convert.FromHexString(account.Text("password")))) return new() { ["return_code"] = refused };
+        var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        game.Run(_ => tickets[name.ToLowerInvariant()] = ticket);
+        return new() { ["return_code"] = accepted, ["sessionkey"] = ticket };
+    }
+
+    int Register(string name, string password)
+    {
+        if (name.Length is 0 or > longestName || !name.All(char.IsLetterOrDigit) || password.Length is < shortestPassword or > longest) return unfit;
+        var salt = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        var hash = Convert.ToHexStringLower(Hash(password, salt));
+        var made = false;
+        try { game.Run(_ => made = game.Store["accounts"].TryAdd(name.ToLowerInvariant(), new JsonValue { ["salt"] = salt, ["password"] = hash, ["roles"] = new JsonValue() })); }
+        catch (IOException problem)
+        {
+            Journal.Warn($"An account cannot be saved: {problem.Message}");
+            return notSaved;
+        }
+        return made ? accepted : taken;
+    }
+
+    static byte[] Hash(string password, string salt) => Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32);
+
+    /// <summary>The ticket was given to this account.</summary>
+    internal bool Know(string name, string ticket) => tickets.GetValueOrDefault(name.ToLowerInvariant()) is { } given && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(ticket));
+}

@@ -1,0 +1,37 @@
+using Velmora.Engine;
+using Velmora.Tables;
+using Velmora.Wire;
+
+namespace Velmora.Server;
+
+/// <summary>The design tables: costs, rewards and limits are those that the players see.</summary>
+/// <param name="content">The folder of the built content; null when there are no tables.</param>
+public sealed class Design(string? content = null)
+{
+    const int moved = 1;
+
+    readonly Lazy<DataTableMgr> tables = new(() => Read(content));
+    readonly Lazy<(byte[] Bytes, string Version)> bundle = new(() => File("server/tables", content) is { } bytes ? (bytes, TableFile.Digest(bytes)) : ([], ""));
+
+    public DataTableMgr Tables => tables.Value;
+
+    static byte[]? File(string name, string? content) => content is not null && Path.Combine(content, name) is var file && System.IO.File.Exists(file) ? System.IO.File.ReadAllBytes(file) : null;
+
+    static DataTableMgr Read(string? content)
+    {
+        var tables = new DataTableMgr();
+        if (File("sysconfig/systable", content) is not { } file) return tables;
+        var records = file[TableFile.md5Len..];
+        for (var at = 0; TableFile.Next(records, ref at, out var name, out var start, out var length); ) tables.ParseTable(name, records, length, start, common: true);
+        return tables;
+    }
+
+    /// <summary>The server's own tables, unless the client has them already.</summary>
+    [Method("get_system_config")]
+    internal static JsonValue Hand(Session session, JsonValue args)
+    {
+        var (bytes, version) = session.Design.bundle.Value;
+        var known = args.Kind == JsonKind.List ? args[0] : args;
+        return [0, JsonValue.Live(new Ext(moved, known.Kind == JsonKind.Text && known.Text() == version ? [] : bytes))];
+    }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What the player calls himself, and how he looks to others.</summary>
+static class Names
+{
+    const int taken = 14, unfit = 15, forbidden = 16, tooPoor = 17;
+    const int longest = 7, price = 200;
+
+    [Method("create_nickname")]
+    internal static JsonValue Create(Session session, JsonValue args) => Take(session, args.Text(0));
+
+    /// <summary>The first change is free.</summary>
+    [Method("change_nickname")]
+    internal static JsonValue Change(Session session, JsonValue args)
+    {
+        var record = session.Record;
+        var (changes, credits) = (record.Int("change_nickname_times", 0), record.Int("credits"));
+        var cost = changes == 0 ? 0 : price;
+        if (credits < cost) return tooPoor;
+        if (Take(session, args.Text(0)) is var refused && refused.Int() != 0) return refused;
+        (record["change_nickname_times"], record["credits"]) = (changes + 1, credits - cost);
+        return [0, credits - cost];
+    }
+
+    static JsonValue Take(Session session, string name)
+    {
+        if (name.Length is 0 or > longest || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return unfit;
+        if (session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word) && CultureInfo.InvariantCulture.CompareInfo.IndexOf(name, word, CompareOptions.OrdinalIgnoreCase) >= 0)) return forbidden;
+        // Names are owned within a harbour.
+        var names = session.Store[$"names/{session.Harbour}"];
+        var key = name.ToLowerInvariant();
+        if (names.Long(key, session.Player) != session.Player) return taken;
+        names.Remove(session.Record.Text("nick_name").ToLowerInvariant());
+        names[key] = session.Player;
+        session.Record["nick_name"] = name;
+        return 0;
+    }
+
+    [Method("change_head_id")]
+    internal static JsonValue Portrait(Session session, JsonValue args)
+    {
+        if (!session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return unfit;
+        session.Record["head_id"] = args.Int(0);
+        return [0, 0];
+    }
+    [Method("change_head_frame")]
+    internal static JsonValue Frame(Session session, JsonValue args)
+    {
+        session.Record["head_icon_id"] = args.Int(0);
+        return [0, 0];
+    }
+
+    [Method("update_might")]
+    internal static JsonValue Power(Session session, JsonValue args)
+    {
+        session.Record["might"] = args.Int(0);
+        return 0;
+    }
+}

@@ -1,0 +1,88 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+partial class Session
+{
+    internal Design Design => server.Design;
+    internal Store Store => server.Store;
+    internal Accounts Accounts => server.Accounts;
+    /// <summary>Everybody who is in the game, this player included.</summary>
+    internal IEnumerable<Session> Everybody => server.Sessions;
+
+    /// <summary>
+    /// All that is kept of the player. "record" is what the login tells; each feature has its own fields beside it.
+    /// What a call changes in it is saved before the answer.
+    /// </summary>
+    public JsonValue Role => server.Store[$"players/{Player}"];
+    public JsonValue Record => Role["record"];
+    /// <summary>The first three digits of a player's number.</summary>
+    public int Harbour => (int)(Player / Roles.Room);
+}
+
+/// <summary>Logging in, and what a new captain starts with.</summary>
+static class Roles
+{
+    const int noRole = 2, refused = 3;
+    internal const int Room = 100_000;
+
+    static readonly JsonValue newcomer = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "newcomer.json")), "newcomer.json");
+
+    [Method("login")]
+    internal static JsonValue Login(Session session, JsonValue args) => Enter(session, account: args.Text(2), ticket: args.Text(3), harbour: args.Text(5), create: false);
+
+    [Method("register")]
+    internal static JsonValue Register(Session session, JsonValue args) => Enter(session, account: args.Text(1), ticket: args.Text(3), harbour: args.Text(4), create: true);
+
+    static JsonValue Enter(Session session, string account, string ticket, string harbour, bool create)
+    {
+        if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number) || session.Design.Tables.GetServerNameDesTable(number) is null) return refused;
+        var roles = Accounts.Roles(session.Store, account);
+        if (!roles.Has(harbour))
+        {
+            if (!create) return noRole;
+            roles[harbour] = Create(session, account, number);
+        }
+        session.Enter(roles.Long(harbour));
+        var record = session.Record.Copy();
+        (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
+        return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, 0]], session.BodyKey]];
+    }
+
+    static long Create(Session session, string account, int harbour)
+    {
+        var counts = session.Store["counts"];
+        var count = counts.Int($"players of {harbour}", 0) + 1;
+        counts[$"players of {harbour}"] = count;
+        var player = (long)harbour * Room + count;
+        var role = session.Store[$"players/{player}"];
+        foreach (var (field, value) in newcomer.Pairs) role[field] = value.Copy();
+        var record = role["record"];
+        (record["id"], record["account"], record["register_time"]) = (player, account, Now);
+        return player;
+    }
+
+    internal static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    /// <summary>The lists that the client holds from here on. The line-ups come last, for they point to all the others.</summary>
+    [Method("request_sync_data")]
+    internal static JsonValue Load(Session session, JsonValue _)
+    {
+        var role = session.Role;
+        session.Push("sync_send_item_list", role["items"]);
+        session.Push("sync_send_equip_list", role["equipment"]);
+        session.Push("sync_send_treasure_list", role["gems"]);
+        session.Push("sync_send_fellow_list", role["heroes"]);
+        session.Push("sync_send_ship_list", role["ships"]);
+        session.Push("sync_send_stamina_status", role["bought"]);
+        session.Push("sync_head_list", role["portraits"]);
+        session.Push("sync_multicast", [21, [session.Record["register_time"], 0, [0, 0, 0, 0, 0, 0, 0]]]);
+        session.Push("sync_send_team_list", role["teams"]);
+        return 0;
+    }
+
+    [Method("stamina_status")]
+    internal static JsonValue Bought(Session session, JsonValue _) => [0, session.Role["bought"]];
+    [Method("team_list")]
+    internal static JsonValue Teams(Session session, JsonValue _) => [0, session.Role["teams"]];
+}

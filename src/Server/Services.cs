@@ -1,0 +1,47 @@
+using Velmora.Engine;
+using Velmora.Wire;
+
+namespace Velmora.Server;
+
+/// <summary>Everything that a client talks to, in one process and on loopback: accounts, harbours, updates and the game.</summary>
+public sealed class Services : IDisposable
+{
+    readonly Store store;
+    readonly GameServer game;
+    readonly PlatformServer platform;
+    readonly WebServer web;
+
+    /// <param name="data">Where accounts and their roles are kept.</param>
+    /// <param name="content">The built packages and tables.</param>
+    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0)
+    {
+        store = new(data);
+        try
+        {
+            var key = Path.Combine(content, "server.key");
+            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content));
+            web = new(webPort);
+            var updates = new UpdateService(content, web);
+            var harbours = new Harbours(game, updates);
+            platform = new(harbours.Answer, platformPort);
+            game.Accounts.Serve(web);
+            web.On("/client/zuv.x", call => call.Send(new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>By the name of the service.</summary>
+    public JsonValue Ports => new() { ["web"] = web.Port, ["platform"] = platform.Port, ["game"] = game.Port };
+
+    public void Dispose()
+    {
+        web?.Dispose();
+        platform?.Dispose();
+        game?.Dispose();
+        store.Dispose();
+    }
+}

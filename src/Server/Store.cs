@@ -1,0 +1,93 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// What the server remembers: JSON documents, each a file. Whoever asks for one may change it; everything that a call has changed
+/// is on the disk before the call is answered, all of it or nothing. Ask again in each call instead of keeping a document.
+/// </summary>
+public sealed class Store : IDisposable
+{
+    const string together = "together";
+
+    readonly string? folder;
+    readonly FileStream? hold;
+    readonly Dictionary<string, (JsonValue Value, string Written)> documents = [];
+    readonly HashSet<string> asked = [];
+
+    /// <param name="folder">Null keeps everything in memory.</param>
+    public Store(string? folder = null)
+    {
+        this.folder = folder;
+        if (folder is null) return;
+        Directory.CreateDirectory(folder);
+        try { hold = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (IOException) { throw new IOException($"Another server is using {folder}. End it, or choose another folder with --data."); }
+        if (!File.Exists(FileOf(together))) return;
+        // The last process ended while it wrote several documents.
+        foreach (var (name, document) in Read(together).Pairs) Disk.Write(FileOf(name), document.ToString());
+        File.Delete(FileOf(together));
+    }
+
+    string FileOf(string name) => Path.Combine(folder!, name + ".json");
+    JsonValue Read(string name) => JsonText.Read(File.ReadAllBytes(FileOf(name)), FileOf(name));
+
+    /// <summary>The document of a name such as "players/1"; an empty object when it is new.</summary>
+    public JsonValue this[string name]
+    {
+        get
+        {
+            if (!documents.TryGetValue(name, out var document))
+            {
+                var value = folder is not null && File.Exists(FileOf(name)) ? Read(name) : new();
+                documents[name] = document = (value, value.ToString());
+            }
+            asked.Add(name);
+            return document.Value;
+        }
+    }
+
+    /// <summary>Writes what has changed since the last time.</summary>
+    public void Save()
+    {
+        List<(string Name, string Text)> changed = [];
+        foreach (var name in asked)
+            if (documents[name] is var document && document.Value.ToString() is var text && text != document.Written) changed.Add((name, text));
+        if (folder is not null) Write(changed);
+        foreach (var (name, text) in changed) documents[name] = (documents[name].Value, text);
+        asked.Clear();
+    }
+
+    void Write(List<(string Name, string Text)> changed)
+    {
+        if (changed is [var only]) Disk.Write(FileOf(only.Name), only.Text);
+        if (changed.Count < 2) return;
+        var all = new JsonValue();
+        foreach (var (name, _) in changed) all[name] = documents[name].Value.Copy();
+        Disk.Write(FileOf(together), all.ToString());
+        List<string> written = [];
+        try
+        {
+            foreach (var (name, text) in changed)
+            {
+                Disk.Write(FileOf(name), text);
+                written.Add(name);
+            }
+        }
+        catch
+        {
+            foreach (var name in written) Disk.Write(FileOf(name), documents[name].Written);
+            throw;
+        }
+        finally { File.Delete(FileOf(together)); }
+    }
+
+    /// <summary>Takes back what has changed since the last <see cref="Save"/>.</summary>
+    public void Undo()
+    {
+        foreach (var name in asked) documents[name] = (JsonText.Read(documents[name].Written), documents[name].Written);
+        asked.Clear();
+    }
+
+    public void Dispose() => hold?.Dispose();
+}
