@@ -6,6 +6,7 @@ namespace Velmora.Engine;
 /// A behaviour or a look attached to a <see cref="Node"/>. It overrides the operations it needs and is called for no others.
 /// Order over a life: created, enabled, start, then the phases of each frame, disabled, destroyed.
 /// </summary>
+[Scripted]
 public abstract class Component : IMortal
 {
     Node? node;

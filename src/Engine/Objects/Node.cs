@@ -4,6 +4,7 @@ namespace Velmora.Engine;
 /// A scene object: a name, a place in the tree and in space, and components.
 /// A tree that hangs in no scene is a template: nothing in it runs, and it is there to be copied.
 /// </summary>
+[Scripted]
 public sealed partial class Node : IMortal
 {
     readonly List<Node> children = [];

@@ -32,7 +32,7 @@ public sealed partial class Client : IDisposable
     public static Client Instance => instance ??= new();
 
     public IVelmoraRPCListener? RpcListener { get; private set; }
-    public INetworkView View { get; set; } = UIManager.Instance;
+    public INetworkView View { get => field ?? UIManager.Instance; set; }
     /// <summary>Who plays; sent along when the client comes back.</summary>
     public Func<long> PlayerId { get; set; } = () => GameMgr.Player.ID;
     public VelmoraClientStatus Status => status;

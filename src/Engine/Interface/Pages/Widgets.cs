@@ -17,6 +17,19 @@ public sealed class WidgetAttribute(string path) : Attribute
     public int First { get; init; }
 }
 
+/// <summary>
+/// A method that is called when the widget at this path is clicked. For a toggle it is called when that is switched on, or at each
+/// change if it takes a bool. With "{i}" in the path it takes the number.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class ClickAttribute(string path) : Attribute
+{
+    public string Path => path;
+    public int Count { get; init; } = 1;
+    /// <summary>The first number in place of "{i}".</summary>
+    public int First { get; init; }
+}
+
 /// <summary>Names the template whose widgets a class binds, such as "ui/pages:MailUIPage". Attributes that register pages build on it.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false, AllowMultiple = true)]
 public class TemplateAttribute(string template) : RegisterAttribute
@@ -61,6 +74,40 @@ public static class Widgets
         }
     }
 
+    sealed record Clicked(MethodInfo Method, ClickAttribute Click)
+    {
+        public IEnumerable<(string Path, int Number)> Places => Enumerable.Range(Click.First, Click.Count).Select(i => (Click.Path.Replace("{i}", $"{i}"), i));
+    }
+    static readonly ConcurrentDictionary<Type, Clicked[]> clicks = new();
+
+    static Clicked[] ClicksOf(Type type) => clicks.GetOrAdd(type, static type =>
+    {
+        var all = new List<Clicked>();
+        for (var at = type; at is not null; at = at.BaseType)
+            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                foreach (var click in method.GetCustomAttributes<ClickAttribute>(false)) all.Add(new(method, click));
+        return [.. all];
+    });
+
+    /// <summary>The paths at which a page wants to be clicked, and what is to be called there with the new state: true for a button.</summary>
+    public static IEnumerable<(string Path, Action<bool> Call)> Clicks(object page)
+    {
+        foreach (var clicked in ClicksOf(page.GetType()))
+            foreach (var (path, number) in clicked.Places) yield return (path, Call(clicked.Method, page, number));
+    }
+
+    static Action<bool> Call(MethodInfo method, object page, int number)
+    {
+        if (method.GetParameters() is not [var parameter])
+        {
+            var plain = method.CreateDelegate<Action>(page);
+            return on => { if (on) plain(); };
+        }
+        if (parameter.ParameterType == typeof(bool)) return method.CreateDelegate<Action<bool>>(page);
+        var counted = method.CreateDelegate<Action<int>>(page);
+        return on => { if (on) counted(number); };
+    }
+
     static object? Find(Bound bound, Node template, string path, object page)
     {
         var node = path.Length == 0 ? template : template.Find(path);
@@ -84,7 +131,8 @@ public static class Widgets
         foreach (var type in assembly.GetTypes())
             foreach (var template in type.GetCustomAttributes<TemplateAttribute>())
             {
-                if (Of(type) is not { Length: > 0 } all) continue;
+                var all = Of(type);
+                if (all.Length + ClicksOf(type).Length == 0) continue;
                 if (open(template.Template) is not { } found) { yield return $"{type.Name} wants the template {template.Template}, for which there is no file"; continue; }
                 foreach (var bound in all.Where(bound => !bound.MayMiss))
                     foreach (var path in bound.Paths)
@@ -93,6 +141,9 @@ public static class Widgets
                         if (Part(node, bound.Kind) is not null) continue;
                         yield return $"{found.File}: {type.Name}.{bound.Field.Name} wants a {bound.Kind.Name} at \"{path}\"; {(node is null ? Missing(found.Root, path) : $"there is {string.Join(", ", node.Components.Select(part => part.GetType().Name).DefaultIfEmpty("only a box"))}")}";
                     }
+                foreach (var clicked in ClicksOf(type))
+                    foreach (var (path, _) in clicked.Places)
+                        if (path.Length > 0 && found.Root.Find(path) is null) yield return $"{found.File}: {type.Name}.{clicked.Method.Name} wants something to click at \"{path}\"; {Missing(found.Root, path)}";
             }
     }
 

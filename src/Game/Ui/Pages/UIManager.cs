@@ -1,47 +1,132 @@
 namespace Velmora.Game;
 
-/// <summary>Opens and closes pages, dialogs and toasts.</summary>
-[Awaits("the page manager")]
-public partial class UIManager
+/// <summary>
+/// Opens and closes pages by their id. Open pages lie on a stack whose top is the current page; below them lies one screen.
+/// </summary>
+[Scripted]
+public sealed partial class UIManager : Component, IDisposable
 {
-    public static UIManager Instance { get; } = new();
+    const string TAG = "UIMgr";
+    const int MAX_PAGES = 12;
 
-    public UIBasePage? CurrentPage => null;
-    /// <summary>The page that covers everything, such as the login screen; null before there is one.</summary>
-    public UIBasePage? CurrentScreen => null;
-    public bool IsNetworkWarningPopup { get; set; }
+    static UIManager? instance;
+    /// <summary>It is made when it is first needed in a world.</summary>
+    public static UIManager Instance => instance is { IsAlive: true } known && known.home == World.Current ? known : Make();
+    public static bool IsValid => instance.IsAlive();
 
-    public bool FindPage(int pageID) => false;
-    public void OpenPage(int pageid, JsonValue? param) { }
-    public void OpenOverlapPage(int pageId, JsonValue? param) { }
-    public void CloseAllPage() { }
-    public void CloseCurrentPage() { }
-    public void ShowBackground() { }
-    /// <summary>Shows a loss of the game server where a page waits for it.</summary>
-    public void ConnectionLost(SocketEvent e) { }
+    readonly World home = World.Current;
+    readonly Dictionary<int, UIBasePage.UIPageCreator> creators = [];
+    readonly Dictionary<int, UIBasePage> pool = [];
+    readonly List<UIBasePage> stack = [];
+    // The page or screen on its way; until it is seen or given up no other opens.
+    UIBasePage? opening;
+
+    static UIManager Make()
+    {
+        var root = new Node("GameUIRoot");
+        World.Current.Scenes.Keep(root);
+        return root.Add(instance = new());
+    }
+
+    protected override void OnCreated()
+    {
+        BuildRoot();
+        foreach (var entry in Registry.Of<PageAttribute>())
+        {
+            var page = (PageAttribute)entry.Attribute;
+            RegisterPage(page.Id, () =>
+            {
+                var made = (UIBasePage)entry.Create!();
+                page.Configure(made);
+                return made;
+            });
+        }
+    }
+
+    /// <summary>The first creator of an id stays.</summary>
+    public void RegisterPage(int pageId, UIBasePage.UIPageCreator creator) => creators.TryAdd(pageId, creator);
+    public void UnregisterPage(int pageId) => creators.Remove(pageId);
+
+    public UIBasePage? CurrentPage => stack.LastOrDefault();
+    public int CurrentOpenPageId => CurrentPage?.PageID ?? 0;
+    public int PageDepth => stack.Count;
+    public bool ExistPage => stack.Count > 0;
+    public bool ExistOpenUI => ExistPage || ExistScreen;
+    /// <summary>A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.</summary>
+    public bool OpeningPage { get; private set; }
+    /// <summary>Kept for the scripts.</summary>
+    public bool IsSkipUIAction { get; set; }
+    /// <summary>The number of open pages that popups of gained items wait for.</summary>
+    public int showNotifyFlag { get; set; }
+
+    /// <summary>The player is being told about the connection: no page but that dialog opens.</summary>
+    public bool IsNetworkWarningPopup
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            // Pages that became ready meanwhile come on screen now.
+            if (!value) foreach (var page in stack.Append(OpeningScreen).OfType<UIBasePage>().Where(page => page.IsHeldBack).ToArray()) page.Show();
+        }
+    }
+
+    public bool FindPage(int pageID) => stack.Exists(page => page.PageID == pageID);
+    public bool HasOpenPage(int pageId) => FindPage(pageId);
+    public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);
+    /// <summary>Pages that others cover until those close.</summary>
+    public IEnumerable<UIBasePage> HidePages => stack.SelectMany(page => page.Covered).Distinct();
+
+    public UIDialogPage? GetMostTopDlg() =>
+        stack.FindLast(page => page.PageID is PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL) as UIDialogPage is { MostTop: true } dialog ? dialog : null;
+
+    public int PageOrderingSort => stack.Select(page => page.SortingOrder).Append(1).Max();
+    /// <summary>An order above all other pages. Dialogs that lie above everything stay there.</summary>
+    public int GetNextPageOrderingSort(UIBasePage curPage)
+    {
+        var place = stack.LastIndexOf(curPage);
+        return 5 + stack.Where((page, i) => page != curPage && !(i > place && place >= 0 && page is UIDialogPage { MostTop: true }))
+            .Select(page => page.SortingOrder).Append(0).Max();
+    }
+
+    public Controller? GetAnimatorController(int animType) => animType switch
+    {
+        UIBasePage.ANIM_FADEIN => Movement("page_fade_in"),
+        UIBasePage.ANIM_FADEOUT => Movement("page_fade_out"),
+        UIBasePage.ANIM_TOPIN => Movement("page_from_top"),
+        UIBasePage.ANIM_LEFTIN => Movement("page_from_left"),
+        UIBasePage.ANIM_SCALEIN => Movement("page_grow"),
+        UIBasePage.ANIM_RIGHTOUT => Movement("page_to_right"),
+        _ => null,
+    };
+    static Controller? Movement(string name) => Kit.Current.Controllers.GetValueOrDefault(name);
+
+    /// <summary>Whether the player has reached a function of the game.</summary>
+    public bool CheckFunction(int id) => GameMgr.Player.FunctionOpen.CheckFunction(id);
+
+    protected override void OnFrame()
+    {
+        notices.Step(Clock.Delta);
+        spinner.Step(Clock.RealDelta);
+        if (opening is { Opening: { } due } late && due.Until < Clock.Real && !IsNetworkWarningPopup)
+        {
+            Log.w("{0} was not ready in time", late);
+            late.GiveUp();
+        }
+    }
+
     /// <summary>Ends all pages before the game ends or starts over.</summary>
-    public void Dispose() { }
-    public void CloseOpenPage(int pageId) { }
-
-    public void MessagePopUp(string? message) { }
-    public void MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) { }
-    public void MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) { }
-    public void MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) { }
-    public void DealServerErrorMessage(int ErrorId) { }
-    /// <summary>The popup of what has been won.</summary>
-    public void MessagePopupItemInfos(ProtoItemInfo[] items, int openType) { }
-    public void MessageQuickBattlePopupItemInfos(ProtoItemInfo[] items, int openType, JsonValue recordJson, bool isWon) { }
-    public void ShowDailyTaskTip(string taskName) { }
-
-    public bool NetConnectAnim { get; set; }
-    public int PopupAnimLoading() => 0;
-    public void CleanAnimLoading(int id) { }
-    public void CleanAllAnimLoading() { }
-}
-
-/// <summary>The base of every page.</summary>
-[Awaits("the page manager")]
-public abstract partial class UIBasePage
-{
-    public int PageID { get; set; }
+    public void Dispose()
+    {
+        if (!IsAlive || Node.IsDoomed) return;
+        opening = null;
+        foreach (var page in stack.Concat(pool.Values).Append(CurrentScreen).Append(OpeningScreen).Append(previous).OfType<UIBasePage>().Distinct().ToArray()) page.Dispose();
+        stack.Clear();
+        pool.Clear();
+        creators.Clear();
+        dispatcher.Dispose();
+        if (instance == this) instance = null;
+        Node.Destroy();
+    }
 }

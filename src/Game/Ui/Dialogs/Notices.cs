@@ -1,0 +1,80 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>The strip at the top of the screen through which the notices of the operator run.</summary>
+sealed class Notices(UIManager pages)
+{
+    /// <summary>Units a second.</summary>
+    const float speed = 30;
+
+    Node? bar;
+    Box strip = null!;
+    Label text = null!;
+    float place, left;
+    bool running;
+
+    static BroadMessageMgr Queue => BroadMessageMgr.Instance;
+
+    public void Arrived()
+    {
+        if (bar.IsAlive()) { Refresh(); return; }
+        Load.One("ui/notice", "NoticeUIPage", pages.UIRoot).Into(this, made =>
+        {
+            if ((bar = made) is null) return;
+            var surface = bar.Need<Surface>();
+            (surface.Override, surface.SortOrder) = (true, 100);
+            strip = bar.Find("Down")!.NeedBox();
+            text = bar.Find<Label>("Down/LblNotice")!;
+            bar.Active = false;
+            Refresh();
+        });
+    }
+
+    void Refresh()
+    {
+        if (!bar!.Active && Queue.GetGMNoticeCount() > 0) bar.Active = true;
+    }
+
+    public void Step(float seconds)
+    {
+        if (bar is not { IsAlive: true, Active: true }) return;
+        if (!running)
+        {
+            // A notice whose time is not over runs once more before the next one.
+            if (left <= 0) text.Text = Queue.GetHeadGMNotice(out left) ?? "";
+            var width = text.WantedWidth;
+            text.Box.Size = new(width, text.Box.Height);
+            place = strip.Width + 10;
+            running = true;
+        }
+        left -= seconds;
+        place -= speed * seconds;
+        text.Box.PlaceAt(place, 0, text.Box.Width, strip.Height);
+        if (place > -text.Box.Width - 40) return;
+        running = false;
+        if (Queue.GetGMNoticeCount() == 0) bar.Active = false;
+    }
+}
+
+partial class UIManager
+{
+    Notices notices = null!;
+
+    /// <summary>Opens a private talk with another player.</summary>
+    public void Whisper(int playerId, string name)
+    {
+        if (playerId == GameMgr.Player.ID) MessagePopUp(KeywordsMgr.T("CHAT_NOT_SELF"));
+        else if (IsForbidden(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
+        else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT)) EventMgr.Raise(EID_CHAT_ADD_PRIVATE_PLAYER, new Dictionary<string, object> { ["playerId"] = playerId, ["name"] = name });
+        else OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["overlap"] = true, ["channel"] = 3, ["playerId"] = playerId, ["name"] = name });
+    }
+    [Awaits("the chat")] static bool IsForbidden(int player) => false;
+
+    // Dialogues of the story.
+    [Awaits("the story dialogues")] public void PerformDialog(int dialogId) { }
+    /// <summary>The function is called with its table and the id when the dialogue has ended.</summary>
+    [Awaits("the story dialogues")] public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => cb?.Invoke(table, dialogId);
+    [Awaits("the story dialogues")] public void StopCurrentDialog() { }
+    [Awaits("the story dialogues")] public bool IsDoingDialog => false;
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>A small panel that is brought when it is first wanted. The latest wish counts, and hiding takes it back.</summary>
+sealed class Tip(string name)
+{
+    Node? panel;
+
+    /// <summary>Hangs it under a node of the interface and fills it.</summary>
+    public void Show(Node under, Action<Node> fill)
+    {
+        if (panel.IsAlive()) { Put(under, fill); return; }
+        Load.One("ui/commprefab", name, UIManager.Instance.PopupCanvas).Into(this, made =>
+        {
+            panel = made;
+            if (made is not null) Put(under, fill);
+        });
+    }
+
+    void Put(Node under, Action<Node> fill)
+    {
+        // Whoever wanted it has gone meanwhile.
+        if (!under.IsAlive || under.IsDoomed) { Hide(); return; }
+        panel!.SetParent(under, keepWorld: false);
+        panel.LocalScale = Vector3.One;
+        fill(panel);
+        panel.Active = true;
+    }
+
+    public void Hide()
+    {
+        Load.DropAll(this);
+        panel.IfAlive()?.Active = false;
+    }
+
+    public void End()
+    {
+        Load.DropAll(this);
+        panel.IfAlive()?.Destroy();
+        panel = null;
+    }
+
+    public Node? Panel => panel.IfAlive();
+}
+
+partial class UIManager
+{
+    readonly Tip heroTip = new("PopupObjAttributes"), skillTip = new("ItemTipUIPage"), taskTip = new("UITipsMissionNoticeUIPage"), skillPanel = new("PopupSkillInfo");
+
+    static float Above(Node tip, Node widget) => (tip.NeedBox().Height + widget.NeedBox().Height) / 2;
+
+    /// <summary>Who a hero is, above the widget that shows it.</summary>
+    public void ShowActorTips(PlayerActor actor, Node parent) => heroTip.Show(parent, tip =>
+    {
+        tip.LocalPosition = new(0, Above(tip, parent), 0);
+        var top = tip.Find("GrpFrame/GrpTop");
+        UIUtility.FillText(top, "LblFighting", $"战斗力:{actor.CombatPower}");
+        UIUtility.FillText(top, "LblName", $"{actor.Name}  LV:{actor.Level}");
+        UIUtility.FillText(tip, "GrpFrame/GrpBottom/ImgDescribe/LblDescribe", actor.Description);
+    });
+    public void HideActorTips() => heroTip.Hide();
+
+    /// <summary>What a skill does, above the widget that shows it.</summary>
+    public void ShowSkillTips(string name, string describe, Node parent) => skillTip.Show(parent, tip =>
+    {
+        tip.LocalPosition = new(0, Above(tip, parent) - 30, 0);
+        UIUtility.FillText(tip, "ImgFrame/LblName", name);
+        UIUtility.FillText(tip, "ImgFrame/LblContent", describe);
+        tip.Find("ImgFrame")?.NeedBox().Height = 80 + 20 * (describe.Length / 9 + 1);
+    });
+    public void HideSkillTips() => skillTip.Hide();
+
+    Routine? leaving;
+
+    /// <summary>Says for a moment that a task of the day is done.</summary>
+    public void ShowDailyTaskTip(string taskName)
+    {
+        GameMgr.Player.IsShowDailyTaskTip = true;
+        leaving?.Stop();
+        // Also when it never comes, the next one gets its turn.
+        leaving = Later(2, DelayHideDailyTaskTip);
+        taskTip.Show(Node, tip =>
+        {
+            tip.LocalPosition = new(-503.7f, 186.8f, 0);
+            UIUtility.FillText(tip, "Tips/Information", taskName);
+        });
+    }
+    public void DelayHideDailyTaskTip()
+    {
+        taskTip.Panel?.Get<Animator>()?.Trigger("ReverseAnimation");
+        leaving?.Stop();
+        leaving = Later(1, HideDailyTaskTip);
+    }
+    public void HideDailyTaskTip()
+    {
+        taskTip.Hide();
+        if (GameMgr.Instance is { LocalPlayerInfo: { } player }) player.IsShowDailyTaskTip = false;
+    }
+
+    /// <summary>A skill of a hero by its place among the four.</summary>
+    public void ShowSkillInfo(PlayerActor? actor, int skillIndex, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) => ShowSkillInfo(skillIndex switch
+    {
+        0 => actor?.UltraSkill, 1 => actor?.AdvanceSkill, 2 => actor?.AutoSkill03, 3 => actor?.AutoSkill04, _ => null,
+    }, currentPage, showPositon, trans, isLocalPosition, 0.5f);
+
+    /// <summary>Explains a skill beside the place in the world that was touched.</summary>
+    public void ShowSkillInfo(BaseSkill? skill, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) =>
+        ShowSkillInfo(skill, currentPage, showPositon, trans, isLocalPosition, 0.4f);
+
+    void ShowSkillInfo(BaseSkill? skill, UIBasePage? page, Vector3 place, Node? widget, bool exact, float high)
+    {
+        if (skill is null || page?.PageBody is not { } body) return;
+        // High on the screen there is room below only.
+        var offset = exact || widget is null ? 0 : (place.Y >= high ? -1 : 1) * (widget.NeedBox().Height / 2 + 60);
+        skillPanel.Show(body, panel =>
+        {
+            if (panel.Get<Surface>() is { } surface) (surface.Override, surface.SortOrder) = (true, page.SortingOrder + 2);
+            panel.NeedBox().Fill();
+            var frame = panel.Find("GrpFrame");
+            if (frame is null) return;
+            frame.Position = place;
+            frame.LocalPosition += new Vector3(0, offset + Math.Sign(offset) * frame.NeedBox().Height / 2, 0);
+            UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
+            UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{skill.Level}");
+            UIUtility.FillText(frame, "GrpMid/LblType/Type", skill.SkillDataInfo.skillSpeDes);
+            UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", skill.SkillDataInfo.skillDesc);
+            panel.Find<Button>("BtnClose")?.Clicked.Set(OnClickCloseSkillInfo);
+        });
+    }
+
+    public void OnClickCloseSkillInfo()
+    {
+        skillPanel.End();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+    }
+
+    // What a name may hold.
+    public bool IsChineseLetter(string input, int index) => index < input.Length && input[index] is >= '\u4e00' and <= '\u9fff';
+    public bool CheckInputHaveOther(string str) => str.Any(letter => !char.IsAsciiLetter(letter) && letter is not ('.' or >= '\u4e00' and <= '\u9fff'));
+    public bool CheckInputOverLength(string str) => str.Length > 7;
+}

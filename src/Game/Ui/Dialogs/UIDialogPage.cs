@@ -1,0 +1,153 @@
+namespace Velmora.Game;
+
+/// <summary>The base of every dialog that waits for an answer.</summary>
+[Scripted]
+public abstract class UIDialogPage : UIBasePage
+{
+    public const int BUTTON_CANCEL = 0, BUTTON_OK = 1, BUTTON_MID = 2;
+
+    bool underGuide = true;
+
+    /// <summary>Gets the pressed button, once.</summary>
+    public Action<int>? ButtonCallback { get; set; }
+    /// <summary>It lies above everything, heroes on show included.</summary>
+    public virtual bool MostTop => false;
+    /// <summary>The depth that the camera of the hero on show gets back.</summary>
+    public float ShowCamDepth { get; set; }
+
+    public override int Open(JsonValue? parameter = null)
+    {
+        parameter ??= new();
+        parameter.TryAdd("overlap", true);
+        underGuide = parameter.Bool("UnderGuide", underGuide);
+        IsTop = true;
+        return base.Open(parameter);
+    }
+
+    public override void Show()
+    {
+        var before = IsShow;
+        base.Show();
+        if (!before && IsShow && !underGuide) SortingOrder += 100;
+    }
+
+    /// <summary>Closes the dialog and tells the pressed button.</summary>
+    protected void Answer(int btnId)
+    {
+        if (!IsEnabled || !IsOpened) return;
+        // Closing may end the dialog and all it holds.
+        var callback = ButtonCallback;
+        ButtonCallback = null;
+        Close();
+        try { callback?.Invoke(btnId); }
+        finally { Pages.DispatchCoreEvent(new CoreDialogEvent(PageID, btnId)); }
+    }
+
+    public override void Dispose()
+    {
+        ButtonCallback = null;
+        base.Dispose();
+    }
+}
+
+/// <summary>A text with one or two buttons.</summary>
+public abstract class MessageDialogPage : UIDialogPage
+{
+    [Widget("Content")] readonly Picture backdrop = null!;
+    [Widget("GrpFrame/LblContent")] readonly Label labMessage = null!;
+    [Widget("GrpFrame/BtnOK/Text")] readonly Label labOk = null!;
+    [Widget("GrpFrame/BtnCancel/Text")] readonly Label? labCancel;
+
+    public override bool MostTop => UIManager.Asks(OpenPara, "MostTop");
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var para = OpenPara!;
+        // It does not grow with the dialog.
+        backdrop.Enabled = false;
+        Write(labMessage, "message");
+        Write(labOk, "Ok");
+        Write(labCancel, "Cancel");
+        if (para.Has("outlineStart") || para.Has("outlineEnd"))
+            (labMessage.Rimmed, labMessage.Rim) = ((para.Int("outlineStart", 0), para.Int("outlineEnd", labMessage.Text?.Length ?? 0)), 2);
+        Show();
+        if (MostTop) EnterMostState();
+        // In a pause nobody could answer.
+        TimeScaleManager.Instance.DoPause(false);
+
+        void Write(Label? label, string key) { if (para.Text(key, "") is { Length: > 0 } text) FillText(label, text); }
+    }
+
+    public override void NotifyAnimEnd()
+    {
+        base.NotifyAnimEnd();
+        backdrop.Enabled = true;
+    }
+
+    bool lowered;
+    void EnterMostState()
+    {
+        if (UIGameObjectPool.HeroShowCam is null) return;
+        lowered = true;
+        ShowCamDepth = UIGameObjectPool.CamDepth;
+        if (ShowCamDepth > 10) UIGameObjectPool.CamDepth = 2;
+    }
+
+    public override void Hide()
+    {
+        if (lowered) UIGameObjectPool.CamDepth = ShowCamDepth;
+        lowered = false;
+        base.Hide();
+    }
+}
+
+[Page(PAGE_ID_DIALOG_OK, "ui/commprefab:PopupOnlyOK", Enter.Grow, Leave.Fade)]
+public sealed class UIDialogOkPage : MessageDialogPage
+{
+    // Callers know its only button as the first.
+    [Click("GrpFrame/BtnOK")] void OnClickOk() => Answer(BUTTON_CANCEL);
+}
+
+[Page(PAGE_ID_DIALOG_OKCANCEL, "ui/commprefab:PopupAgainOK", Enter.Grow, Leave.Fade)]
+public sealed class UIDialogOkCancelPage : MessageDialogPage
+{
+    [Click("GrpFrame/BtnOK")] void OnClickOk() => Answer(BUTTON_OK);
+    [Click("GrpFrame/BtnCancel")] void OnClickCancel() => Answer(BUTTON_CANCEL);
+}
+
+[Page(PAGE_ID_DIALOG_ERROR, "ui/dialogs:ErrorUIDialog", Enter.Grow, Leave.Fade, IsAutoDispose = false)]
+public sealed class UIDialogErrorPage : UIDialogPage
+{
+    const string group = "BtnBack/GrpError/";
+    [Widget(group + "GrpErrorInfo/LblErrorInfo")] readonly Label labMessage = null!;
+    [Widget(group + "GrpTitle/LblTitle")] readonly Label labTitle = null!;
+    [Widget(group + "BtnCommit/LblCommit")] readonly Label labCommit = null!;
+    [Widget(group + "BtnCancel/LblCancel")] readonly Label labCancel = null!;
+    [Widget(group + "BtnCommit")] readonly Node btnCommit = null!;
+    [Widget(group + "BtnCancel")] readonly Node btnCancel = null!;
+    [Widget(group + "BtnGo")] readonly Node btnGo = null!;
+    string title = "";
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        title = labTitle.Text ?? "";
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var para = OpenPara!;
+        labMessage.Text = para.Text("message", "");
+        labTitle.Text = para.Text("title", title);
+        labCommit.Text = para.Text("commit", "");
+        labCancel.Text = para.Text("cancel", "");
+        btnCommit.Active = labCommit.Text.Length > 0;
+        btnCancel.Active = btnGo.Active = labCancel.Text.Length > 0;
+        Show();
+    }
+
+    [Click(group + "BtnCommit"), Click(group + "BtnCancel")] void OnClickClose() { if (IsEnabled) Close(); }
+    [Click(group + "BtnGo")] void OnClickGo() => Answer(BUTTON_OK);
+}

@@ -1,0 +1,106 @@
+namespace Velmora.Game;
+
+partial class UIManager
+{
+    const int toasts = 10;
+    readonly Node?[] mMsgTip = new Node?[toasts];
+    readonly Queue<string> unseen = [];
+    int mMsgIndex;
+    Node? toast;
+
+    /// <summary>Shows a short text over everything for a moment.</summary>
+    public void MessagePopUp(string? message)
+    {
+        if (string.IsNullOrEmpty(message)) return;
+        if (toast.IsAlive()) { Toast(message); return; }
+        unseen.Enqueue(message);
+        // Asked for again by the next toast if it cannot be had now.
+        Load.One("ui/commprefab", "PoptxtNotice", PopupCanvas).Into(unseen, made =>
+        {
+            if ((toast = made) is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); unseen.Clear(); return; }
+            toast.Active = false;
+            while (unseen.TryDequeue(out var text)) Toast(text);
+        });
+    }
+
+    // They take turns: the eleventh replaces the first.
+    void Toast(string message)
+    {
+        var place = mMsgIndex++ % toasts;
+        if (mMsgTip[place].IfAlive() is not { } slot)
+        {
+            slot = mMsgTip[place] = toast!.Copy(PopupCanvas, active: false);
+            slot.Name = toast.Name + place;
+        }
+        slot.Active = false;
+        slot.Find<Label>("LblContent")?.Text = message;
+        slot.Get<Animator>()?.Trigger("play");
+        slot.MoveToLast();
+        slot.Active = true;
+    }
+
+    /// <summary>Opens a page that must not be lost as soon as nothing else opens.</summary>
+    /// <param name="behind">Not before level-ups and new functions have been read.</param>
+    internal void OpenWhenIdle(int page, JsonValue? param, bool behind = false, Action<int>? answer = null) => Run(Wait(page, param, behind, answer));
+
+    System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer)
+    {
+        while (opening is not null || IsNetworkWarningPopup || CurrentOpenPageId == page || behind && showNotifyFlag > 0)
+        {
+            yield return null;
+            // It belongs to the session that ends.
+            if (GameMgr.Instance is { IsRelogining: true }) yield break;
+        }
+        if (OpenPageWithRet(page, param) is UIDialogPage dialog) dialog.ButtonCallback = answer;
+    }
+
+    void Gained(int page, JsonValue param)
+    {
+        param["overlap"] = true;
+        OpenWhenIdle(page, param, behind: true);
+    }
+
+    /// <summary>Shows what the server has given.</summary>
+    public void MessagePopupItemInfos(ProtoItemInfo[]? items, int openType)
+    {
+        if (items is { Length: > 0 }) Gained(PAGE_ID_POPUPGET, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["openType"] = openType, ["isLose"] = false });
+    }
+
+    public void MessageQuickBattlePopupItemInfos(ProtoItemInfo[]? items, int openType, JsonValue? recordJson, bool isWon)
+    {
+        var param = new JsonValue { ["openType"] = openType, ["isWon"] = isWon };
+        if (items is { Length: > 0 }) param["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items);
+        if (recordJson is not null) param["recordJson"] = recordJson;
+        Gained(PAGE_ID_QUICK_BATTLE_POPUPGET, param);
+    }
+
+    public void MessagePopupSkipBattleItemInfos(ProtoItemInfo[]? items, string des, int openType)
+    {
+        if (items is { Length: > 0 }) Gained(PAGE_ID_SKIP_BATTLE_GET, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["Des"] = des });
+    }
+
+    static JsonValue Boxes(IEnumerable<(int Id, int Type, int Count)> items, int openType)
+    {
+        var param = new JsonValue { ["openType"] = openType, ["isLose"] = false };
+        foreach (var (i, item) in items.Index()) (param["boxItemID" + i], param["boxItemType" + i], param["boxItemNumber" + i]) = (item.Id, item.Type, item.Count);
+        return param;
+    }
+
+    /// <summary>Shows items. They were made for this and end here.</summary>
+    public void MessagePopupGet(IEnumerable<VirtualItem> items)
+    {
+        var own = items.ToArray();
+        Gained(PAGE_ID_POPUPGET, Boxes([.. own.Select(item => (item.ID, item.Type, item.Count))], 0));
+        foreach (var item in own) item.Dispose();
+    }
+    public void MessagePopupGet(ItemData[] items) => MessagePopupGet(items.Select(VirtualItem.Creator));
+
+    /// <summary>Shows the rewards of a task, whose items stay alive. Experience comes as the new total and is shown as what was gained.</summary>
+    public void MessagePopupGetForTask(IEnumerable<VirtualItem>? items)
+    {
+        if (items is null) return;
+        var before = DataTableMgr.Instance.GetRoleLevelTable(GameMgr.Player.Level - 1)?.TotalExp;
+        Gained(PAGE_ID_POPUPGET, Boxes([.. items.Select(item => (item.ID, item.Type,
+            item.ID == (int)EItemID.LEAGUE_EXP && before is { } total ? GameMgr.Player.CurrentExp + total - item.Count : item.Count))], 1));
+    }
+}

@@ -1,0 +1,14 @@
+namespace Velmora.Game;
+
+/// <summary>What the opening of a page still has to do to the others. It is used up when the page is shown, or given up with the page.</summary>
+sealed class Opening
+{
+    /// <summary>Real seconds until a page that waits for its data is given up.</summary>
+    public const double Patience = 20;
+
+    /// <summary>Hidden as soon as the new page is seen, and shown again if it never is.</summary>
+    public List<UIBasePage> Hide { get; } = [];
+    /// <summary>Closed as soon as the new page is seen.</summary>
+    public List<UIBasePage> Close { get; } = [];
+    public double Until { get; } = World.Current.Clock.Real + Patience;
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What lies behind the pages: the scene, and the main screen with its buttons.</summary>
+sealed class Scenery
+{
+    readonly UIManager pages;
+    readonly Shared hidden;
+    readonly List<Camera> resting = [];
+
+    public Scenery(UIManager pages)
+    {
+        this.pages = pages;
+        hidden = new("the scene behind pages", on => { if (!on) Wake(); });
+    }
+
+    static Scenes Scenes => World.Current.Scenes;
+    static Camera? Eye(string place, string name) => Scenes.FindActive(place)?.Find<Camera>(name);
+    static bool Sees(string world) => Eye(world, "WorldCamera") is { Enabled: true };
+    static bool HasCity => GameMgr.Instance?.LuaMgr is { IsAlive: true } lua && lua.Get<object>("MainCity.Instance") is not null;
+    static bool SceneIsSeen => GameMgr.Instance.IsInMainCity ? Eye("CameraContainer", "Camera") is { Enabled: true } : Sees("World") || Sees("ExpWorld") || Sees("AllianceWorld");
+
+    Node? MainScreen => pages.UIRoot.Find("UIMainScreen");
+    public void ShowMainScreen(bool on) => MainScreen?.Active = on;
+
+    /// <summary>Lets the cameras of the scene rest as long as the page holds on to it.</summary>
+    public Hold Hide(UIBasePage page)
+    {
+        var hold = hidden.Hold(page);
+        foreach (var camera in (Scenes.FindActive("CameraContainer")?.Below<Camera>() ?? []).Append(Eye("World", "WorldCamera")).OfType<Camera>().ToArray())
+            if (camera.Enabled)
+            {
+                camera.Enabled = false;
+                resting.Add(camera);
+            }
+        return hold;
+    }
+
+    void Wake()
+    {
+        foreach (var camera in resting) if (camera.IsAlive) camera.Enabled = true;
+        resting.Clear();
+    }
+
+    /// <summary>The first page that hides the scene hides the main screen as well.</summary>
+    public void PageOpened(UIBasePage page)
+    {
+        if (!page.IsShow3DBackground && pages.PageDepth == 1 && HasCity && SceneIsSeen) pages.Run(HideMainScreen());
+    }
+
+    IEnumerator HideMainScreen()
+    {
+        EventMgr.Raise(EID_OPEN_PAGE, 0);
+        yield return Wait.Seconds(0.5f);
+        if (pages.ExistPage) ShowMainScreen(false);
+    }
+
+    /// <summary>Called before the page leaves the stack.</summary>
+    /// <param name="top">The uppermost page.</param>
+    public void PageClosed(UIBasePage? top)
+    {
+        if (top is null || MainScreen is not { } screen || !HasCity) return;
+        if (top.PageID != PAGE_ID_THE_WORLD_OF_ADVENTURE && (screen.Active || pages.PageDepth != 1 || !SceneIsSeen)) return;
+        EventMgr.Raise(EID_CLOSE_PAGE, 0);
+        if (!top.Ignore3DBackground) screen.Active = true;
+    }
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>Gives a widget a click sound of its own.</summary>
+public sealed class ClickSoundHolder : Component
+{
+    public string SoundHolder { get; set; } = "";
+    /// <summary>Off, the usual click is heard as well.</summary>
+    public bool SoundReplace { get; set; } = true;
+    /// <summary>It goes on when other sounds are ended.</summary>
+    public bool NoClear { get; set; }
+}
+
+// Every click of a page passes here: no button acts twice within a moment, each one sounds, and the scripts hear its name.
+partial class UIBasePage
+{
+    const float s_ClickBtnMinInternalTime = 0.1f;
+
+    readonly Dictionary<Component, float> clicked = [];
+    readonly HashSet<Component> listened = [];
+
+    /// <summary>Off while code sets toggles that should stay silent.</summary>
+    public bool CanPlaySound { get; set; } = true;
+
+    bool ClickButton(Component button)
+    {
+        var now = Clock.Now;
+        if (IsDisposed || clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime) return false;
+        clicked[button] = now;
+        Clicked(button.Node, sound: true);
+        return true;
+    }
+
+    void Clicked(Node widget, bool sound)
+    {
+        if (LuaPlayUISound is { } own) own(LuaPage, widget.Name);
+        else if (sound)
+        {
+            var holder = widget.Get<ClickSoundHolder>();
+            var special = holder is { SoundHolder.Length: > 0 };
+            if (special) PlayUISound(holder!.SoundHolder, holder.NoClear);
+            if (!special || !holder!.SoundReplace) PlayUISound("click", false);
+        }
+        // Nobody follows the player into dialogs that lie above everything.
+        if (OpenPara?.Has("MostTop") != true) EventMgr.Raise(EID_UI_CLICKEVENT, widget.Name);
+    }
+
+    static void PlayUISound(string name, bool noclear) => MusicMgr.Instance?.PlayUISound(name, noclear: noclear);
+
+    // Methods that name the widget which calls them.
+    void BindClicks()
+    {
+        foreach (var (path, click) in Widgets.Clicks(this))
+            if ((path.Length == 0 ? Template : Template.Find(path)) is not { } node) Journal.Warn($"{this} has nothing to click at {path}");
+            else if (node.Get<Toggle>() is { } toggle) SetToggleEventListener(toggle, click);
+            else if (node.Get<Button>() is { } button) SetButtonEventListener(button, () => click(true));
+            else SetButtonEventListener(node, () => click(true));
+    }
+
+    /// <summary>Adds a listener. Of several on one button only the first is called, so use the other form to refill a widget.</summary>
+    internal void AddButtonEventListener(Button? btn, Action listener)
+    {
+        if (!btn.IsAlive()) return;
+        listened.Add(btn);
+        btn.Clicked.Add(() => { if (ClickButton(btn)) listener(); });
+    }
+    /// <summary>Replaces what the button did.</summary>
+    internal void SetButtonEventListener(Button? btn, Action listener)
+    {
+        btn.IfAlive()?.Clicked.Clear();
+        AddButtonEventListener(btn, listener);
+    }
+
+    /// <summary>Lets a node that is no button be clicked.</summary>
+    internal void AddButtonEventListener(Node? grp, Action listener)
+    {
+        if (!grp.IsAlive()) return;
+        if (grp.Get<Graphic>() is { } face) face.Hit = true;
+        grp.Need<PointerListener>().Clicked.Add(_ =>
+        {
+            if (IsDisposed) return;
+            Clicked(grp, sound: true);
+            listener();
+        });
+    }
+    internal void SetButtonEventListener(Node? grp, Action listener)
+    {
+        grp.IfAlive()?.Get<PointerListener>()?.Clicked.Clear();
+        AddButtonEventListener(grp, listener);
+    }
+
+    /// <summary>The listener hears both states; only switching on counts as a click.</summary>
+    internal void AddToggleEventListener(Toggle? tog, Action<bool> listener) => Add(tog, listener, both: false);
+    internal void SetToggleEventListener(Toggle? tog, Action<bool> listener)
+    {
+        tog.IfAlive()?.Changed.Clear();
+        AddToggleEventListener(tog, listener);
+    }
+
+    void Add(Toggle? toggle, Action<bool> listener, bool both)
+    {
+        if (!toggle.IsAlive()) return;
+        listened.Add(toggle);
+        toggle.Changed.Add(on =>
+        {
+            if (IsDisposed) return;
+            if (on || both) Clicked(toggle.Node, CanPlaySound);
+            listener(on);
+        });
+    }
+
+    // The same for scripts. A function gets the page's table first, and may leave out what it does not need.
+    public void AddButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => AddButtonEventListener(btn, () => listener(LuaPage, btn!));
+    public void SetButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => SetButtonEventListener(btn, () => listener(LuaPage, btn!));
+    public void AddButtonEventListener(Button? btn, object? param, Action<LuaTable?, Button, object?> listener) => AddButtonEventListener(btn, () => listener(LuaPage, btn!, param));
+    public void AddButtonEventListener(Node? grp, Action<LuaTable?, Node> listener) => AddButtonEventListener(grp, () => listener(LuaPage, grp!));
+    public void AddToggleEventListener(Toggle? tog, Action<LuaTable?, bool> listener) => Add(tog, on => listener(LuaPage, on), both: true);
+    public void SetToggleEventListener(Toggle? tog, Action<LuaTable?, bool> listener)
+    {
+        tog.IfAlive()?.Changed.Clear();
+        AddToggleEventListener(tog, listener);
+    }
+
+    public void AddInputFieldEventListener(Field? inputField, Action<LuaTable?, string> listener)
+    {
+        if (!inputField.IsAlive()) return;
+        listened.Add(inputField);
+        inputField.Changed.Add(text => listener(LuaPage, text));
+    }
+
+    // Places are those of the pointer on the canvas.
+    public void AddBeginDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Began, listener);
+    public void AddDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Dragged, listener);
+    public void AddEndDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Ended, listener);
+    void Follow(Signal<PointerEvent>? signal, Action<LuaTable?, Vector2> listener) => signal?.Add(touch => { if (!IsDisposed) listener(LuaPage, touch.Place); });
+
+    public void RemoveAllButtonListeners(Button? btn) => btn.IfAlive()?.Clicked.Clear();
+    /// <summary>Tells the listeners of a toggle without switching it.</summary>
+    public void InvokeToggle(Toggle? tog, bool isOn) => tog.IfAlive()?.Changed.Raise(isOn);
+
+    // Widgets that outlive the page, such as the top menu, must not call it any more.
+    void RemoveListeners()
+    {
+        foreach (var widget in listened)
+            switch (widget)
+            {
+                case Button button: button.Clicked.Clear(); break;
+                case Toggle toggle: toggle.Changed.Clear(); break;
+                case Field field: field.Changed.Clear(); break;
+            }
+        listened.Clear();
+        clicked.Clear();
+    }
+}

@@ -1,0 +1,205 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+partial class UIBasePage
+{
+    /// <summary>Reads the parameters, at each opening. Closing here refuses the opening.</summary>
+    protected virtual void InitOpenParam() => LuaInitParam?.Invoke(LuaPage);
+    /// <summary>Once, when the widgets are there: binds buttons, subscribes to events.</summary>
+    protected virtual void InitializePage() => LuaInitPage?.Invoke(LuaPage);
+    /// <summary>At each opening. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.</summary>
+    protected virtual void FillContent() => LuaFillContent?.Invoke(LuaPage);
+    /// <summary>The connection has changed.</summary>
+    public virtual void ConnectionLost(int type) { }
+    /// <summary>For helpers that lead the player's finger.</summary>
+    public virtual void DoTouchFunction(object? param, int index) { }
+
+    /// <summary>Opens it. Whatever fails on the way, the page goes and others can open.</summary>
+    internal void Begin(JsonValue? parameter) => Try(() => Open(parameter));
+
+    void Try(Action step)
+    {
+        try { step(); }
+        catch (Exception problem)
+        {
+            Journal.Exception(problem, $"{this} cannot be opened");
+            GiveUp();
+        }
+    }
+
+    /// <summary>The page will not come.</summary>
+    internal void GiveUp()
+    {
+        Close();
+        Dispose();
+    }
+
+    bool counted;
+    void Count(bool on)
+    {
+        if (!IsNotify || counted == on) return;
+        counted = on;
+        Pages.showNotifyFlag += on ? 1 : -1;
+    }
+
+    public virtual int Open(JsonValue? parameter = null)
+    {
+        Count(true);
+        DisableGroupInteraction();
+        OpenPara = parameter;
+        Listen(this, EID_LOGOUT_GAME, OnLogoutGame);
+        InitOpenParam();
+        if (IsDisposed || Opening is null) return 0;
+        if (PageBody is null)
+        {
+            CreatePageBody();
+            LoadTemplates();
+            return 0;
+        }
+        ComeForward();
+        Enabled = true;
+        FillContent();
+        return 0;
+    }
+
+    /// <summary>The page manager closes resident pages in this way when it cleans up.</summary>
+    public virtual int FakeClose(JsonValue? parameter = null) => Close(parameter);
+
+    bool closing, disposeDue;
+
+    /// <summary>Closes it. What it is closed with reaches the listeners of the page event.</summary>
+    public virtual int Close(JsonValue? parameter = null)
+    {
+        if (!IsOpened && Opening is null || closing) return 0;
+        closing = true;
+        try
+        {
+            var seen = IsOpened;
+            IsOpened = false;
+            Opening = null;
+            Count(false);
+            asking.Dispose();
+            StopLoading();
+            scene?.Dispose();
+            scene = null;
+            if (UIManager.IsValid) Tell(opened: false, parameter);
+            Hide();
+            Enabled = false;
+            if (!seen) disposeDue = true;
+            if (UIManager.IsValid && Pages.PageDepth == 0) EventMgr.Raise(EID_REFRESH_MAINTITLE_REDPOINT, 0);
+        }
+        finally { closing = false; }
+        // One that was covered has nowhere to go to.
+        if (disposeDue || !IsPageAnimation && IsAutoDispose && PageType == 0) Dispose();
+        return 0;
+    }
+
+    /// <summary>Tells the page manager first, then everybody.</summary>
+    private protected virtual void Tell(bool opened, JsonValue? data = null)
+    {
+        if (opened) Pages.ShowPage(this); else Pages.ClosePage(this, data);
+        Pages.DispatchCoreEvent(new CorePageEvent(PageID, PageUniqueID, opened, PageType, data));
+    }
+
+    /// <summary>It was ready while the player was told about the connection; it is shown afterwards.</summary>
+    internal bool IsHeldBack { get; private set; }
+    private protected bool HoldBack() => IsHeldBack = Pages.IsNetworkWarningPopup && PageID is not (PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL);
+
+    Routine? announcing;
+
+    /// <summary>Brings it on screen. The first time after an opening, everybody hears of it.</summary>
+    public virtual void Show()
+    {
+        if (IsDisposed || !IsOpened && Opening is null) return;
+        EnableGroupInteraction();
+        if (IsShow)
+        {
+            // Opened again while it was on screen.
+            if (Opening is not null) Pages.ShowPage(this);
+            return;
+        }
+        if (HoldBack()) return;
+        if (!IsOpened)
+        {
+            IsOpened = true;
+            if (IsResidentPage)
+            {
+                Pages.Idle(this);
+                announcing?.Stop();
+                announcing = Later(0.5f, () => { if (IsOpened && IsShow) Tell(opened: true); });
+            }
+            else Tell(opened: true);
+        }
+        else if (Opening is not null) Pages.ShowPage(this);
+        // A listener may have closed it.
+        if (!IsOpened) return;
+        if (!Pages.HidePages.Contains(this)) SortingOrder = Pages.GetNextPageOrderingSort(this) + 2;
+        CanvasEnabled = true;
+        IsShow = true;
+        LuaOnShow?.Invoke(LuaPage);
+        PageAnimationIn();
+        OrderMenuEffects();
+        CatchUp(this);
+    }
+
+    public virtual void Hide()
+    {
+        if (!IsShow) return;
+        IsShow = false;
+        StopWaking();
+        LuaOnHide?.Invoke(LuaPage);
+        PageAnimationOut();
+    }
+
+    /// <summary>Ends it and gives back all it took. Overrides call the base last.</summary>
+    public virtual void Dispose()
+    {
+        if (IsDisposed) return;
+        // Still open or on its way, it has to leave the page manager first. That ends here again.
+        if (closing) { disposeDue = true; return; }
+        IsDisposed = true;
+        IsOpened = IsShow = false;
+        Opening = null;
+        Count(false);
+        StopLoading();
+        asking.Dispose();
+        ReturnTopMenu();
+        RemoveListeners();
+        StopListening(this);
+        Load.DropAll(this);
+        scene?.Dispose();
+        if (UIManager.IsValid) Pages.Idle(this);
+        try { LuaDispose?.Invoke(LuaPage); }
+        catch (ScriptException problem) { Journal.Exception(problem, $"The end of {this}"); }
+        (LuaInitParam, LuaInitPage, LuaFillContent, LuaDispose, LuaOnShow, LuaOnHide, LuaPlayUISound) = (null, null, null, null, null, null, null);
+        LuaPage?.Dispose();
+        LuaPage = null;
+        OpenPara = null;
+        Node.Destroy();
+    }
+
+    void OnLogoutGame(CoreEvent e)
+    {
+        if (PageID == GameMgr.LoginScreenId) return;
+        var resident = IsResidentPage;
+        Close();
+        if (resident) Dispose();
+    }
+
+    Routine? waking, wakingBack;
+
+    /// <summary>Takes clicks a moment after it is shown, so that a tap meant for the page before does nothing.</summary>
+    public void EnableGroupInteraction()
+    {
+        StopWaking();
+        waking = Later(0.8f, () => group?.Interactable = true);
+        wakingBack = Later(1.1f, () => backBtn?.Interactable = true);
+    }
+    public void DisableGroupInteraction()
+    {
+        StopWaking();
+        group?.Interactable = false;
+    }
+    void StopWaking() { waking?.Stop(); wakingBack?.Stop(); }
+}

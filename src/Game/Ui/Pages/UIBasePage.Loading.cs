@@ -1,0 +1,85 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+partial class UIBasePage
+{
+    Load? loading;
+    int spinner;
+
+    /// <summary>Its templates are on their way.</summary>
+    public bool AssetLoading => loading is { Done: false };
+
+    void CreatePageBody()
+    {
+        PageBody = Node;
+        var box = Node.NeedBox();
+        box.Size = Pages.UIRoot.NeedBox().Size;
+        canvas = Node.Add(new Surface { Override = true, Enabled = false });
+        Node.Add<GraphicRaycaster>();
+        group = Node.Add(new Group { Interactable = false });
+        ComeForward();
+        SortingOrder = Pages.GetNextPageOrderingSort(this) + 2;
+    }
+
+    void ComeForward()
+    {
+        Node.MoveToLast();
+        // The buttons of the main functions lie over all pages but these.
+        if (!IsTop) Pages.UIRoot.Find("UIMainFunctionUIButton")?.MoveToLast();
+    }
+
+    void LoadTemplates()
+    {
+        if (PageType == 0) spinner = Pages.PopupAnimLoading();
+        var wanted = Load.Many("", StrAssetBundle, under: Node);
+        loading = wanted;
+        wanted.For(this, found => Try(() => OnAssetsLoaded(found)));
+    }
+
+    void StopLoading()
+    {
+        loading?.Drop();
+        loading = null;
+        preparing?.Stop();
+        EndSpinner();
+    }
+    void EndSpinner()
+    {
+        if (spinner > 0 && UIManager.IsValid) Pages.CleanAnimLoading(spinner);
+        spinner = 0;
+    }
+
+    Routine? preparing;
+
+    /// <summary>Its templates have come, copied into the page.</summary>
+    public virtual void OnAssetsLoaded(Node?[]? objects)
+    {
+        EndSpinner();
+        templates = objects?.OfType<Node>().ToArray() ?? [];
+        if (templates.Length == 0 || templates.Length < objects!.Length)
+        {
+            Log.e("null gameobject on assets load: {0}", StrAssetBundle.FirstOrDefault());
+            GiveUp();
+            return;
+        }
+        foreach (var template in templates)
+            if (template.NeedBox() is { AnchorMin: { X: 0, Y: 0 }, AnchorMax: { X: 1, Y: 1 } } box) box.Fill();
+        TakeTopMenu();
+        preparing = Run(Prepare());
+    }
+
+    IEnumerator Prepare()
+    {
+        while (ResMgr.Instance is { IsUnloadingUnused: true }) yield return null;
+        Try(() =>
+        {
+            Enabled = true;
+            Widgets.Bind(this, Template);
+            BindClicks();
+            Listen(this, EID_CONNECTION_EVENT, e => ConnectionLost(e.Code));
+            InitializePage();
+            if (!IsDisposed && Opening is not null) FillContent();
+        });
+    }
+}

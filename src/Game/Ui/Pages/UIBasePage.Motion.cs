@@ -1,0 +1,71 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// How it comes and goes. Each movement ends the one before, wherever that is.
+partial class UIBasePage
+{
+    /// <summary>Seconds after which a movement counts as over.</summary>
+    const double longest = 2;
+
+    Routine? moving;
+    Hold? scene;
+
+    public bool IsPageAnimation { get; private set; }
+    /// <summary>Takes its own buttons; not while it comes or goes.</summary>
+    public bool IsEnabled { get => field && !IsPageAnimation; set; } = true;
+
+    void PageAnimationIn()
+    {
+        SetTemplates(true);
+        group?.Alpha = 1;
+        Node.LocalScale = System.Numerics.Vector3.One;
+        Node.NeedBox().Place = default;
+        Move((Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow ? PageAnimInType : ANIM_NO);
+    }
+
+    // Resident pages are opened so often that they go at once.
+    void PageAnimationOut() => Move(!IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
+
+    void SetTemplates(bool on) { foreach (var template in templates) if (template.IsAlive) template.Active = on; }
+
+    void Move(int type)
+    {
+        moving?.Stop();
+        var movement = UIManager.IsValid ? Pages.GetAnimatorController(type) : null;
+        IsPageAnimation = movement is not null;
+        if (movement is null) EndMove(); else moving = Run(Play(movement));
+    }
+
+    IEnumerator Play(Controller movement)
+    {
+        var animator = Node.Need<Animator>();
+        animator.Enabled = false;
+        (animator.Controller, animator.Timing) = (movement, Timing.Real);
+        animator.Enabled = true;
+        yield return Wait.Until(() => animator.Current.Time >= 1, longest);
+        // From now on the page may move itself.
+        animator.Enabled = false;
+        IsPageAnimation = false;
+        EndMove();
+    }
+
+    void EndMove()
+    {
+        try { NotifyAnimEnd(); }
+        catch (Exception problem) { Journal.Exception(problem, $"{this} has come or gone"); }
+        if (IsShow || IsDisposed) return;
+        SetTemplates(false);
+        CanvasEnabled = false;
+        if (!IsOpened && Opening is null && IsAutoDispose && PageType == 0) Dispose();
+    }
+
+    /// <summary>It has come, or gone.</summary>
+    public virtual void NotifyAnimEnd()
+    {
+        if (!IsShow || IsShow3DBackground) return;
+        var before = scene;
+        scene = Pages.HideScene(this);
+        before?.Dispose();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// Below all pages lies one screen, such as the battle or the loading screen. Every change of it closes the pages.
+partial class UIManager
+{
+    const int login = GameMgr.LoginScreenId, battle = 700, battleLoading = 603;
+
+    UIBaseScreen? previous;
+
+    public UIBaseScreen? CurrentScreen { get; private set; }
+    /// <summary>The screen that is on its way.</summary>
+    public UIBaseScreen? OpeningScreen { get; private set; }
+    public int CurrentOpenScreenId => CurrentScreen?.PageID ?? 0;
+    public bool CurrentScreenIsOpened => CurrentScreen is { IsOpened: true };
+    public bool CurrentScreenIsShow => CurrentScreen is { IsShow: true };
+    public bool ExistScreen => CurrentScreen is not null;
+
+    /// <summary>Opens a screen in place of the present one; null when it is refused. The present one is opened again.</summary>
+    public UIBaseScreen? OpenScreen(int screenid, JsonValue? param = null)
+    {
+        if (IsNetworkWarningPopup || opening is not null) return null;
+        if (!creators.TryGetValue(screenid, out var creator)) { Log.e("OpenScreen: there is no Screen ID: {0} ", screenid); return null; }
+        if (CurrentScreen is { IsDisposed: false } same && same.PageID == screenid)
+        {
+            same.Opening = new();
+            same.Begin(param);
+            return same.IsDisposed ? null : same;
+        }
+        if (Create(screenid, creator) is not UIBaseScreen screen) { Log.e("OpenScreen: {0} is the ID of a page", screenid); return null; }
+        screen.Opening = new();
+        opening = OpeningScreen = screen;
+        if (CurrentOpenScreenId is login or PAGE_ID_LOADINGSCREEN or battleLoading)
+        {
+            EventMgr.Raise(EID_SWITCHLOADINGSCREEN, 0);
+            Later(0.15f, () => { if (OpeningScreen == screen) screen.Begin(param); });
+        }
+        else screen.Begin(param);
+        return screen.IsDisposed ? null : screen;
+    }
+
+    /// <summary>A screen is seen. The one before goes, and all pages with it.</summary>
+    internal void ShowScreen(UIBaseScreen screen)
+    {
+        screen.Opening = null;
+        if (OpeningScreen == screen)
+        {
+            previous?.Dispose();
+            (previous, CurrentScreen, OpeningScreen) = (CurrentScreen, screen, null);
+        }
+        Idle(screen);
+        CleanScreen();
+    }
+
+    /// <summary>A screen will not come: the present one stays.</summary>
+    internal void ScreenGone(UIBaseScreen screen)
+    {
+        if (OpeningScreen == screen) OpeningScreen = null;
+        if (CurrentScreen == screen) CurrentScreen = null;
+        Idle(screen);
+    }
+
+    void LeavePreviousScreen()
+    {
+        if (previous is null) return;
+        if (BattleSystem.Instance is not null && GameMgr.Instance.InStartDungeon) Run(WaitingPrepareBattle()); else ClosePreviousScreen();
+    }
+
+    IEnumerator WaitingPrepareBattle()
+    {
+        while (GameMgr.Instance is { BattlePrepareOk: false, InStartDungeon: true }) yield return null;
+        ClosePreviousScreen();
+    }
+
+    public void ClosePreviousScreen() { var screen = previous; previous = null; End(screen); }
+    /// <summary>Closes the screen, not a page.</summary>
+    public void CloseCurrentPage() => End(CurrentScreen);
+    public void CloseOpeningScreen() => End(OpeningScreen);
+
+    void End(UIBaseScreen? screen)
+    {
+        if (screen is null) return;
+        screen.Close();
+        screen.Dispose();
+        ScreenGone(screen);
+    }
+
+    /// <summary>The game server is gone. Tells the player if he waits for it, and offers to come back if his session may live.</summary>
+    public void ConnectionLost(SocketEvent? evt)
+    {
+        if (IsNetworkWarningPopup || GameMgr.Instance is not { rpc: { } client } game) return;
+        var (screen, fighting) = (CurrentOpenScreenId, BattleSystem.Instance is not null);
+        var calm = !game.DoingTutorial && (!fighting || screen is battle or PAGE_ID_BATTLESCREEN) || screen is battleLoading or PAGE_ID_LOADINGSCREEN;
+        if (calm && !spinner.Busy) return;
+        client.CallReconnect = true;
+        if (calm && game.LoginServer && !fighting && evt?.Type is SocketEventType.CONNECTFAILED or SocketEventType.TIMEOUT) client.MessageDisConnect();
+        else client.MessageRelogin(false);
+    }
+
+    internal static void OnClickBackToLogin(int btn) { if (btn == UIDialogPage.BUTTON_OK) GameMgr.Instance.ReLogin(); }
+}

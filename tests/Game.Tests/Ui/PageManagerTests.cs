@@ -1,0 +1,213 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+using static Velmora.Game.GameEventIDs;
+using static Velmora.Game.Listening;
+using static Velmora.Game.UIPageIDs;
+
+namespace Velmora.Tests;
+
+public sealed class PageManagerTests : ResourceTest
+{
+    const string dialog = "<page><picture name='Content'/><box name='GrpFrame'><label name='LblContent'/><button name='BtnOK'><label name='Text'/></button><button name='BtnCancel'><label name='Text'/></button></box></page>";
+
+    static UIManager Pages => UIManager.Instance;
+    readonly List<Entry> errors = [];
+    readonly Action<Entry> output = Journal.Output;
+
+    public PageManagerTests()
+    {
+        Journal.Output = errors.Add;
+        packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}");
+        Begin();
+        manager.LoadCommonAsset("ui/test");
+        manager.LoadCommonAsset("ui/commprefab");
+    }
+    public override void Dispose() { Journal.Output = output; UIManager.Instance.Dispose(); CacheResPoolMgr.Dispose(); base.Dispose(); }
+
+    void Seconds(double seconds) { for (; seconds > 0; seconds -= 0.1) World.Step(0.1); }
+
+    /// <summary>A page that does what the test says at each step of its life.</summary>
+    sealed class TestPage : UIBasePage
+    {
+        public Action<TestPage, string>? Act;
+        public readonly List<string> Life = [];
+        void Do(string step) { Life.Add(step); Act?.Invoke(this, step); }
+        protected override void InitOpenParam() { base.InitOpenParam(); Do("read"); }
+        protected override void InitializePage() { base.InitializePage(); Do("set up"); }
+        protected override void FillContent() { base.FillContent(); Do("fill"); }
+        public override void Show() { base.Show(); if (IsShow) Life.Add("show"); }
+        public override void Hide() { if (IsShow) Life.Add("hide"); base.Hide(); }
+        public override void Dispose() { if (!IsDisposed) Life.Add("end"); base.Dispose(); }
+    }
+
+    static void Usual(TestPage page, string step) { if (step == "fill") page.Show(); }
+
+    void Register(int id, Action<TestPage, string>? act = null, string template = "ui/test:Plain", Action<TestPage>? set = null) => Pages.RegisterPage(id, () =>
+    {
+        var page = new TestPage { Act = act ?? Usual, StrAssetBundle = [template] };
+        set?.Invoke(page);
+        return page;
+    });
+
+    UIBasePage Open(int id, JsonValue? param = null)
+    {
+        var page = Pages.OpenPageWithRet(id, param)!;
+        Until(() => page.IsShow);
+        return page;
+    }
+
+    string Shown(params UIBasePage[] pages) => string.Concat(pages.Select(page => page.IsShow ? "1" : page.IsDisposed ? "x" : "0"));
+
+    /// <summary>What happens to the two pages below when a third is open, and when it has closed again.</summary>
+    [Theory]
+    [InlineData("", "10", "01"), InlineData("overlap", "11", "11"), InlineData("skip", "1x", "1x"), InlineData("hideAll", "00", "11"), InlineData("clean", "xx", "xx"), InlineData("skipCloseAnimation", "10", "11")]
+    public void ANewPageCoversOthersAsItWasAsked(string way, string open, string closed)
+    {
+        for (var id = 9001; id < 9004; id++) Register(id);
+        var (first, second) = (Open(9001), Open(9002, new() { ["overlap"] = true }));
+        Assert.Equal((7, 14), (first.SortingOrder, second.SortingOrder));
+        var third = Open(9003, way.Length > 0 ? new() { [way] = true } : null);
+        Assert.Equal(open, Shown(first, second));
+        third.Close();
+        Frames(2);
+        Assert.Equal((way == "" ? "11" : closed, true), (Shown(first, second), third.IsDisposed));
+    }
+
+    [Fact]
+    public void PagesOfScriptsLiveLikeAllOthers()
+    {
+        var lua = GameMgr.Instance.LuaMgr = new();
+        lua.Run("""
+            life = {}
+            UIManager.Instance:RegisterPage(9001, function()
+                local page, self = UIBasePage(), { life = life }
+                local function note(step, act) return function(self) life[#life + 1] = step; if act then act() end end end
+                page.StrAssetBundle, page.LuaPage, page.IsAutoDispose = { "ui/test:Plain" }, self, false
+                page.LuaInitParam = note "read"
+                page.LuaInitPage = note("set up", function()
+                    page:AddButtonEventListener(page:FindElement("Plain/BtnGo", "Button"), function(self, button) life[#life + 1] = "click " .. button.Node.Name end)
+                end)
+                page.LuaFillContent = note("fill", function() page:Show() end)
+                page.LuaOnShow, page.LuaOnHide, page.LuaDispose = note "show", note "hide", note "end"
+                return page
+            end)
+            """);
+        var own = new List<string>();
+        Register(9002, set: page => page.IsAutoDispose = false);
+        foreach (var id in (int[])[9001, 9002])
+            for (var i = 0; i < 2; i++)
+            {
+                var page = Open(id);
+                Seconds(1);
+                if (i == 0) page.FindElementGo("Plain/BtnGo")!.Get<Button>()!.Click();
+                page.Close();
+                if (page is TestPage known) own = known.Life;
+            }
+        string[] twice = ["read", "set up", "fill", "show", "hide", "read", "fill", "show", "hide"];
+        Assert.Equal(twice, own);
+        Assert.Equal(twice, lua.Get<string[]>("life")!.Where(step => step != "click BtnGo"));
+        Assert.True(lua.Get<string[]>("life")!.Contains("click BtnGo"), string.Join("\n", errors));
+        Pages.Dispose();
+        Assert.Equal("end", lua.Get<string[]>("life")![^1]);
+    }
+
+    [Fact]
+    public void AButtonActsOnceInAMoment()
+    {
+        var clicks = 0;
+        Register(9001, (page, step) =>
+        {
+            if (step == "set up") page.SetButtonEventListener(page.FindElementGo("Plain/BtnGo")!.Get<Button>(), () => clicks++);
+            Usual(page, step);
+        });
+        var button = Open(9001).FindElementGo("Plain/BtnGo")!.Get<Button>()!;
+        button.Click();
+        Assert.Equal(0, clicks);
+        Seconds(1);
+        // Clicks that are refused do not begin a new moment.
+        foreach (var after in (double[])[0, 0.05, 0.04, 0.03]) { World.Step(after); button.Click(); }
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void ALostConnectionIsToldWhileAPageOpens()
+    {
+        Register(9001, (_, _) => { });
+        var answer = -1;
+        var waiting = Pages.OpenPageWithRet(9001)!;
+        Assert.Null(Pages.MessageDialog("refused"));
+        var told = Pages.MessageMostTopDialog("lost", "ok", "cancel", button => answer = button, false)!;
+        Pages.IsNetworkWarningPopup = true;
+        Until(() => told.IsShow);
+        waiting.Show();
+        Assert.False(waiting.IsShow);
+        Seconds(1);
+        told.FindElementGo("PopupAgainOK/GrpFrame/BtnOK")!.Get<Button>()!.Click();
+        Assert.Equal(1, answer);
+        Pages.IsNetworkWarningPopup = false;
+        Assert.True(waiting.IsShow);
+    }
+
+    /// <summary>
+    /// Opens, covers, closes and reopens pages of every kind at random, while loads fail, connections drop and pages throw.
+    /// </summary>
+    [Fact]
+    public void NoStormLeavesThePlayerWithoutAPage()
+    {
+        const int first = 9000, kinds = 24;
+        var dice = new Random(5);
+        var later = new List<UIBasePage>();
+        for (var id = first; id < first + kinds; id++)
+        {
+            var kind = id - first;
+            Register(id, (page, step) =>
+            {
+                var luck = dice.Next(100);
+                if (luck < 3) throw new InvalidOperationException("The storm");
+                if (luck < 5) { page.Close(); return; }
+                if (luck < 7) Pages.OpenPage(first + dice.Next(kinds));
+                if (step != "fill") return;
+                if (luck < 70) page.Show(); else if (luck < 98) later.Add(page);
+            }, kind % 8 == 7 ? "ui/test:Missing" : "ui/test:Plain", page => (page.IsAutoDispose, page.IsNotify, page.IsShow3DBackground, page.PageAnimInType, page.PageAnimOutType) =
+                (kind % 3 > 0, kind % 5 == 0, kind % 4 > 0, 0, 0));
+        }
+        Listen(this, EID_PAGE_EVENT, _ => { if (dice.Next(40) == 0) Pages.CurrentPage?.Close(); });
+        string[] ways = ["clean", "hideAll", "skip", "overlap", "skipCloseAnimation", "none"];
+        var empty = Pages.UIRoot.Tree().Count();
+
+        for (var i = 0; i < 10_000; i++)
+        {
+            switch (dice.Next(20))
+            {
+                case < 10: Pages.OpenPage(first + dice.Next(kinds), new() { [ways[dice.Next(ways.Length)]] = true }); break;
+                case < 15: Pages.CurrentPage?.Close(); break;
+                case 15: Pages.CloseOpenPage(first + dice.Next(kinds)); break;
+                case 16: if (dice.Next(8) == 0) Pages.CloseAllPage(); break;
+                case 17: Pages.IsNetworkWarningPopup = dice.Next(4) == 0; break;
+                case 18: if (dice.Next(20) == 0) EventMgr.Raise(EID_LOGOUT_GAME, 0); break;
+                default: Pages.MessageMostTopDialog("lost", "ok", null, false); break;
+            }
+            if (dice.Next(3) == 0) { foreach (var page in later.ToArray()) page.Show(); later.Clear(); }
+            if (dice.Next(4) == 0) World.Step(0.1);
+        }
+
+        StopListening(this);
+        Pages.IsNetworkWarningPopup = false;
+        Seconds(25);
+        Register(first + kinds);
+        var usable = Open(first + kinds);
+        Seconds(1);
+        Assert.Equal((true, true, usable), (Group.Allows(usable.Node), usable.CanvasEnabled, Pages.CurrentPage));
+        while (Pages.CurrentPage is { } top) Pages.CloseOpenPage(top.PageID);
+        Pages.CloseAllPage();
+        Frames(2);
+        Assert.Equal((0, false, 0), (Pages.PageDepth, Pages.ShowAnimLoading, Pages.showNotifyFlag));
+        // What is kept for the next opening is all that is left.
+        Assert.Empty(Pages.UIRoot.Below<UIBasePage>(inactive: true).Where(page => page.IsAutoDispose || page.IsOpened).Select(page => $"{page} open {page.IsOpened} shown {page.IsShow} {string.Join(", ", (page as TestPage)?.Life ?? [])}"));
+        foreach (var kept in Pages.UIRoot.Below<UIBasePage>(inactive: true).ToArray()) kept.Dispose();
+        Frames(2);
+        Assert.Equal(empty, Pages.UIRoot.Tree().Count());
+        Assert.All(errors, entry => Assert.DoesNotContain("NullReference", entry.Text));
+    }
+}
