@@ -11,78 +11,117 @@ struct Moving
     public Vector3 Position, Normal;
 }
 
-/// <summary>What all that show one mesh have in common: its colours and triangles on the graphics card.</summary>
+/// <summary>What all that show one mesh have in common: its points as they are at rest, and their colours on the graphics card.</summary>
 sealed class GpuSurface : IDisposable
 {
     readonly GL gl;
     public readonly Moving[] Shape;
-    public readonly uint Points, Indices, Count;
+    public readonly int[] Triangles;
+    public readonly uint Still, Points;
     public readonly int Version;
     public int Used;
 
     [StructLayout(LayoutKind.Sequential)]
     record struct Staying(Vector3 Rest, uint Colour, Vector2 Surface);
-    public const int Stride = 24;
 
     public GpuSurface(GL gl, Mesh mesh)
     {
-        this.gl = gl;
-        Version = mesh.Version;
+        (this.gl, Version, Triangles) = (gl, mesh.Version, mesh.Triangles);
         Shape = [.. mesh.Points.Select(point => new Moving { Position = point.Position, Normal = point.Normal })];
-        Points = gl.GenBuffer();
+        (Still, Points) = (gl.GenBuffer(), gl.GenBuffer());
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Still);
+        gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, Shape, BufferUsageARB.StaticDraw);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, Points);
         gl.BufferData<Staying>(BufferTargetARB.ArrayBuffer,
             [.. mesh.Points.Select(point => new Staying(point.Position, Quads.Pack(point.Colour), point.Surface))], BufferUsageARB.StaticDraw);
-        Indices = gl.GenBuffer();
-        gl.BindVertexArray(0);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, Indices);
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Triangles, BufferUsageARB.StaticDraw);
-        Count = (uint)mesh.Triangles.Length;
     }
 
-    public void Dispose() { gl.DeleteBuffer(Points); gl.DeleteBuffer(Indices); }
+    public void Dispose() { gl.DeleteBuffer(Still); gl.DeleteBuffer(Points); }
 }
 
-/// <summary>A shape that can be drawn. A figure fills in new places every frame, scenery only once.</summary>
+/// <summary>
+/// One thing that shows a mesh. Figures fill in new places every frame. Only the triangles that face the viewer are handed over:
+/// sorting out the others here, on all processors, is cheaper than having them drawn by a card without a chip.
+/// </summary>
 sealed unsafe class GpuMesh : IDisposable
 {
     readonly GL gl;
-    readonly uint array, shape;
+    readonly uint array, moving, triangles;
+    readonly int[] front;
+    int count;
+    Vector3? facing;
     public readonly GpuSurface Surface;
+    /// <summary>Where its points are now.</summary>
+    public readonly Moving[] Points;
+    public readonly Matrix4x4[] Joints;
     public int Used;
 
-    public GpuMesh(GL gl, GpuSurface surface)
+    /// <param name="joints">How many joints bend it; none for what keeps its shape.</param>
+    public GpuMesh(GL gl, GpuSurface surface, int joints)
     {
-        (this.gl, Surface) = (gl, surface);
-        shape = gl.GenBuffer();
-        array = gl.GenVertexArray();
+        (this.gl, Surface, Joints, front) = (gl, surface, new Matrix4x4[joints], new int[surface.Triangles.Length]);
+        Points = joints > 0 ? new Moving[surface.Shape.Length] : surface.Shape;
+        if (joints > 0) moving = gl.GenBuffer();
+        (array, triangles) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(array);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, shape);
-        for (uint i = 0; i < 2; i++) Field(i, 3, VertexAttribPointerType.Float, 24, (int)i * 12);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, joints > 0 ? moving : surface.Still);
+        Part(0, 3, VertexAttribPointerType.Float, 0);
+        Part(1, 3, VertexAttribPointerType.Float, 12);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, surface.Points);
-        Field(2, 3, VertexAttribPointerType.Float, GpuSurface.Stride, 0);
-        Field(3, 4, VertexAttribPointerType.UnsignedByte, GpuSurface.Stride, 12);
-        Field(4, 2, VertexAttribPointerType.Float, GpuSurface.Stride, 16);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, surface.Indices);
+        Part(2, 3, VertexAttribPointerType.Float, 0);
+        Part(3, 4, VertexAttribPointerType.UnsignedByte, 12);
+        Part(4, 2, VertexAttribPointerType.Float, 16);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, triangles);
     }
 
-    void Field(uint place, int size, VertexAttribPointerType type, uint stride, int offset)
+    void Part(uint place, int size, VertexAttribPointerType type, int offset)
     {
         gl.EnableVertexAttribArray(place);
-        gl.VertexAttribPointer(place, size, type, type == VertexAttribPointerType.UnsignedByte, stride, (void*)offset);
+        // Both halves of a point take 24 bytes.
+        gl.VertexAttribPointer(place, size, type, type == VertexAttribPointerType.UnsignedByte, 24, (void*)offset);
     }
 
-    public void Fill(Moving[] points, bool once)
+    /// <summary>Hands over the new places of its points.</summary>
+    public void Fill()
     {
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, shape);
-        gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, points, once ? BufferUsageARB.StaticDraw : BufferUsageARB.StreamDraw);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, moving);
+        gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, Points, BufferUsageARB.StreamDraw);
+        facing = null;
+    }
+
+    /// <summary>Finds the triangles that an eye can see. Different meshes may do this at the same time.</summary>
+    public void Face(Vector3 eye, bool mirrored)
+    {
+        if (facing == eye) return;
+        (facing, count) = (eye, 0);
+        var all = Surface.Triangles;
+        for (var i = 0; i < all.Length; i += 3)
+        {
+            var a = Points[all[i]].Position;
+            var outwards = Vector3.Cross(Points[all[i + 1]].Position - a, Points[all[i + 2]].Position - a);
+            if (Vector3.Dot(outwards, a - eye) > 0 == mirrored) continue;
+            (front[count], front[count + 1], front[count + 2]) = (all[i], all[i + 1], all[i + 2]);
+            count += 3;
+        }
+        count = -count;
     }
 
     public void Draw()
     {
         gl.BindVertexArray(array);
-        gl.DrawElements(PrimitiveType.Triangles, Surface.Count, DrawElementsType.UnsignedInt, null);
+        // Below 0 they have not been handed over yet.
+        if (count < 0)
+        {
+            count = -count;
+            gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, front.AsSpan(0, count), BufferUsageARB.StreamDraw);
+        }
+        if (count > 0) gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, null);
     }
 
-    public void Dispose() { gl.DeleteVertexArray(array); gl.DeleteBuffer(shape); }
+    public void Dispose()
+    {
+        gl.DeleteVertexArray(array);
+        gl.DeleteBuffer(triangles);
+        if (moving != 0) gl.DeleteBuffer(moving);
+    }
 }

@@ -12,17 +12,9 @@ sealed class Solids : IDisposable
     readonly GL gl;
     readonly Shader whole, vanishing, matt;
     readonly Dictionary<Mesh, GpuSurface> surfaces = [];
-    readonly Dictionary<Mesh, GpuMesh> shapes = [];
-    readonly Dictionary<Figure, Bent> figures = [];
+    readonly Dictionary<Renderer, GpuMesh> meshes = [];
+    readonly List<(Renderer Renderer, GpuMesh Mesh, Matrix4x4 Place, bool Mirrored)> drawn = [];
     int frame;
-
-    /// <summary>A figure in the pose of this frame.</summary>
-    sealed class Bent(GpuMesh mesh, int points, int joints)
-    {
-        public readonly GpuMesh Mesh = mesh;
-        public readonly Moving[] Points = new Moving[points];
-        public readonly Matrix4x4[] Joints = new Matrix4x4[joints];
-    }
 
     public Solids(GL gl)
     {
@@ -34,28 +26,22 @@ sealed class Solids : IDisposable
     public void Pose(IReadOnlyList<Figure> seen)
     {
         frame++;
-        var fresh = new List<(Figure Figure, Bent Bent)>(seen.Count);
+        var bent = new List<(Pull[] Pulls, GpuMesh Mesh)>(seen.Count);
         foreach (var figure in seen)
         {
-            if (figure.Mesh is not { Pulls: not null, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
-            var surface = Surface(mesh);
-            if (!figures.TryGetValue(figure, out var bent) || bent.Mesh.Surface != surface)
-            {
-                bent?.Mesh.Dispose();
-                figures[figure] = bent = new(new(gl, surface), mesh.Points.Length, rest.Length);
-            }
-            bent.Mesh.Used = frame;
-            for (var i = 0; i < rest.Length; i++) bent.Joints[i] = rest[i] * figure.Joints[i].WorldMatrix;
-            fresh.Add((figure, bent));
+            if (figure.Mesh is not { Pulls: { } pulls, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
+            var own = Mesh(figure, mesh, rest.Length);
+            for (var i = 0; i < rest.Length; i++) own.Joints[i] = rest[i] * figure.Joints[i].WorldMatrix;
+            bent.Add((pulls, own));
         }
-        Parallel.ForEach(fresh, static item => Bend(item.Figure.Mesh!.Pulls!, item.Bent));
-        foreach (var (_, bent) in fresh) bent.Mesh.Fill(bent.Points, once: false);
+        Parallel.ForEach(bent, static item => Bend(item.Pulls, item.Mesh));
+        foreach (var (_, mesh) in bent) mesh.Fill();
         if (frame % 60 == 0) Tidy();
     }
 
-    static void Bend(Pull[] pulls, Bent bent)
+    static void Bend(Pull[] pulls, GpuMesh mesh)
     {
-        var (rest, joints, points) = (bent.Mesh.Surface.Shape, bent.Joints, bent.Points);
+        var (rest, joints, points) = (mesh.Surface.Shape, mesh.Joints, mesh.Points);
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var pull = ref pulls[i];
@@ -70,6 +56,18 @@ sealed class Solids : IDisposable
         }
     }
 
+    GpuMesh Mesh(Renderer renderer, Mesh mesh, int joints)
+    {
+        var surface = Surface(mesh);
+        if (!meshes.TryGetValue(renderer, out var own) || own.Surface != surface)
+        {
+            own?.Dispose();
+            meshes[renderer] = own = new(gl, surface, joints);
+        }
+        own.Used = frame;
+        return own;
+    }
+
     GpuSurface Surface(Mesh mesh)
     {
         if (!surfaces.TryGetValue(mesh, out var surface) || surface.Version != mesh.Version)
@@ -81,43 +79,27 @@ sealed class Solids : IDisposable
         return surface;
     }
 
-    GpuMesh Still(Mesh mesh)
-    {
-        var surface = Surface(mesh);
-        if (!shapes.TryGetValue(mesh, out var shape) || shape.Surface != surface)
-        {
-            shape?.Dispose();
-            shapes[mesh] = shape = new(gl, surface);
-            shape.Fill(surface.Shape, once: true);
-        }
-        shape.Used = frame;
-        return shape;
-    }
-
     void Tidy()
     {
-        void Drop<T, U>(Dictionary<T, U> kept, Func<U, int> used, Action<U> end) where T : notnull
-        {
-            foreach (var (key, value) in kept) if (frame - used(value) > patience) { end(value); kept.Remove(key); }
-        }
-        Drop(figures, bent => bent.Mesh.Used, bent => bent.Mesh.Dispose());
-        Drop(shapes, mesh => mesh.Used, mesh => mesh.Dispose());
-        Drop(surfaces, surface => surface.Used, surface => surface.Dispose());
+        foreach (var (renderer, mesh) in meshes) if (!renderer.IsAlive || frame - mesh.Used > patience) { mesh.Dispose(); meshes.Remove(renderer); }
+        foreach (var (mesh, surface) in surfaces) if (frame - surface.Used > patience) { surface.Dispose(); surfaces.Remove(mesh); }
     }
 
     /// <summary>Draws what is given, which should come from near to far so that hidden pixels cost nothing.</summary>
     public void Draw(IReadOnlyList<Renderer> seen, in Eye eye)
     {
-        Shader? current = null;
+        drawn.Clear();
         foreach (var renderer in seen)
+            if (renderer is Figure { Joints: [var root, ..] } && meshes.TryGetValue(renderer, out var bent)) drawn.Add((renderer, bent, Matrix4x4.Identity, Renderer.IsMirrored(root.WorldMatrix)));
+            else if (renderer is Prop { SharedMesh: { } still }) drawn.Add((renderer, Mesh(renderer, still, 0), renderer.Node.WorldMatrix, Renderer.IsMirrored(renderer.Node.WorldMatrix)));
+        var from = eye.From;
+        // Props are judged where they were made, before anything mirrors them.
+        Parallel.ForEach(drawn, item => item.Mesh.Face(
+            item.Renderer is Prop && Matrix4x4.Invert(item.Place, out var back) ? Vector3.Transform(from, back) : from, item.Renderer is Figure && item.Mirrored));
+
+        Shader? current = null;
+        foreach (var (renderer, mesh, place, mirrored) in drawn)
         {
-            var (mesh, place) = renderer switch
-            {
-                Figure figure => (figures.GetValueOrDefault(figure)?.Mesh, Matrix4x4.Identity),
-                Prop { SharedMesh: { } still } => (Still(still), renderer.Node.WorldMatrix),
-                _ => (null, default),
-            };
-            if (mesh is null) continue;
             var material = renderer.SharedMaterial;
             var gone = Gone(material);
             if (gone >= 1) continue;
@@ -125,7 +107,6 @@ sealed class Solids : IDisposable
             if (shader != current) Prepare(current = shader, eye);
             Fill(shader, material, gone, eye.Air.Rim);
             shader.Set("place", place);
-            var mirrored = Renderer.IsMirrored(renderer is Figure { Joints: [var root, ..] } ? root.WorldMatrix : place);
             gl.CullFace(mirrored ? TriangleFace.Front : TriangleFace.Back);
             mesh.Draw();
         }
@@ -165,8 +146,7 @@ sealed class Solids : IDisposable
 
     public void Dispose()
     {
-        foreach (var bent in figures.Values) bent.Mesh.Dispose();
-        foreach (var shape in shapes.Values) shape.Dispose();
+        foreach (var mesh in meshes.Values) mesh.Dispose();
         foreach (var surface in surfaces.Values) surface.Dispose();
         foreach (var shader in (Shader[])[whole, vanishing, matt]) shader.Dispose();
     }
