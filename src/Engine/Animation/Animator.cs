@@ -31,7 +31,11 @@ public sealed class Animator : Component
     }
 
     /// <summary>Changes to a state at once and from its start, or from a part of its length.</summary>
-    public void Play(string name, float from = 0) => Play(Controller.Hash(name), from);
+    public void Play(string name, float from = 0)
+    {
+        if (Controller is not null && !Has(name)) Journal.WarnOnce($"{Node.Name} has no state \"{name}\"");
+        Play(Controller.Hash(name), from);
+    }
 
     /// <summary>By the hash of its name; 0 is the present state.</summary>
     public void Play(int hash, float from = 0)
