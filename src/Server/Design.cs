@@ -6,11 +6,12 @@ namespace Velmora.Server;
 
 /// <summary>The design tables: costs, rewards and limits are those that the players see.</summary>
 /// <param name="content">The folder of the built content; null when there are no tables.</param>
-public sealed class Design(string? content = null)
+/// <param name="given">Tables that have been read already.</param>
+public sealed class Design(string? content = null, DataTableMgr? given = null)
 {
     const int moved = 1;
 
-    readonly Lazy<DataTableMgr> tables = new(() => Read(content));
+    readonly Lazy<DataTableMgr> tables = new(() => given ?? Read(content));
     readonly Lazy<(byte[] Bytes, string Version)> bundle = new(() => File("server/tables", content) is { } bytes ? (bytes, TableFile.Digest(bytes)) : ([], ""));
 
     public DataTableMgr Tables => tables.Value;

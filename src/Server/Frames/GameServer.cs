@@ -69,6 +69,7 @@ public sealed class GameServer : IDisposable
         // The caller waits for an answer whatever happens here.
         if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);
         try { return Keep(() => handler(session, args)); }
+        catch (Refusal refused) { return refused.Code; }
         catch (IOException problem)
         {
             Journal.Warn($"\"{method}\" cannot be saved: {problem.Message}");

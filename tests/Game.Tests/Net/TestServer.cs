@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Server;
@@ -8,14 +10,15 @@ namespace Velmora.Tests;
 /// <summary>A world with a client and a game server that accepts every login.</summary>
 public class TestServer : TestGame, IVelmoraRPCListener
 {
-    protected GameServer Server { get; } = new(WireKeys.Own, FrameTests.ServerKey);
+    protected GameServer Server { get; }
     protected Client Client => Client.Instance;
     /// <summary>What the client has told its owner.</summary>
     protected List<string> Told { get; } = [];
     protected Action<SocketEvent>? OnLoss { get; set; }
 
-    protected TestServer(Platform? platform = null) : base(platform)
+    protected TestServer(Platform? platform = null, Design? design = null) : base(platform)
     {
+        Server = new(WireKeys.Own, FrameTests.ServerKey, design: design);
         SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         Server.Methods["login"] = (session, args) =>
         {
@@ -70,5 +73,28 @@ public class TestServer : TestGame, IVelmoraRPCListener
         Server.Dispose();
         base.Dispose();
         GC.SuppressFinalize(this);
+    }
+}
+
+/// <summary>A second client that only sends.</summary>
+sealed class Stranger : IDisposable
+{
+    readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+    readonly Ciphers ciphers = new(WireKeys.Own);
+    int sequence;
+
+    public Stranger(int port) => socket.Connect(IPAddress.Loopback, port);
+
+    public void Call(string method, JsonValue args)
+    {
+        var frame = new ByteBuffer();
+        Frames.Request(frame, ciphers, WireKeys.Own, ++sequence, BodyMode.Xor, 0, method, args);
+        socket.Send(frame.Written);
+    }
+
+    public void Dispose()
+    {
+        socket.Dispose();
+        ciphers.Dispose();
     }
 }

@@ -1,0 +1,123 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with
+/// <see cref="Changes"/>, the new totals of everything that it has changed. Whoever cannot pay is refused.
+/// <code>
+/// var owned = session.Belongings;
+/// owned.Pay(step.ConsumeItem);
+/// return [0, [level, owned.Changes]];
+/// </code>
+/// </summary>
+sealed class Belongings(Session session)
+{
+    const int currency = 1, gem = 3, hero = 5, soul = 6, equipment = 7, badge = 28, experience = 7;
+
+    static readonly Dictionary<int, string> purse = new()
+    {
+        [1] = "golds", [2] = "credits", [3] = "stamina", [4] = "energy", [6] = "alli_coin", [7] = "exp", [9] = "rank_coin", [26] = "treasure_coin", [29] = "ship_coin", [40] = "extra_vip_exp",
+        [53] = "treasure_split_score1", [54] = "treasure_split_score2",
+    };
+
+    readonly OrderedDictionary<(int Type, int Id), JsonValue> changes = [];
+    JsonValue Bag => session.Role["items"];
+    DataTableMgr Tables => session.Design.Tables;
+
+    /// <summary>[[type, id, new total, …] …]</summary>
+    public JsonValue Changes => JsonValue.ListOf(changes.Values.Select(change => change.Copy()));
+    /// <summary>The same for one item, changed or not.</summary>
+    public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
+
+    public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0) : Find(id)?.Int(2) ?? 0;
+    JsonValue? Find(int id) => Bag.FirstOrDefault(item => item.Int(1) == id);
+
+    public void Pay(int type, int id, long count)
+    {
+        var held = Count(type, id);
+        if (count < 0 || held < count) throw new Refusal(Refusal.TooPoor);
+        if (count > 0) Set(type, id, held - (int)count);
+    }
+    public void Pay(IEnumerable<ItemData> costs, int times = 1) { foreach (var cost in costs) Pay(cost.Type, cost.ID, (long)cost.Count * times); }
+
+    /// <summary>More of anything. Heroes, equipment, gems and badges come one by one; a hero who is aboard already becomes souls.</summary>
+    public void Give(int type, int id, long count)
+    {
+        switch (type)
+        {
+            case hero:
+                if (session.Crew.Has(id)) Give(soul, id + Crew.Souls, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
+                else session.Crew.Add(id);
+                changes[(hero, id)] = JsonValue.List(hero, id, 1);
+                break;
+            case equipment or gem or badge: for (; count > 0; count--) Piece(type, id); break;
+            case currency when id == experience: session.Learn(count); Tell(type, id); break;
+            default: Set(type, id, (int)Math.Min(Count(type, id) + count, int.MaxValue)); break;
+        }
+    }
+    public void Give(IEnumerable<ItemData> items, int times = 1) { foreach (var item in items) Give(item.Type, item.ID, (long)item.Count * times); }
+
+    void Set(int type, int id, int count)
+    {
+        if (type == currency) session.Record[purse.TryGetValue(id, out var field) ? field : throw new InvalidOperationException($"there is no currency {id}")] = count;
+        else if (Find(id) is not { } held) Bag.Add(JsonValue.List(type, id, count));
+        else if (count > 0) held[2] = count;
+        else session.Role["items"] = JsonValue.ListOf(Bag.Where(item => item != held));
+        Tell(type, id);
+    }
+    void Tell(int type, int id) => changes[(type, id)] = Total(type, id);
+
+    /// <summary>Where pieces are kept, and where in each list stand their number and their item.</summary>
+    static (string Field, int Number, int Item) Place(int type) => type switch { gem => ("gems", 0, 1), badge => ("badges", 3, 1), _ => ("equipment", 0, 1) };
+
+    /// <summary>A piece of its own, with a number by which both sides know it.</summary>
+    void Piece(int type, int id)
+    {
+        var (role, field) = (session.Role, Place(type).Field);
+        var number = role.Int("pieces", 0) + 1;
+        role["pieces"] = number;
+        var piece = type switch
+        {
+            gem => JsonValue.List(number, id, 0, 0, JsonValue.List(0, 0, 0)),
+            badge => JsonValue.List(badge, id, 1, number, 0, 1, 0, 0),
+            _ => JsonValue.List(number, id, 0, 1, 0, 0),
+        };
+        if (!role.Has(field)) role[field] = JsonValue.List();
+        role[field].Add(piece);
+        changes[(type, -number)] = type == badge ? piece.Copy() : JsonValue.List(type, id, 1, number, 0);
+    }
+
+    /// <summary>Takes a piece away and tells which item it was.</summary>
+    public int PayPiece(int type, int number)
+    {
+        var (field, place, item) = Place(type);
+        if (session.Role[field].FirstOrDefault(piece => piece.Int(place) == number) is not { } gone) throw new Refusal(Refusal.NotThere);
+        session.Role[field] = JsonValue.ListOf(session.Role[field].Where(piece => piece != gone));
+        return gone.Int(item);
+    }
+    public static bool IsPiece(int type) => type is gem or equipment or badge;
+}
+
+partial class Session
+{
+    /// <summary>Made anew whenever it is asked for, so that its changes are those of one call.</summary>
+    internal Belongings Belongings => new(this);
+
+    /// <summary>Experience of the captain. A new level brings wind.</summary>
+    internal void Learn(long experience)
+    {
+        var (record, tables) = (Record, Design.Tables);
+        var (level, wind) = (record.Int("level"), record.Int("stamina"));
+        var (levelBefore, windBefore) = (level, wind);
+        experience += record.Int("exp");
+        while (tables.GetRoleLevelTable(level) is { Exp: > 0 } row && experience >= row.Exp)
+        {
+            experience -= row.Exp;
+            wind += tables.GetRoleLevelTable(++level)?.Reward ?? 0;
+        }
+        (record["level"], record["stamina"], record["exp"]) = (level, wind, (int)Math.Min(experience, int.MaxValue));
+        if (level > levelBefore) Push("sync_multicast", [1, [levelBefore, level, windBefore, wind, JsonValue.List()]]);
+    }
+}

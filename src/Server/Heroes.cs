@@ -1,0 +1,280 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>A player's heroes, each [id, experience, level, star, angle, quality, skill levels, potential, active bonds].</summary>
+sealed class Crew(Session session)
+{
+    internal const int Souls = 10000;
+    internal const int Exp = 1, Level = 2, Star = 3, Quality = 5, Skills = 6, Potential = 7, Bonds = 8;
+
+    JsonValue Heroes => session.Role["heroes"];
+    DataTableMgr Tables => session.Design.Tables;
+    /// <summary>No hero rises above it.</summary>
+    int HighestLevel => Tables.GetRoleLevelTable(session.Record.Int("level"))?.FellowLevel ?? 1;
+
+    public bool Has(int id) => Heroes.Any(hero => hero.Int(0) == id);
+    public JsonValue this[int id] => Heroes.FirstOrDefault(hero => hero.Int(0) == id) ?? throw new Refusal(Refusal.NotThere);
+    public RoleTable Role(int id) => Tables.GetRoleTable(id) ?? throw new Refusal(Refusal.NotThere);
+
+    public JsonValue Add(int id)
+    {
+        var hero = JsonValue.List(id, 0, 1, Math.Max(Role(id).Star, 1), 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List());
+        Heroes.Add(hero);
+        return hero;
+    }
+
+    /// <summary>Experience of one hero; above the highest level nothing counts. Gives [level, experience].</summary>
+    public JsonValue Learn(int id, long experience)
+    {
+        var hero = this[id];
+        var level = hero.Int(Level);
+        experience += hero.Int(Exp);
+        int Needed() => Tables.GetRoleLevelTable(level)?.HeroExp ?? int.MaxValue;
+        while (level < HighestLevel && experience >= Needed())
+        {
+            experience -= Needed();
+            level++;
+        }
+        (hero[Level], hero[Exp]) = (level, (int)Math.Min(experience, Needed()));
+        return JsonValue.List(level, hero[Exp].Int());
+    }
+}
+
+partial class Session
+{
+    internal Crew Crew => new(this);
+}
+
+/// <summary>Growing heroes, at the prices that the players see.</summary>
+static class Heroes
+{
+    const int currency = 1, consumable = 2, soul = 6, glints = 2, mostQualities = 24, fullPotential = 5;
+    const int pointTime = 600, pointsForSale = 10, pointPrice = 20, resetPrice = 50;
+
+    [Method("get_fellow_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["heroes"]];
+
+    /// <summary>Of souls: all that lead to the star with which the hero comes.</summary>
+    [Method("add_fellow")]
+    internal static JsonValue Recruit(Session session, JsonValue args)
+    {
+        var (id, crew, owned) = (args.Int(0), session.Crew, session.Belongings);
+        if (crew.Has(id)) return Refusal.NotNow;
+        var souls = Enumerable.Range(1, Math.Max(crew.Role(id).Star, 1)).Sum(star => Step(session, id, star).Where(cost => cost.Type == soul).Take(1).Sum(cost => cost.Count));
+        owned.Pay(soul, id + Crew.Souls, Math.Max(souls, 1));
+        var hero = crew.Add(id);
+        return [0, [[0, [hero[Crew.Level], hero[Crew.Exp], hero[Crew.Star], hero[Crew.Quality], hero[Crew.Skills]]], owned.Changes]];
+    }
+
+    static ItemData[] Step(Session session, int id, int star) => session.Design.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
+
+    [Method("up_fellow_star")]
+    internal static JsonValue Star(Session session, JsonValue args)
+    {
+        var (hero, owned) = (session.Crew[args.Int(0)], session.Belongings);
+        var star = hero.Int(Crew.Star) + 1;
+        if (args.Int(1) != star || star > session.Crew.Role(args.Int(0)).StarLimit) return Refusal.NotNow;
+        owned.Pay(Step(session, args.Int(0), star));
+        hero[Crew.Star] = star;
+        return [0, [owned.Total(soul, args.Int(0) + Crew.Souls), star, owned.Count(currency, 1)]];
+    }
+
+    [Method("grow_fellow")]
+    internal static JsonValue Quality(Session session, JsonValue args)
+    {
+        var (hero, owned, role) = (session.Crew[args.Int(0)], session.Belongings, session.Crew.Role(args.Int(0)));
+        var quality = hero.Int(Crew.Quality);
+        var steps = session.Design.Tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType];
+        if (args.Int(1) != quality + 1 || quality >= mostQualities || steps?[quality] is not { } now || steps[quality + 1] is not { } next || hero.Int(Crew.Level) < now.NeedLevel) return Refusal.NotNow;
+        owned.Pay([next.MoneyCost]);
+        foreach (var cost in next.MaterialCost) owned.Pay(consumable, cost[0], cost[1]);
+        hero[Crew.Quality] = ++quality;
+        // With these qualities a skill awakes.
+        if ((quality switch { 4 => 1, 7 => 2, _ => 0 }) is > 0 and var skill && hero[Crew.Skills].Int(skill) == 0) hero[Crew.Skills][skill] = 1;
+        return [0, [0, quality, owned.Changes]];
+    }
+
+    [Method("up_fellow_exp_more")]
+    internal static JsonValue Tell(Session session, JsonValue args)
+    {
+        var (level, exp, used) = Tell(session, args.Int(0), args[1]);
+        return [0, [level, exp, used]];
+    }
+    [Method("auto_fellow_level")]
+    internal static JsonValue TellMany(Session session, JsonValue args)
+    {
+        var (level, exp, used) = Tell(session, args.Int(0), args[3]);
+        return [0, [0, level, exp, used]];
+    }
+
+    static (JsonValue Level, JsonValue Exp, JsonValue Used) Tell(Session session, int hero, JsonValue tales)
+    {
+        var (owned, experience) = (session.Belongings, 0L);
+        foreach (var tale in tales.Elements())
+        {
+            var (id, count) = (tale.Int(0), tale.Int(1));
+            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row) throw new Refusal(Refusal.NotNow);
+            owned.Pay(consumable, id, count);
+            experience += (long)row.Value * count;
+        }
+        var news = session.Crew.Learn(hero, experience);
+        return (news[0], news[1], owned.Changes);
+    }
+
+    /// <summary>Heroes whose experience was full rise with their captain.</summary>
+    [Method("auto_up_fellow_list_lv")]
+    internal static JsonValue Rise(Session session, JsonValue args) => [0, JsonValue.ListOf(args.Elements(0).Select(id =>
+    {
+        var news = session.Crew.Learn(id.Int(), 0);
+        return JsonValue.List(id.Int(), news[0], news[1]);
+    }))];
+
+    // Skill points: [since when they grow, how often bought, when, how many there were then].
+    static JsonValue Points(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("skill points")) role["skill points"] = JsonValue.List(0, 0, 0, Most(session));
+        var points = role["skill points"];
+        var (since, now, most) = (points.Long(0), Roles.Now, Most(session));
+        var have = (int)Math.Min(points.Int(3) + (now - since) / pointTime, Math.Max(most, points.Int(3)));
+        (points[0], points[3]) = (have >= most ? now : now - (now - since) % pointTime, have);
+        return points;
+    }
+    static int Most(Session session) => session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.SkillRecovery ?? 10;
+
+    [Method("skill_status")]
+    internal static JsonValue SkillPoints(Session session, JsonValue _) => [0, Points(session)];
+
+    [Method("buy_skill_point")]
+    internal static JsonValue BuySkillPoints(Session session, JsonValue _)
+    {
+        var (points, owned) = (Points(session), session.Belongings);
+        if (points.Int(3) > 0) return Refusal.NotNow;
+        owned.Pay(currency, glints, pointPrice);
+        (points[1], points[2], points[3]) = (points.Int(1) + 1, Roles.Now, pointsForSale);
+        return [0, [pointsForSale, owned.Count(currency, glints)]];
+    }
+
+    [Method("up_fellow_skill")]
+    internal static JsonValue Skill(Session session, JsonValue args)
+    {
+        var (hero, role, owned, points) = (session.Crew[args.Int(0)], session.Crew.Role(args.Int(0)), session.Belongings, Points(session));
+        var (levels, wanted) = (hero[Crew.Skills], args.Elements(1));
+        for (var seq = 0; seq < levels.Count; seq++)
+        {
+            var steps = session.Design.Tables.GetSkillUpTable(role.FellowABS)?.data[seq];
+            for (var more = wanted[seq].Int(); more > 0; more--)
+            {
+                var level = levels.Int(seq);
+                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !Awake(seq, hero.Int(Crew.Quality))) throw new Refusal(Refusal.NotNow);
+                if (points.Int(3) < 1) throw new Refusal(Refusal.TooPoor);
+                owned.Pay(steps[level]?.ConsumeItem ?? []);
+                (levels[seq], points[3]) = (level + 1, points.Int(3) - 1);
+            }
+        }
+        return [0, [levels, owned.Changes, points[3], points[0]]];
+    }
+    static bool Awake(int seq, int quality) => seq switch { 1 => quality >= 4, 2 => quality >= 7, _ => true };
+
+    /// <summary>Each time one of the five grows, now and then twice as much.</summary>
+    [Method("potential_inspire")]
+    internal static JsonValue Inspire(Session session, JsonValue args)
+    {
+        var (id, kind, times, owned, tables) = (args.Int(0), args.Int(1), args.Int(2), session.Belongings, session.Design.Tables);
+        var (hero, role) = (session.Crew[id], session.Crew.Role(id));
+        if (times < 1 || tables.GetPotInspireTypeTable(role.FellowABS)?.data[kind] is not { } price) return Refusal.NotNow;
+        var band = hero.Int(Crew.Level) is var level ? level - (level - 1) % 5 + 4 : 0;
+        var ratio = (tables.GetPotMaxAdditionRatioTable(role.FellowABS)?.data[hero.Int(Crew.Quality)]?.AdditionRatio ?? 10000) / 10000f;
+        var caps = (tables.GetPotMaxBaseTable(role.FellowABS)?.data[band]?.PotentialMax ?? []).ToDictionary(cap => cap[0], cap => (int)(cap[1] * ratio));
+        var values = hero[Crew.Potential].ToDictionary(entry => entry.Int(0), entry => entry.Int(1));
+        var changes = new SortedDictionary<int, int>();
+        for (; times > 0; times--)
+        {
+            if (caps.Keys.Where(stat => values.GetValueOrDefault(stat) < caps[stat]).ToArray() is not { Length: > 0 } open) break;
+            owned.Pay(price.InspireCostOnce);
+            var (stat, lucky) = (open[Random.Shared.Next(open.Length)], Random.Shared.Next(10) == 0);
+            var step = Math.Max(caps[stat] / 40, 1) * kind * (lucky ? 2 : 1);
+            values[stat] = Math.Min(values.GetValueOrDefault(stat) + step, caps[stat]);
+            changes[stat] = lucky || changes.GetValueOrDefault(stat) == 1 ? 1 : 0;
+        }
+        if (changes.Count == 0) return Refusal.NotNow;
+        hero[Crew.Potential] = JsonValue.ListOf(values.Select(value => JsonValue.List(value.Key, value.Value)));
+        return [0, [JsonValue.ListOf(changes.Take(fullPotential).Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
+    }
+
+    [Method("set_fellow_hero_relation")]
+    internal static JsonValue Bond(Session session, JsonValue args)
+    {
+        var (hero, partner) = (session.Crew[args.Int(0)], args.Int(1));
+        if (session.Design.Tables.GetHeroRelationTable(args.Int(0))?.data[partner] is null) return Refusal.NotThere;
+        if (session.Design.Tables.GetItemTable(partner) is { ItemType: 5 } && !session.Crew.Has(partner)) return Refusal.NotNow;
+        if (hero[Crew.Bonds].All(known => known.Int() != partner)) hero[Crew.Bonds].Add(partner);
+        return 0;
+    }
+
+    // What has been spent comes back: half of it for nothing, all of it for glints.
+
+    static List<ItemData> Spent(Session session, int id, int kind)
+    {
+        var (hero, role, tables) = (session.Crew[id], session.Crew.Role(id), session.Design.Tables);
+        var spent = new Dictionary<(int Id, int Type), long>();
+        void Add(int item, int type, long count) { if (count > 0) spent[(item, type)] = spent.GetValueOrDefault((item, type)) + count; }
+        switch (kind)
+        {
+            case 1:
+                var qualities = tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType];
+                for (var quality = hero.Int(Crew.Quality); quality > 1; quality--)
+                {
+                    if (qualities?[quality] is not { } step) continue;
+                    Add(step.MoneyCost.ID, step.MoneyCost.Type, step.MoneyCost.Count);
+                    foreach (var cost in step.MaterialCost) Add(cost[0], consumable, cost[1]);
+                }
+                break;
+            case 2:
+                // In the smallest tales.
+                const int tale = 200;
+                var experience = hero.Int(Crew.Exp) + Enumerable.Range(1, hero.Int(Crew.Level) - 1).Sum(level => (long)(tables.GetRoleLevelTable(level)?.HeroExp ?? 0));
+                Add(tale, consumable, experience / Math.Max(tables.GetItemTable(tale)?.Value ?? 1, 1));
+                break;
+            case 3:
+                if (tables.GetPotInspireTypeTable(role.FellowABS)?.data[1] is { InspireCostOnce: var costs })
+                    foreach (var cost in costs) Add(cost.ID, cost.Type, (long)cost.Count * hero[Crew.Potential].Sum(entry => entry.Int(1)) / 10);
+                break;
+            case 4:
+                for (var seq = 0; seq < hero[Crew.Skills].Count; seq++)
+                    for (var level = 1; level < hero[Crew.Skills].Int(seq); level++)
+                        foreach (var cost in tables.GetSkillUpTable(role.FellowABS)?.data[seq]?[level]?.ConsumeItem ?? []) Add(cost.ID, cost.Type, cost.Count);
+                break;
+        }
+        return [.. spent.Select(cost => new ItemData(cost.Key.Id, cost.Key.Type, (int)Math.Min(cost.Value, int.MaxValue)))];
+    }
+    static IEnumerable<ItemData> Half(List<ItemData> spent) => spent.Select(cost => new ItemData(cost.ID, cost.Type, cost.Count / 2)).Where(cost => cost.Count > 0);
+
+    [Method("get_reset_fellow_award")]
+    internal static JsonValue Refund(Session session, JsonValue args) => [0, JsonValue.ListOf(Enumerable.Range(1, 4).Select(kind =>
+    {
+        var spent = Spent(session, args.Int(0), kind);
+        return JsonValue.List(Records(Half(spent)), Records(spent), spent.Count > 0 ? resetPrice : 0);
+    }))];
+    static JsonValue Records(IEnumerable<ItemData> items) => JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
+
+    [Method("fellow_reset")]
+    internal static JsonValue Reset(Session session, JsonValue args)
+    {
+        var (id, kind, full) = (args.Int(0), args.Int(1), args.Int(2) == 2);
+        var (hero, owned, spent) = (session.Crew[id], session.Belongings, Spent(session, id, kind));
+        if (spent.Count == 0) return Refusal.NotNow;
+        if (full) session.Belongings.Pay(currency, glints, resetPrice);
+        owned.Give(full ? spent : Half(spent));
+        switch (kind)
+        {
+            case 1: hero[Crew.Quality] = 1; break;
+            case 2: (hero[Crew.Level], hero[Crew.Exp]) = (1, 0); break;
+            case 3: hero[Crew.Potential] = JsonValue.List(); break;
+            case 4: hero[Crew.Skills] = JsonValue.ListOf(hero[Crew.Skills].Select(level => (JsonValue)Math.Min(level.Int(), 1))); break;
+        }
+        return [0, [owned.Changes, owned.Count(currency, glints)]];
+    }
+}

@@ -1,0 +1,87 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>The bag.</summary>
+static class Items
+{
+    const int currency = 1, gulls = 1, stamina = 10, energy = 11, portrait = 22, levelBox = 30, wind = 3, lampOil = 4;
+
+    [Method("item_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["items"]];
+
+    [Method("item_use")]
+    internal static JsonValue Use(Session session, JsonValue args)
+    {
+        var (type, id, count, hero, owned) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3), session.Belongings);
+        if (count < 1 || session.Design.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
+        owned.Pay(type, id, count);
+        var (used, news) = (owned.Total(type, id), JsonValue.List());
+        if (hero != 0) news = session.Crew.Learn(hero, (long)row.Value * count);
+        else if (type == portrait) session.Role["portraits"].Add(row.Value);
+        else if (type is stamina or energy)
+        {
+            var refilled = type == stamina ? wind : lampOil;
+            owned.Give(currency, refilled, (long)row.Value * count);
+            news = JsonValue.List(0, owned.Count(currency, refilled));
+        }
+        return [0, [used, news]];
+    }
+
+    /// <summary>At the prices of the table. What is counted by the piece is named by its number.</summary>
+    [Method("sell")]
+    internal static JsonValue Sell(Session session, JsonValue args)
+    {
+        var (owned, price) = (session.Belongings, 0L);
+        foreach (var item in args.Elements(0))
+        {
+            var (type, id, count) = (item.Int(0), item.Int(1), item.Int(2));
+            if (Belongings.IsPiece(type)) (id, count) = (owned.PayPiece(type, id), 1);
+            else if (count > 0) owned.Pay(type, id, count);
+            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Price: > 0 } row) return Refused();
+            price += (long)row.Price * count;
+        }
+        var changes = owned.Changes;
+        owned.Give(currency, gulls, price);
+        return [0, [changes, owned.Count(currency, gulls)]];
+
+        static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
+    }
+
+    [Method("use_chest_item")]
+    internal static JsonValue Open(Session session, JsonValue args)
+    {
+        var boxes = args.Int(2);
+        return Open(session, args.Int(0), args.Int(1), boxes, contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2] * boxes)));
+    }
+
+    [Method("use_level_box")]
+    internal static JsonValue OpenLevelBox(Session session, JsonValue args) =>
+        Open(session, levelBox, args.Int(0), 1, contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2]))) is { Kind: JsonKind.List } opened ? [0, [opened[1][1][0], opened[1][0]]] : Refusal.NotNow;
+
+    /// <summary>For each box the player takes one of the things that it holds.</summary>
+    [Method("choose_chest_item")]
+    internal static JsonValue Choose(Session session, JsonValue args)
+    {
+        var wishes = args.Elements(2).Select(wish => (Type: wish.Int(0), Id: wish.Int(1), Count: wish.Int(2))).ToArray();
+        int Boxes(int[][] contents) => wishes.Sum(wish => contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id) is [_, _, > 0 and var each, ..] && wish.Count > 0 && wish.Count % each == 0
+            ? wish.Count / each : throw new Refusal(Refusal.NotThere));
+        var (type, id) = (args.Int(0), args.Int(1));
+        return Open(session, type, id, Boxes(session.Design.Tables.GetItemTable(id)?.ChangeList ?? []), _ => wishes.Select(wish => (wish.Type, wish.Id, (long)wish.Count)));
+    }
+
+    static JsonValue Open(Session session, int type, int id, int boxes, Func<int[][], IEnumerable<(int Type, int Id, long Count)>> won)
+    {
+        if (boxes < 1 || session.Design.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
+        var (box, contents) = (session.Belongings, session.Belongings);
+        box.Pay(type, id, boxes);
+        foreach (var thing in won(row.ChangeList)) contents.Give(thing.Type, thing.Id, thing.Count);
+        return [0, [contents.Changes, JsonValue.List(box.Total(type, id))]];
+    }
+
+    // Here everything fits into the bag.
+    [Method("temp_bag")]
+    internal static JsonValue Waiting(Session session, JsonValue _) => [0, JsonValue.List()];
+    [Method("temp_bag_receive")]
+    internal static JsonValue Fetch(Session session, JsonValue _) => [0, JsonValue.List()];
+}

@@ -1,0 +1,10 @@
+namespace Velmora.Server;
+
+/// <summary>Ends a call with a code. Whatever it has changed so far is taken back.</summary>
+sealed class Refusal(int code) : Exception($"refused with code {code}")
+{
+    /// <summary>Rows of the table "error", which has the texts.</summary>
+    internal const int TooPoor = 20, NotThere = 21, NotNow = 22;
+
+    public int Code => code;
+}

@@ -1,0 +1,151 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Server;
+using Velmora.Tables;
+using Velmora.Wire;
+using Xunit;
+using static Velmora.Game.GameEventIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>Growing with the server's rules: both sides stay equal, and nothing is had for nothing.</summary>
+public sealed class GrowthTests : TestServer
+{
+    const int fenna = 9001, partner = 9002, wanted = 9010, keepsakes = 10000, shortTale = 200, seaHeart = 25, firstMemento = 211;
+
+    static readonly JsonValue role = JsonText.Read($$"""
+        {
+            "record": { "level": 60, "exp": 0, "golds": 1000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 0 },
+            "items": [[2, {{shortTale}}, 500], [6, {{fenna + keepsakes}}, 100], [6, {{wanted + keepsakes}}, 200], [2, {{firstMemento}}, 99], [2, {{firstMemento + 1}}, 99], [2, {{firstMemento + 2}}, 99], [2, {{seaHeart}}, 9]],
+            "equipment": [], "gems": [], "portraits": [],
+            "heroes": [[{{fenna}}, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []], [{{partner}}, 0, 1, 1, 0, 1, [1, 0, 0, 1], [], []]]
+        }
+        """);
+
+    readonly List<(int Event, int Code)> heard = [];
+    static Design Tables() { RealTables.Load(); return new(given: DataTableMgr.Instance); }
+
+    public GrowthTests() : base(design: Tables())
+    {
+        Server.Methods["login"] = (session, args) =>
+        {
+            session.Enter(player: 7);
+            if (session.Role.Count == 0) foreach (var (field, value) in role.Pairs) session.Role[field] = value.Copy();
+            return [0, [new JsonValue { ["token"] = session.Token }, 0, JsonValue.Null, JsonValue.Null, [], session.BodyKey]];
+        };
+        Login();
+        var kept = Kept();
+        var record = kept["record"];
+        (Player.Level, Player.Gold, Player.Credit, Player.CurrentStamina) = (record.Int("level"), record.Int("golds"), record.Int("credits"), record.Int("stamina"));
+        Player.Inventory.SyncItemList(kept["items"]);
+        Player.FellowInventory.SyncFellowList(kept["heroes"]);
+    }
+    public override void Dispose()
+    {
+        base.Dispose();
+        DataTableMgr.Dispose();
+    }
+
+    JsonValue Kept()
+    {
+        JsonValue? kept = null;
+        Server.Run(sessions => kept = sessions.Single().Role.Copy());
+        return kept!;
+    }
+
+    /// <summary>Sends a request and gives the code with which its event comes.</summary>
+    int Ask(Func<int> request, int done)
+    {
+        var code = int.MinValue;
+        var owner = new object();
+        Listening.Listen(owner, done, e => code = e.Code);
+        Assert.Equal(0, request());
+        Until(() => code != int.MinValue);
+        Listening.StopListening(owner);
+        return code;
+    }
+
+    /// <summary>What the client believes is what the server keeps.</summary>
+    void Same()
+    {
+        var kept = Kept();
+        Assert.Equal((kept["record"].Int("golds"), kept["record"].Int("credits")), (Player.Gold, Player.Credit));
+        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(), Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
+        foreach (var hero in kept["heroes"])
+        {
+            var own = (HeroPlayerActor)Player.FellowInventory.GetFellow(hero.Int(0))!;
+            Assert.Equal($"[{hero[2]},{hero[3]},{hero[5]},{hero[6]}] {hero[1]}", $"[{own.Level},{own.Star},{own.Quality},{own.SkillLevelsToJson()}] {own.Exp}");
+            foreach (var potential in hero[7]) Assert.Equal(potential.Int(1), own.PotentialData.GetAttr(potential.Int(0)));
+        }
+    }
+
+    [Fact]
+    public void AHeroGrowsInEveryWay()
+    {
+        var hero = (HeroPlayerActor)Player.FellowInventory.GetFellow(fenna)!;
+        var power = hero.CompareCombatPower;
+        Assert.Equal(0, Ask(() => hero.RequestUsePotion([new(shortTale) { Count = 400 }]), EID_USE_POTION));
+        Same();
+        Assert.True(hero.Level > 10);
+        for (var i = 0; i < 3; i++) Assert.Equal(0, Ask(hero.RequestQualityUp, EID_UI_FELLOW_QUALITY_UP));
+        Assert.Equal((4, 1), (hero.Quality, hero.AutoSkill03!.Level));
+        Same();
+        Assert.Equal(0, Ask(hero.RequestStarUp, EID_FELLOW_STAR_UP));
+        Assert.Equal(0, Ask(() => hero.RequestSkillUp([5, 0, 0, 2]), EID_UI_SKILLUP_REFRESH));
+        Assert.Equal(0, Ask(() => hero.PotentialData.RequestAddPotential(1, 5, 1), EID_FELLOW_POTENTIAL_ACTIVE));
+        Same();
+        Assert.True(hero.CompareCombatPower > power * 3);
+        Assert.Equal(0, Ask(() => Player.FellowInventory.RequestAddFellow(wanted), EID_UI_FELLOW_GET));
+        Same();
+
+        var gold = Player.Gold;
+        Ask(() => { hero.ResetData.RequestBackData(0); return 0; }, EID_FELLOW_RESET_DATA);
+        foreach (var kind in new[] { 1, 2, 3, 4 }) Assert.Equal(0, Ask(() => hero.RequestReset(kind, 2), EID_FELLOW_RESET));
+        Assert.Equal((1, 1, 0), (hero.Level, hero.Quality, hero.PotentialData.Attack));
+        Assert.True(Player.Gold > gold);
+        Same();
+    }
+
+    [Fact]
+    public void WhatCannotBePaidIsRefusedAndChangesNothing()
+    {
+        var hero = (HeroPlayerActor)Player.FellowInventory.GetFellow(partner)!;
+        var before = Kept().ToString();
+        // The client would not even ask, so it is made to believe that it can.
+        Player.Inventory.SetItem(partner + keepsakes, 6, 999);
+        Assert.Equal(20, Ask(hero.RequestStarUp, EID_FELLOW_ANGLE_UP));
+        Assert.Equal(22, Ask(hero.RequestQualityUp, EID_UI_FELLOW_QUALITY_UP));
+        Assert.Equal(20, Ask(() => hero.RequestUsePotion([new(shortTale) { Count = 499 }, new(shortTale) { Count = 2 }]), EID_USE_POTION));
+        Assert.Equal(22, Ask(() => hero.RequestSkillUp([1, 0, 0, 0]), EID_UI_SKILLUP_REFRESH));
+        Assert.Equal(21, Ask(() => Player.Inventory.RequestSellItem([new(1, 7, 1)]), EID_SELL_FELLOW_FRAMEMENT));
+        Assert.Equal(before, Kept().ToString());
+    }
+
+    [Fact]
+    public void TwoClientsCannotSpendTheSameGold()
+    {
+        Server.Run(sessions =>
+        {
+            var kept = sessions.Single().Role;
+            (kept["record"]["golds"], kept["heroes"][0][2], kept["heroes"][0][6]) = (3 * 120 + 60, 60, JsonValue.List(1, 0, 0, 1));
+        });
+        var (calls, rule) = (0, Server.Methods["up_fellow_skill"]);
+        Server.Methods["up_fellow_skill"] = (session, args) =>
+        {
+            calls++;
+            return rule(session, args);
+        };
+        // The second client logs in as the same player; both send as fast as they can.
+        using var other = new Stranger(Server.Port);
+        other.Call("login", ["tester"]);
+        for (var i = 0; i < 20; i++)
+        {
+            Client.DesCall("up_fellow_skill", [fenna, JsonValue.List(1, 0, 0, 0)], _ => { });
+            other.Call("up_fellow_skill", [fenna, JsonValue.List(1, 0, 0, 0)]);
+        }
+        Until(() => calls == 40);
+        // Levels 1 and 2 cost 120 and 240.
+        var role = Kept();
+        Assert.Equal((3, 60), (role["heroes"][0][6].Int(0), role["record"].Int("golds")));
+    }
+}
