@@ -36,7 +36,7 @@ public static class PropMaker
             case "fountain": Fountain(shop); break;
             case "bunting": Bunting(shop); break;
             case "boat": Boat(shop, main ?? Paint.Hex(0x3E8FB0)); break;
-            default: throw new FormatException($"There is no prop called '{kind}'.");
+            default: return TownMaker.Make(kind, main);
         }
 
         return shop.Finish();

@@ -11,12 +11,18 @@ public static class SceneFile
 
     /// <summary>
     /// The same place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
-    /// Recipes are written for a viewer at +z.
+    /// Recipes are written for a viewer at +z. A recipe with a camera of its own (place, what it looks at, angle) is left as it is.
     /// </summary>
     public static byte[] Level(Place place)
     {
-        var turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
         var values = Surroundings(place.Air);
+        if (place.Air.Has("camera"))
+        {
+            float Value(int position) => place.Air.Number("camera", 0, position);
+            values["camera"] = new JsonObject { ["at"] = new JsonArray(Value(0), Value(1), Value(2)), ["towards"] = new JsonArray(Value(3), Value(4), Value(5)), ["view"] = Value(6) };
+            return ModelFile.Write(values, ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
+        }
+        var turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
         var sun = values["sun"]!["from"]!.AsArray();
         var from = Vector3.Transform(new((float)sun[0]!, (float)sun[1]!, (float)sun[2]!), turn);
         values["sun"]!["from"] = new JsonArray(from.X, from.Y, from.Z);

@@ -13,12 +13,12 @@ public static class SceneMaker
     static readonly Vocabulary words = new("""
         sky = colour, colour, number
         sunlight shade rim = colour
-        sun glow = number
+        sun glow camera = number
         air = colour, number
         sea = colour, colour, number
         ground = planks|sand|grass|cobbles, colour
         far = clouds|islands|jungle|town|palms, colour
-        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|lamp|fountain|bunting|boat, number, number, number, number, colour
+        prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet, number, number, number, number, colour, number
         """);
 
     public static Place Make(Recipe recipe)
@@ -34,7 +34,7 @@ public static class SceneMaker
                 made[kind + colour] = prop = PropMaker.Make(kind, colour.Length == 0 ? null : line.Colour("prop", 0, 5));
             near.Append(prop, Matrix4x4.CreateScale(line.Number("prop", 1, 4))
                 * Matrix4x4.CreateRotationY(line.Number("prop", 0, 3) * MathF.PI / 180)
-                * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), 0, line.Number("prop", 0, 2)));
+                * Matrix4x4.CreateTranslation(line.Number("prop", 0, 1), line.Number("prop", 0, 6), line.Number("prop", 0, 2)));
         }
         var far = new ModelMesh();
         foreach (var line in recipe.Each("far")) Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0, 1));
