@@ -37,6 +37,10 @@ public sealed class Camera : Component
     public Target? Target { get; set; }
     /// <summary>It draws the canvases, and what hangs below them.</summary>
     public bool DrawsInterface { get; set; }
+    /// <summary>Changes of everything in its picture so far: from 0 to 1 without colour, from 0 up blurred towards the edges, and mirrored.</summary>
+    public float Grey { get; set; }
+    public float Blur { get; set; }
+    public bool Mirrored { get; set; }
     /// <summary>The one that the scene is seen through; see <see cref="Main"/>.</summary>
     public bool IsMain { get; set; }
 

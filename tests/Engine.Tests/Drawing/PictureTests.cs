@@ -131,4 +131,19 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(SKColors.Black, At(640, 394));
         Assert.NotNull(target.Image);
     }
+
+    [Fact]
+    public void ACameraFiltersItsPicture()
+    {
+        var camera = Eye();
+        new Node("thing") { LocalPosition = new(-1, 0, 0) }.Add(new Prop { SharedMesh = Wall(Vector3.UnitX) });
+        const float x = 1 * 720 / (2 * 5 * 0.57735f);
+        camera.Mirrored = true;
+        Assert.True(At(640 + x, 360).Red > 200);
+        camera.Grey = 1;
+        var grey = At(640 + x, 360);
+        Assert.True(grey.Red > 50 && grey.Red == grey.Green && grey.Green == grey.Blue, grey.ToString());
+        (camera.Grey, camera.Mirrored, camera.Blur) = (0, false, 2);
+        Assert.InRange(At(640 - x - 0.5f * x - 8, 360).Red, 5, 250);
+    }
 }
