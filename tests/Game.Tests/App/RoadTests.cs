@@ -126,6 +126,28 @@ public sealed class RoadTests : WholeGame
     }
 
     [Fact]
+    public void WhatFailsCanBeTriedAgain()
+    {
+        Until(() => Started);
+        Open(GameMgr.LoginScreenId);
+        foreach (var nonsense in (string[])["<html>", "[]", "{}", """{"return_code":"1"}"""])
+        {
+            services.AccountAnswer = nonsense;
+            Hear("51 2", () => Player.LoginFromPlatform("mira", "red sails", ""));
+        }
+        services.AccountAnswer = null;
+        Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
+
+        // The scripts cannot go back; the player is asked until they can.
+        Scripts!.Run("usual, LuaOnReLogin = LuaOnReLogin, function() error('torn sail') end");
+        Game.ReLogin();
+        Until(() => Dialog == "MSG_NETWORK_RELOGIN2");
+        Assert.False(Game.IsRelogining);
+        Scripts.Run("LuaOnReLogin = usual");
+        Hear(left, () => Press("BtnOK"));
+    }
+
+    [Fact]
     public void TheServerIsChosenFromItsPage()
     {
         Until(() => Started);
