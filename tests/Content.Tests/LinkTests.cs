@@ -33,7 +33,7 @@ public class LinkTests
         foreach (var kind in RowClass.All.Where(kind => kind.Name is { } name && tables.TableExisted(name)))
             foreach (var row in tables.GetTableByName(kind.Name!)!.Values)
                 foreach (var goods in Goods(row).Where(goods => goods.ID != 0 && tables.GetItemTable(goods.ID) is null)) lost.Add($"{kind.Name} {row.id}: item {goods.ID}");
-        Assert.Empty(lost);
+        Repository.None(lost);
     }
 
     /// <summary>0 names nothing. What has no table yet is not missed.</summary>

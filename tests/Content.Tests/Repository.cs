@@ -25,6 +25,12 @@ static class Repository
     /// <summary>Where code, scripts and pages have what the pattern finds.</summary>
     public static IEnumerable<(string File, Match Found)> Find(Regex pattern) => sources.SelectMany(source => pattern.Matches(source.Text).Select(match => (source.File, match)));
 
+    /// <summary>Fails with every line: whoever reads it wants to mend them all.</summary>
+    public static void None(IEnumerable<string> wrong)
+    {
+        if (wrong.Distinct().ToList() is { Count: > 0 } all) Assert.Fail(string.Join('\n', all));
+    }
+
     /// <summary>Reads the shipped tables as the client does.</summary>
     public static DataTableMgr Tables()
     {
