@@ -30,7 +30,15 @@ public sealed class Camera : Component
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1000;
     /// <summary>Width by height; 0 takes that of what it draws into.</summary>
-    public float Aspect { get => field > 0 ? field : Target is { } target ? target.Width / (float)target.Height * Area.Z / Area.W : Drawing.Width / (float)Drawing.Height * Area.Z / Area.W; set; }
+    [NotCopied]
+    public float Aspect
+    {
+        get => aspect > 0 ? aspect : (Target is { } target ? target.Width / (float)target.Height : Drawing.Width / (float)Drawing.Height) * Area.Z / Area.W;
+        set => aspect = value;
+    }
+    float aspect;
+    protected internal override void CopyFrom(Component source) => aspect = ((Camera)source).aspect;
+
     /// <summary>The part of the picture it fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Area { get; set; } = new(0, 0, 1, 1);
     /// <summary>Draws into this instead of onto the screen.</summary>
