@@ -88,8 +88,7 @@ public static class Gallery
             canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
             (x, y, line) = (24, 24, 0);
         }
-        // Effects are seen only in motion.
-        foreach (var (name, piece) in Kit.Current.Pieces.Where(piece => !piece.Key.StartsWith("fx_")))
+        foreach (var (name, piece) in Kit.Current.Pieces)
             foreach (var state in (string[])["", " interactable=\"false\""])
             {
                 if (state.Length > 0 && Kit.Current.Root(piece) is not "button") continue;

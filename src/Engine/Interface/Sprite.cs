@@ -23,6 +23,17 @@ public abstract class Sprite : Asset
     /// <summary>How far it reaches beyond its rectangle: shadows and rims.</summary>
     internal virtual float Reach => 0;
 
+    /// <summary>The same picture for surfaces in the world, with room for what reaches beyond its rectangle.</summary>
+    public Texture ToTexture(int width, int height)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        using var paint = new SKPaint { IsAntialias = true };
+        Draw(surface.Canvas, SKRect.Inflate(new(0, 0, width, height), -Reach, -Reach), paint, 1);
+        using var picture = surface.Snapshot();
+        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return new(file.ToArray());
+    }
+
     /// <summary>A file that ends in ".look" only says that the kit draws a sprite of this name.</summary>
     [AssetKind(typeof(Sprite), ".png", ".webp", ".jpg", ".look")]
     internal static Asset Read(AssetSource source) => !source.Path.EndsWith(".look", StringComparison.OrdinalIgnoreCase) ? new Bitmap(source.Bytes, source.ToString())

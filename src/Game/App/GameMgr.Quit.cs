@@ -63,15 +63,12 @@ partial class GameMgr
         [
             // Brings all owned objects with it.
             () => LocalPlayerInfo?.Dispose(),
-            UIGameObjectPool.Dispose,
             CacheResPoolMgr.Dispose,
-            DataTableMgr.Dispose,
             DataMgr.End,
             () => { rpc?.Close(); rpc?.Dispose(); },
-            () => { if (UIManager.IsValid) UIManager.Instance.Dispose(); },
-            MusicMgr.Dispose,
+            UIManager.Instance.Dispose,
             () => ResMgr.Instance?.Dispose(),
-            () => EventMgr.Instance.Dispose(),
+            EventMgr.Instance.Dispose,
             // While one of them is running, the scripts end when it returns.
             () => LuaMgr?.Dispose(),
             LogUtils.DisableLog,

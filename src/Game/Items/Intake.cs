@@ -109,7 +109,7 @@ public static class Intake
     }
 
     /// <summary>The souls that a hero becomes when the player has him already.</summary>
-    static int Stones(int hero) => DataTableMgr.Instance.GetHeroStoneTable(PlayerActorUtil.GetRoleStar(hero))?.StoneNum ?? 0;
+    internal static int Stones(int hero) => DataTableMgr.Instance.GetHeroStoneTable(PlayerActorUtil.GetRoleStar(hero))?.StoneNum ?? 0;
 
     internal static void Apply(ProtoItemInfo record)
     {

@@ -60,7 +60,7 @@ public sealed partial class InventoryData : ItemStore, IDisposable
 
         static void Tell(int mark)
         {
-            RedPointMgr.Instance.CheckRedPointStatus(mark);
+            RedPointMgr.Changed(mark);
             EventMgr.Raise(EID_UI_REFRESH, 0);
         }
     }

@@ -24,8 +24,7 @@ partial class Client
         IsLogined = false;
         SessionKey = "";
         Drop(missed);
-        // The platform service may be lost before any game server has been chosen.
-        (RpcListener ?? GameMgr.Instance)?.HandleLogout();
+        RpcListener?.HandleLogout();
     }
 
     public void OnClickConnect(int button)

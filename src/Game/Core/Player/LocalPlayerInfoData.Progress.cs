@@ -19,8 +19,8 @@ partial class LocalPlayerInfoData
             MaxExp = GetMaxExp(value);
             MaxStamina = GetMaxStamina(value);
             MaxEnergy = GetMaxEnergy(value);
-            RedPointMgr.Instance.CheckRedPointStatus(ERD_FELLOW_TOP);
-            RedPointMgr.Instance.CheckRedPointStatus(ERD_EQUIP_TOP);
+            RedPointMgr.Changed(ERD_FELLOW_TOP);
+            RedPointMgr.Changed(ERD_EQUIP_TOP);
             Refresh();
             EventMgr.Raise(EID_MAP_CHECK, 0);
             if (old > 0) GameMgr.Instance?.updateRoleInfo(updateRoleDataType.ROLE_LEVEL_UP, "");

@@ -58,6 +58,9 @@ partial class UIManager
         UIUtility.FillText(top, "LblFighting", $"战斗力:{actor.CombatPower}");
         UIUtility.FillText(top, "LblName", $"{actor.Name}  LV:{actor.Level}");
         UIUtility.FillText(tip, "GrpFrame/GrpBottom/ImgDescribe/LblDescribe", actor.Description);
+        Looks.Icon(top?.Find<Picture>("ImaIco"), actor);
+        Looks.Frame(top?.Find<Picture>("ImgFrame"), actor);
+        Looks.Stars(top?.Find("GrpStar"), actor.Star);
     });
     public void HideActorTips() => heroTip.Hide();
 
@@ -80,7 +83,7 @@ partial class UIManager
         leaving?.Stop();
         // Also when it never comes, the next one gets its turn.
         leaving = Later(2, DelayHideDailyTaskTip);
-        taskTip.Show(Node, tip =>
+        taskTip.Show(PopupCanvas, tip =>
         {
             tip.LocalPosition = new(-503.7f, 186.8f, 0);
             UIUtility.FillText(tip, "Tips/Information", taskName);

@@ -48,11 +48,11 @@ partial class UIBasePage
 
     static void PlayUISound(string name, bool noclear) => MusicMgr.Instance?.PlayUISound(name, noclear: noclear);
 
-    // Methods that name the widget which calls them.
-    void BindClicks()
+    /// <summary>Binds the methods that name the widget which calls them, of the page or of a part of it.</summary>
+    internal void BindClicks(object owner, Node template)
     {
-        foreach (var (path, click) in Widgets.Clicks(this))
-            if ((path.Length == 0 ? Template : Template.Find(path)) is not { } node) Journal.Warn($"{this} has nothing to click at {path}");
+        foreach (var (path, click) in Widgets.Clicks(owner))
+            if ((path.Length == 0 ? template : template.Find(path)) is not { } node) Journal.Warn($"{owner} has nothing to click at {path}");
             else if (node.Get<Toggle>() is { } toggle) SetToggleEventListener(toggle, click);
             else if (node.Get<Button>() is { } button) SetButtonEventListener(button, () => click(true));
             else SetButtonEventListener(node, () => click(true));

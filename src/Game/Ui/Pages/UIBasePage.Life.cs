@@ -152,6 +152,9 @@ partial class UIBasePage
         PageAnimationOut();
     }
 
+    /// <summary>Raised once, when the page ends.</summary>
+    internal event Action? Ended;
+
     /// <summary>Ends it and gives back all it took. Overrides call the base last.</summary>
     public virtual void Dispose()
     {
@@ -170,6 +173,7 @@ partial class UIBasePage
         Load.DropAll(this);
         scene?.Dispose();
         if (UIManager.IsValid) Pages.Idle(this);
+        Ended?.Invoke();
         try { LuaDispose?.Invoke(LuaPage); }
         catch (ScriptException problem) { Journal.Exception(problem, $"The end of {this}"); }
         (LuaInitParam, LuaInitPage, LuaFillContent, LuaDispose, LuaOnShow, LuaOnHide, LuaPlayUISound) = (null, null, null, null, null, null, null);
@@ -194,7 +198,7 @@ partial class UIBasePage
     {
         StopWaking();
         waking = Later(0.8f, () => group?.Interactable = true);
-        wakingBack = Later(1.1f, () => backBtn?.Interactable = true);
+        wakingBack = Later(1.1f, () => backBtn?.Enabled = true);
     }
     public void DisableGroupInteraction()
     {

@@ -4,6 +4,9 @@ namespace Velmora.Game;
 
 partial class UIBasePage
 {
+    /// <summary>Seconds that the effects of a page get.</summary>
+    const double patience = 2;
+
     Load? loading;
     int spinner;
 
@@ -72,11 +75,19 @@ partial class UIBasePage
     IEnumerator Prepare()
     {
         while (ResMgr.Instance is { IsUnloadingUnused: true }) yield return null;
+        EffectCfg = new(Node);
+        if (!EffectCfg.IsEmpty)
+        {
+            // A missing effect must not keep the page away.
+            yield return Wait.Until(() => EffectCfg.Ready, patience);
+            if (!EffectCfg.Ready) Log.w("{0} opens without its effects {1}", this, string.Join(", ", EffectCfg.Missing));
+            EffectCfg.Attach();
+        }
         Try(() =>
         {
             Enabled = true;
             Widgets.Bind(this, Template);
-            BindClicks();
+            BindClicks(this, Template);
             Listen(this, EID_CONNECTION_EVENT, e => ConnectionLost(e.Code));
             InitializePage();
             if (!IsDisposed && Opening is not null) FillContent();

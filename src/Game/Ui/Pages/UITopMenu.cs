@@ -111,7 +111,7 @@ partial class UIBasePage
         if ((backBtn = menu.Find<Button>("BtnBack")) is not null)
         {
             SetButtonEventListener(backBtn, () => Close());
-            backBtn.Interactable = false;
+            backBtn.Enabled = false;
         }
         // The bar had another page before, so every part is set.
         foreach (var money in MoneyGroup.All)

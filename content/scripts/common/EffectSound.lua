@@ -1,2 +1,0 @@
--- Sounds of effects on pages, by the effect's name.
-EffectSound = {}

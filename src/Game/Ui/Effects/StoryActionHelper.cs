@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>What the movements of a story scene call by name. Two things in one text are parted by a colon.</summary>
+public sealed class StoryActionHelper : Component
+{
+    static (string First, string? Second) Split(string? text) => text?.Split(':') switch { [var first, var second] => (first, second), [var one] => (one, null), _ => ("", null) };
+    Node? Thing(string path) => path.Length == 0 ? null : Node.Find(path) ?? World.Scenes.FindActive(path);
+
+    /// <summary>"path" or "path:trigger".</summary>
+    public void PlayAnimator(string goName)
+    {
+        var (path, trigger) = Split(goName);
+        if (Thing(path) is not { } thing) return;
+        if (thing.Get<Animator>() is { } animator)
+        {
+            animator.Enabled = true;
+            if (!string.IsNullOrEmpty(trigger)) animator.Trigger(trigger);
+        }
+        else if (thing.Get<MotionPlayer>() is { } player)
+        {
+            player.Enabled = true;
+            player.Play();
+        }
+    }
+
+    /// <summary>Lays a copy of a child over the whole interface, under its name and "_c".</summary>
+    public void AttachUIComponent(string path)
+    {
+        if (Node.Find(path) is not { } template) return;
+        var cover = template.Copy(UIManager.Instance.UIRoot, active: true);
+        cover.Name = template.Name + "_c";
+        cover.NeedBox().Fill();
+        cover.LocalScale = Vector3.One;
+    }
+    public void DeattachUIComponent(string path)
+    {
+        if (UIManager.Instance.UIRoot.Find(path) is not { } cover) return;
+        cover.Active = false;
+        cover.Destroy();
+    }
+
+    /// <summary>"rig:camera": a movement leads one of the scene's cameras.</summary>
+    [Awaits("the cameras of stories")] public void PlayCameraAnim(string strParam) { }
+
+    /// <summary>"path:true" shows something, any other word hides it.</summary>
+    public void SetObjectVisible(string strParam)
+    {
+        if (Split(strParam) is (var path, { } flag) && Thing(path) is { } thing) thing.Active = flag == "true";
+    }
+}

@@ -1,0 +1,103 @@
+namespace Velmora.Game;
+
+/// <summary>The effects of a page, found by their alias and the node they belong to.</summary>
+[Scripted]
+public sealed class UIEffectCfg
+{
+    readonly UIEffect[] effects;
+
+    static CacheResPoolMgr Cache => CacheResPoolMgr.Instance;
+
+    internal UIEffectCfg(Node body)
+    {
+        effects = [.. body.Below<UIEffect>(inactive: true)];
+        Cache.PreloadUIEffect(effects.Select(effect => effect.Asset));
+    }
+
+    internal bool IsEmpty => effects.Length == 0;
+    /// <summary>All templates are at hand.</summary>
+    public bool Ready => Array.TrueForAll(effects, effect => Cache.HasUIEffect(effect.Asset));
+    internal IEnumerable<string> Missing => effects.Select(effect => effect.Asset).Where(name => !Cache.HasUIEffect(name));
+
+    internal void Attach()
+    {
+        foreach (var effect in effects)
+            if (effect.Attach) (effect.Shown ? ShowEffect(effect.Alias, effect.Node) : CreateEffect(effect.Alias, effect.Node, 0))?.MoveToLast();
+    }
+
+    UIEffect? Find(string name, Node parent) => Array.Find(effects, effect => effect.Alias == name && effect.Node == parent);
+
+    /// <summary>Shows an effect. It comes a little later, and null is given, when its template has to be loaded first.</summary>
+    /// <param name="SortingOrder">It is drawn just above this order; at 0 it follows its surface.</param>
+    public Node? ShowEffect(string name, Node? parent, int SortingOrder = 0)
+    {
+        if (!parent.IsAlive()) return null;
+        if (parent.Find(name) is { } there) return Show(there, SortingOrder, null);
+        var entry = Find(name, parent);
+        if (Take(entry, name) is { } made) return Show(Place(made, name, parent, entry), SortingOrder, entry);
+        Cache.LoadUIEffectAsync(entry?.Asset ?? name, late =>
+        {
+            if (!parent.IsAlive || parent.IsDoomed || parent.Find(name) is not null) late?.Destroy();
+            else if (late is not null) Show(Place(late, name, parent, entry), SortingOrder, entry);
+        });
+        return null;
+    }
+
+    public void ShowEffectAsync(string name, Node? parent, int SortingOrder) => ShowEffect(name, parent, SortingOrder);
+
+    /// <summary>Makes an effect without showing it; null when its template is not at hand.</summary>
+    public Node? CreateEffect(string name, Node? parent, int SortingOrder)
+    {
+        if (!parent.IsAlive()) return null;
+        var entry = Find(name, parent);
+        if (parent.Find(name) is { } there) { Order(there, SortingOrder, entry); return there; }
+        if (Take(entry, name) is not { } made) return null;
+        Place(made, name, parent, entry).Active = false;
+        Order(made, SortingOrder, entry);
+        return made;
+    }
+
+    static Node? Take(UIEffect? entry, string name) => Cache.LoadUIEffect(entry?.Asset ?? name);
+
+    static Node Place(Node effect, string name, Node parent, UIEffect? entry)
+    {
+        effect.Name = name;
+        effect.SetParent(parent, keepWorld: false);
+        effect.LocalPosition = entry?.Pos ?? default;
+        effect.LocalScale = System.Numerics.Vector3.One;
+        entry?.Instance = effect;
+        return effect;
+    }
+
+    static Node Show(Node effect, int order, UIEffect? entry)
+    {
+        Order(effect, order, entry);
+        effect.Active = true;
+        if (entry is { Sound.Length: > 0 }) MusicMgr.Instance?.PlayUISound(entry.Sound);
+        return effect;
+    }
+
+    static void Order(Node effect, int order, UIEffect? entry)
+    {
+        if (order > 0)
+        {
+            effect.Get<SyncRenderSortingOrderWithCanvas>()?.Destroy();
+            foreach (var renderer in effect.Below<Renderer>(inactive: true)) renderer.Order = order + 1;
+        }
+        else effect.Need<SyncRenderSortingOrderWithCanvas>().orderDiff = entry?.Above ?? 1;
+    }
+
+    public void DisactiveAll() { foreach (var effect in effects) effect.Instance.IfAlive()?.Active = false; }
+}
+
+partial class UIBasePage
+{
+    public UIEffectCfg? EffectCfg { get; private set; }
+
+    /// <summary>Shows an effect at a node of the page: one that the template lists, or any other by its name.</summary>
+    public Node? ShowEffect(string name, Node? parent) => EffectCfg?.ShowEffect(name, parent);
+    public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) => EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
+    /// <summary>Shows an effect anew, for some seconds.</summary>
+    public void ShowEffect(string name, Node? parent, float seconds) => ReActiveGoForTime(ShowEffect(name, parent), seconds);
+    public void DisableAllEffect() => EffectCfg?.DisactiveAll();
+}

@@ -1,0 +1,158 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Shows what the player has gained, one thing after another and ten at a time. New heroes come on stage first, and those he had already
+/// turn into soul stones before his eyes.
+/// </summary>
+[Page(PAGE_ID_POPUPGET, "ui/commprefab:PopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIPopupGetPage : UIBasePage
+{
+    const int common = 0, task = 1, badge = 2, crystal = 3;
+    const int atOnce = 10;
+
+    static readonly string[] glows =
+        ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
+
+    /// <summary>One thing gained.</summary>
+    /// <param name="Stars">Of a badge.</param>
+    readonly record struct Gain(VirtualItem Item, int Stars = 0)
+    {
+        public bool IsHero => Item.Type == (int)EItemType.FELLOW;
+        // Of these there is no number, only the thing.
+        public string Count => Item.ID is >= 901 and <= 907 ? "" : ShortNumber.Thousands(IsHero ? 1 : Item.Count);
+    }
+
+    [Widget("ImgOBJList/Mask")] readonly ScrollArea scroll = null!;
+    [Widget("")] readonly Button btnClose = null!;
+    [Widget("ImgOBJList/LblTap")] readonly Node lblTap = null!;
+    Cells<Gain> cells = null!;
+    Gain[] gains = [];
+    int kind, shown, hero;
+    Routine? reveal;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var para = OpenPara ?? new();
+        (kind, hero, shown) = (para.Int("openType", common), para.Int("fellowID", 0), 0);
+        gains = para["proto_items"] is { Count: > 0 } records
+            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type, record.item_num), record.BadgeStar))]
+            : [.. Boxes(para)];
+    }
+
+    static IEnumerable<Gain> Boxes(JsonValue para)
+    {
+        for (var i = 0; para.Has("boxItemID" + i); i++)
+            yield return new(VirtualItem.Creator(para.Int("boxItemID" + i), para.Int("boxItemType" + i), para.Int("boxItemNumber" + i)));
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<Gain>("ImgOBJList/Mask/List", gain => gain, Fill, "RewordItem");
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        btnClose.Interactable = lblTap.Active = false;
+        Show();
+        reveal = Run(Reveal());
+    }
+
+    void Fill(Cell cell, Gain gain)
+    {
+        ItemCell.Fill(cell.Node, gain.Item, gain.Count);
+        cell.Show("LblName", kind != task);
+        cell.Show("GrpStar", kind == badge);
+        if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
+        cell.Text("Effect", kind == crystal ? gain.Item.Description : "");
+        foreach (var glow in glows) cell.Show(glow, false);
+    }
+
+    static string? Glow(VirtualItem item) => item switch
+    {
+        { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } => PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => glows[2], 4 => glows[3], _ => null },
+        { Quality: 4 } => glows[0],
+        { Quality: > 4 } => glows[1],
+        _ => null,
+    };
+
+    IEnumerator Reveal()
+    {
+        if (hero > 0)
+        {
+            yield return Present(hero);
+            Finish();
+            yield break;
+        }
+        var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
+        cells.Show(page);
+        for (var i = 0; i < page.Length; i++) cells.CellOf(i)?.Active = false;
+        for (var i = 0; i < page.Length; i++)
+        {
+            if (cells.CellOf(i) is not { } cell) continue;
+            cell.Active = true;
+            if (Glow(page[i].Item) is { } glow) ShowEffectWithOrderDiff(glow, cell, 0);
+            if (page[i].IsHero)
+            {
+                yield return Present(page[i].Item.ID);
+                if (Player.FellowInventory.AllFellowToPeaceID.Remove(page[i].Item.ID))
+                {
+                    yield return Wait.Seconds(0.2f);
+                    ItemCell.Fill(cell, VirtualItem.Creator(page[i].Item.ID + 10000, (int)EItemType.SOUL, Intake.Stones(page[i].Item.ID)));
+                }
+            }
+            yield return Wait.Seconds(0.1f);
+            shown++;
+        }
+        scroll.Elastic = kind == task;
+        if (kind == task) scroll.Position = default;
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        yield return Wait.Seconds(1);
+        reveal = null;
+        btnClose.Interactable = lblTap.Active = true;
+    }
+
+    // The pages of a new hero. Whichever cannot open is passed over.
+    IEnumerator Present(int id)
+    {
+        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["sortingOrder"] = SortingOrder + 2 };
+        yield return Gone(Pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
+        var had = Player.FellowInventory.AllFellowToPeaceID.Contains(id);
+        yield return Gone(Pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
+    }
+    static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }
+
+    [Click("")]
+    void OnBtnBack()
+    {
+        if (reveal is { Ended: false }) return;
+        if (hero == 0 && shown < gains.Length)
+        {
+            btnClose.Interactable = lblTap.Active = false;
+            reveal = Run(Reveal());
+            return;
+        }
+        Finish();
+    }
+
+    void Finish()
+    {
+        if (Player.TempInventory.IsShowTempInventory) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        Close();
+        EventMgr.Raise(EID_GETREWARD_CLOSE, 0);
+        if (!Player.IsShowStaminaOverflow) return;
+        Player.IsShowStaminaOverflow = false;
+        Pages.MessageDialog(KeywordsMgr.T("MSG_STAMINA_HAVE_OVERFLOW"), KeywordsMgr.T("BTN_OK"));
+    }
+
+    public override void Dispose()
+    {
+        foreach (var gain in gains) gain.Item.Dispose();
+        gains = [];
+        base.Dispose();
+    }
+}

@@ -1,0 +1,66 @@
+namespace Velmora.Game;
+
+/// <summary>The cell of an item. Each of its parts is there or not: ImgIcon, ImgFrame, LblNumber, LblName, GrpStar.</summary>
+public static class ItemCell
+{
+    /// <param name="count">What the corner says; without it, how many there are, where that matters.</param>
+    /// <param name="tap">What a touch does; without it, it tells what the item is.</param>
+    public static void Fill(Node? cell, VirtualItem? item, string? count = null, Action? tap = null)
+    {
+        if (!cell.IsAlive()) return;
+        Looks.Icon(cell.Find<Picture>("ImgIcon"), item);
+        Looks.Frame(cell.Find<Picture>("ImgFrame"), item);
+        // Pieces, gems and badges never stack.
+        var single = (EItemType?)item?.Type is null or EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
+        cell.Find<Label>("LblNumber")?.Text = count ?? (single ? "" : ShortNumber.Thousands(item!.Count));
+        cell.Find<Label>("LblName")?.Text = item is null ? "" : ColorInfo.QualityString(item.Name, Math.Clamp(item.Quality, 1, 6));
+        if (item is null) cell.Find("GrpStar")?.Active = false;
+        Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.ShowDetailInfoByID(id, cell) : () => { }));
+    }
+
+    internal static void Tap(Node cell, Action tap)
+    {
+        if (cell.Above<UIBasePage>() is not { } page) return;
+        if (cell.Get<Button>() is { } button) page.SetButtonEventListener(button, tap); else page.SetButtonEventListener(cell, tap);
+    }
+}
+
+/// <summary>The card of a hero. Each of its parts is there or not: ImgFellow, ImgFrame, GrpStar, Level, Kind, Flag, LblName.</summary>
+public static class HeroCard
+{
+    /// <param name="owned">The others are grey and have no level.</param>
+    /// <param name="flag">1 for an adjutant, 2 for one in the line-up.</param>
+    public static void Fill(Node? card, PlayerActor? hero, bool owned = true, int flag = 0, Action? tap = null)
+    {
+        if (!card.IsAlive()) return;
+        if (card.Find<Picture>("ImgFellow") is { } face) { Looks.Icon(face, hero); face.Grey = !owned; }
+        if (card.Find<Picture>("ImgFrame") is { } frame) { Looks.Frame(frame, hero); frame.Grey = !owned; }
+        Looks.Stars(card.Find("GrpStar"), hero?.Star ?? 0);
+        card.Find<Label>("Level")?.Text = owned && hero is { Level: > 0 } ? $"{hero.Level}" : "";
+        card.Find<Label>("LblName")?.Text = hero?.Name ?? "";
+        card.Find("Kind")?.Active = hero is not null;
+        if (hero is not null) Looks.Kind(card.Find<Picture>("Kind"), hero.CharacterType);
+        if (card.Find<Picture>("Flag") is { } banner)
+        {
+            banner.Node.Active = flag > 0;
+            if (flag > 0) Load.Picture("res/atlas_adjutant", flag == 2 ? "Adjutan_bar_yisz" : "Adjutan_bar_yism").Into(banner);
+        }
+        if (tap is not null) ItemCell.Tap(card, tap);
+    }
+}
+
+/// <summary>What something costs: the parts of an item below "Item" or in the cell itself, and LblNumber with held and needed.</summary>
+public static class CostCell
+{
+    /// <returns>Whether the player has enough.</returns>
+    public static bool Fill(Node? cell, ItemData need, int times = 1)
+    {
+        var (held, needed) = (Costs.Held(need.ID, need.Type), (long)need.Count * times);
+        if (!cell.IsAlive()) return held >= needed;
+        var item = VirtualItem.Creator(need);
+        // Who lacks something is shown the way to it.
+        ItemCell.Fill(cell.Find("Item") ?? cell, item, "", held < needed ? () => new Costs.Lack(need.ID, need.Type, held, needed).Offer() : null);
+        cell.Find<Label>("LblNumber")?.Text = $"<color={(held < needed ? FontColorInfo.Red : FontColorInfo.Green)}>{ShortNumber.Thousands(held)}</color>/{needed}";
+        return held >= needed;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Reflection;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// A part of a page that is brought when it is first wanted, such as the content of a tab. It names its template with
+/// <see cref="TemplateAttribute"/> and has widgets and clicks like a page; it ends with the page.
+/// </summary>
+public abstract class UIBasePanel(UIBasePage page) : IListener
+{
+    Load<Node>? loading;
+
+    protected UIBasePage Page => page;
+    protected static LocalPlayerInfoData Player => GameMgr.Player;
+    public Node? Body { get; private set; }
+    public bool IsShown => Body is { IsAlive: true, Active: true };
+    bool IListener.Hears(When when) => when != When.Shown || IsShown && page.IsShow;
+
+    /// <summary>Once, when the widgets are there.</summary>
+    protected virtual void Initialize() { }
+    /// <summary>Each time it is shown.</summary>
+    protected virtual void Fill() { }
+
+    /// <summary>Shows it under a node of the page. The latest wish counts, and hiding takes it back.</summary>
+    /// <param name="failed">Called when there is no such template.</param>
+    public void Show(Node under, Action? failed = null)
+    {
+        if (Body.IsAlive()) { Body.Active = true; Fill(); return; }
+        loading = Load.One("", GetType().GetCustomAttribute<TemplateAttribute>()!.Template, under).Into(this, made =>
+        {
+            if (page.IsDisposed || made is null) { made?.Destroy(); if (!page.IsDisposed) failed?.Invoke(); return; }
+            Body = made;
+            Widgets.Bind(this, made);
+            page.BindClicks(this, made);
+            page.Ended += End;
+            Initialize();
+            Fill();
+        });
+    }
+
+    public void Hide()
+    {
+        loading?.Drop();
+        Body.IfAlive()?.Active = false;
+    }
+
+    /// <summary>Fills it again if it is shown.</summary>
+    public void Refresh() { if (IsShown) Fill(); }
+
+    /// <summary>The page has ended.</summary>
+    protected virtual void End() => StopListening(this);
+}
+
+/// <summary>Toggles of a page and the panels that belong to them. Exactly one is open; one that cannot be had gives way to the one before.</summary>
+public sealed class Tabs
+{
+    readonly (Toggle Toggle, UIBasePanel Panel)[] all;
+    readonly Node under;
+    bool setting;
+
+    /// <param name="under">Where the panels appear.</param>
+    public Tabs(UIBasePage page, Node under, params (Toggle Toggle, UIBasePanel Panel)[] all)
+    {
+        (this.all, this.under) = (all, under);
+        for (var i = 0; i < all.Length; i++)
+        {
+            var tab = i;
+            page.SetToggleEventListener(all[i].Toggle, on => { if (on && !setting) Open(tab); });
+        }
+    }
+
+    public int Current { get; private set; } = -1;
+    public UIBasePanel? Panel => Current < 0 ? null : all[Current].Panel;
+
+    public void Open(int tab)
+    {
+        var before = Current;
+        Current = tab;
+        // Code sets the toggle without telling anybody.
+        setting = true;
+        try { foreach (var (toggle, _) in all) toggle.IsOn = toggle == all[tab].Toggle; }
+        finally { setting = false; }
+        foreach (var (i, entry) in all.Index()) if (i != tab) entry.Panel.Hide();
+        all[tab].Panel.Show(under, () => { if (Current == tab && before >= 0 && before != tab) Open(before); });
+    }
+}

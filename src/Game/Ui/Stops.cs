@@ -1,0 +1,67 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at everything that appears over pages.</summary>
+static class Stops
+{
+    const int place = 900;
+    static UIManager Pages => UIManager.Instance;
+
+    static IEnumerator Shown(UIBasePage? page)
+    {
+        while (page is { IsShow: false, IsDisposed: false }) yield return null;
+        if (page is not { IsShow: true }) throw new InvalidOperationException("The page did not open");
+        yield return Wait.RealSeconds(1);
+    }
+
+    [Stop(place, "page")]
+    internal static IEnumerator Page()
+    {
+        while (ResMgr.Instance is null or { IsWithoutMapping: true }) yield return null;
+        if (!DataTableMgr.Instance.TableExisted("item")) yield return DataMgr.Instance.LoadLocalConfig();
+        var player = GameMgr.Player;
+        (player.Gold, player.Credit, player.CurrentStamina, player.MaxStamina) = (1_284_600, 1_520, 96, 120);
+        RedPointMgr.Instance.SetResStateRef(EID_TAB_CHAT, 1, 3);
+        yield return Shown(Pages.OpenPageWithRet(PAGE_ID_TEST));
+    }
+
+    [Stop(place + 1, "dialog")]
+    internal static IEnumerator Dialog() => Shown(Pages.MessageDialog("The last barrel is yours for 40 pearls. Buy it?", "Buy", "Not now", null, true));
+
+    [Stop(place + 2, "lost-connection")]
+    internal static IEnumerator Warning()
+    {
+        Pages.CloseOpenPage(PAGE_ID_DIALOG_OKCANCEL);
+        return Shown(Pages.MessageMostTopDialog(KeywordsMgr.T("MSG_NETWORK_RELOGIN2"), KeywordsMgr.T("BTN_RELOGIN"), null, false));
+    }
+
+    [Stop(place + 3, "gains")]
+    internal static IEnumerator Gains()
+    {
+        Pages.CloseOpenPage(PAGE_ID_DIALOG_OK);
+        Pages.MessagePopupGet(DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 2).Take(8).Select(row => VirtualItem.Creator(row.id, row.ItemType, row.id * 3)));
+        yield return null;
+        yield return Shown(Pages.CurrentPage);
+        yield return Wait.RealSeconds(2);
+    }
+
+    [Stop(place + 4, "toasts")]
+    internal static IEnumerator Toasts()
+    {
+        Pages.CloseOpenPage(PAGE_ID_POPUPGET);
+        BroadMessageMgr.Instance.StartGMNotice(JsonValue.List(JsonValue.List(1, "The harbour closes for repairs at nightfall. Please be ashore by then.", 20)));
+        yield return Wait.RealSeconds(14);
+        Pages.ShowDailyTaskTip("Fair Wind");
+        Pages.MessagePopUp("Your bag is full. Make room, then come back for the rest.");
+        yield return Wait.RealSeconds(0.7);
+    }
+
+    [Stop(place + 5, "spinner")]
+    internal static IEnumerator Waiting()
+    {
+        var wait = Pages.PopupAnimLoadingImmediate();
+        yield return Wait.RealSeconds(1);
+        Pages.CurrentPage?.Later(0.5f, () => Pages.CleanAnimLoading(wait));
+    }
+}

@@ -1,0 +1,135 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+using static Velmora.Game.UIPageIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>What appears over pages and within them.</summary>
+public sealed class PopupTests : ResourceTest
+{
+    static UIManager Pages => UIManager.Instance;
+
+    public PopupTests()
+    {
+        packages.Add("ui/test", "Plain.xml=<page><toggle name='A'/><toggle name='B'/><toggle name='C'/><box name='Place'/><box name='List'><box name='Item'/></box></page>",
+            "Bar.xml=<page><UITopMenu title='Bar' shows='Gold'/></page>", "Money.xml=<page><UITopMenu title='Money' shows='Dice'/></page>", "Part.xml=<page><label name='Text'/></page>")
+            .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>",
+                "TopMenu.xml=<page><button name='BtnBack'/><box name='ImgFlag'><label name='Title'/></box><box name='GrpCurrency'><box name='GrpGold'><label name='LblCurrencyNum'/></box><box name='GrpDice'/></box></page>");
+        Begin();
+        manager.LoadCommonAsset("ui/test");
+        manager.LoadCommonAsset("ui/commprefab");
+    }
+    public override void Dispose() { UIManager.Instance.Dispose(); CacheResPoolMgr.Dispose(); base.Dispose(); }
+
+    sealed class TestPage : UIBasePage { protected override void FillContent() { base.FillContent(); Show(); } }
+    UIBasePage Open(int id, string template, bool notify = false)
+    {
+        Pages.RegisterPage(id, () => new TestPage { StrAssetBundle = [template], IsNotify = notify });
+        var page = Pages.OpenPageWithRet(id)!;
+        Until(() => page.IsShow);
+        return page;
+    }
+
+    /// <summary>Waits begin (+) and end (-) at their seconds; then the sign is seen or not.</summary>
+    [Theory]
+    [InlineData("+0", 0.9, false), InlineData("+0", 1.2, true), InlineData("+0 -0.9", 1.5, false), InlineData("+0 -1.2", 1.4, true), InlineData("+0 -1.2", 1.8, false)]
+    [InlineData("+0 +0.5 -1.2", 3, true), InlineData("+0", 16.9, true), InlineData("+0", 17.5, false)]
+    public void TheSpinnerComesLateAndStaysAMoment(string waits, double at, bool seen)
+    {
+        var lost = 0;
+        var spinner = new Spinner(() => null, () => lost++);
+        var (steps, begun, ended) = (waits.Split(' ').Select(step => (step[0], double.Parse(step[1..]))).ToList(), new List<int>(), 0);
+        for (var time = 0d; time <= at; time += 0.05)
+        {
+            while (steps.Count > 0 && steps[0].Item2 <= time + 1e-6)
+            {
+                if (steps[0].Item1 == '+') begun.Add(spinner.Begin(atOnce: false)); else spinner.End(begun[ended++]);
+                steps.RemoveAt(0);
+            }
+            spinner.Step(0.05f);
+        }
+        Assert.Equal((seen, at > 17 ? 1 : 0), (spinner.Shown, lost));
+    }
+
+    [Fact]
+    public void ToastsTakeTurns()
+    {
+        for (var i = 0; i < 11; i++) Pages.MessagePopUp($"toast {i}");
+        Until(() => Pages.PopupCanvas.Children.Count == 11);
+        Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}"),
+            Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text).OrderBy(text => int.Parse(text![6..])));
+    }
+
+    [Fact]
+    public void GainsWaitForEachOtherAndForLevelUps()
+    {
+        var seen = new List<int>();
+        Pages.RegisterPage(PAGE_ID_SKIP_BATTLE_GET, () => { seen.Add(Pages.PageDepth); return new TestPage { StrAssetBundle = ["ui/test:Plain"] }; });
+        var levelUp = Open(9001, "ui/test:Plain", notify: true);
+        for (var i = 0; i < 2; i++) Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
+        Frames(5);
+        Assert.Empty(seen);
+        levelUp.Close();
+        Until(() => Pages.CurrentPage is { IsShow: true });
+        Frames(5);
+        Assert.Single(seen);
+        Pages.CurrentPage!.Close();
+        Until(() => seen.Count == 2);
+    }
+
+    [Fact]
+    public void TheBarForgetsThePageBefore()
+    {
+        Player.Gold = 12345;
+        string Seen(UIBasePage page) => string.Join(' ', page.FindElementGo(page.TopMenu!.Parent!.Name + "/TopMenu/GrpCurrency")!.Children.Where(group => group.Active).Select(group => group.Name))
+            + " " + page.TopMenu.Find<Label>("ImgFlag/Title")!.Text;
+        var first = Open(9001, "ui/test:Bar");
+        Until(() => first.TopMenu is not null);
+        var bar = first.TopMenu!;
+        Assert.Equal(("GrpGold Bar", "12.34K"), (Seen(first), bar.Find<Label>("GrpCurrency/GrpGold/LblCurrencyNum")!.Text));
+        Player.Gold = 9999;
+        Assert.Equal("9999", bar.Find<Label>("GrpCurrency/GrpGold/LblCurrencyNum")!.Text);
+        for (var i = 0; i < 12; i++) World.Step(0.1);
+        bar.Find<Button>("BtnBack")!.Click();
+        Assert.False(first.IsOpened);
+        var second = Open(9002, "ui/test:Money");
+        Until(() => second.TopMenu is not null);
+        Assert.Equal("GrpDice Money", Seen(second));
+    }
+
+    [Template("ui/test:Part")] internal sealed class Part(UIBasePage page, List<string> seen) : UIBasePanel(page)
+    {
+        [Widget("Text")] readonly Label text = null!;
+        protected override void Fill() { text.Text = "filled"; seen.Add("part"); }
+    }
+    [Template("ui/test:Missing")] internal sealed class Missing(UIBasePage page) : UIBasePanel(page);
+
+    [Fact]
+    public void ATabThatCannotBeHadGivesWayToTheOneBefore()
+    {
+        var page = Open(9001, "ui/test:Plain");
+        var seen = new List<string>();
+        Toggle Tab(string name) => page.FindElementGo("Plain/" + name)!.Get<Toggle>()!;
+        var tabs = new Tabs(page, page.FindElementGo("Plain/Place")!, (Tab("A"), new Part(page, seen)), (Tab("B"), new Missing(page)));
+        tabs.Open(0);
+        Until(() => seen.Count == 1);
+        Tab("B").IsOn = true;
+        Until(() => tabs.Current == 0);
+        Assert.Equal((true, false, true), (Tab("A").IsOn, Tab("B").IsOn, tabs.Panel!.IsShown));
+    }
+
+    [Fact]
+    public void CellsKeepTheirSelectionAndShowNothingOfBefore()
+    {
+        var page = Open(9001, "ui/test:Plain");
+        var cells = page.Cells<string>("List", name => name, (cell, name) => cell.Node.LocalScale = new(cell.Chosen ? 2 : name.Length));
+        string Seen() => string.Join(' ', page.FindElementGo("Plain/List")!.Children.Where(cell => cell.Active).Select(cell => cell.Name + "=" + cell.LocalScale.X));
+        cells.Show(["one", "three", "seven"], selected: "seven");
+        Assert.Equal("Item0=3 Item1=5 Item2=2", Seen());
+        cells.Show(["seven", "eleven"]);
+        Assert.Equal("Item0=2 Item1=6", Seen());
+        cells.Select("eleven");
+        Assert.Equal("Item0=5 Item1=2", Seen());
+    }
+}
