@@ -17,6 +17,8 @@ public interface ICanvas
     /// A calm canvas is kept as a picture and costs next to nothing.
     /// </summary>
     SKRect Changed { get; }
+    /// <summary>Where there is anything at all, in canvas units; the rest of a calm canvas need not be shown again and again.</summary>
+    IReadOnlyList<SKRect> Covered => [new(0, 0, Drawing.Width, Drawing.Height)];
     /// <summary>
     /// Draws it in canvas units: 1280 × 720, from the upper left corner, y down. The clip may be as small as what has changed;
     /// what lies outside may be left out.

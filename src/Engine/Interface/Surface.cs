@@ -29,6 +29,8 @@ public sealed class Surface : Component, ICanvas
     List<Drawn> before = [];
 
     public SKRect Changed { get; private set; }
+    IReadOnlyList<SKRect>? covered;
+    public IReadOnlyList<SKRect> Covered => covered ??= Cover.Of(Items.Where(item => item.Cover > 0).Select(item => SKRect.Inflate(item.Bounds, 1, 1)));
 
     internal void List() => (Items, before) = (before, Items);
 
@@ -43,6 +45,7 @@ public sealed class Surface : Component, ICanvas
         }
         before.Clear();
         Changed = changed.IsEmpty ? changed : SKRect.Inflate(changed, 1, 1);
+        if (!changed.IsEmpty) covered = null;
     }
 
     static SKRect Join(SKRect all, in Drawn item) =>

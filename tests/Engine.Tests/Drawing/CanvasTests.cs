@@ -72,4 +72,24 @@ public sealed class CanvasTests : IDisposable
         using var large = Picture();
         Assert.Equal((1920, 1080, SKColors.Blue), (large.Width, large.Height, large.GetPixel(75, 75)));
     }
+
+    [Fact]
+    public void WhatACalmPageCoversIsShownOnceAndWhole()
+    {
+        // Two see-through labels far apart: shown twice they would be darker, cut they would miss a part.
+        var root = new Node("page") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        root.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        root.Add<Surface>();
+        foreach (var (x, y, width, height) in ((float, float, float, float)[])[(-400, 200, 333, 90), (300, -150, 50, 250), (-380, 190, 20, 300)])
+        {
+            var node = new Node("part", root) { LocalPosition = new(x, y, 0) };
+            node.NeedBox().Size = new(width, height);
+            node.Add(new Picture { Plain = true, Colour = Colour.White.Fade(0.5f) });
+        }
+        using var fresh = Picture();
+        for (var i = 0; i < 5; i++) world.Step(1 / 30d);
+        using var calm = Picture();
+        Assert.True(fresh.GetPixelSpan().SequenceEqual(calm.GetPixelSpan()));
+        Assert.NotEqual(SKColors.Black, calm.GetPixel(240, 160));
+    }
 }

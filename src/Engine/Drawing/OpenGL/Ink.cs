@@ -56,7 +56,15 @@ sealed class Ink : IDisposable
             Draw(canvas, entry.Picture.Canvas, new(0, 0, Drawing.Width, Drawing.Height));
         }
         else if (!changed.IsEmpty) Draw(canvas, entry.Picture.Canvas, changed);
-        surface!.Canvas.DrawSurface(entry.Picture, 0, 0);
+        foreach (var part in canvas.Covered)
+        {
+            // Whole pixels, or neighbouring parts would leave a seam.
+            var (across, down) = (paper!.Width / (float)Drawing.Width, paper.Height / (float)Drawing.Height);
+            surface!.Canvas.Save();
+            surface.Canvas.ClipRect(new(MathF.Round(part.Left * across), MathF.Round(part.Top * down), MathF.Round(part.Right * across), MathF.Round(part.Bottom * down)));
+            surface.Canvas.DrawSurface(entry.Picture, 0, 0);
+            surface.Canvas.Restore();
+        }
     }
 
     void Draw(ICanvas canvas, SKCanvas target, SKRect? fresh)
