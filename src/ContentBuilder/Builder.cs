@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.IO.Compression;
 using System.IO.Hashing;
 using System.Text;
 using Velmora.Wire;
@@ -36,7 +37,7 @@ public sealed class Builder(Content content, string built)
             {
                 var key = Key(job);
                 if (known.Text("key", "") == key && File.Exists(Path.Combine(built, job.Target))) { after[job.Target] = known; return; }
-                after[job.Target] = Make(job, key, known.Text("sum", "") is { Length: > 0 } sum ? sum : null, made);
+                after[job.Target] = Make(job, key, known, made);
             }
             // Not only what the makers find wrong: whatever fails belongs to a file of the content.
             catch (Exception problem)
@@ -85,11 +86,13 @@ public sealed class Builder(Content content, string built)
     // A new builder may make other files of the same content.
     static readonly string tools = string.Concat(new[] { typeof(Job), typeof(Recipe) }.Select(type => type.Module.ModuleVersionId));
 
-    string Key(Job job)
+    string Key(Job job) => Key(job.Also + string.Join(',', job.Needs), job.Inputs);
+
+    string Key(string also, IReadOnlyList<string> inputs)
     {
         var sum = new XxHash128();
-        sum.Append(Encoding.UTF8.GetBytes(tools + job.Also + string.Join(',', job.Needs)));
-        foreach (var input in job.Inputs)
+        sum.Append(Encoding.UTF8.GetBytes(tools + also));
+        foreach (var input in inputs)
         {
             sum.Append(Encoding.UTF8.GetBytes(input));
             sum.Append(content.Bytes(input));
@@ -97,13 +100,15 @@ public sealed class Builder(Content content, string built)
         return Convert.ToHexStringLower(sum.GetCurrentHash());
     }
 
-    JsonValue Make(Job job, string key, string? before, ConcurrentBag<string> made)
+    JsonValue Make(Job job, string key, JsonValue known, ConcurrentBag<string> made)
     {
         var clock = System.Diagnostics.Stopwatch.StartNew();
-        var bytes = job.Make();
-        var sum = Mapping.Checksum(bytes);
         var path = Path.Combine(built, job.Target);
-        if (before != sum.ToString() || !File.Exists(path))
+        var parts = JsonValue.Map();
+        foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(entry.Also, inputs);
+        var bytes = Remade(job, path, entry => parts.Has(entry.Path) && known["parts"].Text(entry.Path, "") == parts.Text(entry.Path));
+        var sum = Mapping.Checksum(bytes);
+        if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))
         {
             Disk.Write(path, bytes);
             made.Add(job.Target);
@@ -113,7 +118,26 @@ public sealed class Builder(Content content, string built)
             ["key"] = key, ["sum"] = sum.ToString(), ["size"] = bytes.Length, ["time"] = (int)clock.ElapsedMilliseconds,
             ["package"] = job.Package, ["needs"] = JsonValue.ListOf(job.Needs.Select(name => (JsonValue)name)),
             ["assets"] = job.Package is null ? null : JsonValue.ListOf(job.Entries.Select(entry => entry.Name.ToLowerInvariant()).Distinct().Select(name => (JsonValue)name)),
+            ["parts"] = parts.Count > 0 ? parts : null,
         };
+    }
+
+    static byte[] Remade(Job job, string path, Func<Entry, bool> same)
+    {
+        if (!job.Entries.Any(same) || !File.Exists(path)) return job.Make();
+        using var old = ZipFile.OpenRead(path);
+        return job.Remake(entry =>
+        {
+            if (!same(entry)) return null;
+            lock (old)
+            {
+                if (old.GetEntry(entry.Path) is not { } kept) return null;
+                var bytes = new byte[kept.Length];
+                using var from = kept.Open();
+                from.ReadExactly(bytes);
+                return bytes;
+            }
+        });
     }
 
     void WriteMapping(JsonValue files, int version)

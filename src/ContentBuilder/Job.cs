@@ -26,17 +26,20 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
         Entry[] all = [.. entries];
         if (all.GroupBy(entry => entry.Path, StringComparer.OrdinalIgnoreCase).FirstOrDefault(group => group.Count() > 1) is { } twice)
             throw new FormatException($"{inputs.FirstOrDefault()}: the package {name} would hold {twice.Key} twice");
-        return new($"{name}{Wire.Mapping.Suffix}", inputs, () => Archive(all)) { Package = name, Entries = all };
+        return new($"{name}{Wire.Mapping.Suffix}", inputs, () => Archive(all, _ => null)) { Package = name, Entries = all };
     }
+
+    /// <param name="kept">What an entry was the last time, if it would be the same again.</param>
+    public byte[] Remake(Func<Entry, byte[]?> kept) => Package is null ? Make() : Archive(Entries, kept);
 
     /// <summary>One package of what two makers have for it.</summary>
     public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)], Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also };
 
-    static byte[] Archive(Entry[] entries)
+    static byte[] Archive(IReadOnlyList<Entry> entries, Func<Entry, byte[]?> kept)
     {
         var file = new MemoryStream();
         using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
-            foreach (var (path, bytes) in entries.AsParallel().AsOrdered().Select(entry => (entry.Path, entry.Make())))
+            foreach (var (path, bytes) in entries.AsParallel().AsOrdered().Select(entry => (entry.Path, kept(entry) ?? entry.Make())))
             {
                 // Pictures and sounds are packed already.
                 var packed = Path.GetExtension(path) is ".png" or ".wav" or ".ttf";
@@ -55,4 +58,7 @@ public sealed record Entry(string Path, Func<byte[]> Make)
 {
     /// <summary>What code and other assets call it.</summary>
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Path);
+    /// <summary>For what takes long to make: the files that it is made of. It is kept while they and <see cref="Also"/> stay the same.</summary>
+    public IReadOnlyList<string>? Inputs { get; init; }
+    public string Also { get; init; } = "";
 }

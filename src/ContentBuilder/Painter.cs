@@ -44,9 +44,10 @@ sealed class Painter
             case "plate": return Plate(Colour(1), Number(2), Number(3));
             case "cell": return Cell(Number(1));
             case "ring": return Ring(Number(1));
-            case "person": return Person(Word(1), 160);
+            // Several packages show the same people and ships.
+            case "person": return content.Once($"person {Word(1)}", () => Person(Word(1), 160));
             case "painting": return Painting(Word(1));
-            case "ship": return Ship(Word(1));
+            case "ship": return content.Once($"ship {Word(1)}", () => Ship(Word(1)));
             default: throw line.Wrong(name, 0, "one of symbol, flat, icon, disc, text, plate, cell, ring, person, painting and ship");
         }
     }
@@ -69,7 +70,7 @@ sealed class Painter
 
     byte[] Ship(string name)
     {
-        var mesh = ShipMaker.Make(content.Recipe($"ships/{name}.txt"));
+        var mesh = Figures.Ship(content, $"ships/{name}.txt");
         var (low, high) = (mesh.Vertices.Min(vertex => vertex.Position.Y), mesh.Vertices.Max(vertex => vertex.Position.Y));
         var middle = new Vector3(0, (low + high) / 2, 0);
         return Png(Photograph.Take(mesh, 400, 360, middle + Vector3.Normalize(new(1, 0.22f, 0.72f)) * (high - low) * 2.6f, middle, 26));

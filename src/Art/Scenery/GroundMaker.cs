@@ -9,6 +9,7 @@ public static class GroundMaker
 
     public static ModelMesh Make(string kind, Paint main, Paint second)
     {
+        if (kind == "none") return new();
         var part = kind switch
         {
             "planks" => Planks(main, second),

@@ -16,7 +16,7 @@ public static class SceneMaker
         sun glow camera = number
         air = colour, number
         sea = colour, colour, number
-        ground = planks|sand|grass|cobbles, colour
+        ground = planks|sand|grass|cobbles|none, colour
         far = clouds|islands|jungle|town|palms, colour
         prop = barrel|crate|cannon|rope|mast|rail|chest|palm|rock|bush|fern|jungletree|house|stall|lamp|fountain|bunting|boat|cottage|terrace|steps|tower|lighthouse|tree|bollard|islet, number, number, number, number, colour, number
         """);

@@ -100,7 +100,7 @@ static class Growth
         var main = Gifts(balance, person);
         return Steps(1, 6, star =>
         {
-            var row = new JsonValue { ["ConsumeList"] = JsonValue.List(Item(soul, person.Id + keepsake, balance["stars", star - 1]), Item(currency, gulls, balance["star gulls", star - 1])) };
+            var row = new JsonValue { ["ConsumeList"] = person.IsHero ? JsonValue.List(Item(soul, person.Id + keepsake, balance["stars", star - 1]), Item(currency, gulls, balance["star gulls", star - 1])) : JsonValue.List() };
             for (var i = 0; i < names.Length; i++)
             {
                 row[names[i]] = Share(main[i] * balance["main", 1] * (1 + (star - 1) * balance["main", 2]));

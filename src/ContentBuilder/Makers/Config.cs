@@ -1,17 +1,18 @@
 namespace Velmora.ContentBuilder;
 
-/// <summary>Records that the game reads as JSON: config/map.json becomes "map.bytes" in the package config.</summary>
+/// <summary>Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package config.</summary>
 static class Config
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
-        var files = content.Files("config", "*.json");
+        var files = content.Files("config");
         return files.Count == 0 ? [] : [Job.Pack("config", files, files.Select(file => new Entry(Content.Name(file) + ".bytes", () => Checked(content, file))))];
     }
 
     static byte[] Checked(Content content, string file)
     {
+        if (!file.EndsWith(".json")) return content.Bytes(file);
         var records = JsonText.Read(content.Bytes(file), file);
         if (Content.Name(file) == "map")
             foreach (var map in records.Elements())

@@ -26,6 +26,8 @@ static class Figures
     {
         var files = content.Files("ships", "*.txt");
         return files.Count == 0 ? [] : [Job.Pack("ships", files, files.SelectMany(file => new[] { "lit", "unlit", "battle" }.Select(use => new Entry($"{Content.Name(file)}_{use}.glb", () =>
-            content.Once(file, () => ModelFile.Write(("Ship", ShipMaker.Make(content.Recipe(file)))))))))];
+            content.Once($"model of {file}", () => ModelFile.Write(("Ship", Ship(content, file))))))))];
     }
+
+    public static ModelMesh Ship(Content content, string file) => content.Once(file, () => ShipMaker.Make(content.Recipe(file)));
 }

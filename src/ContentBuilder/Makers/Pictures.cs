@@ -17,7 +17,7 @@ static partial class Pictures
         var painter = new Painter(content);
         yield return Job.Pack("symbols", art, painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
         var figures = content.Files("figures", "*.txt");
-        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256))));
+        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256)) { Inputs = [file, .. art] }));
 
         var kit = content.Files("pages/kit", "*.xml");
         var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
@@ -27,10 +27,10 @@ static partial class Pictures
         {
             var lines = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
             var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name)).DistinctBy(icon => icon.Name).ToList();
-            var shown = lines.SelectMany(line => Subjects(content, line)).Distinct();
-            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown, .. art],
+            var shown = lines.ToDictionary(line => line, line => Subject(content, line));
+            yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
             [
-                .. lines.Select(line => new Entry(line.Name + ".png", () => painter.Draw(line.Recipe, line.Value))),
+                .. lines.Select(line => new Entry(line.Name + ".png", () => painter.Draw(line.Recipe, line.Value)) { Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Kind }),
                 .. icons.Select(icon => new Entry(icon.Name + ".png", () => painter.Icon(icon.Type, icon.Id))),
                 .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
             ])
@@ -39,7 +39,10 @@ static partial class Pictures
     }
 
     /// <param name="Value">What {} stands for.</param>
-    sealed record Line(string Name, Recipe Recipe, string Value);
+    sealed record Line(string Name, Recipe Recipe, string Value)
+    {
+        public string Kind => Recipe.Lines.First().Values[0];
+    }
 
     static List<Line> Lines(Content content, string file)
     {
@@ -58,13 +61,13 @@ static partial class Pictures
     private static partial Regex Braces();
 
     /// <summary>The recipe of whom or what a line shows.</summary>
-    static IEnumerable<string> Subjects(Content content, Line line)
+    static string? Subject(Content content, Line line)
     {
-        var (kind, values) = (line.Recipe.Lines.First().Values[0], line.Recipe.Lines.First().Values);
-        var folder = kind switch { "person" or "painting" => "figures", "ship" => "ships", _ => null };
-        if (folder is null || values.Length < 2) return [];
+        var (name, values) = line.Recipe.Lines.First();
+        var folder = line.Kind switch { "person" or "painting" => "figures", "ship" => "ships", _ => null };
+        if (folder is null || values.Length < 2) return null;
         var file = $"{folder}/{values[1].Replace("{}", line.Value)}.txt";
-        return content.Has(file) ? [file] : throw line.Recipe.Wrong(line.Recipe.Lines.First().Name, $"there is no {file}");
+        return content.Has(file) ? file : throw line.Recipe.Wrong(name, $"there is no {file}");
     }
 
     sealed record Named(string Package, string Name, string Type, int Id);

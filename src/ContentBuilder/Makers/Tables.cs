@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text.RegularExpressions;
 using Velmora.Tables;
 using Velmora.Wire;
 
@@ -8,7 +9,7 @@ namespace Velmora.ContentBuilder;
 /// Design tables, each a file tables/NAME.json of row id, field and value (or several, see <see cref="TableSource"/>). They ship in one file with the client; those below
 /// tables/server/ are the game server's, which hands them out when a player has come aboard.
 /// </summary>
-static class DesignTables
+static partial class DesignTables
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content)
@@ -16,8 +17,8 @@ static class DesignTables
         var owned = content.Files("tables/server", "*.json");
         return
         [
-            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), "tables")) { Also = tools },
-            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), MsgPack.SerializeBytes), "tables/server"))) { Also = tools },
+            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), content, "tables")) { Also = tools },
+            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), MsgPack.SerializeBytes), content, "tables/server"))) { Also = tools },
         ];
     }
 
@@ -26,12 +27,23 @@ static class DesignTables
 
     static IEnumerable<(string, JsonValue)> Read(Content content, IReadOnlyList<string> files) => files.Select(file => (Content.Name(file), JsonText.Read(content.Bytes(file), file)));
 
-    /// <summary>Problems begin with the name of a table; whoever reads them looks for a file.</summary>
-    static byte[] Named(Func<byte[]> make, string folder)
+    /// <summary>Problems begin with table and row; whoever reads them looks for a file and a line.</summary>
+    static byte[] Named(Func<byte[]> make, Content content, string folder)
     {
         try { return make(); }
-        catch (TableException problem) { throw new FormatException(string.Join('\n', problem.Message.Split('\n').Select(line => $"{folder}/{line[..Math.Max(0, line.IndexOf(':'))]}.json{line[Math.Max(0, line.IndexOf(':'))..]}"))); }
+        catch (TableException problem) { throw new FormatException(string.Join('\n', problem.Message.Split('\n').Select(line => Placed(line, content, folder)))); }
     }
+
+    static string Placed(string problem, Content content, string folder)
+    {
+        var (table, rest) = (problem[..Math.Max(0, problem.IndexOf(':'))], problem[(problem.IndexOf(':') + 1)..].Trim());
+        var row = Row().Match(rest).Groups[1].Value;
+        foreach (var file in content.Files(folder, table + "*.json", deep: false).Where(file => row.Length > 0 && Content.Name(file).Split('.')[0] == table))
+            if (content.Text(file).Split('\n').ToList().FindIndex(line => line.TrimStart(' ', '\t', '{').StartsWith($"\"{row}\"")) is >= 0 and var at) return $"{file}, line {at + 1}: {rest}";
+        return $"{folder}/{table}.json: {rest}";
+    }
+
+    [GeneratedRegex(@"^(?:row )?(\d+)")] private static partial Regex Row();
 
     static byte[] Zip(byte[] bytes)
     {

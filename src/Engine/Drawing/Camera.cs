@@ -30,13 +30,25 @@ public sealed class Camera : Component
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1000;
     /// <summary>Width by height; 0 takes that of what it draws into.</summary>
-    public float Aspect { get => field > 0 ? field : Target is { } target ? target.Width / (float)target.Height * Area.Z / Area.W : Drawing.Width / (float)Drawing.Height * Area.Z / Area.W; set; }
+    [NotCopied]
+    public float Aspect
+    {
+        get => aspect > 0 ? aspect : (Target is { } target ? target.Width / (float)target.Height : Drawing.Width / (float)Drawing.Height) * Area.Z / Area.W;
+        set => aspect = value;
+    }
+    float aspect;
+    protected internal override void CopyFrom(Component source) => aspect = ((Camera)source).aspect;
+
     /// <summary>The part of the picture it fills: left, bottom, width and height from 0 to 1.</summary>
     public Vector4 Area { get; set; } = new(0, 0, 1, 1);
     /// <summary>Draws into this instead of onto the screen.</summary>
     public Target? Target { get; set; }
     /// <summary>It draws the canvases, and what hangs below them.</summary>
     public bool DrawsInterface { get; set; }
+    /// <summary>Changes of everything in its picture so far: from 0 to 1 without colour, from 0 up blurred towards the edges, and mirrored.</summary>
+    public float Grey { get; set; }
+    public float Blur { get; set; }
+    public bool Mirrored { get; set; }
     /// <summary>The one that the scene is seen through; see <see cref="Main"/>.</summary>
     public bool IsMain { get; set; }
 

@@ -28,6 +28,8 @@ public sealed class Drawing
     public List<Light> Lights { get; } = [];
     /// <summary>Fog and the light that comes from everywhere.</summary>
     public Air Air { get; set; } = new();
+    /// <summary>Baked light by its index: colour and direction. It is kept for those who ask, and not drawn.</summary>
+    public IReadOnlyList<(Texture? Colour, Texture? Direction)> LightMaps { get; set; } = [];
     public IPainter Painter { get; set; } = Nobody;
 
     internal static readonly IPainter Nobody = new EmptyPainter();

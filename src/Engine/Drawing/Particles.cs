@@ -181,7 +181,8 @@ public sealed class Particles : Renderer
             var share = particle.Age / particle.Life;
             var half = particle.Size * scale * (Grow.X + (Grow.Y - Grow.X) * share) / 2;
             var middle = Follows ? Vector3.Transform(particle.Place, place) : particle.Place;
-            var (right, up) = Flat ? (Vector3.UnitX, Vector3.UnitZ) : (eye.Right, eye.Up);
+            // Pages are seen straight from the front, where a thing on the ground would be a line.
+            var (right, up) = !Flat ? (eye.Right, eye.Up) : (Vector3.UnitX, eye.HasPerspective ? Vector3.UnitZ : Vector3.UnitY * 0.35f);
             if (Stretch > 0)
             {
                 var way = Follows ? Vector3.TransformNormal(particle.Way, place) : particle.Way;
@@ -195,7 +196,8 @@ public sealed class Particles : Renderer
                 var (sin, cos) = MathF.SinCos(particle.Turn);
                 (right, up) = ((right * cos + up * sin) * half, (up * cos - right * sin) * half);
             }
-            var colour = Colour.Mix(end, share);
+            // They keep their colour for long and change it at the end.
+            var colour = Colour.Mix(end, share * share);
             quads.Add(middle - right + up, middle + right + up, middle - right - up, middle + right - up, from, Quads.Blend(new(colour.R, colour.G, colour.B, colour.A), Glow));
         }
     }

@@ -51,6 +51,12 @@ public sealed class Prop : Renderer
     /// <summary>Ground and far layers: drawn cheaply, without outline.</summary>
     public bool IsBackground { get; set; }
 
+    protected internal override void CopyFrom(Component source)
+    {
+        base.CopyFrom(source);
+        if (((Prop)source).own is { } mesh) own = mesh.Copy();
+    }
+
     public override Bounds Bounds => SharedMesh?.Bounds.Moved(Node.WorldMatrix) ?? default;
 }
 

@@ -3,11 +3,11 @@ using SkiaSharp;
 namespace Velmora.Engine;
 
 /// <summary>The small white pictures that particles, trails and shadows are made of.</summary>
-public enum Stamp { Dot, Disc, Spark, Star, Ring, Smoke, Slash, Streak, Flame, Drop, Leaf, Coin, Heart, Bubble, Flash, Square }
+public enum Stamp { Dot, Disc, Spark, Star, Ring, Smoke, Slash, Streak, Flame, Drop, Leaf, Coin, Heart, Bubble, Flash, Square, Rays }
 
 static class Stamps
 {
-    public const int Columns = 4, Cell = 128;
+    const int Columns = 4, Rows = 5, Cell = 128;
 
     /// <summary>Left, top, right and bottom of a stamp on the sheet, from 0 to 1.</summary>
     public static SKRect Place(Stamp stamp)
@@ -15,12 +15,12 @@ static class Stamps
         // A little inside, or neighbours would shine through.
         const float margin = 1f / Cell;
         var (column, row) = ((int)stamp % Columns, (int)stamp / Columns);
-        return new((column + margin) / Columns, (row + margin) / Columns, (column + 1 - margin) / Columns, (row + 1 - margin) / Columns);
+        return new((column + margin) / Columns, (row + margin) / Rows, (column + 1 - margin) / Columns, (row + 1 - margin) / Rows);
     }
 
     public static SKBitmap Draw()
     {
-        var sheet = new SKBitmap(new SKImageInfo(Columns * Cell, Columns * Cell, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var sheet = new SKBitmap(new SKImageInfo(Columns * Cell, Rows * Cell, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(sheet);
         canvas.Clear(SKColors.Transparent);
         foreach (var stamp in Enum.GetValues<Stamp>())
@@ -65,6 +65,10 @@ static class Stamps
             case Stamp.Heart: Path(canvas, fill, "M0 0.9 C-1.5 -0.2 -0.7 -1.1 0 -0.4 C0.7 -1.1 1.5 -0.2 0 0.9Z"); break;
             case Stamp.Bubble: canvas.DrawCircle(0, 0, 0.88f, faint); canvas.DrawCircle(0, 0, 0.88f, line); canvas.DrawCircle(-0.34f, -0.36f, 0.16f, fill); break;
             case Stamp.Flash: Path(canvas, fill, Rays(9, 1, 0.5f)); break;
+            case Stamp.Rays:
+                using (var soft = SKShader.CreateRadialGradient(default, 1, [SKColors.White, SKColors.White.WithAlpha(130), SKColors.White.WithAlpha(0)], [0.2f, 0.6f, 1], SKShaderTileMode.Clamp))
+                using (var paint = new SKPaint { IsAntialias = true, Shader = soft }) Path(canvas, paint, Rays(12, 1, 0.18f));
+                break;
             case Stamp.Square: canvas.DrawRect(-1, -1, 2, 2, fill); break;
         }
     }

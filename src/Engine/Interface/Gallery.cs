@@ -88,7 +88,8 @@ public static class Gallery
             canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
             (x, y, line) = (24, 24, 0);
         }
-        foreach (var (name, piece) in Kit.Current.Pieces)
+        // Effects are seen only in motion.
+        foreach (var (name, piece) in Kit.Current.Pieces.Where(piece => !piece.Key.StartsWith("fx_")))
             foreach (var state in (string[])["", " interactable=\"false\""])
             {
                 if (state.Length > 0 && Kit.Current.Root(piece) is not "button") continue;

@@ -63,12 +63,15 @@ partial class GameMgr
         [
             // Brings all owned objects with it.
             () => LocalPlayerInfo?.Dispose(),
+            UIGameObjectPool.Dispose,
             CacheResPoolMgr.Dispose,
+            DataTableMgr.Dispose,
             DataMgr.End,
             () => { rpc?.Close(); rpc?.Dispose(); },
-            UIManager.Instance.Dispose,
+            () => { if (UIManager.IsValid) UIManager.Instance.Dispose(); },
+            MusicMgr.Dispose,
             () => ResMgr.Instance?.Dispose(),
-            EventMgr.Instance.Dispose,
+            () => EventMgr.Instance.Dispose(),
             // While one of them is running, the scripts end when it returns.
             () => LuaMgr?.Dispose(),
             LogUtils.DisableLog,

@@ -24,7 +24,8 @@ partial class Client
         IsLogined = false;
         SessionKey = "";
         Drop(missed);
-        RpcListener?.HandleLogout();
+        // The platform service may be lost before any game server has been chosen.
+        (RpcListener ?? GameMgr.Instance)?.HandleLogout();
     }
 
     public void OnClickConnect(int button)

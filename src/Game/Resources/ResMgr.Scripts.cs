@@ -32,6 +32,8 @@ partial class ResMgr
 
     /// <summary>Replaces the loaded scenes by one of the program's own.</summary>
     public void LoadLevelAsync(string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel("", name, beside: false, self, cb);
+    /// <summary>Replaces the loaded scenes by one from a package, which is closed afterwards.</summary>
+    public void LoadLevelAsync(string package, string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel(package.ToLowerInvariant(), name, beside: false, self, cb);
     public void LoadLevelAdditiveAsync(string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel("", name, beside: true, self, cb);
     /// <summary>Adds a scene from a package, which is closed afterwards.</summary>
     public void LoadLevelAdditiveAsync(string package, string name, LuaTable? self, LuaLevelCallback? cb) => LoadLevel(package.ToLowerInvariant(), name, beside: true, self, cb);

@@ -19,15 +19,6 @@ public sealed class PictureTests : IDisposable
         return picture.GetPixel((int)x, (int)y);
     }
 
-    static readonly Texture white = new(Square());
-    static byte[] Square()
-    {
-        using var bitmap = new SKBitmap(4, 4);
-        bitmap.Erase(SKColors.White);
-        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return file.ToArray();
-    }
-
     /// <summary>A square that faces the viewer, glowing so that no light changes its colour.</summary>
     static Mesh Wall(Vector3 colour, float half = 0.5f)
     {
@@ -46,7 +37,7 @@ public sealed class PictureTests : IDisposable
         var root = new Node("pages") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
         var below = Page(root, SKColors.Blue, 7, new(400, 200, 900, 500));
         Page(root, SKColors.Red, 14, new(700, 200, 900, 500));
-        var effect = new Node("effect", below.Node).Add(new Board { Texture = white, Size = new(200, 100), Colour = new(0, 1, 0, 1), Order = 8 });
+        var effect = new Node("effect", below.Node).Add(new Board { Size = new(200, 100), Colour = new(0, 1, 0), Order = 8 });
         Assert.Equal((SKColors.Blue, SKColors.Lime, SKColors.Red), (At(500, 360), At(600, 360), At(720, 360)));
         effect.Order = 15;
         Assert.Equal(SKColors.Lime, At(720, 360));
@@ -139,5 +130,20 @@ public sealed class PictureTests : IDisposable
         Assert.True(At(640, 326).Red > 200, "the upper half shows it");
         Assert.Equal(SKColors.Black, At(640, 394));
         Assert.NotNull(target.Image);
+    }
+
+    [Fact]
+    public void ACameraFiltersItsPicture()
+    {
+        var camera = Eye();
+        new Node("thing") { LocalPosition = new(-1, 0, 0) }.Add(new Prop { SharedMesh = Wall(Vector3.UnitX) });
+        const float x = 1 * 720 / (2 * 5 * 0.57735f);
+        camera.Mirrored = true;
+        Assert.True(At(640 + x, 360).Red > 200);
+        camera.Grey = 1;
+        var grey = At(640 + x, 360);
+        Assert.True(grey.Red > 50 && grey.Red == grey.Green && grey.Green == grey.Blue, grey.ToString());
+        (camera.Grey, camera.Mirrored, camera.Blur) = (0, false, 2);
+        Assert.InRange(At(640 - x - 0.5f * x - 8, 360).Red, 5, 250);
     }
 }

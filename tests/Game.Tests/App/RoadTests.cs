@@ -81,4 +81,92 @@ public sealed class RoadTests : WholeGame
         EnterServer();
         Assert.Equal(0, Game.LoginRefusal);
     }
+
+    /// <summary>Where the line is cut, and what the player is told; nothing when he need not know.</summary>
+    [Theory]
+    [InlineData("login", "MSG_NETWORK_RELOGIN2"), InlineData("register", "MSG_NETWORK_RELOGIN2"), InlineData("idle", ""), InlineData("call", "MSG_NETWORK_RECONNECT"), InlineData("long", "MSG_NETWORK_RECONNECT"), InlineData("restart", "MSG_NETWORK_RELOGIN2")]
+    public void TheLineMayBeCutAtAnyMoment(string moment, string told)
+    {
+        Until(() => Started);
+        Open(GameMgr.LoginScreenId);
+        using var line = new Relay(services.Game.Port);
+        var port = line.Port;
+        void Login() { Game.LoginServer = true; Game.ConnectGateway("127.0.0.1", "127.0.0.1", port); Game.Login(); }
+        void Cut(string method) { var usual = services.Game.Methods[method]; services.Game.Methods[method] = (session, args) => { services.Game.Methods[method] = usual; line.Cut(); return usual(session, args); }; }
+        services.Game.Methods["buy"] = (_, args) => [0, args];
+        Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
+
+        if (moment is "login" or "register") { Cut(moment); Login(); }
+        else
+        {
+            Hear(enter, Login);
+            Until(() => Client.Instance.Status == VelmoraClientStatus.LOGINED);
+            Open(501);
+            if (moment == "call") Cut("buy"); else line.Cut();
+            if (moment == "restart") services.Game.Methods["reconnect"] = (_, _) => 1;
+            if (moment == "long") line.Dispose();
+        }
+        var bought = 0;
+        if (moment is not ("login" or "register")) new Gate().Send("buy", [5], reply => bought = reply.Int(0));
+        Until(() => told.Length > 0 ? Dialog == told : bought == 5);
+
+        if (told == "") return;
+        if (told == "MSG_NETWORK_RECONNECT")
+        {
+            using var repaired = new Relay(services.Game.Port);
+            if (moment == "long") Game.ConnectGateway("127.0.0.1", "127.0.0.1", repaired.Port);
+            Press("BtnOK");
+            Until(() => bought == 5);
+            return;
+        }
+        Hear(left, () => Press("BtnOK"));
+        Assert.Equal("", Dialog);
+        Open(GameMgr.LoginScreenId);
+        Hear(enter, Login);
+    }
+
+    [Fact]
+    public void WhatFailsCanBeTriedAgain()
+    {
+        Until(() => Started);
+        Open(GameMgr.LoginScreenId);
+        foreach (var nonsense in (string[])["<html>", "[]", "{}", """{"return_code":"1"}"""])
+        {
+            services.AccountAnswer = nonsense;
+            Hear("51 2", () => Player.LoginFromPlatform("mira", "red sails", ""));
+        }
+        services.AccountAnswer = null;
+        Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
+
+        // The scripts cannot go back; the player is asked until they can.
+        Scripts!.Run("usual, LuaOnReLogin = LuaOnReLogin, function() error('torn sail') end");
+        Game.ReLogin();
+        Until(() => Dialog == "MSG_NETWORK_RELOGIN2");
+        Assert.False(Game.IsRelogining);
+        Scripts.Run("LuaOnReLogin = usual");
+        Hear(left, () => Press("BtnOK"));
+    }
+
+    [Fact]
+    public void TheServerIsChosenFromItsPage()
+    {
+        Until(() => Started);
+        Open(GameMgr.LoginScreenId);
+        UIManager.Instance.UnregisterPage(UIPageIDs.PAGE_ID_SERVER_LIST);
+        UIManager.Instance.RegisterPage(UIPageIDs.PAGE_ID_SERVER_LIST, () => new UIServerList { StrAssetBundle = ["ui/test:ServerListUIPage"] });
+        var page = UIManager.Instance.OpenPageWithRet(UIPageIDs.PAGE_ID_SERVER_LIST)!;
+        string[] Texts(string list, string label) => [.. (page.PageBody?.Below<Label>() ?? []).Where(found => found.Node.Name == label).Select(found => found.Text!)];
+        string[] Rows() => Texts("rows", "LblServer");
+        string[] Servers() => Texts("servers", "LblServerName");
+        Until(() => Rows().Length == 5 && Servers().Length == 1);
+        Assert.Equal("Harbour 2", Servers()[0]);
+        Toggle Find(string name) => page.PageBody!.Below<Toggle>().Single(toggle => toggle.Node.Name == name);
+        Until(() => Find("ServerRow4").Usable);
+        Find("ServerRow4").Click();
+        Until(() => Servers().Length == 8);
+        Assert.Equal("Harbour 8", Servers()[0]);
+        Find("itemContent1").Click();
+        Assert.Equal("7", Player.CurServer!.ServerID);
+        Until(() => page.IsDisposed);
+    }
 }

@@ -22,7 +22,7 @@ public sealed class StartTests : WholeGame
     /// <summary>What the service does, and whether the game starts all the same or tells the player.</summary>
     public static TheoryData<string, bool> Troubles => new()
     {
-        { "stopped", false }, { "refuses", false }, { "gone after the first answer", false }, { "no document", true }, { "lacks everything", true }, { "numbers for texts", true }, { "refuses the dialog", true },
+        { "stopped", false }, { "refuses", false }, { "gone after the first answer", false }, { "no document", true }, { "lacks everything", true }, { "numbers for texts", true }, { "refuses the dialog", true }, { "silent", false },
     };
 
     [Theory, MemberData(nameof(Troubles))]
@@ -30,10 +30,13 @@ public sealed class StartTests : WholeGame
     {
         if (trouble == "stopped") services.Platform.Dispose();
         if (trouble == "refuses") services.AuthCode = 3;
+        // It gets two minutes.
+        if (trouble == "silent") Speed = 60;
         services.Reply = kind => trouble switch
         {
             "gone after the first answer" => Gone(),
             "no document" => "<html>",
+            "silent" => "",
             "lacks everything" => """{"return_code":1}""",
             "numbers for texts" => """{"return_code":1,"update_flag":0,"result":[{"group_type":5}]}""",
             "refuses the dialog" => kind == REQUEST_FIRST_DIALOG ? """{"return_code":-3}""" : null,
@@ -43,5 +46,23 @@ public sealed class StartTests : WholeGame
         Assert.Equal((starts, !starts), (Started, Prompt.Length > 0));
 
         string Gone() { services.Platform.Dispose(); return ""; }
+    }
+
+    [Fact]
+    public void AnUpdateStartsOverFromTheSplash()
+    {
+        Until(() => Started);
+        var (first, asked) = (GameMgr.Instance, services.Asked.Count);
+        Player.Name = "mira";
+        TimeScaleManager.Instance.DoPause(true);
+        first.ForceDoResUpdate();
+        first.ForceDoResUpdate();
+        Until(() => GameMgr.Instance is null);
+        Until(() => Started);
+        Assert.NotSame(first, GameMgr.Instance);
+        Assert.Equal((false, "", 2 * asked), (first.IsAlive, Player.Name, services.Asked.Count));
+        Assert.Single(World.Scenes.All<GameMgr>());
+        // Events and queries reach the new game.
+        Hear("61 0", Player.NewGetServerUserInfo);
     }
 }

@@ -12,7 +12,7 @@ sealed class TestServices : IDisposable
     {
         Platform = new(Answer);
         Game = new(WireKeys.Own, FrameTests.ServerKey);
-        Web.On("/openid/openid_login", call => call.Send(accounts.GetValueOrDefault(call["user"]) == call["pwd"] ? new JsonValue { ["return_code"] = 1, ["sessionkey"] = "ticket of " + call["user"] } : new() { ["return_code"] = -5 }));
+        Web.On("/openid/openid_login", call => call.Send(AccountAnswer ?? (accounts.GetValueOrDefault(call["user"]) == call["pwd"] ? new JsonValue { ["return_code"] = 1, ["sessionkey"] = "ticket of " + call["user"] } : new() { ["return_code"] = -5 }).ToString()));
         Web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = accounts.TryAdd(call["user"], call["pwd"]) ? 1 : -6 }));
         Web.On("/client/zuv.x", call => call.Send(Places));
         Game.Methods["login"] = (session, args) =>
@@ -34,6 +34,8 @@ sealed class TestServices : IDisposable
     /// <summary>The arguments of each login.</summary>
     public List<string> Logins { get; } = [];
     public List<string> Asked { get; } = [];
+    /// <summary>Takes the place of every answer to an account.</summary>
+    public string? AccountAnswer { get; set; }
     /// <summary>Takes the place of the usual answer.</summary>
     public JsonValue? LoginAnswer { get; set; }
     /// <summary>Answers a query; "" is silence.</summary>

@@ -32,12 +32,43 @@ public abstract class WholeGame : IDisposable
         function LuaOnReLogin() EventMgr.Instance:DispatchEvent(CoreEvent(11040, 0)) end
         """;
 
+    const string dialog = "<page><picture name='Content'/><box name='GrpFrame'><label name='LblContent'/><button name='BtnOK'><label name='Text'/></button><button name='BtnCancel'><label name='Text'/></button></box></page>";
+    const string servers = """
+        <page>
+          <box name="ImgFrame"><button name="BtnClose"/></box>
+          <box name="ImgServerList"><box name="ScrollRectServer"><box name="ScrollRectGridServer"><ToggleGroup/><toggle name="itemServer"><label name="LblServer"/></toggle></box></box></box>
+          <box name="ImgContent"><box name="GridServerContent"><toggle name="itemContent"><label name="LblServerName"/><box name="New"/><box name="OwnFellow"/></toggle></box></box>
+        </page>
+        """;
+
+    sealed class TestScreen : UIBaseScreen { protected override void FillContent() { base.FillContent(); Show(); } }
+
+    /// <summary>Goes to a screen of the scripts, such as their login screen.</summary>
+    protected void Open(int screen)
+    {
+        UIManager.Instance.RegisterPage(screen, () => new TestScreen { StrAssetBundle = ["ui/test:Screen"] });
+        UIManager.Instance.OpenScreen(screen);
+        Until(() => UIManager.Instance.CurrentScreen is { IsShow: true } shown && shown.PageID == screen);
+    }
+
+    /// <summary>What the dialog above everything says; empty without one.</summary>
+    protected static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
+    protected void Press(string button)
+    {
+        var shown = UIManager.Instance.GetMostTopDlg()!;
+        var pressed = shown.PageBody!.Below<Button>().First(found => found.Node.Name == button);
+        Until(() => pressed.Usable && shown.IsEnabled);
+        pressed.Click();
+    }
+
     protected WholeGame()
     {
         Journal.Output = entry => Written.Add(entry.Text);
         (Constants.NEW_CHECKINGVERSION, ChannelsConfig.PARTNER_ID) = (true, "1");
         var built = Path.Combine(folder, "built");
-        new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts).Add("config", "map.bytes=[]").Add("srvlist", "serverList.bytes=" + services.List).Done();
+        new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts).Add("config", "map.bytes=[]")
+            .Add("ui/test", "Screen.xml=<page/>", $"ServerListUIPage.xml={servers}").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}")
+            .Add("srvlist", "serverList.bytes=" + services.List).Done();
         World = new(new() { Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true }, Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789", ["quickPassword"] = "set & sail" } });
         SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         World.Scenes.Load("sdk");

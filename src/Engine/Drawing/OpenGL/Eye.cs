@@ -8,9 +8,10 @@ readonly struct Eye
     public readonly Matrix4x4 View;
     public readonly Vector3 Place, Right, Up, Forward;
     /// <summary>The point that faces are seen from; without perspective it lies far behind.</summary>
-    public Vector3 From => Steps.X > 0 ? Place : Place - Forward * 1e4f;
+    public Vector3 From => HasPerspective ? Place : Place - Forward * 1e4f;
     /// <summary>How distances are told to the outlines: by doublings in perspective, by the share of the whole depth without.</summary>
     public readonly Vector2 Steps;
+    public bool HasPerspective => Steps.X > 0;
     public readonly int Mask;
     public readonly Light? Light;
     public readonly Air Air;

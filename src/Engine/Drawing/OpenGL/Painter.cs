@@ -16,6 +16,7 @@ sealed unsafe partial class Painter : IPainter
     readonly GpuTextures textures;
     readonly Solids solids;
     readonly Outlines outlines;
+    readonly Filters filters;
     readonly Quads quads;
     readonly SkyPainter sky;
     readonly SeaPainter sea;
@@ -29,6 +30,7 @@ sealed unsafe partial class Painter : IPainter
         textures = new(gl, ink);
         solids = new(gl);
         outlines = new(gl);
+        filters = new(gl);
         quads = new(gl, textures);
         sky = new(gl);
         sea = new(gl);
@@ -85,6 +87,7 @@ sealed unsafe partial class Painter : IPainter
         var air = camera.Clear == Clear.Sky ? skies.Find(sky => (camera.Mask >> sky.Node.Layer & 1) != 0) : null;
         if (camera.Clear != Clear.Nothing) Wipe(region, air is null && camera.Clear != Clear.Depth ? camera.Background : null);
         if (camera.DrawsInterface) DrawInterface(drawing, eye, region); else DrawScene(scene, camera, eye, air, region);
+        filters.Apply(camera, region);
     }
 
     void Wipe(in Region region, Vector4? colour)
@@ -151,6 +154,7 @@ sealed unsafe partial class Painter : IPainter
         sea.Dispose();
         quads.Dispose();
         outlines.Dispose();
+        filters.Dispose();
         solids.Dispose();
         textures.Dispose();
         ink.Dispose();

@@ -7,7 +7,7 @@ public sealed class SarvelSDKEventHandle : AccountSdk
 
     public static SarvelSDKEventHandle Instance { get; } = new();
 
-    /// <summary>Called by the splash stage; without it the SDK tells nothing.</summary>
+    /// <summary>Called by the splash, before anybody knows whose channel this is; without it the SDK tells nothing.</summary>
     public void Register() => Bridge.Request("initSDK");
 
     /// <summary>Gives back what the SDK holds, before the program ends.</summary>

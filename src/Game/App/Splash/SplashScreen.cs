@@ -17,11 +17,13 @@ public sealed class SplashScreen : Component
 
     protected override void OnStart()
     {
+        SarvelSDKEventHandle.Instance.Register();
+        UpdateSdk.QueryUpdate();
         fBeginTime = Clock.Now;
         Run(ShowSplashScreen());
     }
 
-    protected override void OnFrame() => sdkOk |= Clock.Now - fBeginTime > patience;
+    protected override void OnFrame() => sdkOk |= Clock.Now - fBeginTime > patience || VantraSDKEventHandle.Instance.Inited;
 
     public IEnumerator ShowSplashScreen()
     {
@@ -29,6 +31,7 @@ public sealed class SplashScreen : Component
         World.Scenes.FindActive("VersionCheck")?.Find("UICamera")?.Active = true;
         while (!FetchZUVConfig.Downloaded) yield return null;
         while (!sdkOk) yield return null;
+        while (!UpdateSdk.Answered) yield return null;
         while (VersionCheck.Instance is not { Ready: true }) yield return null;
         while (mIsShowingFadinFadout) yield return null;
         var check = VersionCheck.Instance;

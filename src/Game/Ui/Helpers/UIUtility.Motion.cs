@@ -47,11 +47,11 @@ partial class UIUtility
     /// <summary>24 steps a second, one each fixed step.</summary>
     public static IEnumerator DoAlphaChange(Board img, float time, float from, float to, float delay)
     {
-        img.Colour = img.Colour with { W = from };
+        img.Colour = img.Colour with { A = from };
         var length = (int)(time * 24 + 1);
         for (var i = 0; i < length && img.IsAlive; i++)
         {
-            img.Colour = img.Colour with { W = img.Colour.W + (to - from) / length };
+            img.Colour = img.Colour with { A = img.Colour.A + (to - from) / length };
             yield return Wait.FixedStep;
         }
     }

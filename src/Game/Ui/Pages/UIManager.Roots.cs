@@ -61,5 +61,6 @@ partial class UIManager
     public void SetMainScreenState(bool b) => scenery.ShowMainScreen(b);
     /// <summary>Shows the picture behind the login screen.</summary>
     public void ShowBackground() => Node.Find("Background")?.Active = true;
-    [Awaits("the image effects")] public void SetCameraGrey(bool b) { }
+    /// <summary>Takes the colour out of everything on screen.</summary>
+    public void SetCameraGrey(bool b) { if (Node.Find("UICamera")?.Get<Camera>() is { } camera) camera.Grey = b ? 1 : 0; }
 }

@@ -46,6 +46,8 @@ public sealed partial class UIManager : Component, IDisposable
     /// <summary>The first creator of an id stays.</summary>
     public void RegisterPage(int pageId, UIBasePage.UIPageCreator creator) => creators.TryAdd(pageId, creator);
     public void UnregisterPage(int pageId) => creators.Remove(pageId);
+    /// <summary>There is such a page.</summary>
+    public bool IsRegistered(int pageId) => creators.ContainsKey(pageId);
 
     public UIBasePage? CurrentPage => stack.LastOrDefault();
     public int CurrentOpenPageId => CurrentPage?.PageID ?? 0;

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>The tour's look at everything that appears over pages.</summary>
-static class Stops
+static class PageStops
 {
     const int place = 900;
     static UIManager Pages => UIManager.Instance;

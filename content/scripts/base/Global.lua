@@ -1,0 +1,60 @@
+-- What all scripts share.
+require "texts/en"
+
+-- Backgrounds of activities by their key.
+LuaActivityBg = {}
+
+-- Pages that the scripts have beside those of the system.
+LuaPageIDs = { LOGIN_SCREEN = 500, LOADING_SCREEN = 603, CAPTAIN = 5001 }
+
+-- A text by its key, with {0}, {1} replaced.
+function T(key, ...)
+  local text = LuaTips[key] or key
+  local values = { ... }
+  return (text:gsub("{(%d)}", function(place) return tostring(values[place + 1] or "") end))
+end
+
+function Toast(key, ...) UIManager.Instance:MessagePopUp(T(key, ...)) end
+
+function Player() return GameMgr.Instance.LocalPlayerInfo end
+
+-- Runs steps over several frames; they wait with Wait(seconds) or Until(condition, seconds at most).
+local running = {}
+
+function Run(steps)
+  local road = coroutine.create(steps)
+  running[#running + 1] = road
+  return road
+end
+
+function Stop(road)
+  for i = #running, 1, -1 do if running[i] == road then table.remove(running, i) end end
+end
+
+local now = 0
+
+-- Gives the seconds that have passed; without a time it waits one frame.
+function Wait(seconds)
+  local began = now
+  repeat coroutine.yield() until now >= began + (seconds or 0)
+  return now - began
+end
+
+-- False when it has taken too long.
+function Until(condition, most)
+  local due = now + (most or 15)
+  while not condition() do
+    if now >= due then return false end
+    coroutine.yield()
+  end
+  return true
+end
+
+function StepRoutines(seconds)
+  now = now + seconds
+  for _, road in ipairs({ table.unpack(running) }) do
+    local fine, problem = coroutine.resume(road)
+    if not fine then Log.e(tostring(problem)) end
+    if coroutine.status(road) == "dead" then Stop(road) end
+  end
+end

@@ -1,0 +1,28 @@
+-- Where the game hands over to the scripts.
+require "base/Page"
+require "data/Features"
+require "base/Loading"
+require "base/Stage"
+require "login/Login"
+require "login/Captain"
+require "city/MainCity"
+require "wmap/WorldMap"
+
+function Main()
+  local game = GameMgr.Instance
+  game:InitCacheResPoolMgr()
+  game:InitChatMgr()
+  game:BindLua()
+  Login.Start()
+end
+
+function Update(seconds, real) StepRoutines(seconds) end
+function FixedUpdate(seconds) end
+function OnLevelWasLoaded(scene) end
+
+-- The session has ended. The login screen opens once the old one is forgotten.
+function LuaOnReLogin()
+  MainCity.Leave()
+  EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_RELOGIN_OK, 0))
+  Login.Open()
+end

@@ -1,0 +1,47 @@
+-- The scene behind the pages, and what moves in it.
+Stage = {}
+
+local bobbing
+local token = 0
+
+local function place(node, at)
+  node.LocalPosition = Vector3(at[2], at[3], at[4])
+  node.LocalAngles = Vector3(0, at[5], 0)
+  node.LocalScale = Vector3(at[6] or 1, at[6] or 1, at[6] or 1)
+end
+
+-- Replaces the scene. Ships are { name, x, y, z, turn, size }, people { hero, x, y, z, turn }.
+function Stage.Open(scene, ships, people, ready)
+  token = token + 1
+  local mine, afloat = token, {}
+  if bobbing then Stop(bobbing) end
+  ResMgr.Instance:LoadLevelAsync("map_scene/" .. scene, scene, Stage, function()
+    if mine ~= token then return end
+    for _, ship in ipairs(ships or {}) do
+      ResMgr.Instance:LoadGameObjectAsset("ships", ship[1] .. "_lit", Stage, function(_, node)
+        if not node then return end
+        place(node, ship)
+        afloat[#afloat + 1] = { node = node, at = ship }
+      end)
+    end
+    for _, person in ipairs(people or {}) do
+      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "Skin" .. person[1], Stage, function(_, node)
+        if node then place(node, person) end
+      end)
+    end
+    if ready then ready() end
+  end)
+  bobbing = Run(function()
+    local time = 0
+    while true do
+      for i, ship in ipairs(afloat) do
+        if IsValid(ship.node) then
+          local at, wave = ship.at, time + i * 2
+          ship.node.LocalPosition = Vector3(at[2], at[3] + 0.07 * math.sin(wave), at[4])
+          ship.node.LocalAngles = Vector3(0.5 * math.sin(wave * 0.8), at[5], 0.9 * math.sin(wave * 0.6))
+        end
+      end
+      time = time + Wait()
+    end
+  end)
+end

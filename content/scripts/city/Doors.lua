@@ -1,0 +1,33 @@
+-- Where each button of the main city leads, and the mark that it may bear.
+local page, mark = UIPageIDs, ERedPointIDs
+
+return {
+  -- Over the roofs.
+  ["GrpBuilding/BtnGuildHall"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD },
+  ["GrpBuilding/BtnSmithy"] = { page.PID_EQUIP_LIST, mark.ERD_EQUIP_TOP },
+  ["GrpBuilding/BtnArena"] = { page.PAGE_ID_ARENA_MAIN, mark.ERD_MAIN_CITY_BUILDING_ARENA },
+  ["GrpBuilding/BtnTavern"] = { page.PAGE_ID_DRAW_CARD, mark.ERD_MAIN_CITY_BUILDING_PUB },
+  ["GrpBuilding/BtnMarket"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP },
+  ["GrpBuilding/BtnShipyard"] = { page.PID_SHIP_DETAIL, mark.ERD_MAIN_CITY_BUILDING_SHIPYARD },
+  ["GrpBuilding/BtnBeacon"] = { page.PID_TOWER_LEVEL_PAGE },
+  ["GrpBuilding/BtnTrade"] = { page.PID_SHIP_TRADE },
+  -- On the dock.
+  ["Dock/GrpButton/BtnHeroes"] = { page.PAGE_ID_FELLOW, mark.ERD_FELLOW_TOP },
+  ["Dock/GrpButton/BtnTeam"] = { page.PAGE_ID_DUNGEON_SELECT_TEAM, mark.ERD_TEAM_TOP },
+  ["Dock/GrpButton/BtnBag"] = { page.PAGE_ID_INVENTORY, mark.ERD_INVENTORY_TOP },
+  ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, mark.ERD_SHIP_ITEM },
+  ["Dock/GrpButton/BtnQuests"] = { page.PAGE_ID_TASK, mark.ERD_TASK_TOP },
+  ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD },
+  ["Dock/GrpButton/BtnShop"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP },
+  ["Dock/BtnChat"] = { page.PAGE_ID_PUBLIC_CHAT, mark.EID_CHAT_TOP },
+  ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX },
+  -- Along the upper edge.
+  ["GrpEvent/BtnEvents"] = { page.PAGE_ID_ACTIVITY, mark.ERD_ACTIVITY_TOP },
+  ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK },
+  ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN },
+  ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
+  ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
+  ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },
+  ["GrpCurrency/Gulls/BtnAdd"] = { page.PAGE_ID_BUY_GOLD },
+  ["GrpCurrency/Glints/BtnAdd"] = { page.PAGE_ID_VIP_RECHARGE },
+}

@@ -1,0 +1,80 @@
+-- Candlehythe, the main city: the harbour as a scene, and the buttons over it.
+local harbour = require "city/Harbour"
+local doors = require "city/Doors"
+
+MainCity = Page.New()
+MainCity:Register(UIPageIDs.PAGE_ID_MAINSCREEN, "ui/city:MainCityUIScreen", true)
+
+local patience = 15
+local settled
+
+function MainCity.Enter() Loading.Open("city") end
+
+-- The session ends.
+function MainCity.Leave() MainCity.Instance, settled = nil, false end
+
+-- What the game has to know of the player, once in each session.
+local function settle()
+  if settled then return end
+  local lists, tables = false, false
+  local events = EventMgr.Instance
+  local first = events:AddListener(GameEventIDs.EID_SYNC_SERVER_DATA_READY, {}, function() lists = true end)
+  local second = events:AddListener(GameEventIDs.EID_Data_AllConfigLoaded, {}, function() tables = true end)
+  GameMgr.Instance:Run(DataMgr.Instance:LoadCurrentServerConfig())
+  Player():RequestSyncServerData()
+  settled = Until(function() return lists and tables end, patience)
+  events:RemoveListener(GameEventIDs.EID_SYNC_SERVER_DATA_READY, first)
+  events:RemoveListener(GameEventIDs.EID_Data_AllConfigLoaded, second)
+end
+
+Loading.Road("city", function(loading)
+  loading:Progress(0.3)
+  settle()
+  loading:Progress(0.6)
+  local there = false
+  Stage.Open("maincity", harbour.ships, harbour.people, function() there = true end)
+  Until(function() return there end, patience)
+  GameMgr.Instance:InitMainCity()
+  loading:Progress(1)
+  Until(function() return loading.shown >= 1 end, 1)
+  UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_MAINSCREEN, nil)
+end)
+
+function MainCity:Init()
+  -- Pages that hide the scene hide this place too.
+  self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
+  self:Node("GrpPlayer"):Get("Picture")
+  self.root:SetParent(self.place, false)
+  for path, door in pairs(doors) do self:OnClick(path, function() self:Open(door[1]) end) end
+  self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
+  self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
+end
+
+function MainCity:Fill()
+  MainCity.Instance = self
+  self.isMainCity = true
+  self.place.Active = true
+  MusicMgr.Instance:PlayBGMusic("Music_Maincity")
+  self:Refresh()
+end
+
+function MainCity:Refresh()
+  local player = Player()
+  self:Text("GrpPlayer/LblName", player.NickName)
+  self:Text("GrpPlayer/LblPower", self.page:GetNumString(player.FightPower))
+  self:Text("GrpPlayer/Level/LblLevel", player.Level)
+  self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 0
+  self:Text("GrpCurrency/Wind/LblNumber", player.ShowStamina)
+  self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
+  self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
+end
+
+function MainCity:Open(page)
+  if UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil) else Toast("CITY_NOBODY_HERE") end
+end
+
+function MainCity:OnEnd()
+  if IsValid(self.root) then self.root:Destroy() end
+  if IsValid(self.place) then self.place.Active = false end
+  if MainCity.Instance == self then MainCity.Instance = nil end
+end

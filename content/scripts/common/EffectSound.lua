@@ -1,0 +1,2 @@
+-- Sounds of effects on pages, by the effect's name.
+EffectSound = {}

@@ -1,0 +1,164 @@
+-- The login screen: an account, a harbour, and off. Who has played before and stays signed in sails at once.
+Login = Page.New()
+Login:Register(LuaPageIDs.LOGIN_SCREEN, "ui/login:LoginUIScreen", true)
+
+local rows, patience = 6, 12
+local straight = true
+
+function Login.Start()
+  Player():Load()
+  Login.Open()
+end
+
+function Login.Open() UIManager.Instance:OpenScreen(LuaPageIDs.LOGIN_SCREEN, nil) end
+
+function Login:Init()
+  -- The key of the game server lies with the pictures of this page.
+  GameMgr.Instance:InitSR()
+  GameMgr.Instance.IsShowedLogin = true
+  self:Text("LblVersion", T("LOGIN_VERSION", Constants.GetFullVersion()))
+  self:Get("GrpAccount/InpName", "Field").Text = Player().Name
+  self:OnClick("GrpAccount/BtnLogin", function() self:Enter(false) end)
+  self:OnClick("GrpAccount/BtnCreate", function() self:Enter(true) end)
+  self:OnClick("GrpAccount/BtnGuest", function() self:Busy(true) Player():RegisterFromPlatform("") end)
+  self:OnClick("GrpHarbour/BtnAccount", function() self:ShowAccount() end)
+  self:OnClick("GrpHarbour/BtnBefore", function() self:Turn(-1) end)
+  self:OnClick("GrpHarbour/BtnAfter", function() self:Turn(1) end)
+  self:OnClick("BtnSail", function() self:Sail() end)
+  for tab, kind in pairs { TabAll = "all", TabMine = "mine", TabNew = "new" } do
+    self:OnToggle("GrpHarbour/GrpTab/" .. tab, function(on) if on then self.kind, self.first = kind, 0 self:List() end end)
+  end
+  for row = 0, rows - 1 do
+    self:OnClick("GrpHarbour/List/Harbour" .. row, function() self:Choose(self.shown[row + 1]) end)
+  end
+
+  self:On(GameEventIDs.EID_REGISTER, function() Player():LoginFromPlatform(Player().Name, Player().Password, "") end)
+  self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code) end)
+  self:On(GameEventIDs.EID_GOT_SERVERLIST, function() self.listed = true end)
+  self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function() self.known = true end)
+  self:On(GameEventIDs.EID_GAMESERVER_LOGIN, function() self.entered = true end)
+  -- The game itself says what was wrong with the connection.
+  self:On(GameEventIDs.EID_CONNECTION_EVENT, function(e) if e.Code ~= 0 and self.sailing then self.sailing = false self:Busy(false) end end)
+end
+
+function Login:Fill()
+  MusicMgr.Instance:PlayBGMusic("Music_Login")
+  Stage.Open("login", { { "argument", 8.4, -0.6, -20, -64, 0.86 } })
+  self.kind, self.first, self.shown = "all", 0, {}
+  local player = Player()
+  if player.Name == "" or player.Password == "" then straight = false self:ShowAccount() return end
+  self:Busy(true)
+  player:LoginFromPlatform(player.Name, player.Password, "")
+end
+
+-- Either a panel is shown, or that something is under way.
+function Login:Busy(on)
+  self.busy = on
+  self:Show("LblBusy", on)
+  self:Show("GrpAccount", not on and not self.account)
+  for _, part in ipairs { "GrpHarbour", "BtnSail", "GrpStay" } do self:Show(part, not on and self.account) end
+end
+
+function Login:ShowAccount(problem)
+  self.account = false
+  self:Text("GrpAccount/LblProblem", problem or "")
+  self:Busy(false)
+end
+
+function Login:Enter(create)
+  local player = Player()
+  local name, password = self:Get("GrpAccount/InpName", "Field").Text, self:Get("GrpAccount/InpPassword", "Field").Text
+  if not name:match("^%w+$") then self:ShowAccount(T("LOGIN_NAME_UNFIT")) return end
+  if #password < 4 then self:ShowAccount(T("LOGIN_PASSWORD_SHORT")) return end
+  self:Busy(true)
+  if not create then player:LoginFromPlatform(name, password, "") return end
+  player.Name, player.Password = name, password
+  GameMgr.Instance:Run(player:RegisterRequestToOSS(""))
+end
+
+local problems = { [2] = "LOGIN_NO_SERVICE", [3] = "LOGIN_NAME_TAKEN", [-5] = "LOGIN_WRONG_PASSWORD" }
+
+function Login:LoggedIn(code)
+  if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or "LOGIN_REFUSED", code)) return end
+  self.account, self.listed, self.known = true, false, false
+  Player():Save()
+  Player():CleanServersData()
+  Player():NewGetServerUserInfo()
+  Run(function()
+    if not Until(function() return self.listed and self.known end, patience) then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
+    if not IsValid(self.page) then return end
+    self:Harbours()
+    if straight and self.levels[self.harbour.ServerID] then self:Sail() else self:Busy(false) end
+    straight = false
+  end)
+end
+
+function Login:Harbours()
+  local player = Player()
+  self.levels = {}
+  for _, role in ipairs(player.AllUserInfo) do self.levels[role.SvrInfo.ServerID] = role end
+  self:Text("GrpHarbour/LblAccount", player.Name)
+  local last = player.CurServer
+  -- The address may have changed since the last time.
+  self:Choose(last and player:GetServerById(last.ServerID) or player:GetServer(1, 0))
+end
+
+function Login:Choose(harbour)
+  self.harbour = harbour
+  self:List()
+end
+
+function Login:Turn(by) self.first = self.first + by * rows self:List() end
+
+function Login:List()
+  if not self.harbour then return end
+  local all = {}
+  for _, page in pairs(Player().AllServerList) do
+    for _, harbour in ipairs(page) do
+      if self.kind == "all" or self.kind == "new" and harbour.ServerNew or self.kind == "mine" and self.levels[harbour.ServerID] then all[#all + 1] = harbour end
+    end
+  end
+  self:Show("GrpHarbour/BtnBefore", self.first > 0)
+  self:Show("GrpHarbour/BtnAfter", self.first + rows < #all)
+  self.shown = {}
+  for row = 0, rows - 1 do
+    local harbour = all[self.first + row + 1]
+    local path = "GrpHarbour/List/Harbour" .. row
+    self:Show(path, harbour ~= nil)
+    if harbour then
+      self.shown[row + 1] = harbour
+      local role = self.levels[harbour.ServerID]
+      self:Show(path .. "/ImgChosen", harbour.ServerID == self.harbour.ServerID)
+      self:Text(path .. "/LblName", harbour.ServerName)
+      self:Text(path .. "/LblNote", harbour.ServerMemo)
+      self:Text(path .. "/LblLevel", role and T("LOGIN_LEVEL", role.TeamLevel) or harbour.ServerNew and T("LOGIN_NEW") or "")
+      self.page:FillImage(self:Get(path .. "/ImgState", "Picture"), "res/atlas_login", "server_" .. (harbour.ServerMaintain and 0 or harbour.ServerState))
+      self:Show(path .. "/Avatar", role ~= nil)
+      if role then self.page:FillImage(self:Get(path .. "/Avatar/ImgIcon", "Picture"), "portraits", role.IconID) end
+    end
+  end
+end
+
+function Login:Sail()
+  local player, harbour = Player(), self.harbour
+  local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
+  self.sailing, self.entered = true, false
+  self:Busy(true)
+  player:SetCurServer(harbour)
+  if not stay then
+    local password = player.Password
+    player.Password = ""
+    player:Save()
+    player.Password = password
+  end
+  Run(function()
+    Until(function() return DataMgr.Instance.LoadedLocalCfg end)
+    GameMgr.Instance:ConnectGateway(harbour.ServerDomain, harbour.ServerIP, tonumber(harbour.ServerPort))
+    GameMgr.Instance:Login()
+    if not Until(function() return self.entered or not self.sailing end) or not self.sailing then return end
+    self.sailing = false
+    -- The new keys are taken over in this frame.
+    Wait()
+    if player.NickName ~= "" then MainCity.Enter() else UIManager.Instance:OpenPage(LuaPageIDs.CAPTAIN, nil) end
+  end)
+end

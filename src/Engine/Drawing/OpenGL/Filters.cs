@@ -1,0 +1,76 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Velmora.Engine;
+
+/// <summary>Changes the finished picture of a camera: turns it grey, blurs it outwards, mirrors it.</summary>
+sealed unsafe class Filters : IDisposable
+{
+    const string vertex = """
+        out vec2 spot;
+        void main()
+        {
+            spot = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+            gl_Position = vec4(spot * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
+    const string fragment = """
+        in vec2 spot;
+        uniform sampler2D picture;
+        uniform float grey;
+        uniform float blur;
+        uniform float mirrored;
+        out vec4 result;
+        void main()
+        {
+            vec2 p = vec2(mix(spot.x, 1.0 - spot.x, mirrored), spot.y);
+            result = texture(picture, p);
+            if (blur > 0.0)
+            {
+                vec2 inwards = vec2(0.5) - p;
+                vec4 sum = result;
+                for (int i = 1; i <= 5; i++) sum += texture(picture, p + inwards * float(i) * 0.02);
+                result = mix(result, sum / 6.0, clamp(length(inwards) * blur, 0.0, 1.0));
+            }
+            result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
+        }
+        """;
+
+    readonly GL gl;
+    readonly Shader shader;
+    readonly uint empty, copy;
+
+    public Filters(GL gl)
+    {
+        this.gl = gl;
+        shader = new(gl, vertex, fragment);
+        (empty, copy) = (gl.GenVertexArray(), gl.GenTexture());
+        gl.BindTexture(TextureTarget.Texture2D, copy);
+        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Linear);
+        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.ClampToEdge);
+    }
+
+    public void Apply(Camera camera, in Region region)
+    {
+        if (camera is { Grey: <= 0, Blur: <= 0, Mirrored: false }) return;
+        region.Open(gl);
+        gl.BindTexture(TextureTarget.Texture2D, copy);
+        gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width, (uint)region.Height, 0);
+        gl.Disable(EnableCap.DepthTest);
+        shader.Use();
+        shader.Set("grey", Math.Clamp(camera.Grey, 0, 1));
+        shader.Set("blur", camera.Blur);
+        shader.Set("mirrored", camera.Mirrored ? 1f : 0);
+        gl.BindVertexArray(empty);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        gl.Enable(EnableCap.DepthTest);
+    }
+
+    public void Dispose()
+    {
+        shader.Dispose();
+        gl.DeleteVertexArray(empty);
+        gl.DeleteTexture(copy);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Plays with the interface as a player would, for the tour and for tests: <c>yield return Hand.Tap("GrpAccount/BtnLogin")</c>.
+/// A widget is named by the end of its path; it has to be on screen and to take clicks.
+/// </summary>
+public static class Hand
+{
+    /// <summary>The first active node whose path ends so; null while there is none.</summary>
+    public static Node? Find(string path) =>
+        UIManager.IsValid ? UIManager.Instance.UIRoot.Tree(inactive: false).FirstOrDefault(node => node.IsActive && node.Path.EndsWith("/" + path, StringComparison.Ordinal)) : null;
+
+    /// <summary>Waits until something is seen.</summary>
+    public static IEnumerator See(string path) { while (Find(path) is null) yield return null; }
+
+    /// <summary>Waits until a button or toggle takes clicks, and clicks it.</summary>
+    public static IEnumerator Tap(string path)
+    {
+        while (Find(path)?.Get<Control>() is not { Usable: true }) yield return null;
+        switch (Find(path)!.Get<Control>())
+        {
+            case Button button: button.Click(); break;
+            case Toggle toggle: toggle.Click(); break;
+        }
+    }
+
+    /// <summary>Writes into a field.</summary>
+    public static IEnumerator Write(string path, string text)
+    {
+        while (Find(path)?.Get<Field>() is not { Usable: true }) yield return null;
+        Find(path)!.Get<Field>()!.Text = text;
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour from the splash to the main city, as somebody who has never played.</summary>
+static class Stops
+{
+    [Stop(10, "splash")]
+    internal static IEnumerator Splash() { yield return Wait.Seconds(1); }
+
+    [Stop(20, "login")]
+    internal static IEnumerator Login()
+    {
+        yield return Hand.See("GrpAccount/BtnLogin");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(30, "registration")]
+    internal static IEnumerator Registration()
+    {
+        yield return Hand.Write("GrpAccount/InpName", $"Tourist{TimeSync.DeviceSeconds % 1_000_000}");
+        yield return Hand.Write("GrpAccount/InpPassword", "sail away");
+    }
+
+    [Stop(40, "harbours")]
+    internal static IEnumerator Harbours()
+    {
+        yield return Hand.Tap("GrpAccount/BtnCreate");
+        yield return Hand.See("GrpHarbour/List/Harbour0");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(50, "name")]
+    internal static IEnumerator Name()
+    {
+        yield return Hand.Tap("BtnSail");
+        yield return Hand.See("CaptainUIPage/GrpFrame/BtnOK");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(60, "city")]
+    internal static IEnumerator City()
+    {
+        yield return Hand.Tap("GrpFrame/BtnOK");
+        yield return Hand.See("MainCityUIScreen/Dock");
+        yield return Wait.Seconds(1.5f);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Velmora.Tests;
+
+public sealed class BuildTests : IDisposable
+{
+    // Making one takes a while, and any will do.
+    static readonly byte[] key = Wire.RsaKey.Make().Private;
+
+    readonly string folder = Directory.CreateTempSubdirectory("velmora-content").FullName;
+
+    public BuildTests() => Disk.Write(Path.Combine(folder, "content/keys/server.key"), key);
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    void Write(string file, string text) => Disk.Write(Path.Combine(folder, "content", file), text);
+    Result Build() => new Builder(new Content(Path.Combine(folder, "content")), Path.Combine(folder, "built")).Build();
+
+    [Fact]
+    public void An_edit_makes_one_package_anew_and_raises_the_version()
+    {
+        Write("scripts/game.lua", "return 1");
+        Write("config/rules.json", """{"mercy":0}""");
+        Write("sounds/ui-sound/click.txt", "tone = wood, 0, 0.07, 760, 620, 0.9");
+        var first = Build();
+        Assert.Empty(first.Problems);
+        Assert.Superset(new HashSet<string> { "luaasset.bin", "config.bin", "res/ui-sound.bin" }, first.Made.ToHashSet());
+
+        var same = Build();
+        Assert.Empty(same.Made);
+        Assert.Equal(first.Version, same.Version);
+
+        Write("scripts/game.lua", "return 2");
+        var next = Build();
+        Assert.Equal(["luaasset.bin"], next.Made);
+        Assert.True(Number(next) > Number(first));
+
+        // Nothing half done is offered to the clients.
+        Write("scripts/game.lua", "return 3");
+        Write("config/rules.json", """{"mercy":""");
+        Assert.Equal(next.Version, Build().Version);
+        Write("config/rules.json", """{"mercy":0}""");
+        Assert.True(Number(Build()) > Number(next));
+
+        File.Delete(Path.Combine(folder, "content/config/rules.json"));
+        Build();
+        Assert.False(File.Exists(Path.Combine(folder, "built/config.bin")));
+
+        static int Number(Result result) => int.Parse(result.Version.Split('.')[^1]);
+    }
+
+    [Theory]
+    [InlineData("sounds/ui-sound/click.txt", "tone = wood, 0, 0.07\ntone = wood, 0, soon", "line 2", "tone")]
+    [InlineData("sounds/music/Music_Sea.txt", "tempo = 90\nform = A\nchords = A, C\nmelody = A, c5 h9", "line 4", "h9")]
+    [InlineData("figures/9001.txt", "sex = female\nskin = 6A4230\nhat = teapot, 1F7A7A", "line 3", "hat", "teapot")]
+    [InlineData("scenes/deck.txt", "sea = wet, 12", "line 1", "sea")]
+    [InlineData("scripts/game.lua", "local crew = 1\nlocal = 2", "2")]
+    [InlineData("texts/en.json", "{\n  \"MSG_YES\": \"Aye\",\n  \"MSG_NO\": 7 }", "MSG_NO")]
+    [InlineData("config/rules.json", "{\n  \"mercy\": 0\n  \"rum\": 1 }", "3")]
+    [InlineData("tables/item.json", "{\n  \"1\": { \"Nmae\": \"Gulls\" } }", "line 2", "Nmae")]
+    [InlineData("tables/role_level.json", "{\n  \"1\": { \"Energy\": 0, \"Exp\": \"much\", \"FellowLevel\": 1, \"HeroExp\": 1, \"Reward\": 1, \"Stamina\": 1, \"TotalExp\": 1 } }", "line 2", "Exp")]
+    public void A_slip_is_told_with_its_place(string file, string text, params string[] named)
+    {
+        Write(file, text);
+        var problem = string.Join('\n', Build().Problems);
+        foreach (var part in named.Prepend(file)) Assert.Contains(part, problem);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Collections;
+using System.Reflection;
+using Velmora.Tables;
+
+namespace Velmora.Tests;
+
+public class LinkTests
+{
+    readonly DataTableMgr tables = Repository.Tables();
+    readonly List<string> lost = [];
+
+    [Fact]
+    public void No_row_points_to_a_missing_row()
+    {
+        Link<RoleTable, RoleSkillTable>(role => [role.AutoSkill01, role.AutoSkill02, role.AutoSkill03, role.AutoSkill04, role.SkillID, role.SskillID, role.CaptainSkillID]);
+        Link<RoleTable, AvatarTable>(role => [role.AvatarID]);
+        Link<RoleTable, RoleStarUpAttrTable>(role => [role.id]);
+        Link<RoleSkillTable, SkillBaseTable>(skill => [skill.id]);
+        Link<NpcTable, RoleTable>(npc => [npc.NpcId]);
+        Link<ItemTable, ItemPathTable>(item => item.Location);
+        Link<ItemTable, ItemTable>(item => [.. item.ChangeList.Where(goods => goods.Length > 1).Select(goods => goods[1])]);
+        Link<EquipTable, ItemTable>(piece => [piece.id]);
+        Link<EquipTable, EquipGroupTable>(piece => [piece.EquipGroupId]);
+        Link<EquipGroupTable, EquipTable>(set => set.EquipGroupContain);
+        Link<EquipCombineNewTable, ItemTable>(fragment => [fragment.id, fragment.CombineTargetID]);
+        Link<ShipTable, ItemTable>(ship => [ship.id, .. ship.ShipParts]);
+        Link<ShipTable, ShipSkillTable>(ship => [ship.ShipSkillFirst]);
+        Link<ShopItemTable, ItemTable>(wares => [wares.ItemID]);
+        Link<LotteryItemGroupTable, LotteryItemTable>(pool => pool.SubGroupIdList);
+        Link<TreasureGameIslandTable, TreasureGameSceneTable>(island => [.. island.data.Values.SelectMany(level => level.SceneId)]);
+        Link<ShipActivityTable, CorpsDialogTable>(battle => [battle.CorpsDialogId]);
+        Link<ShipActivityTable, ShipCorpsWarTable>(battle => [battle.CorpsWarId]);
+        foreach (var kind in RowClass.All.Where(kind => kind.Name is { } name && tables.TableExisted(name)))
+            foreach (var row in tables.GetTableByName(kind.Name!)!.Values)
+                foreach (var goods in Goods(row).Where(goods => goods.ID != 0 && tables.GetItemTable(goods.ID) is null)) lost.Add($"{kind.Name} {row.id}: item {goods.ID}");
+        Repository.None(lost);
+    }
+
+    /// <summary>0 names nothing. What has no table yet is not missed.</summary>
+    void Link<TFrom, TTo>(Func<TFrom, int[]> names) where TFrom : TableBase where TTo : TableBase
+    {
+        var (from, to) = (RowClass.Of(typeof(TFrom)).Name!, RowClass.Of(typeof(TTo)).Name!);
+        if (!tables.TableExisted(to)) return;
+        foreach (var row in tables.Rows<TFrom>())
+            foreach (var id in names(row).Where(id => id != 0 && tables.GetTableByName(to)![id] is null)) lost.Add($"{from} {row.id}: {to} {id}");
+    }
+
+    /// <summary>Costs and rewards, however deep they stand in a row.</summary>
+    static IEnumerable<ItemData> Goods(object? value) => value switch
+    {
+        null or string => [],
+        ItemData goods => [goods],
+        IDictionary map => map.Values.Cast<object?>().SelectMany(Goods),
+        IEnumerable list => list.Cast<object?>().SelectMany(Goods),
+        TableRecord or TableBase => value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => !field.FieldType.IsPrimitive).SelectMany(field => Goods(field.GetValue(value))),
+        _ => [],
+    };
+}

@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+using static Velmora.Tests.Repository;
+
+namespace Velmora.Tests;
+
+/// <summary>Whatever code, scripts and pages call by name is there. A name in code may be the beginning of several.</summary>
+public partial class NamedTests
+{
+    [Fact]
+    public void The_content_is_sound() => None(Problems);
+
+    [Fact]
+    public void Every_text_is_written()
+    {
+        var texts = JsonText.Read(Own.Bytes("texts/en.json"), "texts/en.json").Pairs.Select(text => text.Key).ToHashSet();
+        var groups = texts.Select(key => key.Split('_')[0]).ToHashSet();
+        None(from name in Find(TextKey())
+                     let key = name.Found.Groups[1].Value
+                     where groups.Contains(key.Split('_')[0]) && !texts.Contains(key) && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
+                     select $"{name.File}: {key}");
+    }
+
+    [Fact]
+    public void Every_picture_is_drawn()
+    {
+        var made = Jobs.Where(job => job.Package is not null).ToDictionary(job => job.Package!, job => job.Entries, StringComparer.OrdinalIgnoreCase);
+        None(from name in Find(Sprite())
+                     let package = name.Found.Groups["package"].Value
+                     let sprite = Path.GetFileNameWithoutExtension(name.Found.Groups["name"].Value)
+                     // Pages that are not written yet have no package either, and materials are the engine's own.
+                     where made.ContainsKey(package) && !sprite.EndsWith("_Mat") && !made[package].Any(entry => entry.Name.StartsWith(sprite, StringComparison.OrdinalIgnoreCase))
+                     select $"{name.File}: {package}:{sprite}");
+    }
+
+    [Fact]
+    public void Every_sound_is_made()
+    {
+        var made = Jobs.SelectMany(job => job.Entries).Where(entry => entry.Path.EndsWith(".wav")).Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        Assert.NotEmpty(made);
+        None(from name in Find(Sound()) let sound = name.Found.Groups[1].Value where !made.Contains(sound) select $"{name.File}: {sound}");
+    }
+
+    [GeneratedRegex("\"([A-Z][A-Z0-9]*_[A-Z0-9_]*)\"")] private static partial Regex TextKey();
+    [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
+    [GeneratedRegex("\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)\"")] private static partial Regex Sound();
+}
