@@ -14,7 +14,7 @@ static class Fonts
         var wanted = content.Files("pages/kit", "*.xml").SelectMany(file => System.Text.RegularExpressions.Regex.Matches(content.Text(file), "\"([^\"]+\\.ttf)\"").Select(match => match.Groups[1].Value)).Distinct().ToList();
         var found = Find(folder, wanted);
         if (found.Count < wanted.Count && Install(folder)) found = Find(folder, wanted);
-        foreach (var missing in wanted.Except(found.Select(Path.GetFileName))) Journal.Warn($"The font {missing} is missing; a font of the system stands in");
+        foreach (var missing in wanted.Except(found.Select(Path.GetFileName))) Journal.WarnOnce($"The font {missing} is missing; a font of the system stands in");
         return found.Select(file => new Job("fonts/" + Path.GetFileName(file), [Path.GetRelativePath(content.Root, file).Replace('\\', '/')], () => File.ReadAllBytes(file)));
     }
 
