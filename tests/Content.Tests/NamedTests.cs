@@ -15,8 +15,8 @@ public partial class NamedTests
         var texts = JsonText.Read(Own.Bytes("texts/en.json"), "texts/en.json").Pairs.Select(text => text.Key).ToHashSet();
         var groups = texts.Select(key => key.Split('_')[0]).ToHashSet();
         None(from name in Find(TextKey())
-                     let key = name.Found.Groups[1].Value
-                     where groups.Contains(key.Split('_')[0]) && !texts.Contains(key) && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
+                     let key = name.Found.Groups["key"].Value
+                     where (name.Found.Groups["call"].Success || groups.Contains(key.Split('_')[0])) && !texts.Contains(key) && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
                      select $"{name.File}: {key}");
     }
 
@@ -40,7 +40,7 @@ public partial class NamedTests
         None(from name in Find(Sound()) let sound = name.Found.Groups[1].Value where !made.Contains(sound) select $"{name.File}: {sound}");
     }
 
-    [GeneratedRegex("\"([A-Z][A-Z0-9]*_[A-Z0-9_]*)\"")] private static partial Regex TextKey();
+    [GeneratedRegex("""(?<call>\b(T|Toast)\()?"(?<key>[A-Z][A-Z0-9]*_[A-Z0-9_]*)(?=")""")] private static partial Regex TextKey();
     [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
     [GeneratedRegex("\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)\"")] private static partial Regex Sound();
 }
