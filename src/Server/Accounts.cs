@@ -43,7 +43,7 @@ public sealed class Accounts(GameServer game)
         var hash = Convert.ToHexStringLower(Hash(password, salt));
         var made = false;
         try { game.Run(_ => made = game.Store["accounts"].TryAdd(name.ToLowerInvariant(), new JsonValue { ["salt"] = salt, ["password"] = hash, ["roles"] = new JsonValue() })); }
-        catch (IOException problem)
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"An account cannot be saved: {problem.Message}");
             return notSaved;

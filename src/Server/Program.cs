@@ -30,7 +30,7 @@ static class Program
             while (Console.ReadLine() is not null) { }
             return 0;
         }
-        catch (SocketException problem) { return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game."); }
+        catch (Exception problem) when (problem is SocketException or HttpListenerException) { return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game."); }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException) { return Fail(problem.Message); }
     }
 

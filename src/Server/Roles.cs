@@ -43,6 +43,8 @@ static class Roles
             if (!create) return noRole;
             roles[harbour] = Create(session, account, number);
         }
+        const int elsewhere = 0;
+        foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray()) other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);

@@ -32,11 +32,13 @@ function Page:Register(id, template, screen)
   end)
 end
 
--- The node at a path of the template.
-function Page:Node(path)
+function Page:Root()
   self.root = self.root or self.page:FindElementGo(self.name)
-  return self.root:Find(path)
+  return self.root
 end
+
+-- The node at a path of the template.
+function Page:Node(path) return self:Root():Find(path) end
 
 function Page:Get(path, kind)
   local node = self:Node(path)

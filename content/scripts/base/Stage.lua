@@ -10,26 +10,29 @@ local function place(node, at)
   node.LocalScale = Vector3(at[6] or 1, at[6] or 1, at[6] or 1)
 end
 
--- Replaces the scene. Ships are { name, x, y, z, turn, size }, people { hero, x, y, z, turn }.
+-- Replaces the scene. Ships are { name, x, y, z, turn, size }, people { hero, x, y, z, turn }. Ready is called when all are there.
 function Stage.Open(scene, ships, people, ready)
   token = token + 1
   local mine, afloat = token, {}
   if bobbing then Stop(bobbing) end
+  ships, people = ships or {}, people or {}
+  local missing = #ships + #people
+  local function done(node, at)
+    if node then place(node, at) end
+    missing = missing - 1
+    if missing == 0 and ready then ready() end
+  end
   ResMgr.Instance:LoadLevelAsync("map_scene/" .. scene, scene, Stage, function()
     if mine ~= token then return end
-    for _, ship in ipairs(ships or {}) do
+    for _, ship in ipairs(ships) do
       ResMgr.Instance:LoadGameObjectAsset("ships", ship[1] .. "_lit", Stage, function(_, node)
-        if not node then return end
-        place(node, ship)
-        afloat[#afloat + 1] = { node = node, at = ship }
+        if node then afloat[#afloat + 1] = { node = node, at = ship } end
+        done(node, ship)
       end)
     end
-    for _, person in ipairs(people or {}) do
-      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "Skin" .. person[1], Stage, function(_, node)
-        if node then place(node, person) end
-      end)
+    for _, person in ipairs(people) do
+      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "Skin" .. person[1], Stage, function(_, node) done(node, person) end)
     end
-    if ready then ready() end
   end)
   bobbing = Run(function()
     local time = 0

@@ -43,8 +43,7 @@ end)
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
-  self:Node("GrpPlayer"):Get("Picture")
-  self.root:SetParent(self.place, false)
+  self:Root():SetParent(self.place, false)
   for path, door in pairs(doors) do self:OnClick(path, function() self:Open(door[1]) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
@@ -67,6 +66,7 @@ function MainCity:Refresh()
   self:Text("GrpCurrency/Wind/LblNumber", player.ShowStamina)
   self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
   self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
+  for path, door in pairs(doors) do if door[2] then RedPointMgr.Instance:AddRedPoint(self:Node(path), door[2]) end end
 end
 
 function MainCity:Open(page)

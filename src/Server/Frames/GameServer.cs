@@ -70,7 +70,7 @@ public sealed class GameServer : IDisposable
         if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);
         try { return Keep(() => handler(session, args)); }
         catch (Refusal refused) { return refused.Code; }
-        catch (IOException problem)
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"\"{method}\" cannot be saved: {problem.Message}");
             return Replies.NotSaved;

@@ -1,0 +1,133 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Velmora.Engine;
+using Velmora.Server;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ServerTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("harbour").FullName;
+    string Data => Path.Combine(folder, "data");
+    string Content => Path.Combine(folder, "content");
+
+    public ServerTests()
+    {
+        var harbours = new JsonValue { ["101"] = new JsonValue { ["ServerName"] = "Candle Quay", ["ServerDesc"] = "" }, ["102"] = new JsonValue { ["ServerName"] = "Eel Steps", ["ServerDesc"] = "" } };
+        Disk.Write(Path.Combine(Content, "sysconfig/systable"), TableContent.File([("server_list", harbours), ("sensitive_words", ["rude"])]));
+        Disk.Write(Path.Combine(Content, "server.key"), FrameTests.ServerKey.Private);
+    }
+
+    Process Start(params string[] more) => Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content, .. more])
+        { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
+    static JsonValue Ports(Process server) => JsonText.Read(server.StandardOutput.ReadLine() ?? server.StandardError.ReadToEnd());
+
+    [Fact]
+    public void KilledInTheMiddleOfAThousandRequestsItKnowsAllThatItHasAnswered()
+    {
+        string[] names = ["mira", "corvin", "tansy"];
+        var answered = new int[names.Length];
+        using (var server = Start())
+        {
+            var ports = Ports(server);
+            var players = names.Select((name, i) => new Thread(() =>
+            {
+                Sailor.Account(ports, "regist", name, "red sails");
+                using var player = new Sailor(ports);
+                player.Login(name);
+                try { for (var power = 1; power <= 1000; power++) if (player.Call("update_might", [power]).Int(0) == 0) answered[i] = power; }
+                catch (SocketException) { }
+            })).ToArray();
+            foreach (var player in players) player.Start();
+            while (answered.Sum() < 500) Thread.Sleep(1);
+            server.Kill();
+            foreach (var player in players) player.Join();
+        }
+        Assert.InRange(answered.Sum(), 500, 999);
+
+        using var again = Start();
+        var places = Ports(again);
+        for (var i = 0; i < names.Length; i++)
+        {
+            using var player = new Sailor(places);
+            // One more may have been written without an answer.
+            Assert.InRange(player.Login(names[i]).Int("might"), answered[i], answered[i] + 1);
+        }
+        again.StandardInput.Close();
+        Assert.True(again.WaitForExit(5000));
+    }
+
+    [Fact]
+    public void WhoeverIsWrongHearsWhyAndNothingChanges()
+    {
+        using var services = new Services(Data, Content);
+        var ports = services.Ports;
+        int Ask(string service, string name, string password) => Sailor.Account(ports, service, name, password).Int("return_code");
+        Assert.Equal([1, 1, -6, -7, -7, -7, -5, -5, 1], [Ask("regist", "Mira", "red sails"), Ask("regist", "corvin", "red sails"), Ask("regist", "mira", "other"), Ask("regist", "a b", "red sails"),
+            Ask("regist", "", "red sails"), Ask("regist", "tansy", "no"), Ask("login", "mira", "wrong"), Ask("login", "nobody", "red sails"), Ask("login", "MIRA", "red sails")]);
+        Assert.DoesNotContain("red sails", File.ReadAllText(Path.Combine(Data, "accounts.json")));
+
+        using var mira = new Sailor(ports);
+        using var corvin = new Sailor(ports);
+        mira.Login("mira");
+        corvin.Login("corvin");
+        Assert.Equal(3, new Sailor(ports).Call("login", ["test", "000", "mira", "no ticket", "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).Int(0));
+        Assert.Equal(0, mira.Call("create_nickname", ["Mira"]).Int(0));
+        foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) }) Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
+        Assert.Equal(4, corvin.Call("change_head_id", "no list").Int(0));
+        Assert.Equal(1, corvin.Call("open_the_moon").Int(0));
+
+        // The name of a folder is taken by a file: what cannot be written is refused, and taken back.
+        Directory.Move(Path.Combine(Data, "players"), Path.Combine(Data, "aside"));
+        File.WriteAllText(Path.Combine(Data, "players"), "");
+        Assert.Equal((5, 5), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_nickname", ["Bird"]).Int(0)));
+        Assert.Equal(0, mira.Call("team_list").Int(0));
+        File.Delete(Path.Combine(Data, "players"));
+        Directory.Move(Path.Combine(Data, "aside"), Path.Combine(Data, "players"));
+        Assert.Equal(("Corvin", 1), new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_icon_id")) : default);
+        Assert.Contains("sync_multicast [0,0]", corvin.Pushes.Concat(corvin.Call("team_list").Kind == JsonKind.List ? corvin.Pushes : []));
+    }
+
+    [Fact]
+    public void GarbageEndsOnlyItsOwnConnection()
+    {
+        using var services = new Services(Data, Content);
+        var ports = services.Ports;
+        Sailor.Account(ports, "regist", "mira", "red sails");
+        using var mira = new Sailor(ports);
+        mira.Login("mira");
+        var random = new Random(5);
+        foreach (var service in (string[])["game", "platform", "web"])
+            for (var i = 0; i < 30; i++)
+            {
+                using var stranger = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                stranger.Connect(IPAddress.Loopback, ports.Int(service));
+                var garbage = new byte[random.Next(1, 3000)];
+                random.NextBytes(garbage);
+                if (i % 3 == 0) Array.Clear(garbage, 0, Math.Min(garbage.Length, 12));
+                stranger.Send(garbage);
+            }
+        Assert.Equal(0, mira.Call("gs_chat", [1, "Still here?", 0]).Int(0));
+        Assert.Equal(0, mira.Call("team_list").Int(0));
+        Assert.Contains(mira.Pushes, push => push.StartsWith("sync_chat") && push.Contains("Still here?"));
+        Assert.Equal(1, Sailor.Account(ports, "login", "mira", "red sails").Int("return_code"));
+    }
+
+    [Fact]
+    public void WithoutItsPortOrFolderItSaysSoAndEnds()
+    {
+        using var services = new Services(Data, Content);
+        foreach (var (option, port, message) in new[] { ("--web", "0", "Another server is using"), ("--game", $"{services.Ports.Int("game")}", "--game"), ("--web", $"{services.Ports.Int("web")}", "--web"), ("--web", "many", "usage") })
+        {
+            using var second = Start(["--data", port == "0" ? Data : Path.Combine(folder, "other"), option, port]);
+            Assert.Contains(message, second.StandardError.ReadToEnd());
+            Assert.True(second.WaitForExit(10_000));
+            Assert.Equal(2, second.ExitCode);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}
