@@ -1,0 +1,59 @@
+namespace Velmora.Game;
+
+/// <summary>Decides whole battles in one call, without a picture.</summary>
+public static class LogicBattleSimulator
+{
+    /// <summary>Three minutes of fight.</summary>
+    const int limit = 5401;
+
+    /// <summary>Places for the fields of the next simulated battle, for tools that compare with a battle from elsewhere.</summary>
+    public static List<LogicBattleRecorder.RecordParamFieldActive> simulateHelpFields { get; } = [];
+
+    /// <returns>The record, with the result.</returns>
+    public static LogicBattleRecorder SimulateBattle(LogicBattleStartInfo startInfo, int randSeed)
+    {
+        var battle = Simulate(startInfo, randSeed);
+        battle.Clear();
+        return battle.Recorder;
+    }
+
+    /// <summary>The same, and keeps the statistics for the page that shows them.</summary>
+    public static void SimulateAndSaveStatistics(LogicBattleStartInfo startInfo, int randSeed)
+    {
+        var battle = Simulate(startInfo, randSeed);
+        battle.ClearKeepStatistics();
+        if (battle.BattleStatistics is { } statistics) BattleStatistics.SaveLastStatistics(statistics);
+    }
+
+    /// <returns>The result code that the replay comes to. It equals the record's own when nothing has been changed.</returns>
+    public static int ReplayBattle(LogicBattleRecorder recorder)
+    {
+        Run(new(recorder), 0).Clear();
+        return recorder.ReplayResultCode;
+    }
+
+    static LogicBattle Simulate(LogicBattleStartInfo startInfo, int seed)
+    {
+        var battle = new LogicBattle(startInfo);
+        if (simulateHelpFields.Count > 0)
+        {
+            battle.GivenFields = new(simulateHelpFields);
+            simulateHelpFields.Clear();
+        }
+        return Run(battle, seed);
+    }
+
+    static LogicBattle Run(LogicBattle battle, int seed)
+    {
+        battle.Start(seed);
+        while (battle.CurrentState != LogicBattleStateType.End)
+        {
+            battle.Update(LogicBattle.fixed_delta_time);
+            if (battle.FrameCount < limit && !battle.IsDisposed && battle.CurrentState != LogicBattleStateType.None) continue;
+            Log.E("simulate error!");
+            battle.Recorder.RecordCut();
+            break;
+        }
+        return battle;
+    }
+}

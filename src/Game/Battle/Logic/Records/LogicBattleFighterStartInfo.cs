@@ -1,0 +1,33 @@
+namespace Velmora.Game;
+
+/// <summary>One fighter as a battle begins with him.</summary>
+[Scripted]
+public sealed partial class LogicBattleFighterStartInfo
+{
+    /// <summary>Nobody fields more, and a record that claims so is no record.</summary>
+    internal const int most = 200;
+
+    public PlayerActor actor;
+    public bool isCaptain;
+    /// <summary>-1 is full life; with 0 he does not come at all.</summary>
+    public int startLife = -1;
+    /// <summary>The wave in which he enters, from 0.</summary>
+    public int wave;
+
+    public LogicBattleFighterStartInfo(PlayerActor actor) => this.actor = actor;
+
+    /// <summary>[snapshot, [captain, start life, wave]]</summary>
+    public LogicBattleFighterStartInfo(JsonValue json)
+    {
+        actor = PlayerActor.CreatePlayerActor(json[0]);
+        if (json.Count > 1) (isCaptain, startLife, wave) = (json[1].Bool(0), json[1].Int(1), json[1].Int(2));
+    }
+
+    public JsonValue ToJson() => JsonValue.List(actor.ToJson(), JsonValue.List(isCaptain, startLife, wave));
+
+    public static JsonValue? ListToJson(List<LogicBattleFighterStartInfo>? list) => list is null ? null : JsonValue.ListOf(list.Select(fighter => fighter.ToJson()));
+
+    public static List<LogicBattleFighterStartInfo>? ListFromJson(JsonValue? json) => json is not { Kind: JsonKind.List, Count: > 0 } ? null
+        : json.Count <= most ? [.. json.Select(entry => new LogicBattleFighterStartInfo(entry))]
+        : throw new JsonException($"{json.Path.TrimStart('.')}: {json.Count} fighters on one side");
+}

@@ -1,0 +1,236 @@
+using System.Text;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Keeps what is needed to fight a battle again: how it began, its seed, and every decision that follows from neither. In a replay it hands
+/// the decisions back at the same steps.
+/// </summary>
+public sealed partial class LogicBattleRecorder
+{
+    /// <summary>No honest battle needs more.</summary>
+    const int mostRecords = 20000;
+    const int skillTypes = 6;
+    // Codes that no finished battle has, the two unlike each other: a battle that was cut off proves nothing.
+    const int cutOff = int.MinValue, replayCutOff = int.MinValue + 1;
+
+    readonly List<Record> records;
+    readonly List<LogicBattleFighterStartInfo> left, right;
+    LogicBattle? battle;
+    int next;
+    bool complained;
+
+    // What the last recorded battle has left behind, until the next one ends.
+    public static JsonValue? LastBattleVerifyParam { get; set; }
+    /// <summary>The lives of each side at the end, in millionths of the full ones, in the order of the start fighters.</summary>
+    public static int[]? LastBattleLeftLifeMillionPercents { get; set; }
+    public static int[]? LastBattleRightLifeMillionPercents { get; set; }
+
+    public LogicBattleStartInfo StartInfo { get; }
+    public IReadOnlyList<Record> Records => records;
+    public int Seed { get; set; }
+    /// <summary>Stars × 100000 and the difference of the remaining lives; 0 or less is lost.</summary>
+    public int ResultCode { get; set; }
+    /// <summary>What the last replay came to.</summary>
+    public int ReplayResultCode { get; set; }
+    /// <summary>Shown from the other side: whoever won has lost.</summary>
+    public bool SwapReplay { get; set; }
+
+    /// <summary>Records a battle that begins.</summary>
+    public LogicBattleRecorder(LogicBattle battle) : this(battle.StartInfo, battle.RandSeed, []) => this.battle = battle;
+    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int seed, List<Record> records)
+        : this(sceneid, dungeonid, leftActors, rightActors, 0, 0, seed, records) { }
+    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftCaptainId, int rightCaptainId, int seed, List<Record> records)
+        : this(new(sceneid, dungeonid, leftActors, rightActors, leftCaptainId, rightCaptainId, true, 0, 0), seed, records) { }
+
+    LogicBattleRecorder(LogicBattleStartInfo startInfo, int seed, List<Record> records) =>
+        (StartInfo, Seed, this.records, left, right) = (startInfo, seed, records, startInfo.GetLeftStartFighters(), startInfo.GetRightStartFighters());
+
+    /// <summary>[result, start information, seed, records]; fails and says why when this is no record of a battle.</summary>
+    public LogicBattleRecorder(JsonValue json) : this(new(json[1], offline: true), json.Int(2), ReadRecords(json[3])) => ResultCode = json.Int(0);
+
+    /// <summary>None, and a message in the log, for what is no record of a battle.</summary>
+    public static LogicBattleRecorder? Read(JsonValue json)
+    {
+        try { return new(json); }
+        catch (JsonException problem) { Log.E("A battle is refused: {0}", problem.Message); }
+        return null;
+    }
+
+    static List<Record> ReadRecords(JsonValue json)
+    {
+        if (json.IsNone) return [];
+        if (json.Elements().Count > mostRecords) throw new JsonException($"{json.Path.TrimStart('.')}: {json.Count} records of one battle");
+        return [.. json.Select(entry => new Record(entry))];
+    }
+
+    public JsonValue ToJson() => JsonValue.List(ResultCode, StartInfo.ToJson(true), Seed, GetRecordsJson());
+    public JsonValue GetRecordsJson() => records.Count == 0 ? JsonValue.Null : RecordList();
+    JsonValue RecordList() => JsonValue.ListOf(records.Select(record => record.ToJson()));
+
+    /// <summary>What the server needs to fight the battle again: it knows the teams itself.</summary>
+    public JsonValue ToVerifyParams() => JsonValue.List(Seed, ResultCode,
+        JsonValue.List("version:" + LogicBattle.battle_version, "verifyteam", GenLeftTeamDataCode(), GenRightTeamDataCode(), RecordList()));
+
+    public string GenLeftTeamDataCode() => TeamDataCode(StartInfo.GetLeftStartFighters());
+    public string GenRightTeamDataCode() => TeamDataCode(StartInfo.GetRightStartFighters());
+    static string TeamDataCode(List<LogicBattleFighterStartInfo> team)
+    {
+        var text = new StringBuilder();
+        foreach (var actor in team.Select(fighter => fighter.actor))
+            text.Append(actor.ID).Append(actor.Life).Append(Whole(actor.Attack)).Append(Whole(actor.Defense)).Append(Whole(actor.MagicAttack)).Append(Whole(actor.MagicDefense));
+        return MD5Util.Encode(text.ToString())[..5];
+
+        static int Whole(float value) => LogicBattle.SafeToInt(value, 0.1f);
+    }
+
+    // A fighter is known by his place among the start fighters, the left side first.
+    public int GetFighterIdx(Fighter fighter)
+    {
+        var side = fighter.TeamSide == 0 ? left : right;
+        var place = side.FindIndex(start => start.actor == fighter.Actor);
+        return place < 0 ? -1 : fighter.TeamSide == 0 ? place : left.Count + place;
+    }
+    public Fighter? GetFighterByIdx(int idx) => idx < 0 || idx >= left.Count + right.Count ? null : FighterOf(idx < left.Count ? left[idx] : right[idx - left.Count]);
+    Fighter? FighterOf(LogicBattleFighterStartInfo start) => battle?.FighterMgr.AllFighters.Find(fighter => fighter.Actor == start.actor);
+
+    // Recording.
+    void Add(RecordType type, object param) => records.Add(new(battle!, type, param));
+
+    /// <returns>The wave's field, made of what the record keeps of it.</returns>
+    internal LogicBattleField RecordFieldActive(BattleInfo wave, RecordParamFieldActive place)
+    {
+        place = place with { mPosition = AsRecorded(place.mPosition), mForward = AsRecorded(place.mForward), mSize = AsRecorded(place.mSize) };
+        Add(RecordType.FieldActive, place);
+        return FieldOf(wave, place);
+    }
+    LogicBattleField FieldOf(BattleInfo wave, RecordParamFieldActive place) =>
+        new(battle!, wave, BattleMath.Grid(place.mPosition), BattleMath.GridDirection(place.mForward), BattleMath.Grid(place.mSize));
+
+    public void RecordFighterSpawn(Fighter fighter) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSpawn, new RecordParamFighterSpawn(idx, fighter.Position, fighter.Forward)); }
+    public void RecordFighterStartFighting(Fighter fighter) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterStartFighting, idx); }
+    public void RecordFighterSkill(Fighter fighter, int skillType) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSkill, new RecordParamFighterSkill(idx, skillType)); }
+
+    public void RecordBattleEnd()
+    {
+        (ResultCode, var lives) = Result();
+        LastBattleLeftLifeMillionPercents = Shares(left);
+        LastBattleRightLifeMillionPercents = Shares(right);
+        Add(RecordType.BattleEnd, lives);
+        if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
+
+        int[] Shares(List<LogicBattleFighterStartInfo> side) => [.. side.Select(start => FighterOf(start) is { MaxLife: > 0 } fighter ? (int)((double)fighter.Life * 1000000 / fighter.MaxLife) : 0)];
+    }
+
+    (int Code, int[] Lives) Result()
+    {
+        int[] lives = [.. left.Concat(right).Select(start => FighterOf(start)?.Life ?? 0)];
+        var difference = lives.Take(left.Count).Sum(life => (long)life) - lives.Skip(left.Count).Sum(life => (long)life);
+        var code = battle!.BattleScore * 100000 + (int)(difference % 100000);
+        // A lost battle must not look like a won one.
+        return (code > 0 && battle.BattleScore <= 0 ? code - 100000 : code, lives);
+    }
+
+    /// <summary>The battle found no end. It counts as lost, and as a check it has failed.</summary>
+    internal void RecordCut()
+    {
+        if (battle is { IsPlayRecord: true }) { ReplayResultCode = replayCutOff; return; }
+        ResultCode = cutOff;
+        LastBattleVerifyParam = null;
+    }
+
+    // Replaying. Records are applied strictly in their order; one that isn't due holds back all after it.
+    public void ResetToPlayRecord(LogicBattle battle) => (this.battle, next, complained) = (battle, 0, false);
+    public Record? GetNextRecord() => next < records.Count ? records[next] : null;
+    public void PopRecord() => next++;
+
+    bool IsDue(Record record)
+    {
+        var field = battle!.CurrentBattleField;
+        int state = (int)(field?.CurrentState ?? 0), frame = field?.CurrentStateFrame ?? battle.FrameCount;
+        return record.mBattleIdx == battle.BattleIdx && (record.mFieldState < state || record.mFieldState == state && record.mStateFrame <= frame);
+    }
+
+    /// <returns>How many records were applied.</returns>
+    public int ProcessFrameRecord(RecordType expectedRecType, Fighter? expectFighter)
+    {
+        var applied = 0;
+        for (; GetNextRecord() is { } record && record.mRecordType == expectedRecType && IsDue(record) && ProcessRecord(record, expectFighter); applied++) PopRecord();
+        return applied;
+    }
+
+    public bool ProcessRecord(Record rec, Fighter? expectFighter)
+    {
+        var idx = rec.mParams switch { RecordParamFighterSpawn spawn => spawn.mFighterIdx, int start => start, RecordParamFighterSkill skill => skill.mFighterIdx, _ => -1 };
+        if (rec.mRecordType is RecordType.BattleEnd or RecordType.FieldActive || rec.mParams is null) return true;
+        if (GetFighterByIdx(idx) is not { } fighter)
+        {
+            if (idx < 0 || idx >= left.Count + right.Count) Complain($"a record names fighter {idx} of {left.Count + right.Count}");
+            return true;
+        }
+        if (expectFighter is not null && expectFighter != fighter) return false;
+        switch (rec.mParams)
+        {
+            case RecordParamFighterSpawn spawn:
+                if (fighter.IsSpawned || fighter.IsDisposed) return false;
+                fighter.Spawn(spawn.mPosition, spawn.mForward);
+                return true;
+            case RecordParamFighterSkill { mSkillType: >= 0 and < skillTypes } skill when fighter.CanDoSkill(skill.mSkillType):
+                fighter.DoSkill(skill.mSkillType);
+                return true;
+            case int when fighter is { IsAlive: true, IsReadyToFight: true, IsFighting: false }:
+                fighter.OnFightingStart();
+                return true;
+        }
+        Complain($"invalid fighter state! random value {Seed}");
+        return false;
+    }
+
+    /// <summary>A replay that has left its course would say the same at every step.</summary>
+    void Complain(string message)
+    {
+        if (!complained) Log.E("{0}", message);
+        complained = true;
+    }
+
+    internal LogicBattleField CreateNextField(BattleInfo bi)
+    {
+        if (GetNextRecord() is { mParams: RecordParamFieldActive place })
+        {
+            PopRecord();
+            return FieldOf(bi, place);
+        }
+        Log.E("unexpect record type!");
+        return new(battle!, bi);
+    }
+
+    /// <summary>Tells of a decision that was due in the fight that ends now, and was not taken.</summary>
+    public void CheckStateRecords()
+    {
+        if (GetNextRecord() is not { mRecordType: not RecordType.BattleEnd } record || !IsDue(record)) return;
+        Complain($"battle idx {battle!.BattleIdx}, state: {(int)(battle.CurrentBattleField?.CurrentState ?? 0)}, frame {battle.CurrentBattleField?.CurrentStateFrame}, has unprocessed record {JsonText.Write(record.ToJson())}");
+    }
+
+    public void CalculateReplayResult() => ReplayResultCode = Result().Code;
+
+    /// <summary>Goes to the recorded end: everybody gets the life that he had then.</summary>
+    public void Skip()
+    {
+        if (next >= records.Count || records is not [.., { mParams: int[] lives }]) return;
+        int standLeft = 0, standRight = 0;
+        for (var i = 0; i < left.Count + right.Count; i++)
+        {
+            if (GetFighterByIdx(i) is not { IsSpawned: true, IsDisposed: false, IsRealAlive: true } fighter) continue;
+            fighter.ForceIdle();
+            fighter.ClearBuffs();
+            fighter.Life = lives.ElementAtOrDefault(i);
+            if (!fighter.IsAlive) continue;
+            if (i < left.Count) standLeft++; else standRight++;
+        }
+        // Both sides standing at the end means that the time was over.
+        if (standLeft > 0 && standRight > 0 && battle!.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, Result: LogicBattleField.FightingResult.None } field) field.OnTimeout();
+    }
+
+    public bool CompareBattleEndData() => GetNextRecord() is { mParams: int[] lives } && lives.Length == left.Count + right.Count
+        && !lives.Index().Any(entry => GetFighterByIdx(entry.Index)?.Life != entry.Item);
+}
