@@ -38,6 +38,9 @@ sealed class Painter
         {
             case "symbol": var (symbol, main, trim) = (Symbol(1), Colour(2), Colour(3)); return Brush.Png(96, 96, canvas => symbols.Draw(canvas, symbol, 48, 48, 90, main, trim));
             case "flat": var (flat, tone) = (Symbol(1), Colour(2)); return Brush.Png(96, 96, canvas => symbols.Flat(canvas, flat, 48, 48, 90, tone));
+            case "thing":
+                var look = new IconLook(Symbol(1), Colour(2), Colour(3), values.Length > 4 ? Symbol(4) : null);
+                return Brush.Png(128, 128, canvas => icons.Draw(canvas, SKRect.Create(128, 128), look));
             case "icon": return Icon(Word(1), Number(2));
             case "disc": return Disc(Colour(1), Symbol(2));
             case "text": return Text(Word(1), Colour(2), Number(3));
@@ -48,7 +51,7 @@ sealed class Painter
             case "person": return content.Once($"person {Word(1)}", () => Person(Word(1), 160));
             case "painting": return Painting(Word(1));
             case "ship": return content.Once($"ship {Word(1)}", () => Ship(Word(1)));
-            default: throw line.Wrong(name, 0, "one of symbol, flat, icon, disc, text, plate, cell, ring, person, painting and ship");
+            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting and ship");
         }
     }
 

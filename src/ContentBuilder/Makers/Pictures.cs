@@ -25,13 +25,14 @@ static partial class Pictures
         var listed = content.Files("pictures", "*.txt").ToDictionary(file => file["pictures/".Length..^".txt".Length]);
         foreach (var package in drawn.Select(group => group.Key).Union(listed.Keys).Union(named.Select(group => group.Key)))
         {
-            var lines = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
+            var all = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
+            var (ends, lines) = (all.Where(line => line.Name[0] == '*').ToList(), all.Where(line => line.Name[0] != '*').ToList());
             var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name)).DistinctBy(icon => icon.Name).ToList();
             var shown = lines.ToDictionary(line => line, line => Subject(content, line));
             yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
             [
                 .. lines.Select(line => new Entry(line.Name + ".png", () => painter.Draw(line.Recipe, line.Value)) { Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Kind }),
-                .. icons.Select(icon => new Entry(icon.Name + ".png", () => painter.Icon(icon.Type, icon.Id))),
+                .. icons.Select(icon => new Entry(icon.Name + ".png", () => ends.Find(line => icon.Name.EndsWith(line.Name[1..])) is { } fitting ? painter.Draw(fitting.Recipe, "") : painter.Icon(icon.Type, icon.Id))),
                 .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
             ])
                 with { Also = string.Join(' ', [.. drawn[package], .. icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}")]) };
