@@ -41,7 +41,11 @@ function Login:Init()
   self:On(GameEventIDs.EID_CONNECTION_EVENT, function(e) if e.Code ~= 0 and self.sailing then self.sailing = false self:Busy(false) end end)
 end
 
+-- After a loss, whoever is in the game may come back to it.
+function Login.Playing(on) GameMgr.Instance.LoginServer, GameMgr.Instance.GamePlaying = on, on end
+
 function Login:Fill()
+  Login.Playing(false)
   MusicMgr.Instance:PlayBGMusic("Music_Login")
   Stage.Open("login", { { "argument", 8.4, -0.6, -20, -64, 0.86 } })
   self.kind, self.first, self.shown = "all", 0, {}
@@ -157,6 +161,7 @@ function Login:Sail()
     GameMgr.Instance:Login()
     if not Until(function() return self.entered or not self.sailing end) or not self.sailing then return end
     self.sailing = false
+    Login.Playing(true)
     -- The new keys are taken over in this frame.
     Wait()
     if player.NickName ~= "" then MainCity.Enter() else UIManager.Instance:OpenPage(LuaPageIDs.CAPTAIN, nil) end

@@ -148,6 +148,26 @@ public sealed class RoadTests : WholeGame
     }
 
     [Fact]
+    public void TheBackKeyAsksBeforeTheGameEnds()
+    {
+        Until(() => Started);
+        void Escape() { World.Input.Post(new InputEvent.Press(Key.Escape, true)); World.Step(0.01); World.Step(0.01); }
+        Escape();
+        Assert.Equal("", Dialog);
+        Game.IsShowedLogin = true;
+        Escape();
+        Until(() => Dialog == "MSG_CONFIRM_QUIT_GAME");
+        Press("BtnCancel");
+        Until(() => Dialog.Length == 0);
+        Assert.False(World.IsQuitting);
+        Escape();
+        Until(() => Dialog.Length > 0);
+        var (game, lua) = (Game, Scripts!);
+        Press("BtnOK");
+        Assert.Equal((true, false, null), (World.IsQuitting, lua.IsAlive, game.rpc));
+    }
+
+    [Fact]
     public void TheServerIsChosenFromItsPage()
     {
         Until(() => Started);
