@@ -55,7 +55,6 @@ partial class GameMgr
     /// <summary>The scripts call it when their settings are there.</summary>
     public void InitCacheResPoolMgr()
     {
-        UIGameObjectPool.PreloadHeroPlatform();
         CacheResPoolMgr.Instance.InitCfg();
         CacheResPoolMgr.Instance.Preload();
     }

@@ -26,17 +26,30 @@ static class PageStops
         yield return Shown(Pages.OpenPageWithRet(PAGE_ID_TEST));
     }
 
-    [Stop(place + 1, "dialog")]
-    internal static IEnumerator Dialog() => Shown(Pages.MessageDialog("The last barrel is yours for 40 pearls. Buy it?", "Buy", "Not now", null, true));
+    [Stop(place + 1, "stage")]
+    internal static IEnumerator Stage()
+    {
+        var stage = HeroStage.Take(Pages.CurrentPage!);
+        var hero = DataTableMgr.Instance.Rows<RoleTable>().First(row => row.Star >= 3).id;
+        stage.Show(PlayerActor.CreatePlayerActor(hero));
+        yield return Wait.RealSeconds(3);
+    }
 
-    [Stop(place + 2, "lost-connection")]
+    [Stop(place + 2, "dialog")]
+    internal static IEnumerator Dialog()
+    {
+        HeroStage.Take(Pages.CurrentPage!).Show(null);
+        return Shown(Pages.MessageDialog("The last barrel is yours for 40 pearls. Buy it?", "Buy", "Not now", null, true));
+    }
+
+    [Stop(place + 3, "lost-connection")]
     internal static IEnumerator Warning()
     {
         Pages.CloseOpenPage(PAGE_ID_DIALOG_OKCANCEL);
         return Shown(Pages.MessageMostTopDialog(KeywordsMgr.T("MSG_NETWORK_RELOGIN2"), KeywordsMgr.T("BTN_RELOGIN"), null, false));
     }
 
-    [Stop(place + 3, "gains")]
+    [Stop(place + 4, "gains")]
     internal static IEnumerator Gains()
     {
         Pages.CloseOpenPage(PAGE_ID_DIALOG_OK);
@@ -46,7 +59,7 @@ static class PageStops
         yield return Wait.RealSeconds(2);
     }
 
-    [Stop(place + 4, "toasts")]
+    [Stop(place + 5, "toasts")]
     internal static IEnumerator Toasts()
     {
         Pages.CloseOpenPage(PAGE_ID_POPUPGET);
@@ -57,7 +70,7 @@ static class PageStops
         yield return Wait.RealSeconds(0.7);
     }
 
-    [Stop(place + 5, "spinner")]
+    [Stop(place + 6, "spinner")]
     internal static IEnumerator Waiting()
     {
         var wait = Pages.PopupAnimLoadingImmediate();

@@ -12,6 +12,8 @@ public sealed class UIEffect : Component
     public string Alias { get; set; } = "";
     /// <summary>Its template in the package of the page effects; usually of the same name.</summary>
     public string Asset { get => field ?? Alias; set; }
+    /// <summary>Others that code shows somewhere else on the page, to be at hand in time.</summary>
+    public string[] Needs { get; set; } = [];
     public Vector3 Pos { get; set; }
     /// <summary>It is there from the start.</summary>
     public bool Attach { get; set; }
@@ -23,6 +25,7 @@ public sealed class UIEffect : Component
     public string Sound { get; set; } = "";
 
     internal Node? Instance { get; set; }
+    internal IEnumerable<string> Assets => Alias.Length > 0 ? [Asset, .. Needs] : Needs;
 }
 
 /// <summary>Keeps what is drawn below a node at a distance from its surface in the order of drawing.</summary>

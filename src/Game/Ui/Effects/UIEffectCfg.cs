@@ -5,19 +5,21 @@ namespace Velmora.Game;
 public sealed class UIEffectCfg
 {
     readonly UIEffect[] effects;
+    readonly string[] assets;
 
     static CacheResPoolMgr Cache => CacheResPoolMgr.Instance;
 
     internal UIEffectCfg(Node body)
     {
         effects = [.. body.Below<UIEffect>(inactive: true)];
-        Cache.PreloadUIEffect(effects.Select(effect => effect.Asset));
+        assets = [.. effects.SelectMany(effect => effect.Assets).Distinct()];
+        Cache.PreloadUIEffect(assets);
     }
 
-    internal bool IsEmpty => effects.Length == 0;
+    internal bool IsEmpty => assets.Length == 0;
     /// <summary>All templates are at hand.</summary>
-    public bool Ready => Array.TrueForAll(effects, effect => Cache.HasUIEffect(effect.Asset));
-    internal IEnumerable<string> Missing => effects.Select(effect => effect.Asset).Where(name => !Cache.HasUIEffect(name));
+    public bool Ready => Array.TrueForAll(assets, Cache.HasUIEffect);
+    internal IEnumerable<string> Missing => assets.Where(name => !Cache.HasUIEffect(name));
 
     internal void Attach()
     {

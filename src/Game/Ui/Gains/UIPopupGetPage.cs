@@ -11,6 +11,7 @@ public sealed class UIPopupGetPage : UIBasePage
 {
     const int common = 0, task = 1, badge = 2, crystal = 3;
     const int atOnce = 10;
+    const float flash = 0.6f;
 
     static readonly string[] glows =
         ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
@@ -95,7 +96,7 @@ public sealed class UIPopupGetPage : UIBasePage
         {
             if (cells.CellOf(i) is not { } cell) continue;
             cell.Active = true;
-            if (Glow(page[i].Item) is { } glow) ShowEffectWithOrderDiff(glow, cell, 0);
+            if (Glow(page[i].Item) is { } glow) ReActiveGoForTime(ShowEffectWithOrderDiff(glow, cell, 0), flash);
             if (page[i].IsHero)
             {
                 yield return Present(page[i].Item.ID);

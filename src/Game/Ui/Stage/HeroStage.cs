@@ -1,0 +1,73 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// The stage, lent to a page: <c>stage = HeroStage.Take(this); stage.Show(hero)</c>. Several pages may have it; the uppermost one that is
+/// seen shows its hero. It is given back with the page.
+/// </summary>
+public sealed class HeroStage : Component
+{
+    static readonly List<HeroStage> lent = [];
+
+    UIBasePage page = null!;
+    float depth;
+    Node? hero;
+    int wish;
+
+    /// <param name="depth">11 shows heroes before the page, 2 behind it.</param>
+    public static HeroStage Take(UIBasePage page, float depth = 11)
+    {
+        if (page.Node.Get<HeroStage>() is { } own) return own;
+        var stage = new HeroStage { page = page, depth = depth };
+        lent.Add(stage);
+        return page.Node.Add(stage);
+    }
+
+    /// <summary>Shows a hero when his model has come, or nobody. The latest wish counts.</summary>
+    public void Show(PlayerActor? actor)
+    {
+        hero.IfAlive()?.Destroy();
+        hero = null;
+        var asked = ++wish;
+        if (actor is null) return;
+        UIGameObjectPool.VisibleHeroShow = true;
+        UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
+        PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
+        {
+            if (model is null) return;
+            if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
+            hero = model;
+            model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
+            model.LocalPosition = default;
+            Turn(0);
+            Follow();
+        });
+    }
+
+    /// <summary>Turns him: 0 looks at the player.</summary>
+    public void Turn(float degrees) => hero.IfAlive()?.LocalAngles = new(0, 180 + degrees, 0);
+
+    /// <summary>Lets the player turn him by dragging over a widget, and hear him by a touch on it.</summary>
+    public void Handle(Node widget)
+    {
+        widget.Need<DragListener>().Dragged.Set(touch => hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X * 0.5f, 0));
+        page.SetButtonEventListener(widget, () => PlayerActorExtend.ReplayHeroVoice(hero));
+    }
+
+    protected override void OnFrame() => Follow();
+
+    static void Follow()
+    {
+        var seen = lent.FindLast(stage => stage.page.IsShow && stage.hero.IsAlive());
+        foreach (var stage in lent) stage.hero.IfAlive()?.Active = stage == seen;
+        UIGameObjectPool.VisibleHeroShow = seen is not null;
+        // A dialog above everything has put it behind itself.
+        if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
+    }
+
+    protected override void OnDestroyed()
+    {
+        lent.Remove(this);
+        hero.IfAlive()?.Destroy();
+        Follow();
+    }
+}
