@@ -1,6 +1,5 @@
 using Velmora.ContentBuilder;
 using Velmora.Tables;
-using Xunit;
 
 namespace Velmora.Tests;
 
@@ -14,6 +13,7 @@ static class RealTables
     public static void Load()
     {
         var at = TableFile.md5Len;
-        while (TableFile.Next(file.Value, ref at, out var name, out var start, out var length)) Assert.True(DataTableMgr.Instance.ParseTable(name, file.Value, length, start, common: true));
+        while (TableFile.Next(file.Value, ref at, out var name, out var start, out var length))
+            if (!DataTableMgr.Instance.ParseTable(name, file.Value, length, start, common: true)) throw new TableException(name);
     }
 }
