@@ -12,6 +12,7 @@ public partial class EquipDataNew
 
     public void SyncEquipItemList(JsonValue list) { }
     public EquipItemNew? GetEquipItemByEquipID(long id) => null;
+    public List<InventoryItem> SortEquipItemForInventory() => [];
     public void AddEquipItem(long equipId, int itemId) { }
     public void RemoveEquipItem(long equipId) { }
 }

@@ -33,6 +33,7 @@ public partial class BadgeManager
     public static BadgeManager Instance { get; } = new();
 
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => null;
+    public List<BadgeItem> SortAllBadgeItemsForInventory() => [];
     public void ProcessItemInfo(ProtoItemInfo record) { }
     public void RemoveBadgeByInstanceId(int instanceId) { }
 }

@@ -9,6 +9,7 @@ public partial class GemData
     public void SyncGemInfo(JsonValue list) { }
     public void AddGem(GemItem gem, bool isNew) { }
     public void RemoveGem(long gemId) { }
+    public List<InventoryItem> SortGemItemForInventory() => [];
     public int GetFragmentCount(int id) => 0;
     public void SetFragment(int id, int count) { }
 }

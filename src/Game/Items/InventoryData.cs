@@ -75,6 +75,17 @@ public sealed partial class InventoryData : ItemStore, IDisposable
         return [.. shown.SelectMany(Stacks)];
     }
 
+    /// <summary>What a tab of the bag shows: 0 everything, 5 badges, 7 gems and equipment, otherwise one <see cref="EInventoryType"/>.</summary>
+    public List<InventoryItem> GetContents(int tab)
+    {
+        var player = GameMgr.Player;
+        List<InventoryItem> pieces = tab is 0 or (int)EInventoryType.EQUIP ? [.. player.GemMgr.SortGemItemForInventory(), .. player.Equip.SortEquipItemForInventory()] : [];
+        if (tab is 0 or (int)EInventoryType.BADGE)
+            pieces.AddRange(BadgeManager.Instance.SortAllBadgeItemsForInventory().Select(badge => new InventoryItem(badge.ID, badge.Type, 1, 0, 0, false) { BadgeInstanceID = badge.InstanceId }));
+        EInventoryType[] stacks = tab switch { 0 => [EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL], (int)EInventoryType.EQUIP or (int)EInventoryType.BADGE => [], _ => [(EInventoryType)tab] };
+        return [.. pieces, .. stacks.SelectMany(type => GetClassifiedItemsForShow((int)type))];
+    }
+
     static IEnumerable<InventoryItem> Stacks(VirtualItem item)
     {
         for (var left = item.Count; left > 0;)
