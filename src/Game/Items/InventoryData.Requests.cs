@@ -6,6 +6,9 @@ partial class InventoryData
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
+    /// <summary>The server has done something that could not be read: only a new list can tell what.</summary>
+    void Doubt(int code) { if (code == Gate.Unreadable) IsGotItemList = false; }
+
     /// <summary>4 when the list is known: the event has been raised already.</summary>
     public int RequestItemList() => IsGotItemList ? Gate.Known(EID_ITEM_LIST_INFO) : gate.Send("item_list", null, SyncItemList, done: EID_ITEM_LIST_INFO);
 
@@ -24,6 +27,7 @@ partial class InventoryData
             else GameMgr.Player.FellowInventory.SetGrowth(GameMgr.Player.FellowInventory.GetFellow(heroId), news.Int(0), news.Int(1));
         }, ended: code =>
         {
+            Doubt(code);
             if (code != 0) EventMgr.Raise(EID_BAG_USE_ITEM, code);
             else
             {
@@ -74,7 +78,11 @@ partial class InventoryData
                     case EItemType.GEM: player.GemMgr.RemoveGem(id); break;
                     case EItemType.BADGE_ITEM: BadgeManager.Instance.RemoveBadgeByInstanceId(id); break;
                 }
-        }, done: EID_UI_INVENTORY_REFRESH, ended: code => EventMgr.Raise(EID_SELL_FELLOW_FRAMEMENT, code));
+        }, done: EID_UI_INVENTORY_REFRESH, ended: code =>
+        {
+            Doubt(code);
+            EventMgr.Raise(EID_SELL_FELLOW_FRAMEMENT, code);
+        });
     }
 
     public int RequestUseChestItem(int type, int itemID, int count) => Open("use_chest_item", [type, itemID, count]);
@@ -85,12 +93,12 @@ partial class InventoryData
         var gains = Intake.Take(reply.items, merge: true);
         Intake.Apply(reply.chestItem);
         gains.Show();
-    }, done: EID_UI_INVENTORY_REFRESH);
+    }, done: EID_UI_INVENTORY_REFRESH, ended: Doubt);
 
     public int RequestUseLevelBox(int itemId) => gate.Send("use_level_box", [itemId], reply =>
     {
         var (box, contents) = (ProtoItemInfo.CreateFromJson(reply[0]), ProtoItemInfo.ParseArray(reply[1]));
         Intake.Apply([box]);
         Intake.Take(contents, RewardFrom.LevelBox).Show();
-    }, done: EID_UI_INVENTORY_REFRESH);
+    }, done: EID_UI_INVENTORY_REFRESH, ended: Doubt);
 }
