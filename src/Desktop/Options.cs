@@ -40,6 +40,12 @@ sealed class Options
             if (option.Value.Length > 0 && i + 1 == arguments.Length) throw new FormatException($"{option.Name} needs {option.Value}");
             option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
         }
+        if (options.Tour is not null && !arguments.Contains("--data"))
+        {
+            // The tour plays as somebody new, beside the player's own account.
+            options.Data = Path.Combine(Path.GetTempPath(), "velmora-tour");
+            if (Directory.Exists(options.Data)) Directory.Delete(options.Data, recursive: true);
+        }
         return options;
     }
 

@@ -14,19 +14,7 @@ static class Program
         catch (FormatException problem) { Console.Error.WriteLine(problem.Message); return 2; }
         if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
 
-        using var world = new World(new()
-        {
-            Preferences = new(Path.Combine(options.Data, "settings.json")),
-            Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
-            // The local server needs no network.
-            Device = options.Server is null ? new() { Network = () => true } : new(),
-            Settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json"),
-        });
-        Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
-        // Pages shown by themselves need sprites too; in the game its own packages take over.
-        var packages = new Dictionary<string, Package?>();
-        Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
-            : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
+        using var world = Make(options);
         if (options.Gallery is { } folder) return Show(folder);
         if (Options.Checkout is not null) StandInRules.Use();
         if (options.Page is not null) return Run(world, options);
@@ -46,6 +34,25 @@ static class Program
             Console.Error.WriteLine($"The local server does not start: {problem.Message}. With --server HOST:PORT the game uses another one.");
             return 1;
         }
+    }
+
+    /// <summary>The world with everything that the game expects of its platform, still without a window.</summary>
+    internal static World Make(Options options)
+    {
+        var world = new World(new()
+        {
+            Preferences = new(Path.Combine(options.Data, "settings.json")),
+            Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
+            // The local server needs no network.
+            Device = options.Server is null ? new() { Network = () => true } : new(),
+            Settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json"),
+        });
+        Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
+        // Pages shown by themselves need sprites too; in the game its own packages take over.
+        var packages = new Dictionary<string, Package?>();
+        Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
+            : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
+        return world;
     }
 
     static int Run(World world, Options options, LocalServer? server = null)

@@ -1,0 +1,87 @@
+using System.Collections;
+using System.Diagnostics;
+using Velmora.Desktop;
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+// The world belongs to the process.
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
+
+namespace Velmora.Tests;
+
+/// <summary>
+/// The whole game without a window, with its real content, against a local server of its own. Steps play it as a player would:
+/// <c>Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.See("InventoryUIPage"))</c>. Whatever is logged as a failure fails the test.
+/// </summary>
+public abstract class Playing : IDisposable
+{
+    readonly Action<Entry> output = Journal.Output;
+    readonly List<string> written = [];
+    readonly Options options = new() { Data = Directory.CreateTempSubdirectory("velmora").FullName };
+    LocalServer server = null!;
+
+    protected World World { get; private set; } = null!;
+    protected static LocalPlayerInfoData Player => GameMgr.Player;
+    /// <summary>Exceptions that were logged, with the first line of each.</summary>
+    protected List<string> Failures { get; } = [];
+
+    protected Playing()
+    {
+        Journal.Output = entry =>
+        {
+            lock (written) written.Add(entry.Text);
+            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(entry.Text.Split('\n')[0]);
+        };
+        Start();
+    }
+
+    /// <summary>Starts game and server as ./play does.</summary>
+    protected void Start()
+    {
+        Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
+        World = Program.Make(options);
+        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn);
+        var ports = server.Ports();
+        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
+        World.Scenes.Load("sdk");
+    }
+
+    /// <summary>Ends both. What they have saved stays for the next start.</summary>
+    protected void End()
+    {
+        GameMgr.Instance?.QuitGame();
+        ZUVDataMgr.Instance.Dispose();
+        World.Dispose();
+        server.Dispose();
+    }
+
+    protected void Play(params ReadOnlySpan<IEnumerator> steps) { foreach (var step in steps) Play(step); }
+
+    void Play(IEnumerator step)
+    {
+        const double patience = 40, speed = 6;
+        var clock = Stopwatch.StartNew();
+        var road = World.Run(step);
+        for (var last = 0d; !road.Ended; Thread.Sleep(1))
+        {
+            var now = clock.Elapsed.TotalSeconds;
+            Assert.True(now < patience, $"Never happened. On screen: {string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive))}\n{string.Join('\n', written.TakeLast(15))}");
+            World.Step((now - last) * speed);
+            last = now;
+        }
+    }
+
+    /// <summary>From the first scene to the main city, with a new account.</summary>
+    protected void BeginAs(string name) => Play(
+        Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+        Hand.Tap("BtnSail"), Hand.Write("CaptainUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+
+    public void Dispose()
+    {
+        End();
+        Journal.Output = output;
+        Directory.Delete(options.Data, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,59 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class RoadTests : Playing
+{
+    static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
+
+    [Fact]
+    public void ANewCaptainReachesTheCityAndIsBackThereAtTheNextStart()
+    {
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "wrong"), Hand.Tap("GrpAccount/BtnLogin"), Hand.See("GrpAccount/BtnLogin"));
+        Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
+
+        Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
+            Hand.Write("CaptainUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
+        Assert.Equal("This name would upset somebody. Choose another.", Text("GrpFrame/LblProblem"));
+        Play(Hand.Write("CaptainUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
+
+        End();
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal(("Mira", "103"), (Player.NickName, Player.CurServerId));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void TheWayBackLeadsToTheLoginScreenAndToAnotherCaptain()
+    {
+        BeginAs("Corvin");
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.Tap("GrpHarbour/BtnAccount"));
+        BeginAs("Tansy");
+        Assert.Equal(("Tansy", true), (Player.NickName, GameMgr.Instance.IsInMainCity));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void EveryDoorOfTheCityOpensOrSaysThatNobodyIsIn()
+    {
+        BeginAs("Fenna");
+        var city = Hand.Find("MainCityUIScreen")!;
+        foreach (var door in city.Below<Button>().Select(button => button.Node.Path[(city.Path.Length + 1)..]).ToArray())
+        {
+            var toasts = Toasts();
+            Play(Hand.Tap("MainCityUIScreen/" + door), Until(() => UIManager.Instance.CurrentPage is { IsShow: true } || Toasts() != toasts || Failures.Count > 0));
+            Assert.True(Failures.Count == 0, $"{door}: {string.Join(", ", Failures)}");
+            UIManager.Instance.CloseAllOpenedPages();
+            Play(Until(() => !UIManager.Instance.ExistPage && Hand.Find("MainCityUIScreen/Dock") is not null));
+        }
+
+        static string Toasts() => string.Join('|', UIManager.Instance.PopupCanvas.Children.Select(toast => $"{toast.Name}{toast.Index}"));
+    }
+
+    static System.Collections.IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
+}
