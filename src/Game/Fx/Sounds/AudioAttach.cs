@@ -73,7 +73,7 @@ public sealed class AudioAttach : SoundTimer
     protected override void PlaySound()
     {
         if (MusicMgr.Instance is not null) return;
-        var source = Node.Below<SoundSource>().FirstOrDefault(source => source.Node == Node && !source.IsPlaying) ?? Node.Add<SoundSource>();
+        var source = Node.Components.OfType<SoundSource>().FirstOrDefault(source => !source.IsPlaying) ?? Node.Add<SoundSource>();
         (source.Sound, source.Loop) = (clip, repeat && !MultiPlay);
         source.Play();
     }

@@ -51,8 +51,9 @@ public sealed partial class MusicMgr : Component
     public void PlaySound(string packageName, string resName) { if (MayStart(resName)) Start(packageName, resName, kept: false); }
     public void PlaySound(Sound? clip, bool removeall, bool repeat, bool noclear)
     {
+        if (!clip.IsAlive()) return;
         if (removeall) RemoveAllSound();
-        if (clip.IsAlive()) Begin(clip, repeat, noclear);
+        Begin(clip, repeat, noclear);
     }
 
     /// <summary>Plays a sound that has been loaded again and again.</summary>
@@ -71,14 +72,16 @@ public sealed partial class MusicMgr : Component
     }
 
     /// <summary>Plays a sound outside the pool.</summary>
+    /// <param name="volume">A share of the usual volume.</param>
     public SoundSource? PlayUISound(Sound? clip, float volume, bool isLoop)
     {
         if (!clip.IsAlive()) return null;
-        var source = sounds.Add(new SoundSource { Sound = clip, Loop = isLoop, Volume = volume, Mute = SoundOff });
+        Tidy();
+        var source = sounds.Add(new SoundSource { Sound = clip, Loop = isLoop, Volume = SoundVolume * volume, Mute = SoundOff });
         source.Play();
         return source;
     }
-    public void StopUISound(Sound? clip) { foreach (var source in sounds.Below<SoundSource>().Where(source => source.Sound == clip).ToArray()) End(source); }
+    public void StopUISound(Sound? clip) { foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => source.Sound == clip).ToArray()) End(source); }
 
     bool MayStart(string name) => !IsSilent(name) && pool.Count < MAX_FRAME_SOUNDS && justStarted.Add(name);
 
@@ -131,6 +134,12 @@ public sealed partial class MusicMgr : Component
         End(played => played == first);
     }
 
+    void Tidy()
+    {
+        End(played => !played.Source.IsPlaying);
+        foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => !source.IsPlaying).ToArray()) source.Destroy();
+    }
+
     protected override void OnFixedStep() => justStarted.Clear();
 
     protected override void OnFrame()
@@ -138,7 +147,7 @@ public sealed partial class MusicMgr : Component
         if (Clock.Real - tidied > 1)
         {
             tidied = Clock.Real;
-            End(played => !played.Source.IsPlaying);
+            Tidy();
         }
         StepRepeated(Clock.RealDelta);
     }

@@ -6,6 +6,8 @@ public sealed class UIEffectCfg
 {
     readonly UIEffect[] effects;
     readonly string[] assets;
+    // Who is hidden before it has come shall not come to light.
+    readonly HashSet<(Node, string)> coming = [];
 
     static CacheResPoolMgr Cache => CacheResPoolMgr.Instance;
 
@@ -37,9 +39,10 @@ public sealed class UIEffectCfg
         if (parent.Find(name) is { } there) return Show(there, SortingOrder, null);
         var entry = Find(name, parent);
         if (Take(entry, name) is { } made) return Show(Place(made, name, parent, entry), SortingOrder, entry);
+        coming.Add((parent, name));
         Cache.LoadUIEffectAsync(entry?.Asset ?? name, late =>
         {
-            if (!parent.IsAlive || parent.IsDoomed || parent.Find(name) is not null) late?.Destroy();
+            if (!coming.Remove((parent, name)) || !parent.IsAlive || parent.IsDoomed || parent.Find(name) is not null) late?.Destroy();
             else if (late is not null) Show(Place(late, name, parent, entry), SortingOrder, entry);
         });
         return null;
@@ -51,6 +54,7 @@ public sealed class UIEffectCfg
     public Node? CreateEffect(string name, Node? parent, int SortingOrder)
     {
         if (!parent.IsAlive()) return null;
+        coming.Remove((parent, name));
         var entry = Find(name, parent);
         if (parent.Find(name) is { } there) { Order(there, SortingOrder, entry); return there; }
         if (Take(entry, name) is not { } made) return null;
