@@ -35,6 +35,10 @@ public sealed class Picture : Graphic
     /// <summary>Gives the box the size of the sprite.</summary>
     public void TakeSize() { if (sprite is not null) Box.Size = new(sprite.Size.Width, sprite.Size.Height); }
 
+    /// <summary>Its shade while its control cannot be used, unless the sprite has a drawing for that.</summary>
+    public Colour Disabled { get => disabled; set => Set(ref disabled, value); }
+    Colour disabled = new(0.59f, 0.59f, 0.59f);
+
     // Set by the control on the same node while it is pressed or cannot be used.
     internal enum Look { Normal, Pressed, Disabled }
     Look look;
@@ -52,7 +56,7 @@ public sealed class Picture : Graphic
         using var paint = stroke.Tint(this);
         // A state without a drawing of its own is told by a shade.
         if (look != Look.Normal && Shown == sprite && paint.ColorFilter is null)
-            paint.ColorFilter = SKColorFilter.CreateBlendMode(look == Look.Pressed ? new SKColor(205, 205, 205) : new SKColor(150, 150, 150), SKBlendMode.Modulate);
+            paint.ColorFilter = SKColorFilter.CreateBlendMode(look == Look.Pressed ? new SKColor(205, 205, 205) : (SKColor)disabled, SKBlendMode.Modulate);
         if (from != FillFrom.Nothing && part < 1)
         {
             if (part <= 0) return;

@@ -10,6 +10,9 @@ public partial class GemItem : VirtualItem
     /// <summary>The server's number for this gem; 0 when it is only shown.</summary>
     public long GemID { get; }
     public int Level { get; set; }
+    public int GemQuality => GetGemQuality(ID, Level);
+    /// <summary>The quality that a gem has at a level.</summary>
+    public static int GetGemQuality(int id, int level) => DataTableMgr.Instance.GetItemTable(id)?.Quality ?? 0;
     public int BlessMainAttr { get; private set; }
     public int BlessFightAttr { get; private set; }
     /// <summary>The hero who wears it; 0 for none.</summary>

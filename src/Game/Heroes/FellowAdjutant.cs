@@ -29,6 +29,11 @@ public partial class AdjutantCabinItem(int cabinID)
 {
     public int CabinID => cabinID;
     public int Level { get; set; } = 1;
+    AdjutantCabinTable.stAdjutantCabinParam? Row => DataTableMgr.Instance.GetAdjutantCabinTable(cabinID)?.data[Level];
+    public int Quailty => Row?.Quality ?? 1;
+    public string Name => Row?.Name ?? "";
+    public string LevelName => Row?.LevelName ?? "";
+    public string FrameName => Row?.FrameName ?? "";
     public PlayerActor? MainFellow { get; set; }
     public PlayerActor? AdjutantFellow
     {

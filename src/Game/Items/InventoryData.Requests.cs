@@ -45,7 +45,7 @@ partial class InventoryData
             case EItemType.STAMINA_ITEM: Gain(EItemID.STAMINA, player.CurrentStamina, total => player.CurrentStamina = total); break;
             case EItemType.ENEGY_ITEM: Gain(EItemID.ENEGY, player.Energy, total => player.Energy = total); break;
             case EItemType.PORTRAIT_ITEM:
-                player.AddHead(PortraitData.GetPortraitIdByItemId(item.item_id));
+                player.AddHead(PortraitData.Instance.GetPortraitIdByItemId(item.item_id));
                 UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_GET_HEAD"), KeywordsMgr.T("BTN_OK"), null, false);
                 break;
         }

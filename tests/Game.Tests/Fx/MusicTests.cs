@@ -60,6 +60,25 @@ public class MusicTests : ResourceTest
     }
 
     [Fact]
+    public void TracksFadeIntoEachOther()
+    {
+        SoundSource[] Sources() => [.. music.Node.Find("MusicMgr_BgMusic")!.Components.OfType<SoundSource>()];
+        music.PlayBGMusic("A");
+        Until(() => Track == "A");
+        Frames(40);
+        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume, 0.01f);
+        music.PlayBGMusic("B");
+        var heard = new List<float>();
+        Until(() => { heard.Add(Sources().Sum(source => source.Volume)); return Track == "B"; });
+        heard.RemoveAt(heard.Count - 1);
+        Assert.Equal(heard.OrderDescending(), heard);
+        Assert.InRange(heard.Count(volume => volume > 0.05f && volume < music.MusicVolume - 0.05f), 5, 15);
+        Assert.InRange(Assert.Single(Sources()).Volume, 0, 0.1f);
+        Frames(40);
+        Assert.Equal(music.MusicVolume, Assert.Single(Sources()).Volume, 0.01f);
+    }
+
+    [Fact]
     public void OnlyTheLatestTrackIsHeard()
     {
         music.PlayBGMusic("A");

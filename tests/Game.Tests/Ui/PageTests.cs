@@ -7,7 +7,7 @@ namespace Velmora.Tests;
 
 public sealed class PageTests
 {
-    static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
+    internal static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
     static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
 
     /// <summary>

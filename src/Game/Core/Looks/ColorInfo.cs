@@ -19,8 +19,8 @@ public static class ColorInfo
     public static Colour[] outLineColor = [whiteOutLine, greenOutLine, blueOutLine, purpleOutLine, orangeOutLine];
     public static Colour DisActiveGemAttrOutline = Of(55, 25, 14), ActiveGemAttr = Of(255, 252, 222), DisActiveGemAttr = Of(172, 169, 132);
 
-    /// <summary>The text in the colour of a quality from 1 to 6.</summary>
-    public static string QualityString(string s, int quality) => $"<color={rank[quality - 1]}>{s}</color>";
+    /// <summary>The text in the colour of a quality; beyond 1 and 6 in that of the last one.</summary>
+    public static string QualityString(string s, int quality) => $"<color={rank[Math.Clamp(quality, 1, 6) - 1]}>{s}</color>";
 
     static Colour Of(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
 }
@@ -31,6 +31,8 @@ public static class FontColorInfo
     public const string White = "#ffffff", Black = "#000000", Green = "#a8ee39", Red = "#f43e35", Blue = "#39caee", Purple = "#a863c8", Orange = "#e4ab3e", Normal = "#2A1B04", Yellow = "#fbdb54";
     /// <summary>From quality 1 to 6.</summary>
     public static readonly string[] ColorQualitiy = [White, Green, Blue, Purple, Orange, Red];
+    public static string Of(int quality) => ColorQualitiy[Math.Clamp(quality, 1, 6) - 1];
+    internal static string Coloured(string text, string colour) => $"<color={colour}>{text}</color>";
 }
 
 /// <summary>The sprites of the common buttons.</summary>

@@ -34,6 +34,12 @@ public sealed class TweenVolume : NumberTween
 {
     public TweenVolume() => from = to = 1;
     public override float value { get => Node.Get<SoundSource>()?.Volume ?? 0; set { if (Node.Get<SoundSource>() is { } source) source.Volume = value; } }
+    protected override void OnUpdate(float factor, bool isFinished)
+    {
+        if (Node.Get<SoundSource>() is not null) { base.OnUpdate(factor, isFinished); return; }
+        Journal.Error("TweenVolume needs an AudioSource to work with");
+        Enabled = false;
+    }
     public static TweenVolume Begin(Node go, float duration, float targetVolume) => To<TweenVolume>(go, duration, targetVolume);
 }
 

@@ -102,10 +102,7 @@ partial class UIManager
     }
 
     /// <summary>A skill of a hero by its place among the four.</summary>
-    public void ShowSkillInfo(PlayerActor? actor, int skillIndex, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) => ShowSkillInfo(skillIndex switch
-    {
-        0 => actor?.UltraSkill, 1 => actor?.AdvanceSkill, 2 => actor?.AutoSkill03, 3 => actor?.AutoSkill04, _ => null,
-    }, currentPage, showPositon, trans, isLocalPosition, 0.5f);
+    public void ShowSkillInfo(PlayerActor? actor, int skillIndex, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) => ShowSkillInfo(UIUtility.SkillAt(actor, skillIndex), currentPage, showPositon, trans, isLocalPosition, 0.5f);
 
     /// <summary>Explains a skill beside the place in the world that was touched.</summary>
     public void ShowSkillInfo(BaseSkill? skill, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) =>

@@ -62,7 +62,7 @@ partial class UIUtility
 
     public static void DisableButtonWithDisableColor(Button? btn, bool changeImage, Sprite? sprite, Colour color)
     {
-        if (Switch(btn, false, changeImage, sprite, null) && Face(btn) is { } face) face.Colour = color;
+        if (Switch(btn, false, changeImage, sprite, null)) btn?.Node.Get<Picture>()?.Disabled = color;
     }
 
     public static void SetButtonColor(Node? go, bool isEnable) => SetFace(go.IfAlive()?.Get<Picture>(), ButtonFace(isEnable));

@@ -18,6 +18,8 @@ partial class UIUtility
     public static void FillDefaultMaterialWithMask(Picture? img) => FillDefaultMaterial(img);
     /// <summary>By the name of a built-in look: those with "Grey" in it are grey.</summary>
     public static void FillMaterial(Picture? img, string materialName) { if (img is not null) img.Grey = materialName.Contains("Grey", StringComparison.Ordinal); }
+    /// <summary>These looks only differ in what they let through, which every picture tells by itself.</summary>
+    public static void FillDefaultAlphaMat(Picture? img, string MatName) => FillDefaultMaterial(img);
     /// <summary>True shows the normal colours.</summary>
     public static void SetGreyMaterial(Picture? img, bool b) { if (img is not null) img.Grey = !b; }
 
@@ -52,6 +54,21 @@ partial class UIUtility
 
     public static void CameraAddMask(Camera cam, string maskName) => cam.Mask |= Layers.Mask(maskName);
     public static void CameraRemoveMask(Camera cam, string maskName) => cam.Mask &= ~Layers.Mask(maskName);
+
+    public static void UpdateCameraBlur(Node? camera, float blur) => camera.IfAlive()?.Get<Camera>()?.Blur = blur;
+
+    public static void SetGameGraphicQuality(int level) { if (level is >= GameSettings.GraphicLevelLow and <= GameSettings.GraphicLevelHigh) GameSettings.Instance.GraphicLevel = level; }
+    public static int GetGameGraphicQuality() => GameSettings.Instance.GraphicLevel;
+
+    /// <summary>1 shows the sea.</summary>
+    public static void SetOceanEnabled(int enabled)
+    {
+        foreach (var sea in World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.Below<Sea>(inactive: true)).ToArray())
+            if (sea.Node.Layer == Layers.Number("Water")) sea.Enabled = enabled == 1;
+    }
+
+    /// <summary>Gives a model the light and the shadow that the scene asks for.</summary>
+    [Awaits("the settings of scenes")] public static void SetSceneSettingShader(Node? t) { }
 
     public static void SetParticleSortingOrder(Node? particle, int order) { foreach (var particles in particle.IfAlive()?.Below<Particles>(inactive: true) ?? []) particles.Order = order; }
 

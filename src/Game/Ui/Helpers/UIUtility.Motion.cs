@@ -27,7 +27,10 @@ partial class UIUtility
         Tween.Run(group, fadeTime, share => group.Alpha = 1 - share, Ease.Linear);
     }
 
-    public static void SetSpineSortOrder(Node? go, int order) => SetCanvasSortingOrder(go, order);
+    public static void SetSpineSortOrder(Node? go, int order)
+    {
+        if (go.IfAlive()?.Get<Renderer>() is { } drawn) drawn.Order = order; else SetCanvasSortingOrder(go, order);
+    }
 
     public static void ChangeAnimationSpeed(MotionPlayer? anim, string name, float speed) { if (anim.IfAlive()?[name] is { } line) line.Speed = speed; }
     public static Motion? GetAnimationClip(Animator? anim, string name) => anim.IfAlive()?.Controller?.States.FirstOrDefault(state => state.Motion?.Name == name)?.Motion;
@@ -35,9 +38,9 @@ partial class UIUtility
     /// <summary>Also false for a looping state after its first pass.</summary>
     public static bool IsAnimatorPlaying(Animator? anim) => anim.IsAlive() && anim.Current.Time is > 0 and < 1;
 
-    static readonly OneAtATime shown = new();
+    static readonly OneAtATime timed = new();
     /// <summary>Shows an effect for some seconds. The next one takes its place.</summary>
-    public static void ShowUIEffect(Node? go, float time) => shown.Show(go, time);
+    public static void ShowUIEffect(Node? go, float time) => timed.Show(go, time);
 
     public static void StartTweenAlpha(Board? img, float time, float from, float to, float delay)
     {

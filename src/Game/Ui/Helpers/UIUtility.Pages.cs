@@ -33,10 +33,23 @@ partial class UIUtility
     public static Toggle[]? GetAllTogglesOnCurrentPage(bool includeInactive) => Pages.CurrentPage?.GetAllToggles(includeInactive);
     public static Button[]? GetAllButtonsOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllButtons(includeInactive);
     public static Toggle[]? GetAllTogglesOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllToggles(includeInactive);
+    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentPage(bool includeInactive) => Pages.CurrentPage?.GetAllTutorialButtons(includeInactive);
+    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllTutorialButtons(includeInactive);
+    /// <summary>Those of the page on top; only without a page those of the screen.</summary>
+    public static TutorialButton[]? GetAllTutorials(bool includeInactive) => GetAllTutorialBtnsOnCurrentPage(includeInactive) ?? GetAllTutorialBtnsOnCurrentScene(includeInactive);
     public static bool IsPageAnimationOnCurrentPage() => Pages.CurrentPage is { IsPageAnimation: true };
     public static void HideCurrentScreen() => Pages.CurrentScreen?.Hide();
 
     public static void LoginPlatform(int platform) => LoginParams.PLATFORM = (LOGIN_ENDPOINT_TYPE)platform;
 
-    public static void FillSceneTitle(int dungeonID, Picture? img) { if (img.IsAlive()) img.Sprite = Sprites.Find($"res/atlas_arenaatlas:Chapter_{dungeonID % 100}"); }
+    public static DungeonItem CreateDungeonItem(int sceneId, int dungeonId) => new(sceneId, dungeonId, false);
+
+    /// <summary>The stages among the ways to an item, from a text such as "1:2:3,1:2:4": kind, scene and stage. Kinds above 99 are no stages.</summary>
+    public static bool PathfindingParse(string? itemLocation, out DungeonItem[]? dungeonInfo)
+    {
+        dungeonInfo = string.IsNullOrEmpty(itemLocation) ? null : [.. itemLocation.Split(',').Select(way => Array.ConvertAll(way.Split(':'), int.Parse)).Where(way => way[0] <= 99).Select(way => CreateDungeonItem(way[1], way[2]))];
+        return dungeonInfo is not null;
+    }
+
+    public static void FillSceneTitle(int dungeonID, Picture? img) => Looks.Put(img, "res/atlas_arenaatlas", $"Chapter_{dungeonID % 100}");
 }

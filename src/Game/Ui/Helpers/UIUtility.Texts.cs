@@ -13,7 +13,7 @@ partial class UIUtility
 
     /// <summary>Gives every bare colour tag the colour of a quality.</summary>
     public static string? TransformTextColorTag(string? text, int quality) =>
-        text?.Replace("<color>", $"<color={FontColorInfo.ColorQualitiy[Math.Clamp(quality, 1, 6) - 1]}>");
+        text?.Replace("<color>", $"<color={FontColorInfo.Of(quality)}>");
 
     public static void SetTextColorWithShadow(Label? lbl, Colour clr)
     {

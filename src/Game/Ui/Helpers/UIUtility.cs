@@ -12,6 +12,7 @@ public static partial class UIUtility
 
     static Node? At(Node? top, string? path) => !top.IsAlive() ? null : string.IsNullOrEmpty(path) ? top : top.Find(path);
     static T? At<T>(Node? top, string? path) where T : class => At(top, path)?.Get<T>();
+    public static T? GetComponentByPath<T>(Node? top, string? path, bool create) where T : Component, new() => create ? At(top, path)?.Need<T>() : At<T>(top, path);
 
     public static Node? FindGo(Node? top, string path) => top.IfAlive()?.Find(path);
 

@@ -13,7 +13,7 @@ public static class ItemCell
         // Pieces, gems and badges never stack.
         var single = (EItemType?)item?.Type is null or EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
         cell.Find<Label>("LblNumber")?.Text = count ?? (single ? "" : ShortNumber.Thousands(item!.Count));
-        cell.Find<Label>("LblName")?.Text = item is null ? "" : ColorInfo.QualityString(item.Name, Math.Clamp(item.Quality, 1, 6));
+        cell.Find<Label>("LblName")?.Text = item is null ? "" : ColorInfo.QualityString(item.Name, item.Quality);
         if (item is null) cell.Find("GrpStar")?.Active = false;
         Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.ShowDetailInfoByID(id, cell) : () => { }));
     }
@@ -25,21 +25,41 @@ public static class ItemCell
     }
 }
 
+/// <summary>What is shown of a hero, be it the player's own, an enemy's or one of a record.</summary>
+public sealed record HeroLook(string Icon, string Frame, string Name, int Quality, int Star, int Level, int Kind)
+{
+    public static HeroLook Of(int id, int quality, int star, int level) =>
+        new(DataTableMgr.Instance.GetItemTable(id)?.Icon ?? "", Looks.HeroFrameName(quality), PlayerActorUtil.GetRoleName(id), quality, star, level, PlayerActorUtil.GetRoleCharacterType(id));
+}
+
 /// <summary>The card of a hero. Each of its parts is there or not: ImgFellow, ImgFrame, GrpStar, Level, Kind, Flag, LblName.</summary>
 public static class HeroCard
 {
     /// <param name="owned">The others are grey and have no level.</param>
     /// <param name="flag">1 for an adjutant, 2 for one in the line-up.</param>
-    public static void Fill(Node? card, PlayerActor? hero, bool owned = true, int flag = 0, Action? tap = null)
+    /// <param name="piece">One that is not owned looks like a piece of the hero.</param>
+    public static void Fill(Node? card, PlayerActor? hero, bool owned = true, int flag = 0, Action? tap = null, bool piece = false) =>
+        Fill(card, hero is null ? (HeroLook?)null : new HeroLook(hero.IconName, Looks.FrameName(hero), hero.Name, hero.Quality, hero.Star, hero.Level, hero.CharacterType), owned, flag, tap, piece);
+
+    public static void Fill(Node? card, HeroLook? hero, bool owned = true, int flag = 0, Action? tap = null, bool piece = false)
     {
         if (!card.IsAlive()) return;
-        if (card.Find<Picture>("ImgFellow") is { } face) { Looks.Icon(face, hero); face.Grey = !owned; }
-        if (card.Find<Picture>("ImgFrame") is { } frame) { Looks.Frame(frame, hero); frame.Grey = !owned; }
+        if (card.Find<Picture>("ImgFellow") is { } face)
+        {
+            if (hero is null) face.Sprite = null; else Looks.Put(face, Looks.Heroes, hero.Icon);
+            face.Grey = !owned;
+        }
+        if (card.Find<Picture>("ImgFrame") is { } frame)
+        {
+            if (hero is not null && piece && !owned) Looks.PieceOfFrame(frame, hero.Quality);
+            else Looks.Put(frame, Looks.Frames, hero?.Frame ?? "frame-item");
+            frame.Grey = !owned;
+        }
         Looks.Stars(card.Find("GrpStar"), hero?.Star ?? 0);
         card.Find<Label>("Level")?.Text = owned && hero is { Level: > 0 } ? $"{hero.Level}" : "";
         card.Find<Label>("LblName")?.Text = hero?.Name ?? "";
         card.Find("Kind")?.Active = hero is not null;
-        if (hero is not null) Looks.Kind(card.Find<Picture>("Kind"), hero.CharacterType);
+        if (hero is not null) Looks.Kind(card.Find<Picture>("Kind"), hero.Kind);
         if (card.Find<Picture>("Flag") is { } banner)
         {
             banner.Node.Active = flag > 0;

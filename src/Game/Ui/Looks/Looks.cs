@@ -3,16 +3,26 @@ namespace Velmora.Game;
 /// <summary>Icons, frames and stars of everything that can be owned. Pictures arrive by themselves, and the latest wish of a widget counts.</summary>
 public static class Looks
 {
-    const string frames = "ui/comm/framelib", firstEmpty = "frame-item";
+    public const string Frames = "ui/comm/framelib", Heroes = "ui/comm/herolib", Common = "res/atlas_common";
     const int firstSoul = 19001, lastSoul = 19999, highGem = 5;
 
-    static void Put(Picture? picture, string package, string name) { if (picture.IsAlive()) Load.Picture(package, name).Into(picture); }
+    /// <summary>Shows a sprite.</summary>
+    /// <param name="otherwise">Shown where there is none; empty clears the picture, null leaves it as it is.</param>
+    public static void Put(Picture? picture, string package, string name, string? otherwise = "")
+    {
+        if (!picture.IsAlive()) return;
+        Load.Picture(package, name).Into(picture, sprite =>
+        {
+            if (sprite is not null || otherwise is "") picture.Sprite = sprite;
+            else if (otherwise is not null) Put(picture, package, otherwise);
+        });
+    }
 
     /// <summary>The package that holds the icon of an item.</summary>
     public static string IconPackage(int id, int type) => (EItemType)type switch
     {
-        _ when id is >= firstSoul and <= lastSoul => "ui/comm/herolib",
-        EItemType.FELLOW => "ui/comm/herolib",
+        _ when id is >= firstSoul and <= lastSoul => Heroes,
+        EItemType.FELLOW => Heroes,
         EItemType.EQUIP or EItemType.EQUIP_CONBINE_SCROLL => "ui/comm/equiplib",
         EItemType.GEM_FRAGMENT => "ui/icon/treasure",
         EItemType.SHIP or EItemType.SHIP_UP_FRAGMENT => "ui/icon/ship",
@@ -31,7 +41,11 @@ public static class Looks
     }
 
     /// <summary>The frame tells kind and quality; without an item it is empty.</summary>
-    public static void Frame(Picture? picture, VirtualItem? item) => Put(picture, frames, item is null ? firstEmpty : FrameName(item));
+    public static void Frame(Picture? picture, VirtualItem? item)
+    {
+        if (item is null) NoFrame(picture); else Put(picture, Frames, FrameName(item));
+    }
+    public static void NoFrame(Picture? picture) => Put(picture, "ui/comm/skin", "Mark_Nothing", null);
 
     public static string FrameName(VirtualItem item) => item switch
     {
@@ -39,7 +53,7 @@ public static class Looks
         { IsFragment: true } => $"border_piece_{item.Quality}",
         { Type: (int)EItemType.SHIP } => "border_ship",
         { Type: (int)EItemType.EQUIP } => PieceFrame(item),
-        { Type: (int)EItemType.GEM } => GemFrame(item),
+        { Type: (int)EItemType.GEM } => GemItem.GetGemQuality(item.ID, 0) is < highGem and var quality ? $"border_item_{quality}" : $"border_treasure_{item.Quality}",
         { Type: (int)EItemType.FELLOW, IsPlayerActor: true } => HeroFrameName(item.Quality),
         _ => $"border_item_{item.Quality}",
     };
@@ -51,24 +65,23 @@ public static class Looks
         return DataTableMgr.Instance.GetEquipTable(item.ID) is { ExclusiveId: not 0 } ? $"border_zhuanshu_{quality}" : $"border_item_{quality}";
     }
 
-    static string GemFrame(VirtualItem item) => item.Quality < highGem ? $"border_item_{item.Quality}" : $"border_treasure_{item.Quality}";
-
     public static string HeroFrameName(int quality) => $"border_hero_{PlayerActorUtil.GetQualityRank(quality)}";
-    public static void HeroFrame(Picture? picture, int quality) => Put(picture, frames, HeroFrameName(quality));
+    public static void HeroFrame(Picture? picture, int quality) => Put(picture, Frames, HeroFrameName(quality));
+    public static void PieceOfFrame(Picture? picture, int quality) => Put(picture, Frames, $"border_piece_{quality}", "BorderFrame_Chip0");
 
     /// <summary>Stars come in tiers of six: seven are one of the second tier and five or more of the first.</summary>
-    public static void Stars(Node? group, int count)
+    public static void Stars(Node? group, int count) => Stars(group.IfAlive()?.Children.ToArray() ?? [], count);
+    public static void Stars(IEnumerable<Node?> stars, int count, string package = Frames, string name = "icon_star")
     {
-        var place = 0;
-        foreach (var star in group.IfAlive()?.Children.ToArray() ?? [])
+        foreach (var (place, star) in stars.Index())
         {
+            if (!star.IsAlive()) continue;
             star.Active = place < count;
-            if (star.Active) Put(star.Get<Picture>(), frames, $"icon_star{(count - 1 - place) / 6 + 1}");
-            place++;
+            if (star.Active) Put(star.Get<Picture>(), package, $"{name}{(count - 1 - place) / 6 + 1}");
         }
     }
 
     /// <summary>What a hero does on board.</summary>
     public static void Kind(Picture? picture, int characterType) =>
-        Put(picture, "res/atlas_common", "icon_hero_" + characterType switch { 0 => "atk", 1 => "def", 2 => "heal", 4 => "mag", _ => "assist" });
+        Put(picture, Common, "icon_hero_" + characterType switch { 0 => "atk", 1 => "def", 2 => "heal", 4 => "mag", _ => "assist" });
 }

@@ -75,6 +75,7 @@ partial class UIBasePage
 
     public Button[]? GetAllButtons(bool includeInactive) => PageBody?.Below<Button>(includeInactive).ToArray();
     public Toggle[]? GetAllToggles(bool includeInactive) => PageBody?.Below<Toggle>(includeInactive).ToArray();
+    public TutorialButton[]? GetAllTutorialButtons(bool includeInactive) => PageBody?.Below<TutorialButton>(includeInactive).ToArray();
 }
 
 static class Drawn

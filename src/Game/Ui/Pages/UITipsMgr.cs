@@ -19,7 +19,21 @@ public partial class UITipsMgr
 
     public void ShowBuyGoldDlg(bool overlap) => Pages.OpenPage(PAGE_ID_BUY_GOLD, overlap ? new() { ["overlap"] = true } : null);
 
+    public void ShowBuyStaminaDlg(bool overlap) => Pages.OpenPage(PAGE_ID_BUY_STAMINA, overlap ? new() { ["overlap"] = true } : null);
+    public void ShowBuyEnergyDlg(bool overlap) => Pages.OpenPage(PAGE_ID_BUY_ENERGY, overlap ? new() { ["overlap"] = true } : null);
+
+    /// <summary>Only who has the highest VIP level is told here that no more can be bought today; others may still rise.</summary>
+    public void ShowBuyDiceDlg(bool overlap)
+    {
+        if (GameMgr.Player.VIPLv == highestVip && DataTableMgr.Instance.GetRoleVipLevelTable(highestVip) is { } row && DiceBought >= row.TreasureShipGameBuyDiceMaxTimes)
+            Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_DICE_BUY_TIMES_NOT_ENOUTH"));
+        else Pages.OpenPage(PAGE_ID_BUY_DICE, overlap ? new() { ["overlap"] = true } : null);
+    }
+    const int highestVip = 15;
+    [Awaits("the dice game")] static int DiceBought => 0;
+
     /// <summary>Where to get an item.</summary>
+    public void ShowFindPathDlg(int itemId, bool overlap) => Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["overlap"] = overlap });
     public void ShowFindPathDlg(int itemId, int needCount, bool overlap) =>
         Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["needCount"] = needCount, ["overlap"] = overlap });
 
@@ -31,6 +45,12 @@ public partial class UITipsMgr
         if (level >= 0) param["showLevel"] = level;
         Pages.OpenPage(PAGE_ID_VIP_RECHARGE, param);
     }
+
+    /// <summary>What is in a box, whether it can be opened yet or not.</summary>
+    public void OpenViewRewardBoxDlg(string title, int activityId, int rewardId, int state, int boxId, int day) => Pages.OpenPage(PAGE_ID_BOXREWORD, new()
+    {
+        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["state"] = state, ["rewardId"] = rewardId, ["activityId"] = activityId, ["days"] = day,
+    });
 
     public void ShowNotEnoughTip(NotEnoughType type, object? data = null) => Pages.MessagePopUp(GetTipByType(type, data));
 

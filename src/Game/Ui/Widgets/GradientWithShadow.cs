@@ -14,11 +14,14 @@ public sealed class GradientWithShadow : Component
     /// <summary>Where the shadow falls, y up; at most 600 each way.</summary>
     public Vector2 effectDistance { get; set { field = Vector2.Clamp(value, new(-kMaxEffectDistance), new(kMaxEffectDistance)); Apply(); } } = new(1, -1);
 
+    /// <summary>The shadow fades with the letters.</summary>
+    public bool useGraphicAlpha { get; set { field = value; Apply(); } } = true;
+
     public void SetTopAndBottomColor(Colour color) => topColor = bottomColor = color;
 
     protected override void OnEnabled() => Apply();
     void Apply()
     {
-        if (Running && Node.Get<Label>() is { } label) (label.Colour, label.Lower, label.Shadow, label.ShadowBy) = (topColor, bottomColor, effectColor, effectDistance);
+        if (Running && Node.Get<Label>() is { } label) (label.Colour, label.Lower, label.Shadow, label.ShadowBy) = (topColor, bottomColor, useGraphicAlpha ? effectColor with { A = effectColor.A * topColor.A } : effectColor, effectDistance);
     }
 }

@@ -12,13 +12,19 @@ public sealed class UIHorizontalWrapLayoutGroup : Layout
     public Alignment ElmentAlignment { get; set; }
     public Sides Padding { get; set; }
 
+    static Vector2 Size(Node item)
+    {
+        var (size, wish) = (item.NeedBox().Size, item.Get<LayoutItem>());
+        return new(wish is { Width: > 0 } ? wish.Width : size.X, wish is { Height: > 0 } ? wish.Height : size.Y);
+    }
+
     Node[] Items => [.. Node.Children.Where(child => child.Active && !child.IsDoomed && child.Get<LayoutItem>() is not { Ignored: true })];
 
     protected override int Sign()
     {
         var sign = new HashCode();
         sign.Add((Spacing, ElmentAlignment, Padding, Node.NeedBox().Size));
-        foreach (var item in Items) { sign.Add(item); sign.Add(item.NeedBox().Size); }
+        foreach (var item in Items) { sign.Add(item); sign.Add(Size(item)); }
         return sign.ToHashCode();
     }
 
@@ -31,7 +37,7 @@ public sealed class UIHorizontalWrapLayoutGroup : Layout
         var (x, y, row) = (first, -Padding.Top, 0f);
         foreach (var item in Items)
         {
-            var size = item.NeedBox().Size;
+            var size = Size(item);
             if (leftwards ? x - size.X < 0 : x + size.X > width + Padding.Right) (x, y, row) = (first, y + row + Spacing.Y, 0);
             if (leftwards) x -= size.X;
             item.Box!.PlaceAt(x, y, size.X, size.Y);

@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Velmora.Game;
+
+/// <summary>Lets the number on the label beside it run to each new value that is written there.</summary>
+public sealed class NumTextJump : Component
+{
+    /// <summary>Seconds between two steps, and for the whole way.</summary>
+    public float intervalTime { get; set; }
+    public float maxJumpTime { get; set; }
+    /// <summary>Heard while the number runs.</summary>
+    public SoundSource? audio { get; set; }
+
+    long shown, target, step;
+    float waited;
+
+    protected override void OnFrame()
+    {
+        if (Node.Get<Label>() is not { } label) return;
+        if (int.TryParse(label.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) && written != shown)
+        {
+            target = written;
+            var interval = Math.Max(intervalTime, Clock.Delta);
+            step = (long)Math.Floor((target - shown) * interval / Math.Max(maxJumpTime, 5 * interval));
+            if (step == 0) step = 1;
+        }
+        waited += Clock.Delta;
+        if (step == 0) return;
+        if (waited > intervalTime)
+        {
+            waited = 0;
+            shown = step > 0 ? Math.Min(shown + step, target) : Math.Max(shown + step, target);
+        }
+        label.Text = $"{shown}";
+        if (shown != target) { if (audio is { IsPlaying: false }) audio.Play(); return; }
+        step = 0;
+        audio?.Stop();
+    }
+}
