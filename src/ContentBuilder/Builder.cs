@@ -74,7 +74,8 @@ public sealed class Builder(Content content, string built)
         foreach (var maker in Registry.Of<MakerAttribute>())
             try
             {
-                foreach (var job in ((Func<Content, IEnumerable<Job>>)maker.Method!)(content))
+                var code = Code.Of(((MakerAttribute)maker.Attribute).By);
+                foreach (var job in ((Func<Content, IEnumerable<Job>>)maker.Method!)(content).Select(job => job with { Code = code }))
                     if (jobs.TryAdd(job.Target, job)) continue;
                     else if (job.Package is not null && jobs[job.Target].Package == job.Package) jobs[job.Target] = jobs[job.Target].Join(job);
                     else problems.Add($"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
@@ -83,15 +84,12 @@ public sealed class Builder(Content content, string built)
         return [.. jobs.Values];
     }
 
-    // A new builder may make other files of the same content.
-    static readonly string tools = string.Concat(new[] { typeof(Job), typeof(Recipe) }.Select(type => type.Module.ModuleVersionId));
-
-    string Key(Job job) => Key(job.Also + string.Join(',', job.Needs), job.Inputs);
+    string Key(Job job) => Key(job.Code + job.Also + string.Join(',', job.Needs), job.Inputs);
 
     string Key(string also, IReadOnlyList<string> inputs)
     {
         var sum = new XxHash128();
-        sum.Append(Encoding.UTF8.GetBytes(tools + also));
+        sum.Append(Encoding.UTF8.GetBytes(also));
         foreach (var input in inputs)
         {
             sum.Append(Encoding.UTF8.GetBytes(input));
@@ -105,7 +103,7 @@ public sealed class Builder(Content content, string built)
         var clock = System.Diagnostics.Stopwatch.StartNew();
         var path = Path.Combine(built, job.Target);
         var parts = JsonValue.Map();
-        foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(entry.Also, inputs);
+        foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(job.Code + entry.Also, inputs);
         var bytes = Remade(job, path, entry => parts.Has(entry.Path) && known["parts"].Text(entry.Path, "") == parts.Text(entry.Path));
         var sum = Mapping.Checksum(bytes);
         if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))

@@ -3,8 +3,14 @@ using System.IO.Compression;
 namespace Velmora.ContentBuilder;
 
 /// <summary>Marks a static method that tells what is to be made: <c>static IEnumerable&lt;Job&gt; Name(Content content)</c>.</summary>
+/// <param name="by">
+/// For what takes long to make: the classes of the builder that do it. All is made anew when the builder changes, this only when they do.
+/// </param>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class MakerAttribute : RegisterAttribute;
+public sealed class MakerAttribute(params Type[] by) : RegisterAttribute
+{
+    public Type[] By => by;
+}
 
 /// <summary>One file to be made, and what it is made of: it is made again only when that has changed.</summary>
 /// <param name="Target">Its place among the built files.</param>
@@ -13,6 +19,8 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
 {
     /// <summary>Whatever else it depends on.</summary>
     public string Also { get; init; } = "";
+    /// <summary>The state of the code that makes it.</summary>
+    public string Code { get; init; } = "";
     /// <summary>The package's name, when it is one.</summary>
     public string? Package { get; init; }
     /// <summary>What a package holds.</summary>
@@ -33,7 +41,7 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
     public byte[] Remake(Func<Entry, byte[]?> kept) => Package is null ? Make() : Archive(Entries, kept);
 
     /// <summary>One package of what two makers have for it.</summary>
-    public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)], Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also };
+    public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)], Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also, Code = Code + other.Code };
 
     static byte[] Archive(IReadOnlyList<Entry> entries, Func<Entry, byte[]?> kept)
     {

@@ -6,7 +6,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Figures
 {
-    [Maker]
+    [Maker(typeof(Figures))]
     public static IEnumerable<Job> Make(Content content) => content.Files("figures", "*.txt").Select(file =>
     {
         var name = Content.Name(file);
@@ -21,7 +21,7 @@ static class Figures
     public static Person Shown(Content content, string file) => content.Once(file, () => Person.Make(content.Recipe(file), 0.8f));
 
     /// <summary>Ships: lit for the harbour, unlit for the charts, and the ones that fight.</summary>
-    [Maker]
+    [Maker(typeof(Figures))]
     public static IEnumerable<Job> Ships(Content content)
     {
         var files = content.Files("ships", "*.txt");

@@ -10,7 +10,7 @@ static partial class Pictures
 {
     static readonly string[] art = ["symbols/symbols.txt", "symbols/icons.txt", "symbols/signs.txt", "portraits/pieces.txt"];
 
-    [Maker]
+    [Maker(typeof(Pictures), typeof(Painter), typeof(Figures))]
     public static IEnumerable<Job> Make(Content content)
     {
         if (!art.All(content.Has)) yield break;

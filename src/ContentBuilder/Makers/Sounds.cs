@@ -6,7 +6,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Sounds
 {
-    [Maker]
+    [Maker(typeof(Sounds))]
     public static IEnumerable<Job> Make(Content content)
     {
         foreach (var file in content.Files("sounds/music", "*.txt"))
