@@ -19,7 +19,7 @@ public static class FigureFile
         node.Skin = model.CreateSkin("Skin");
         node.Skin.BindJoints(joints.Select((joint, i) => (joint, Inverse(skeleton.RestMatrix((Joint)i)))).ToArray());
         foreach (var clip in clips) AddClip(model, clip, joints);
-        return model.WriteGLB().ToArray();
+        return ModelFile.Packed(model);
     }
 
     static Node[] CreateJoints(Scene scene, Skeleton skeleton)

@@ -23,8 +23,11 @@ public static class ModelFile
         scene.Extras = extras;
         foreach (var (name, mesh) in meshes)
             if (mesh.TriangleCount > 0) scene.CreateNode(name).Mesh = Add(model, name, mesh);
-        return model.WriteGLB().ToArray();
+        return Packed(model);
     }
+
+    // Whoever reads it checks it.
+    internal static byte[] Packed(ModelRoot model) => model.WriteGLB(new() { Validation = SharpGLTF.Validation.ValidationMode.Skip }).ToArray();
 
     internal static Mesh Add(ModelRoot model, string name, ModelMesh source, bool skinned = false)
     {

@@ -34,7 +34,7 @@ public static class StageMaker
         }
 
         Put(show.CreateNode("BGCamera"), "Plane", Backdrop()).LocalMatrix = Matrix4x4.CreateTranslation(0, 0.56f, 29.7f);
-        return model.WriteGLB().ToArray();
+        return ModelFile.Packed(model);
 
         Node Put(Node parent, string name, ModelMesh mesh)
         {
