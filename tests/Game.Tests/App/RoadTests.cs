@@ -158,7 +158,8 @@ public sealed class RoadTests : WholeGame
         Escape();
         Until(() => Dialog == "MSG_CONFIRM_QUIT_GAME");
         Press("BtnCancel");
-        Until(() => Dialog.Length == 0);
+        // It counts as open until it has faded.
+        Until(() => World.Scenes.FindActive("GameUIRoot/UIDialogOkCancelPage") is null);
         Assert.False(World.IsQuitting);
         Escape();
         Until(() => Dialog.Length > 0);
