@@ -41,6 +41,8 @@ public sealed class PageManagerTests : ResourceTest
         public override void Dispose() { if (!IsDisposed) Life.Add("end"); base.Dispose(); }
     }
 
+    sealed class TestScreen : UIBaseScreen { protected override void FillContent() { base.FillContent(); Show(); } }
+
     static void Usual(TestPage page, string step) { if (step == "fill") page.Show(); }
 
     void Register(int id, Action<TestPage, string>? act = null, string template = "ui/test:Plain", Action<TestPage>? set = null) => Pages.RegisterPage(id, () =>
@@ -155,7 +157,12 @@ public sealed class PageManagerTests : ResourceTest
     [Fact]
     public void NoStormLeavesThePlayerWithoutAPage()
     {
-        const int first = 9000, kinds = 24;
+        const int first = 9000, kinds = 24, screens = 9100;
+        var kit = Kit.Current;
+        Kit.Current = Kit.Read([("movements", """
+            <kit><controller name="page_fade_in"><state name="In" length="0.2"><move what="Group.Alpha" keys="0: 0; 0.2: 1"/></state></controller>
+            <controller name="page_fade_out"><state name="Out" length="0.2"><move what="Group.Alpha" keys="0: 1; 0.2: 0"/></state></controller></kit>
+            """)]);
         var dice = new Random(5);
         var later = new List<UIBasePage>();
         for (var id = first; id < first + kinds; id++)
@@ -170,9 +177,15 @@ public sealed class PageManagerTests : ResourceTest
                 if (step != "fill") return;
                 if (luck < 70) page.Show(); else if (luck < 98) later.Add(page);
             }, kind % 8 == 7 ? "ui/test:Missing" : "ui/test:Plain", page => (page.IsAutoDispose, page.IsNotify, page.IsShow3DBackground, page.PageAnimInType, page.PageAnimOutType) =
-                (kind % 3 > 0, kind % 5 == 0, kind % 4 > 0, 0, 0));
+                (kind % 3 > 0, kind % 5 == 0, kind % 4 > 0, kind % 2, kind % 2 * 2));
         }
-        Listen(this, EID_PAGE_EVENT, _ => { if (dice.Next(40) == 0) Pages.CurrentPage?.Close(); });
+        for (var id = screens; id < screens + 3; id++) Pages.RegisterPage(id, () => new TestScreen { StrAssetBundle = [dice.Next(4) == 0 ? "ui/test:Missing" : "ui/test:Plain"] });
+        var shown = 0;
+        Listen(this, EID_PAGE_EVENT, e =>
+        {
+            shown += e.Code;
+            if (dice.Next(40) == 0) Pages.CurrentPage?.Close();
+        });
         string[] ways = ["clean", "hideAll", "skip", "overlap", "skipCloseAnimation", "none"];
         var empty = Pages.UIRoot.Tree().Count();
 
@@ -186,6 +199,7 @@ public sealed class PageManagerTests : ResourceTest
                 case 16: if (dice.Next(8) == 0) Pages.CloseAllPage(); break;
                 case 17: Pages.IsNetworkWarningPopup = dice.Next(4) == 0; break;
                 case 18: if (dice.Next(20) == 0) EventMgr.Raise(EID_LOGOUT_GAME, 0); break;
+                case 19 when dice.Next(10) == 0: Pages.OpenScreen(screens + dice.Next(3)); break;
                 default: Pages.MessageMostTopDialog("lost", "ok", null, false); break;
             }
             if (dice.Next(3) == 0) { foreach (var page in later.ToArray()) page.Show(); later.Clear(); }
@@ -201,13 +215,16 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal((true, true, usable), (Group.Allows(usable.Node), usable.CanvasEnabled, Pages.CurrentPage));
         while (Pages.CurrentPage is { } top) Pages.CloseOpenPage(top.PageID);
         Pages.CloseAllPage();
-        Frames(2);
+        Pages.CloseCurrentPage();
+        Seconds(1);
         Assert.Equal((0, false, 0), (Pages.PageDepth, Pages.ShowAnimLoading, Pages.showNotifyFlag));
         // What is kept for the next opening is all that is left.
         Assert.Empty(Pages.UIRoot.Below<UIBasePage>(inactive: true).Where(page => page.IsAutoDispose || page.IsOpened).Select(page => $"{page} open {page.IsOpened} shown {page.IsShow} {string.Join(", ", (page as TestPage)?.Life ?? [])}"));
         foreach (var kept in Pages.UIRoot.Below<UIBasePage>(inactive: true).ToArray()) kept.Dispose();
         Frames(2);
         Assert.Equal(empty, Pages.UIRoot.Tree().Count());
+        Assert.InRange(shown, 500, 10_000);
+        Kit.Current = kit;
         Assert.All(errors, entry => Assert.DoesNotContain("NullReference", entry.Text));
     }
 }

@@ -79,6 +79,23 @@ public sealed class PopupTests : ResourceTest
     }
 
     [Fact]
+    public void TouchesReachNodesButNotThroughABlock()
+    {
+        var touched = 0;
+        var page = Open(9001, "ui/test:Plain");
+        page.SetButtonEventListener(page.FindElementGo("Plain/Place"), () => touched++);
+        for (var i = 0; i < 4; i++)
+        {
+            // The first touch still belongs to the page before.
+            if (i == 2) Pages.EnableBlockAll(); else Pages.DisableBlockAll();
+            Frames(i == 1 ? 30 : 2);
+            foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, new(640, 360)));
+            Frames(2);
+        }
+        Assert.Equal(2, touched);
+    }
+
+    [Fact]
     public void TheBarForgetsThePageBefore()
     {
         Player.Gold = 12345;

@@ -13,7 +13,7 @@ public static class ItemCell
         // Pieces, gems and badges never stack.
         var single = (EItemType?)item?.Type is null or EItemType.GEM or EItemType.EQUIP or EItemType.BADGE_ITEM;
         cell.Find<Label>("LblNumber")?.Text = count ?? (single ? "" : ShortNumber.Thousands(item!.Count));
-        cell.Find<Label>("LblName")?.Text = item is null ? "" : ColorInfo.QualityString(item.Name, item.Quality);
+        cell.Find<Label>("LblName")?.Text = item is null ? "" : Quality.Coloured(item);
         if (item is null) cell.Find("GrpStar")?.Active = false;
         Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.ShowDetailInfoByID(id, cell) : () => { }));
     }

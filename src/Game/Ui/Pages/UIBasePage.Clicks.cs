@@ -76,10 +76,10 @@ partial class UIBasePage
     internal void AddButtonEventListener(Node? grp, Action listener)
     {
         if (!grp.IsAlive()) return;
-        if (grp.Get<Graphic>() is { } face) face.Hit = true;
+        (grp.Get<Graphic>() ?? grp.Add(new Picture())).Hit = true;
         grp.Need<PointerListener>().Clicked.Add(_ =>
         {
-            if (IsDisposed) return;
+            if (IsDisposed || !Group.Allows(grp)) return;
             Clicked(grp, sound: true);
             listener();
         });

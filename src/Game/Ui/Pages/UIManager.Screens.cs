@@ -53,11 +53,10 @@ partial class UIManager
         CleanScreen();
     }
 
-    /// <summary>A screen will not come: the present one stays.</summary>
+    /// <summary>A screen has closed. It is kept until another takes its place.</summary>
     internal void ScreenGone(UIBaseScreen screen)
     {
         if (OpeningScreen == screen) OpeningScreen = null;
-        if (CurrentScreen == screen) CurrentScreen = null;
         Idle(screen);
     }
 
@@ -83,7 +82,7 @@ partial class UIManager
         if (screen is null) return;
         screen.Close();
         screen.Dispose();
-        ScreenGone(screen);
+        if (CurrentScreen == screen) CurrentScreen = null;
     }
 
     /// <summary>The game server is gone. Tells the player if he waits for it, and offers to come back if his session may live.</summary>
