@@ -14,6 +14,16 @@ public partial class BadgeItem : VirtualItem
     /// <summary>The hero who wears it; 0 for none.</summary>
     public int FellowId { get; private set; }
 
+    // What it does in a battle
+    public int BuffID => DataTableMgr.Instance.GetBadgeTableItem(ID, Level).BuffID;
+    /// <summary>Milliseconds by which the buff lasts longer.</summary>
+    public int TimeAdd => DataTableMgr.Instance.GetBadgeTableItem(ID, Level).TimeAdd;
+    /// <summary>By how much its values grow, in 1/10000.</summary>
+    public int ValueAdd => DataTableMgr.Instance.GetBadgeTableItem(ID, Level).ValueAdd;
+    /// <summary>Only scripts change it.</summary>
+    public float EffectRate { get; set; } = 1;
+    public EnchantItem? EnchantItem => EnchantId > 0 ? new(EnchantId) : null;
+
     public void Update(int level, int fellowid, int enchantid) => (Level, FellowId, EnchantId) = (level, fellowid, enchantid);
 }
 
@@ -23,6 +33,8 @@ public partial class BadgeItem : VirtualItem
 public partial class EnchantItem : VirtualItem
 {
     public EnchantItem(int id) : base(id) => Count = 1;
+
+    public int BuffID => DataTableMgr.Instance.GetEnchantTable(ID)?.BuffID ?? 0;
 }
 
 /// <summary>The player's badges.</summary>

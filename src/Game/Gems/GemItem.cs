@@ -19,6 +19,8 @@ public partial class GemItem : VirtualItem
     public int WearFellow { get; set; }
 
     public void InitGem(int blessMain, int blessFight) => (BlessMainAttr, BlessFightAttr) = (blessMain, blessFight);
+    /// <summary>The buffs with which its hero begins each fight.</summary>
+    public List<int> BuffID => [];
     /// <summary>What it adds to an attribute of its hero.</summary>
     public float GetAttr(int attr) => 0;
 }

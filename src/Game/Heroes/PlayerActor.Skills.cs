@@ -33,7 +33,6 @@ partial class PlayerActor
 
     /// <summary>Empties the slots; the sequence keeps its skills.</summary>
     public void CleanSkillData() => skills = null;
-    public void ClearSkillRunningBattleData() { foreach (var skill in Skills ?? []) skill?.ClearRunningData(); }
 
     public bool IsSkillUnLocked(int seq) => seq switch { 1 => Quality is >= 4 and <= 24, 2 => Quality is >= 7 and <= 24, _ => seq < AUTO_SKILL_COUNT };
     public bool IsNeedResetSkill() => Skills?.Any(skill => skill?.Level > 1) ?? false;

@@ -32,8 +32,6 @@ public partial class BaseSkill : IDisposable
     public bool IsEnabled => IsValid && Level > 0;
 
     public void LvUp(int level) => this.level += level;
-    /// <summary>Lets go of what the last battle has left in the skill.</summary>
-    [Awaits("the skills in battle")] public void ClearRunningData() { }
     public void Dispose() { }
 }
 

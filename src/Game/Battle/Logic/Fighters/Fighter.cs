@@ -2,104 +2,196 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>One participant of a battle.</summary>
-[Awaits("the fighters")]
-public partial class Fighter : LogicTransform
+/// <summary>One participant of a battle: a hero or an enemy on a side and in a wave, with all that he carries through the fight.</summary>
+public sealed partial class Fighter : LogicTransform
 {
-    public PlayerActor Actor => null!;
-    public LogicBattle Battle => null!;
-    public LogicBattleFighterStartInfo? StartInfo => null;
+    const int seaCrew = 13;
+
+    readonly TimeDelayManager<SkillHitFighterInfo> delayedHits;
+    PlayerActorBattleAttr attributes;
+    FighterAi? ai;
+
+    Fighter(FighterManager manager, PlayerActor actor, int wave, int side, Fighter? summonOwner)
+    {
+        (FighterMgr, InstanceId) = (manager, manager.NextInstanceId());
+        (Actor, Wave, TeamSide, SummonOwner) = (actor, wave, side, summonOwner);
+        attributes = new(actor);
+        Skills = actor.Skills ?? [];
+        MaxLife = attributes.life;
+        PassiveMove = new(this);
+        StateData = new(this);
+        delayedHits = new(ProcessDelayBeHit);
+    }
+
+    public static Fighter CreateFighter(FighterManager manager, LogicBattleFighterStartInfo start, int side) =>
+        Show(new(manager, start.actor, start.wave, side, null) { StartInfo = start });
+    public static Fighter CreateFighter(FighterManager manager, PlayerActor actor, int wave, int side, Fighter? summonOwner) =>
+        Show(new(manager, actor, wave, side, summonOwner));
+    static Fighter Show(Fighter fighter)
+    {
+        fighter.Battle.Listener?.OnCreated(fighter);
+        return fighter;
+    }
+
+    /// <summary>His number in this battle, from 0.</summary>
+    public int InstanceId { get; }
+    public FighterManager FighterMgr { get; }
+    public LogicBattle Battle => FighterMgr.Battle;
+    public PlayerActor Actor { get; }
+    /// <summary>None for whoever joined later.</summary>
+    public LogicBattleFighterStartInfo? StartInfo { get; private set; }
     /// <summary>0 left, 1 right.</summary>
-    public int TeamSide => 0;
-    public int Wave => 0;
-    public long NpcId => 0;
-    public bool IsSpawned => false;
-    public bool IsDisposed => false;
-    public bool IsAlive => false;
-    /// <summary>Alive, or about to come back.</summary>
-    public bool IsRealAlive => false;
-    public bool IsIdle => false;
-    public bool IsVisible => false;
-    public bool IsFighting => false;
-    public bool IsReadyToFight => false;
-    /// <summary>Thrown off the field, dead.</summary>
-    public bool IsDieFly => false;
-    public float DyingTime => 0;
-    public int Life { get; set; }
-    public int MaxLife => 0;
-    public int StartLife => 0;
+    public int TeamSide { get; }
+    public int Wave { get; }
+    public Fighter? SummonOwner { get; }
+    public bool IsSummoned => SummonOwner is not null;
+    public FighterStateData StateData { get; }
+    public FighterBuffManager BuffMgr => StateData.BuffMgr;
+    public PassiveMove PassiveMove { get; }
+    IBattleListener? Listener => Battle.Listener;
 
-    public void Spawn(Vector3 position, Vector3 forward) { }
-    public void OnEnterField(LogicBattleField field) { }
-    public void OnLeaveField(LogicBattleField field) { }
-    public void OnFightingStart() { }
-    public void OnFightingEnd() { }
-    /// <summary>Sends him to his place in the formation; false when he stands there, within diff on each axis, or cannot go.</summary>
-    public bool AutoRunToFieldFightPosition(Vector3 diff) => false;
-    public void SetForwardToFieldForward() { }
-    public void RunForward() { }
-    public void ForceIdle() { }
-    public void Victory() { }
-    public void ProcessSelfKill() { }
-    public void ClearBuffs() { }
-    public bool CanDoSkill(int skillType) => false;
-    public bool DoSkill(int skillType) => false;
-    public void Dispose(bool destroyImmediatly) { }
-}
+    // How far he has come
+    public bool IsSpawned { get; private set; }
+    public bool IsDisposed { get; private set; }
+    public bool IsPaused { get; private set; }
+    public LogicBattleField? CurrentBattleField { get; private set; }
+    /// <summary>Has reached his place in the formation.</summary>
+    public bool IsReadyToFight { get; private set; }
+    public bool IsFighting { get; private set; }
+    /// <summary>His place in the block of his row.</summary>
+    public int SlotIndexOfBlock { get; set; }
+    /// <summary>The life with which he entered.</summary>
+    public int StartLife { get; private set; }
 
-/// <summary>Everybody in one battle.</summary>
-[Awaits("the fighters")]
-public sealed partial class FighterManager(LogicBattle battle) : IDisposable
-{
-    public LogicBattle Battle => battle;
-    /// <summary>Both sides and all waves, the dead included, in the order of their making.</summary>
-    public List<Fighter> AllFighters { get; } = [];
-    /// <summary>The living.</summary>
-    public List<Fighter> Fighters { get; } = [];
-    public List<Fighter> LeftGroup { get; } = [];
-    public List<Fighter> RightGroup { get; } = [];
-    /// <summary>Whoever performs an ultimate skill in close-up.</summary>
-    public Fighter? SoloFighter => null;
-    public bool IsAllFighterLoaded => true;
+    public void Spawn(Vector3 position, Vector3 forward)
+    {
+        if (IsSpawned) return;
+        InitFighterBattleAttr();
+        ForceIdle();
+        IsSpawned = true;
+        FighterMgr.OnFighterSpawned(this);
+        SetPosition(position);
+        LookForward(forward, Vector3.Zero);
+        Listener?.OnSpawned(this);
+        Battle.CurrentBattleField?.AddFighter(this);
+        if (!Battle.IsPlayRecord) Battle.Recorder.RecordFighterSpawn(this);
+        if (Battle.DungeonType == seaCrew) InitSeaBattleCombatAttribute();
+    }
 
-    public void InitializeCurrentSceneFighters() { }
-    public void FixedUpdate(float deltaTime) { }
-    public void CastSceneBuffs() { }
-    public void Dispose() { }
-}
+    void InitFighterBattleAttr()
+    {
+        var captain = StartInfo is { isCaptain: true };
+        Life = MaxLife;
+        Mana = Actor.NpcData?.currentMana ?? 0;
+        Rage = captain ? Actor.NpcData?.currentRage ?? 0 : 0;
+        if (StartInfo is { startLife: > 0 } start) Life = start.startLife;
+        StartLife = Life;
+        if (captain && Battle.DungeonType == seaCrew && Actor.UltraSkill is { IsEnabled: true } ultra) Rage = ultra.RageCost / 2;
+        if (Battle.IsShowToRenderTexture) IsUndead = true;
+    }
 
-/// <summary>The places of the fighters on a field.</summary>
-[Awaits("the fighters")]
-public sealed partial class FighterBlockManager(LogicBattleField owner)
-{
-    public LogicBattleField Field => owner;
-    public void AddFighterToPositionBlock(Fighter fighter) { }
-    public void RemoveFighterFromPositionBlock(Fighter fighter, bool rearrange) { }
-    public Vector3 GetFighterPosition(Fighter fighter) => Vector3.Zero;
-    public Vector3 GetFighterRelativeOffset(Fighter fighter) => Vector3.Zero;
-}
+    /// <summary>A ship's crew goes on with the life that it has left.</summary>
+    void InitSeaBattleCombatAttribute()
+    {
+        Life = (int)Math.Round((long)SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId) * MaxLife * 0.0001, MidpointRounding.ToEven);
+        Mana = 500;
+        if (IsCaptain) Rage = (int)MathF.Floor(MaxRage * 0.5f);
+    }
 
-/// <summary>The combos of both sides.</summary>
-[Awaits("the fighters")]
-public sealed partial class ComboManager
-{
-    public void Update(float deltaTime) { }
-}
+    public void OnEnterField(LogicBattleField field)
+    {
+        CurrentBattleField = field;
+        if (TeamSide == 0 && Battle.BattleScene.CurrentInterludeMovePath is { } path) AddMovePath(path);
+    }
+    public void OnLeaveField(LogicBattleField field)
+    {
+        if (field != CurrentBattleField) return;
+        (CurrentBattleField, SlotIndexOfBlock) = (null, 0);
+        AIEnable = IsReadyToFight = IsFighting = false;
+        if (IsAlive && !IsDisposed) ForceIdle();
+    }
 
-/// <summary>Which skills are locked for a moment, by side.</summary>
-[Awaits("the fighters")]
-public sealed partial class SkillLockManager
-{
-    public void Reset() { }
-    public void Update(float deltaTime) { }
-}
+    public void OnFightingStart()
+    {
+        if (!IsAlive) return;
+        if (Actor.ManaRegeneration > 0) Mana += LogicBattle.SafeToInt(Actor.ManaRegeneration, 0.001f);
+        if (IsCaptain && Actor.RageRegeneration > 0) Rage += LogicBattle.SafeToInt(Actor.RageRegeneration, 0.001f);
+        ForceSetFightPosition();
+        ForceIdle();
+        SetForwardToFieldForward();
+        AIEnable = IsFighting = true;
+        if (!Battle.IsPlayRecord) Battle.Recorder.RecordFighterStartFighting(this);
+        StateData.OnFightingStart();
+    }
+    public void OnFightingEnd()
+    {
+        if (IsDisposed) return;
+        AIEnable = IsFighting = false;
+        BuffMgr.OnFightingEnd();
+    }
 
-/// <summary>What each fighter has done in a battle.</summary>
-[Awaits("the fighters")]
-public sealed partial class BattleStatistics(LogicBattle battle) : IDisposable
-{
-    public LogicBattle Battle => battle;
-    /// <summary>Keeps them for the page that shows them after the battle.</summary>
-    public static void SaveLastStatistics(BattleStatistics statistics) { }
-    public void Dispose() { }
+    public void ForceIdle() => StateData.ChangeState(FighterStateType.Idle);
+    public void Victory() => StateData.ChangeState(FighterStateType.Victory);
+
+    public FighterAi? AI => ai;
+    public bool AIEnable
+    {
+        get => ai is { Enabled: true };
+        private set
+        {
+            if (AIEnable == value) return;
+            (ai ??= new(this)).Enabled = value;
+            ResetArrangedSkill();
+        }
+    }
+
+    public void Pause() => SetPaused(true);
+    public void ResumeFromPause() => SetPaused(false);
+    void SetPaused(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        Listener?.OnPaused(this, paused);
+    }
+
+    /// <summary>One step. His decisions come after those of everybody.</summary>
+    public void FixedUpdate(float deltaTime)
+    {
+        if (!IsSpawned || IsDisposed || IsPaused || Actor.IsDisposed) return;
+        if (CurrentBattleField != Battle.CurrentBattleField)
+        {
+            CurrentBattleField?.RemoveFighter(this);
+            Battle.CurrentBattleField?.AddFighter(this);
+        }
+        if (CurrentBattleField is not { } field) return;
+        if (!IsReadyToFight) UpdatePrepareBattle();
+        else if (!IsFighting && field.CurrentState == LogicBattleFieldStateType.Fighting)
+        {
+            if (Battle.IsPlayRecord) Battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterStartFighting, this);
+            else OnFightingStart();
+        }
+        if (IsFighting) delayedHits.Update(deltaTime);
+        StateData.Update(deltaTime);
+    }
+
+    public override void SetPosition(Vector3 position)
+    {
+        base.SetPosition(position);
+        StateData.IsGround = PassiveMove.IsGround;
+    }
+
+    public void Dispose(bool destroyImmediatly)
+    {
+        if (IsDisposed) return;
+        IsDisposed = true;
+        ai = null;
+        ClearMovePath();
+        delayedHits.Clear();
+        StateData.Dispose();
+        StartInfo = null;
+        CurrentBattleField?.RemoveFighter(this);
+        CurrentBattleField = null;
+        Listener?.OnDisposed(this, destroyImmediatly);
+        FighterMgr.OnFighterDisposed(this);
+    }
 }

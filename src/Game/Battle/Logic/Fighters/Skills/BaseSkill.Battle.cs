@@ -1,0 +1,62 @@
+namespace Velmora.Game;
+
+/// <summary>The slots of skills: two plain attacks, two that come by themselves, the one that the player gives, and the ultimate one.</summary>
+public enum SkillType { Attack1, Attack2, Auto1, Auto2, Advance, Ultra, TypeCount }
+
+// What a battle knows of a skill.
+partial class BaseSkill
+{
+    SkillActionFrameEvent[]? events;
+    SkillActionFrameEvent[]? tempEvents;
+    SkillLockManager.SkillMutexLockData[]? locks;
+
+    SkillType Slot => (SkillType)SkillTypeID;
+    public bool IsNormalAttack => Slot is SkillType.Attack1 or SkillType.Attack2;
+    public bool IsAutoSkill => Slot is SkillType.Auto1 or SkillType.Auto2;
+    public bool IsManualSkill => Slot is SkillType.Advance or SkillType.Ultra;
+    /// <summary>Starts once, by itself, when the fight begins.</summary>
+    public bool IsPassiveSkill => SkillAttributeData is { initCd: 0, cd: > 1000 };
+    /// <summary>Its place among the skills that are unlocked; -1 for those that always are.</summary>
+    public int SkillSeq => Slot switch { SkillType.Advance => 0, SkillType.Auto1 => 1, SkillType.Auto2 => 2, SkillType.Ultra => 3, _ => -1 };
+    // What a start takes. The costs in the tables only say what must be there.
+    public int ManaCost => Slot == SkillType.Advance ? 1000 : 0;
+    public int RageCost => Slot == SkillType.Ultra ? 3000 : 0;
+
+    public float GetBuffRate(BuffData buff) => buff.rate == 0 ? 1 : buff.rate * (SkillAttributeData.buffRateGrow * (Level - 1) + 1);
+
+    /// <summary>The timeline. Events of one frame keep the order of the table.</summary>
+    public SkillActionFrameEvent[] ActionFrameEvents => tempEvents ?? (events ??= LoadEventsData());
+    public void SetFrameEvents(SkillActionFrameEvent[] events) => this.events = events;
+    /// <summary>Replaces the timeline until it is set to null again.</summary>
+    public void SetTempFrameEvents(SkillActionFrameEvent[]? events) => tempEvents = events;
+    public void ResortEvents() => events = [.. ActionFrameEvents.OrderBy(entry => entry.actionFrame)];
+
+    SkillActionFrameEvent[] LoadEventsData() => DataTableMgr.Instance.GetActionEventTable(Id) is not { } row ? []
+        : [.. row.ActionEventList.Select(entry => new SkillActionFrameEvent(Id, entry)).OrderBy(entry => entry.actionFrame)];
+
+    public SkillLockManager.SkillMutexLockData[] SkillLocks => locks ??= GetSkillLocks();
+
+    SkillLockManager.SkillMutexLockData[] GetSkillLocks()
+    {
+        if (SkillAttributeData.skillLock.Length == 0)
+        {
+            var times = BattleConfig.Instance.castSkillOption;
+            var level = SkillLockManager.GetLockLevelBySkillType(SkillTypeID);
+            return [new(Slot == SkillType.Ultra ? 1 : 0, level, Slot > SkillType.Ultra ? 0 : level switch
+            {
+                0 => times.defaultSkillTypeLevelLockTime0, 1 => times.defaultSkillTypeLevelLockTime1, 2 => times.defaultSkillTypeLevelLockTime2, _ => times.defaultSkillTypeLevelLockTime3,
+            })];
+        }
+        // [[level, type, milliseconds], …]
+        var found = new List<SkillLockManager.SkillMutexLockData>();
+        try
+        {
+            if (JsonText.Read(SkillAttributeData.skillLock) is { Kind: JsonKind.List } entries)
+                foreach (var entry in entries)
+                    if (entry.Int(0) is >= 0 and < SkillLockManager.levels and var level) found.Add(new(entry.Int(1), level, entry.Int(2) * 0.001f));
+                    else throw new JsonException($"there is no level {entry.Int(0)}");
+        }
+        catch (JsonException problem) { Log.E("The locks of skill {0} are wrong: {1}", Id, problem.Message); }
+        return [.. found];
+    }
+}

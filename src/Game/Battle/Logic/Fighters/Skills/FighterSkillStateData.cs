@@ -1,0 +1,201 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// Runs the skills of one fighter, step by step along their timelines, and keeps his cooldowns and his flying bullets.
+/// </summary>
+public sealed partial class FighterSkillStateData
+{
+    const int commonTypes = 4;
+
+    readonly Fighter fighter;
+    readonly LogicBattle battle;
+    readonly float[] cooldowns = new float[(int)SkillType.TypeCount];
+    readonly FrameDelayManager<SkillActionAttackInfo> delayedAttacks;
+    readonly FrameDelayManager<SkillHitFighterInfo> delayedHits;
+    readonly SkillMoveProcessor movement;
+    readonly SkillActionAttackInfo?[]?[] attacks = new SkillActionAttackInfo?[(int)SkillType.TypeCount][];
+
+    SkillActionFrameEvent[] timeline = [];
+    SkillActionFrameEvent? fixHurtWord;
+    bool updating, leaving, hasAttacked;
+    int next, rageGained, run;
+
+    public FighterSkillStateData(Fighter fighter)
+    {
+        (this.fighter, battle) = (fighter, fighter.Battle);
+        (delayedAttacks, delayedHits, movement) = (new(PerformAttackInfo), new(ProcessHitFighter), new(fighter));
+        Statistics = battle.BattleStatistics?.GetFighterStatistics(fighter);
+    }
+
+    public BaseSkill? Skill { get; private set; }
+    /// <summary>Steps since the skill's start.</summary>
+    public int Frame { get; private set; }
+    /// <summary>The skill has run to its end and waits to be left.</summary>
+    public bool IsNormalEnd { get; private set; }
+    public Fighter? TargetFighter { get; set; }
+    /// <summary>Whom he strikes at this very moment.</summary>
+    public Fighter? CurrentHitFighter { get; set; }
+    public BulletManager BulletMgr { get; } = new();
+    public SkillHitRange HitRange { get; } = new();
+    public FighterStatistics? Statistics { get; }
+    public bool IsDisposed { get; private set; }
+
+    // Cooldowns in seconds, ready at 0. The first four skills share one more.
+    public float CommonCd { get; private set; }
+    public IReadOnlyList<float> SkillCds => cooldowns;
+    public float GetCd(int skillTypeId) => skillTypeId < commonTypes ? MathF.Max(cooldowns[skillTypeId], CommonCd) : cooldowns[skillTypeId];
+    public void ClearCd(int skillType)
+    {
+        cooldowns[skillType] = MathF.Min(cooldowns[skillType], 0);
+        if (skillType < commonTypes) CommonCd = 0;
+    }
+    public void ClearAllCd()
+    {
+        Array.Clear(cooldowns);
+        CommonCd = 0;
+    }
+
+    /// <summary>Casts what he brings along, and his passive skills.</summary>
+    public void OnFightingStart()
+    {
+        var actor = fighter.Actor;
+        if (actor.NpcData is { } npc && fighter.NpcId > 0)
+        {
+            Cast(npc.buffId0);
+            Cast(npc.buffId1);
+        }
+        foreach (var buff in actor.Gem?.BuffID ?? []) Cast(buff);
+        if (actor.BadgeItem is { } badge)
+        {
+            Cast(badge.BuffID, badge);
+            Cast(badge.EnchantItem?.BuffID ?? 0);
+        }
+        var worn = new OrderedDictionary<int, int>();
+        foreach (var item in actor.EquipmentNew?.CurEquipItem ?? [])
+            foreach (var (buff, level) in item?.EnchantData.BuffLevelDic ?? []) if (buff != 0) worn[buff] = worn.GetValueOrDefault(buff) + level;
+        foreach (var (buff, level) in worn) fighter.CastBuff(null, buff, null, level);
+
+        CommonCd = 0;
+        for (var slot = 0; slot < fighter.Skills.Length; slot++)
+        {
+            if (fighter.Skills[slot] is not { IsEnabled: true } skill) continue;
+            cooldowns[slot] = skill.SkillAttributeData.initCd;
+            if (skill.IsPassiveSkill) fighter.DoSkill(slot);
+        }
+        Cast(fighter.GhostReliveBuffId);
+
+        void Cast(int buff, BadgeItem? badge = null) { if (buff > 0) fighter.CastBuff(null, buff, badge, 0); }
+    }
+
+    /// <summary>A ghost comes back with his second skill.</summary>
+    public void OnRelive()
+    {
+        if (!fighter.IsGhost || fighter.GetSkillByType((int)SkillType.Auto2) is not { IsEnabled: true }) return;
+        fighter.ForceIdle();
+        fighter.DoSkill((int)SkillType.Auto2);
+    }
+
+    public void OnEnter(BaseSkill skill)
+    {
+        // Somebody may force a new skill in the middle of a step that has ended the old one.
+        if (leaving) Leave();
+        if (Skill is not null || IsDisposed) return;
+        (Skill, timeline) = (skill, skill.ActionFrameEvents);
+        var numbers = skill.SkillAttributeData;
+        cooldowns[skill.SkillTypeID] = numbers.cd;
+        if (!skill.IsPassiveSkill) CommonCd = MathF.Max(CommonCd, numbers.globalCd);
+        (IsNormalEnd, Frame, next, rageGained, hasAttacked) = (false, 0, 0, 0, false);
+        run++;
+        (predicted, fixHurtWord) = (null, null);
+
+        if (skill.SkillTypeID == (int)SkillType.Ultra) EnterSolo(); else TargetFighter = TrySelect();
+        if (TargetFighter is { } target) fighter.LookAt(target.Position, default); else fighter.SetForwardToFieldForward();
+        battle.Listener?.OnEnterSkill(fighter, skill);
+        if (!skill.IsPassiveSkill) battle.SkillLockMgr.Lock(fighter.TeamSide, skill.SkillLocks);
+
+        fighter.Mana -= QivHelper.Round(skill.ManaCost * (1 + fighter.GetBuffPercentValue(Buff_Function_Type.Consume_Mana_Change)));
+        fighter.Rage -= skill.RageCost;
+        Statistics?.OnEnterSkill(fighter, skill.SkillTypeID);
+        if (!battle.IsPlayRecord && skill.IsManualSkill) battle.Recorder.RecordFighterSkill(fighter, skill.SkillTypeID);
+        fighter.BuffMgr.OnStartSkill(skill);
+    }
+
+    /// <summary>Everybody steps back to his place and waits.</summary>
+    void EnterSolo()
+    {
+        var all = fighter.FighterMgr.Fighters;
+        fighter.FighterMgr.SetSoloFighter(fighter);
+        for (var i = 0; i < all.Count; i++)
+        {
+            all[i].ForceSetFightPosition();
+            if (all[i] != fighter) all[i].ForceIdle();
+        }
+        TargetFighter = TrySelect();
+        PredictTargets();
+    }
+
+    public void Update(float deltaTime)
+    {
+        if (IsDisposed) return;
+        updating = true;
+        var passed = fighter.AttackCDRate * deltaTime;
+        CommonCd -= passed;
+        for (var slot = 0; slot < cooldowns.Length; slot++) cooldowns[slot] -= passed;
+        BulletMgr.Update(deltaTime);
+        if (Skill is not null)
+        {
+            movement.Update(deltaTime);
+            UpdateFrame();
+        }
+        updating = false;
+        if (leaving) Leave();
+    }
+
+    void UpdateFrame()
+    {
+        var own = run;
+        delayedAttacks.Update();
+        delayedHits.Update();
+        // A skill that was forced meanwhile begins with the next step.
+        while (Playing() && !IsNormalEnd && next < timeline.Length && timeline[next].actionFrame <= Frame) ProcessEvent(next++);
+        if (!Playing()) return;
+        if (next >= timeline.Length) IsNormalEnd = true;
+        Frame++;
+
+        bool Playing() => Skill is not null && run == own && !IsDisposed;
+    }
+
+    /// <summary>In the middle of a step it waits for the step's end.</summary>
+    public void OnLeave() { if (updating) leaving = Skill is not null; else Leave(); }
+
+    void Leave()
+    {
+        leaving = false;
+        if (Skill is not { } skill) return;
+        delayedAttacks.Clear();
+        delayedHits.Clear();
+        predicted = null;
+        if (skill.SkillTypeID == (int)SkillType.Ultra)
+        {
+            fighter.FighterMgr.SetSoloFighter(null);
+            foreach (var group in new[] { fighter.FighterMgr.LeftGroup, fighter.FighterMgr.RightGroup })
+                for (var i = 0; i < group.Count; i++) group[i].ForceSetFightPosition();
+        }
+        ShowFighters();
+        if (skill.IsManualSkill) battle.Listener?.OnAddRage(fighter, rageGained, AddRageType.Skill, skill.SkillName);
+        battle.Listener?.OnLeaveSkill(fighter, skill);
+        (TargetFighter, fixHurtWord, Skill, timeline) = (null, null, null, []);
+    }
+
+    /// <summary>He has no skill and no target any more, and what he has fired is gone without a hit.</summary>
+    public void Dispose()
+    {
+        if (IsDisposed) return;
+        BulletMgr.Clear();
+        IsDisposed = true;
+        if (fighter.FighterMgr.SoloFighter == fighter) fighter.FighterMgr.SetSoloFighter(null);
+        delayedAttacks.Clear();
+        delayedHits.Clear();
+        (Skill, TargetFighter, CurrentHitFighter, predicted, timeline) = (null, null, null, null, []);
+    }
+}
