@@ -40,8 +40,9 @@ public sealed class Builder(Content content, string built)
                 after[job.Target] = Make(job, key, known, made);
             }
             // Not only what the makers find wrong: whatever fails belongs to a file of the content.
-            catch (Exception problem)
+            catch (Exception failed)
             {
+                var problem = failed is AggregateException { InnerExceptions: [var first, ..] } ? first : failed;
                 wrong[job.Target] = problem is FormatException or Tables.TableException or JsonException ? problem.Message : $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))}): {problem.Message}";
                 if (!known.IsNone) after[job.Target] = known;
             }

@@ -37,8 +37,8 @@ public sealed class HeroStage : Component
             if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
             hero = model;
             model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
-            model.LocalPosition = default;
-            Turn(0);
+            AvatarSizeData.SetAvatarOffsetPosition(page.PageID, model.Name, model);
+            AvatarSizeData.SetAvatarRotation(model.Name, model);
             Follow();
         });
     }
