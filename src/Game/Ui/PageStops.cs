@@ -77,4 +77,12 @@ static class PageStops
         yield return Wait.RealSeconds(1);
         Pages.CurrentPage?.Later(0.5f, () => Pages.CleanAnimLoading(wait));
     }
+
+    [Stop(place + 7, "city-again")]
+    internal static IEnumerator City()
+    {
+        yield return Wait.RealSeconds(1);
+        Pages.CurrentPage!.Close();
+        yield return Wait.RealSeconds(1.5);
+    }
 }

@@ -120,11 +120,14 @@ partial class UIManager
             var frame = panel.Find("GrpFrame");
             if (frame is null) return;
             frame.Position = place;
-            frame.LocalPosition += new Vector3(0, offset + Math.Sign(offset) * frame.NeedBox().Height / 2, 0);
+            var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
+            var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;
+            frame.LocalPosition = new(Math.Clamp(local.X, -edge.X, edge.X), Math.Clamp(local.Y + offset + Math.Sign(offset) * half.Y, -edge.Y, edge.Y), 0);
             UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
             UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{skill.Level}");
             UIUtility.FillText(frame, "GrpMid/LblType/Type", skill.SkillDataInfo.skillSpeDes);
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", skill.SkillDataInfo.skillDesc);
+            UIUtility.FillTarget(frame.Find<Label>("GrpMid/LblTarget/Target"), skill.SkillDataInfo);
             panel.Find<Button>("BtnClose")?.Clicked.Set(OnClickCloseSkillInfo);
         });
     }

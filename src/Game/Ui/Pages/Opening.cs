@@ -10,5 +10,6 @@ sealed class Opening
     public List<UIBasePage> Hide { get; } = [];
     /// <summary>Closed as soon as the new page is seen.</summary>
     public List<UIBasePage> Close { get; } = [];
-    public double Until { get; } = World.Current.Clock.Real + Patience;
+    /// <summary>Real seconds so far, without those in which the player was told about the connection.</summary>
+    public double Waited { get; set; }
 }

@@ -111,7 +111,7 @@ public sealed partial class UIManager : Component, IDisposable
     {
         notices.Step(Clock.Delta);
         spinner.Step(Clock.RealDelta);
-        if (opening is { Opening: { } due } late && due.Until < Clock.Real && !IsNetworkWarningPopup)
+        if (opening is { Opening: { } due } late && !IsNetworkWarningPopup && (due.Waited += Clock.RealDelta) > Opening.Patience)
         {
             Log.w("{0} was not ready in time", late);
             late.GiveUp();
