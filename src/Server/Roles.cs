@@ -46,6 +46,7 @@ static class Roles
         const int elsewhere = 0;
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray()) other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
+        session.Blow();
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, 0]], session.BodyKey]];

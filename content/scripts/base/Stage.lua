@@ -31,7 +31,7 @@ function Stage.Open(scene, ships, people, ready)
       end)
     end
     for _, person in ipairs(people) do
-      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "Skin" .. person[1], Stage, function(_, node) done(node, person) end)
+      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "heroshow" .. person[1], Stage, function(_, node) done(node, person) end)
     end
   end)
   bobbing = Run(function()

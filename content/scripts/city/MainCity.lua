@@ -31,12 +31,13 @@ Loading.Road("city", function(loading)
   loading:Progress(0.3)
   settle()
   loading:Progress(0.6)
+  GameMgr.Instance:DoSomethingBeforeToMainScene(false)
   local there = false
   Stage.Open("maincity", harbour.ships, harbour.people, function() there = true end)
   Until(function() return there end, patience)
   GameMgr.Instance:InitMainCity()
   loading:Progress(1)
-  Until(function() return loading.shown >= 1 end, 1)
+  Until(function() return loading.shown >= 1 end, 0.3)
   UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_MAINSCREEN, nil)
 end)
 
@@ -70,7 +71,10 @@ function MainCity:Refresh()
 end
 
 function MainCity:Open(page)
-  if UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil) else Toast("CITY_NOBODY_HERE") end
+  if UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil)
+  elseif page == UIPageIDs.PAGE_ID_PLAYER_INFOR then
+    UIManager.Instance:MessageOkCancel(T("CITY_LEAVE"), self, function(_, button) if button == 1 then GameMgr.Instance:HandleLogout() end end, T("CITY_LEAVE_YES"), T("CITY_LEAVE_NO"))
+  else Toast("CITY_NOBODY_HERE") end
 end
 
 function MainCity:OnEnd()
