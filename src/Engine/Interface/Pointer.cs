@@ -61,6 +61,8 @@ public sealed class Pointer
 
     /// <summary>The last event that was told. Drag handlers read the movement here.</summary>
     public PointerEvent Last { get; private set; } = new();
+    /// <summary>The touches that are down now.</summary>
+    public IEnumerable<PointerEvent> Fingers => fingers.Values.Select(finger => finger.Event);
     /// <summary>Raised for every touch that goes down, with what it hit.</summary>
     public Signal<Node?> Touched { get; } = new();
 
@@ -144,9 +146,10 @@ public sealed class Pointer
     {
         if (!fingers.TryGetValue(touch.Finger, out var finger)) return;
         var told = finger.Event;
+        if (finger.Drags is null) { Step(told, touch.Place); return; }
         if (!told.Dragging)
         {
-            if (finger.Drags is null || (touch.Place - told.Start).Length() < slack) return;
+            if ((touch.Place - told.Start).Length() < slack) return;
             told.Dragging = true;
             Step(told, touch.Place);
             Tell<IDragged>(finger.Drags, told, (handler, touch) => handler.BeginDrag(touch));

@@ -41,6 +41,12 @@ public sealed unsafe partial class Lua
     {
         var type = Exposed.Numbered(Reader.Whole<int>(lua, 1));
         var name = lua.Text(3) ?? Reader.Name(lua, 3);
+        if (type.GetNestedType(name) is { } inner && Exposed.IsOpen(inner))
+        {
+            lua.Push("constant");
+            lua.PushHandle(lua.Describe(lua.makeType, inner));
+            return 2;
+        }
         var member = ScriptMember.Of(type, Reader.Flag(lua, 2), name) ?? throw new ScriptException($"{type.Name} has nothing named {name} that scripts may use");
         if (member.Constant is { } constant)
         {

@@ -22,6 +22,7 @@ public partial class SceneItem
 }
 
 /// <summary>A stage of a scene: one battle, as its tables describe it.</summary>
+[Scripted]
 public partial class DungeonItem
 {
     /// <summary>A bare stage whose fighters are given elsewhere.</summary>

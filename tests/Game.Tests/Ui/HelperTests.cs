@@ -132,6 +132,61 @@ public sealed class PageFillTests : ResourceTest
         Assert.Equal(byCode, Gallery.Picture(page, page => lua.Call("Fill", page)));
     }
 
+    /// <summary>Every call as scripts write it finds its form, also with things that are missing.</summary>
+    [Fact]
+    public void ScriptsReachEveryHelper()
+    {
+        var lua = GameMgr.Instance.LuaMgr = new(_ => "EffectSound, MusicABName = {}, {}");
+        new Node("Music").Add<MusicMgr>();
+        lua.Set("page", page.Copy(null, true));
+        lua.Set("item", new VirtualItem { ID = 1, Type = 1, Count = 3 });
+        lua.Set("hero", new PlayerActor());
+        lua.Set("sprite", new Node("Prop").Add<Board>());
+        lua.Run("""
+            local function at(path, kind) return page:Find(path):Get(kind) end
+            local img, lbl, btn = at("GrpMid/Item0/ImgIcon", "Picture"), at("GrpMid/LblContent", "Label"), at("GrpMid/BtnOK", "Button")
+            local U, M, E, T = UIUtility, MusicMgr.Instance, EffectUtility.Instance, UITipsMgr.Instance
+            local clicks = 0
+            local self = { hit = function(me) clicks = clicks + 1 end }
+
+            U.SetGameObjectActive(page, true) U.SetGameObjectActive(7, true) U.SetChildVisible(page, true) U.SetChildActive(page, "GrpMid", true) U.ReactiveChild(page, "GrpMid")
+            U.FillTextColor(page, "GrpMid/LblContent", "a", U.StringToColor("#ffffff")) U.FillImage(page, "GrpMid/Item0/ImgIcon", nil, true)
+            U.DestroyObject(nil) U.DestroyComponent(nil)
+            assert(#U.InstantiateGameObject(page:Find("GrpMid/Item0"), 2, false) == 2 and U.IsValid(page) and U.IsValidObject(nil) == 0)
+
+            U.AddButtonListener(self, btn, self.hit) btn:Click() assert(clicks == 1)
+            U.RemoveButtonAllListsners(btn) btn:Click() assert(clicks == 1)
+            U.AddToggleListener(self, nil, self.hit) U.ToggleEventInvoke(nil, true) U.AddScrollRectValueChangeEvent(nil, self.hit, self) U.SetLoopScrollRectValueChangeEvent(nil, self.hit, self)
+            U.SetNoTransition(btn) U.GreyButton(btn) U.RestoreButton(btn) U.EnableButton(btn, true, nil, nil) U.DisableButtonWithDisableColor(btn, true, nil, U.IntToColor(0xff0000ff)) U.SetButtonColorAndEnable(page, true)
+
+            U.FillGreyMaterial(img) U.FillGreyMaterial(sprite) U.FillWorldMapDefaultMaterial(sprite) U.FillGreyMaterialWithMask(sprite) U.LuaFillGreyMaterialWithMask(img) U.FillDefaultMaterial(img) U.FillDefaultMaterial(sprite)
+            U.GetShader(page) U.ChangeCityFloorRefPart(page, 0.5) U.SetSceneSettingShader(page) U.SetGameObjectLayer(page, "UI") U.DelaySetGameObjectLayer(page, "UI") U.SetParticleSortingOrder(page, 3)
+            U.SetCanvasSortingOrder(page, 3) U.SetGameGraphicQuality(U.GetGameGraphicQuality()) U.SetOceanEnabled(1) U.SetShadownLightByQuality("")
+
+            assert(U.FormatString("{0}/{1}", { 3, "x" }) == "3/x" and U.FormatString("{0}/{1}", { 3 }) == "{0}/{1}" and U.GetDayofWeek() > 0)
+            U.SetTextColorWithShadow(lbl, U.StringToColor("#fff")) U.SetFormatTextFieldValues(page, "GrpMid", { "a" })
+            U.SetSpineAnimationName(page, "a") U.SetSpineSlot(page, {}, { "x" }) U.FadoutSpine(page, 1) U.SetSpineSortOrder(page, 1) U.ChangeAnimationSpeed(nil, "a", 2) assert(not U.IsAnimatorPlaying(nil)) U.StartTweenAlpha(sprite, 1, 0, 1, 0)
+            U.SetHorizontalLayoutState(nil, true) U.RunTimeMoveUIElement(page, Vector3(0, 0, 0), Vector3(0, 0, 0), 1, 0) U.StopRunTimeMoveUIElement(page) U.SetUIFollowTarget(page, sprite.Node, nil, Vector2(0, 0))
+
+            assert(U.LoadSprite("ui/comm/framelib", "border_item_5") and not U.LoadItemIconByIdType(0, 1) and not U.LoadItemFrameByIdType(0, 1) and U.GetItemName(0) == "" and U.IsCurrency(item))
+            U.FillIcon(1, img) U.FillSpesialIcon(1, img) U.FillFrame(item, img) U.FillFrame(nil, img) U.FillFrameByID(1, img) U.FillNpcHeroFrameByID(1, img) U.FillEmptyFrame(img)
+            U.FillCurrencyText(lbl, 1, 5) U.FillCurrency(item, img, lbl) assert(lbl.Text == "3")
+            U.FillPlayerIcon(1, img) U.FillPlayerFrame(1, img) U.FillPlayerSpecialIcon(1, img) U.FillGuildFlag(img, img, 1, 2) U.FillGuildFlagWithAchievementLevel(img, nil, nil, 1, 1, 1)
+            assert(U.GetAllianceFlagIcon(0) == "Flaglogo08" and U.GetAllianceFlagColor(0) and U.GetAllianceAchieveIcon(0) == "" and U.GetAllianceAchieveBgIcon(0) == "")
+            U.GetQualityName("a", 2) U.FillFellowMark("Fellow_S", img) U.FillFellowMainAttributeIcon(hero, img) U.FillFellowMainAttributeIcon(2, img) U.FillFellowStar(3, { page:Find("GrpMid/Item0") }) U.FillSkill(nil, img)
+            U.FillPlayerSkillInfo(hero, 0, page:Find("GrpMid/Item1")) U.FillFellow(nil, img, img, nil, nil) U.FillFellow(hero, img, img, {}, lbl) U.FillFellow(9001, 1, 1, 1, img, img, nil, lbl) U.FillFellowSkin(hero, page, true, false, 0)
+            U.AttrUpData = { [1] = 12.9 }
+            U.PrepareBossRenderTexture(page, page) U.ReleaseBossRenderTexture() U.LookAtGameObject(page, sprite.Node, Vector3(0, 0, 0), Vector3(0, 0, 0)) U.ChangeFaceLook(page, 1) U.SetFighterTransform(nil, Vector3(0, 0, 0), Vector3(0, 0, 0)) U.FighterRunOffset(nil, Vector3(0, 0, 0)) assert(U.RandomRole() > 9000) U.SetSceneMoveNpcVis(page, true)
+            assert(not U.GetAllTutorials(true) and U.CreateDungeonItem(1, 2).Id == 0)
+
+            M.SoundVolume = 0.5 M.MusicVolume = 0.5 M:SaveSetting() M:PreloadFightSound({ "none" }) M:PreloadUISound({}) M:PlaySound("none") M:PlaySound("a", "none") M:PlaySound(nil, false, false, false)
+            M:PlayBGMusicWithLoop("none", true) M:PlayBGMusic("none") M:StopAllMusic() M:RemoveAllSound() M:RemoveSound("a") M:PlayUISound("none", false, false)
+            E:SetEffectSortingOrder(page, 1, 1) E:ShowEffectNewSync(page, nil, "x", 1, true) E:ShowEffectForDiffLayer(page, "", 1, true) E:HideEffectByGameObject(page)
+            local tween = TweenPosition.Begin(page, 1, Vector3(0, 0, 0)) tween:SetOnFinished(function() end) tween:Toggle() tween.style = Tweener.Style.Loop tween.ignoreTimeScale = true assert(Tweener.SpringLerp(1, 0.1) > 0)
+            assert(PortraitData.Instance.GuildFreeIcons and PortraitData.Instance:GetPortraitItemId(1) == 0 and UITipsMgr.GetTipByType(99, nil) == "Unknown Type")
+            """);
+    }
+
     [Fact]
     public void WhatIsMissingIsClearedKeptOrReplaced()
     {
@@ -167,6 +222,38 @@ public class ItemTextTests : TestGame
         var (first, second) = (new Node("A").Add<Label>(), new Node("B").Add<Label>());
         UIUtility.FillFellowDescription(text, first, second);
         Assert.Equal((description, quotation), (first.Text, second.Text));
+    }
+
+    [Theory]
+    [InlineData(PortraitData.TypeFree, 99, true), InlineData(PortraitData.TypeLevel, 12, true), InlineData(PortraitData.TypeLevel, 13, false), InlineData(PortraitData.TypeVip, 5, true), InlineData(PortraitData.TypeVip, 6, false)]
+    [InlineData(PortraitData.TypeFellow, 1, false), InlineData(7, 0, false)]
+    public void PortraitsAndFramesAreUnlocked(int kind, int least, bool open)
+    {
+        (Player.Level, Player.VIPLv) = (12, 5);
+        Assert.Equal(open, new PortraitItem(1, "", least, kind, "", 0).IsUnLocked());
+        Assert.Equal(open, new FrameItem(1, "", least, kind, "").IsUnLocked());
+    }
+
+    [Theory]
+    [InlineData(EItemType.CONSUMABLE, 4, "border_item_4"), InlineData(EItemType.FELLOW, 12, "border_item_12"), InlineData(EItemType.SHIP, 3, "border_ship"), InlineData(EItemType.PORTRAIT_ITEM, 2, "icon_txjb")]
+    public void FramesTellKindAndQuality(EItemType type, int quality, string frame) => Assert.Equal(frame, Looks.FrameName(new() { Type = (int)type, Quality = quality }));
+
+    [Fact]
+    public void AMarkFollowsTheFinger()
+    {
+        var page = new Node("Page");
+        page.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        var (touch, drag) = (new Node("Touch", page), new Node("Drag", page));
+        page.Add<UITouch>();
+        void Touch(TouchKind kind, float x) => World.Input.Post(new InputEvent.Touch(kind, new(x, 360)));
+        Frames();
+        Assert.False(touch.Active || drag.Active);
+        Touch(TouchKind.Down, 640); Frames(); Touch(TouchKind.Move, 740); Frames();
+        Assert.Equal((true, true, 0f, 100f), (touch.Active, drag.Active, touch.Box!.Place.X, drag.Box!.Place.X));
+        Touch(TouchKind.Up, 740); Frames(17);
+        Assert.Equal((false, true), (touch.Active, drag.Active));
+        Frames(10);
+        Assert.False(drag.Active);
     }
 
     [Theory]

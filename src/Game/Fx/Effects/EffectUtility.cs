@@ -21,8 +21,7 @@ public sealed class EffectUtility
     EffectUtility()
     {
         if (GameMgr.Instance.IfAlive()?.LuaMgr is not { } lua) return;
-        lua.RunFile("common/EffectSound");
-        if (lua.Get<Dictionary<string, string>>("EffectSound") is { } table) sounds = table; else Log.e("null effectsound config");
+        if (lua.Stated<Dictionary<string, string>>("common/EffectSound", "EffectSound") is { } table) sounds = table; else Log.e("null effectsound config");
     }
 
     /// <summary>Orders everything that draws in an effect, and switches its particles on; whether it is seen is up to its root.</summary>

@@ -27,7 +27,7 @@ partial class MusicMgr
         if (resName == music_bg_auto) resName = BattleMusic;
         PlayBGMusicWithLoop(resName, true);
     }
-    [Awaits("the logic battle")] static string? BattleMusic => null;
+    [Awaits("the battle on screen")] static string? BattleMusic => null;
 
     public void PlayBGMusicWithLoop(string? resName, bool isLoop) => Wish(resName, isLoop, fade: true);
     public void PlayBGMusicNoFadeIn(string? resName) => Wish(resName, isLoop: true, fade: false);
@@ -99,8 +99,7 @@ partial class MusicMgr
     public void InitCfg()
     {
         if (packages is not null || GameMgr.Instance.IfAlive()?.LuaMgr is not { } lua) return;
-        lua.RunFile("common/CacheResource");
-        packages = lua.Get<Dictionary<string, string>>("MusicABName");
+        packages = lua.Stated<Dictionary<string, string>>("common/CacheResource", "MusicABName");
         if (packages is null) Log.e("null Audio config");
     }
 

@@ -9,7 +9,7 @@ partial class UIUtility
     static string Camp(int camp, string other = "MAIN_CAMP_SELVANE") => camp switch { 1 => "MAIN_CAMP_SELVANE", 2 => "MAIN_CAMP_NAVY", 3 => "MAIN_CAMP_SEA_MONSTER", 4 => "MAIN_CAMP_OTHER", _ => other };
 
     public static string GetQualityName(string name, int quality) =>
-        FontColorInfo.Coloured(name + PlayerActorUtil.GetQualityNameTail(quality), FontColorInfo.Of(PlayerActorUtil.GetQualityRank(quality)));
+        Quality.Coloured(name + PlayerActorUtil.GetQualityNameTail(quality), PlayerActorUtil.GetQualityRank(quality));
     public static void FillFellowName(PlayerActor? fellow, Label? lblName) { if (fellow is not null) Write(lblName, GetQualityName(fellow.Name, fellow.Quality)); }
 
     // Marks tell how good a hero or a ship is.
@@ -109,7 +109,7 @@ partial class UIUtility
     public static void FillCabinBg(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_item_0_{cabin.CabinID}"); }
     public static void FillCabinItem(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_jns_{cabin.CabinID}_{cabin.Quailty}"); }
     public static void FillCabinFrame(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, cabin.FrameName); }
-    public static void FillCabinName(AdjutantCabinItem? cabin, Label? lblName) { if (cabin is not null) Write(lblName, FontColorInfo.Coloured(cabin.Name + cabin.LevelName, FontColorInfo.Of(cabin.Quailty))); }
+    public static void FillCabinName(AdjutantCabinItem? cabin, Label? lblName) { if (cabin is not null) Write(lblName, Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty)); }
 
     static readonly Queue<string> gains = [];
     /// <summary>What has grown, by attribute. The texts wait until they are shown.</summary>

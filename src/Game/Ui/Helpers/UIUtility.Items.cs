@@ -77,7 +77,7 @@ partial class UIUtility
 
     static void Write(Label? label, string text) { if (label.IsAlive()) label.Text = text; }
 
-    public static void FillGemName(GemItem? gem, Label? lblName) { if (gem is not null) Write(lblName, FontColorInfo.Coloured(gem.Name, FontColorInfo.Of(gem.Quality))); }
+    public static void FillGemName(GemItem? gem, Label? lblName) { if (gem is not null) Write(lblName, Quality.Coloured(gem)); }
     public static void FillEquipName(Label? lbl, EquipItemNew? equip)
     {
         if (equip is null) return;

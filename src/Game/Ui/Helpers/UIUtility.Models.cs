@@ -48,7 +48,12 @@ partial class UIUtility
         fighter?.LookForward(forward, Vector3.Zero);
     }
     /// <summary>Lets a fighter on a page walk a little.</summary>
-    [Awaits("the walks of fighters")] public static void FighterRunOffset(Fighter? fighter, Vector3 offset) => fighter?.LookForward(Vector3.Normalize(offset), Vector3.Zero);
+    public static void FighterRunOffset(Fighter? fighter, Vector3 offset)
+    {
+        if (fighter is null || offset == Vector3.Zero) return;
+        fighter.LookForward(Vector3.Normalize(offset), Vector3.Zero);
+        fighter.AutoMoveTo(fighter.Position + offset);
+    }
 
     static readonly int[] shown = [9001, 9008, 9003, 9004, 9007, 9009, 9016, 9017, 9015, 9010, 9033];
     /// <summary>One of the heroes who show themselves to newcomers.</summary>
