@@ -119,10 +119,11 @@ public sealed partial class LogicBattleScene : IDisposable
     public void UpdateSpawnPoints(float deltaTime)
     {
         if (Battle.IsPlayRecord) { Battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterSpawn, null); return; }
-        for (var i = spawnPoints.Count - 1; i >= 0; i--)
+        for (var i = spawnPoints.Count - 1; i >= 0 && !IsDisposed; i--)
         {
-            spawnPoints[i].Update(deltaTime);
-            if (!spawnPoints[i].Enabled) spawnPoints.RemoveAt(i);
+            var point = spawnPoints[i];
+            point.Update(deltaTime);
+            if (!point.Enabled) spawnPoints.Remove(point);
         }
     }
 

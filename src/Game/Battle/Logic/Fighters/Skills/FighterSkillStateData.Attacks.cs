@@ -55,6 +55,7 @@ partial class FighterSkillStateData
 
     public void PerformAttackInfo(SkillActionAttackInfo attackInfo)
     {
+        if (Skill is null) return;
         if (attackInfo.reselectTarget) ReSelectTarget();
         if (attackInfo.bulletID >= 1) BulletMgr.Add(fighter, attackInfo);
         else
