@@ -46,4 +46,16 @@ public sealed class NpcBaseData
         (star, quality, buffId0, buffId1, currentLife) = (row.NpcStar, row.NpcQuality, row.Buff1, row.Buff2, row.Life);
         (skillLevels, isvalid) = (row.SkillLevels, true);
     }
+
+    /// <summary>An enemy of the exploration, at a level drawn anew. The caller says whom it looks like.</summary>
+    public static NpcBaseData CreateWorldExploreNpcData(int battleGroup, int battleId)
+    {
+        var row = DataTableMgr.Instance.GetExploreFightGroupTable(battleGroup, battleId)
+            ?? throw new ArgumentException($"No enemies of group {battleGroup} in the exploration's scene {battleId}");
+        return new()
+        {
+            attack = row.Attack, magicAttack = row.MagicAttack, defence = row.PhysicsDefense, magicDefence = row.MagicDefense, star = row.NpcStar, quality = row.NpcQuality,
+            buffId0 = row.Buff1, buffId1 = row.Buff2, currentLife = row.Life, isvalid = true, level = World.Current.Platform.Random.Next(row.MinLevel, Math.Max(row.MinLevel, row.MaxLevel)),
+        };
+    }
 }
