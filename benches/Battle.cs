@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tests;
 
@@ -15,14 +16,24 @@ static class Battle
     internal static void Run()
     {
         using var setting = new Setting();
+        var options = Environment.GetCommandLineArgs();
+        if (Array.IndexOf(options, "--tell") is > 0 and var at) { Tell(at + 1 < options.Length && int.TryParse(options[at + 1], out var number) ? number : 1, options.Contains("--again")); return; }
+        if (options.Contains("--keep")) { KnownEnds.Keep(); return; }
+
         var infos = Enumerable.Range(1, 20).Select(RandomBattles.FiveAgainstFive).ToArray();
         var seconds = 0f;
         var best = Figure.Milliseconds(() => seconds = infos.Select((info, i) => Fought.Live(info, i + 1).FightingTime).Sum());
         Figure.AtMost("90 s of five against five", best / seconds * 90, 20, "ms");
-        Console.WriteLine($"  {infos.Length} battles of {seconds / infos.Length:0} s on average");
+        Console.WriteLine($"  {infos.Length} battles of {seconds / infos.Length:0} s on average; their time goes to");
+        Profile.Print(() =>
+        {
+            for (var round = 0; round < 5; round++)
+                for (var i = 0; i < infos.Length; i++) Fought.Live(infos[i], i + 1);
+        }, Subject);
 
         var all = Enumerable.Range(1, battles).Select(number => (number, info: RandomBattles.Make(number))).ToArray();
         List<string> problems = [];
+        Journal.Output = _ => { };
         var start = Stopwatch.GetTimestamp();
         var fought = new Fought[all.Length];
         Parallel.For(0, all.Length, i => fought[i] = Fought.Live(all[i].info, all[i].number));
@@ -34,6 +45,29 @@ static class Battle
             if (problem.Length > 0) lock (problems) problems.Add($"  battle {i + 1}: {problem}");
         });
         Console.WriteLine($"  {all.Length - problems.Count} of {all.Length} random battles ended by themselves and were replayed to the same end");
-        foreach (var problem in problems.Take(20)) Console.WriteLine(problem);
+        foreach (var kind in problems.GroupBy(problem => problem[problem.IndexOf(':')..])) Console.WriteLine($"  {kind.Count()}{kind.Key}, such as {string.Join(", ", kind.Take(5).Select(problem => problem[..problem.IndexOf(':')].Trim()))}");
+    }
+
+    /// <param name="again">Its replay, to be compared with the battle itself.</param>
+    static void Tell(int number, bool again)
+    {
+        var teller = new Teller(Console.WriteLine);
+        var info = RandomBattles.Make(number);
+        var battle = again ? new LogicBattle(Fought.Live(info, number).Record, teller) : new LogicBattle(info, teller);
+        teller.Battle = battle;
+        var end = Fought.ToEnd(battle, number);
+        Console.WriteLine($"The left side {(end.Score > 0 ? $"wins, {end.Score} of 3 stars" : "loses")}. {end.Problem}");
+    }
+
+    static readonly (string Name, string Subject)[] subjects =
+    [
+        ("Buff", "buffs"), ("Bullet", "bullets"), ("SelectHelper", "choice of targets"), ("HitFighter", "hits"), ("Skill", "skills"), ("FighterAi", "decisions"), ("FighterBlock", "formation"),
+        ("PassiveMove", "movement"), ("FighterState", "states of fighters"), ("Recorder", "records"), ("Record", "records"), ("PlayerActor", "heroes"), ("Fighter", "fighters"), ("LogicBattle", "course of the battle"),
+    ];
+    static string? Subject(string method)
+    {
+        if (!method.Contains("Velmora.Game.")) return null;
+        var type = method[..method.IndexOf('(')];
+        return subjects.FirstOrDefault(known => type.Contains(known.Name)).Subject;
     }
 }

@@ -26,6 +26,8 @@ static class RandomBattles
     public static void Prepare()
     {
         RealTables.Load();
+        // Whoever watches leaves the skills to the heroes, as battles without a spectator do.
+        World.Current.Platform.Preferences.Set("AutoMode", 1);
         var stages = new SceneTable { id = scene, Items = [] };
         for (var type = 1; type <= stageTypes; type++)
             for (var map = 0; map < maps.Length; map++)
@@ -73,7 +75,7 @@ static class RandomBattles
     static List<LogicBattleFighterStartInfo> Team(BattleRandom chance, int level, int waves, bool ofHeroes)
     {
         var team = new List<LogicBattleFighterStartInfo>();
-        for (var wave = 0; wave < waves; wave++)
+        for (var wave = 1; wave <= waves; wave++)
         {
             var count = chance.NextInt(0, 3) > 0 ? 5 : chance.NextInt(0, 5);
             foreach (var id in Draw(chance, ofHeroes ? heroes : enemies, count))
@@ -106,12 +108,12 @@ static class RandomBattles
 }
 
 /// <summary>A battle fought to its end, and what is left of it.</summary>
-sealed record Fought(LogicBattleRecorder Record, int Steps, float FightingTime, string Digest, string Problem)
+sealed record Fought(LogicBattleRecorder Record, int Score, int Steps, float FightingTime, string Digest, string Problem)
 {
-    public static Fought Live(LogicBattleStartInfo info, int seed, IBattleListener? listener = null) => Run(new(info, listener), seed);
-    public static Fought Again(LogicBattleRecorder record, IBattleListener? listener = null) => Run(new(record, listener), 0);
+    public static Fought Live(LogicBattleStartInfo info, int seed, IBattleListener? listener = null) => ToEnd(new(info, listener), seed);
+    public static Fought Again(LogicBattleRecorder record, IBattleListener? listener = null) => ToEnd(new(record, listener), 0);
 
-    static Fought Run(LogicBattle battle, int seed)
+    public static Fought ToEnd(LogicBattle battle, int seed)
     {
         var problem = "";
         var fighting = 0f;
@@ -133,6 +135,23 @@ sealed record Fought(LogicBattleRecorder Record, int Steps, float FightingTime, 
             end.Append($" {fighter.Life}/{fighter.MaxLife}@{BitConverter.SingleToInt32Bits(fighter.Position.X):x},{BitConverter.SingleToInt32Bits(fighter.Position.Z):x}");
         var steps = battle.FrameCount;
         battle.Clear();
-        return new(battle.Recorder, steps, fighting, MD5Util.Encode(end.ToString())[..12], problem);
+        return new(battle.Recorder, battle.BattleScore, steps, fighting, MD5Util.Encode(end.ToString())[..12], problem);
+    }
+}
+
+/// <summary>How a hundred battles ended when the rules were last changed on purpose.</summary>
+static class KnownEnds
+{
+    const int battles = 100;
+
+    static readonly string file = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "tests/Game.Tests/Battle/ends.txt");
+
+    public static string[] Kept => File.ReadAllLines(file);
+    public static string[] Now() => [.. Enumerable.Range(1, battles).Select(number => $"{number} {Fought.Live(RandomBattles.Make(number), number).Digest}")];
+    public static void Keep()
+    {
+        var (before, now) = (File.Exists(file) ? Kept : [], Now());
+        File.WriteAllLines(file, now);
+        Console.WriteLine($"  {now.Except(before).Count()} of {battles} battles end in a new way");
     }
 }

@@ -8,7 +8,7 @@ static class RealTables
 {
     static readonly Lazy<byte[]> file = new(() => TableSource.File(new(Path.Combine(Checkout(AppContext.BaseDirectory), "content"))));
 
-    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
+    public static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
 
     public static void Load()
     {

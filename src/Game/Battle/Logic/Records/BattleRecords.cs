@@ -28,7 +28,7 @@ partial class LogicBattleRecorder
         public readonly int mBattleIdx, mFieldState, mStateFrame;
         public readonly RecordType mRecordType;
         /// <summary>By type one of the parameter records, a fighter's index, or the lives at the end.</summary>
-        public readonly object? mParams;
+        public readonly object mParams;
 
         public Record(LogicBattle battle, RecordType recType, object param)
         {
@@ -47,8 +47,9 @@ partial class LogicBattleRecorder
                 RecordType.FighterSkill => new RecordParamFighterSkill(json[4]),
                 RecordType.BattleEnd => json[4].Select(life => life.Int()).ToArray(),
                 RecordType.FieldActive => new RecordParamFieldActive(json[4]),
-                _ => null,
+                _ => throw new JsonException($"{json[3].Path.TrimStart('.')}: battles have no record of type {(int)mRecordType}"),
             };
+            if (mParams is RecordParamFighterSkill { mSkillType: < 0 or >= skillTypes } skill) throw new JsonException($"{json[4].Path.TrimStart('.')}: nobody has a skill {skill.mSkillType}");
         }
 
         public JsonValue ToJson()

@@ -11,7 +11,7 @@ public sealed partial class LogicBattleFighterStartInfo
     public bool isCaptain;
     /// <summary>-1 is full life; with 0 he does not come at all.</summary>
     public int startLife = -1;
-    /// <summary>The wave in which he enters, from 0.</summary>
+    /// <summary>The wave in which he enters; 0 and 1 are both the first.</summary>
     public int wave;
 
     public LogicBattleFighterStartInfo(PlayerActor actor) => this.actor = actor;

@@ -162,7 +162,7 @@ public sealed partial class LogicBattleRecorder
     public bool ProcessRecord(Record rec, Fighter? expectFighter)
     {
         var idx = rec.mParams switch { RecordParamFighterSpawn spawn => spawn.mFighterIdx, int start => start, RecordParamFighterSkill skill => skill.mFighterIdx, _ => -1 };
-        if (rec.mRecordType is RecordType.BattleEnd or RecordType.FieldActive || rec.mParams is null) return true;
+        if (rec.mRecordType is RecordType.BattleEnd or RecordType.FieldActive) return true;
         if (GetFighterByIdx(idx) is not { } fighter)
         {
             if (idx < 0 || idx >= left.Count + right.Count) Complain($"a record names fighter {idx} of {left.Count + right.Count}");
@@ -175,7 +175,7 @@ public sealed partial class LogicBattleRecorder
                 if (fighter.IsSpawned || fighter.IsDisposed) return false;
                 fighter.Spawn(spawn.mPosition, spawn.mForward);
                 return true;
-            case RecordParamFighterSkill { mSkillType: >= 0 and < skillTypes } skill when fighter.CanDoSkill(skill.mSkillType):
+            case RecordParamFighterSkill skill when fighter.CanDoSkill(skill.mSkillType):
                 fighter.DoSkill(skill.mSkillType);
                 return true;
             case int when fighter is { IsAlive: true, IsReadyToFight: true, IsFighting: false }:

@@ -72,13 +72,12 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
         Scene.UpdateSpawnPoints(deltaTime);
         Scene.UpdateTriggers();
         if (IsOver || Listener is { IsCameraBusy: true } or { IsShowBossIntro: true }) return;
-        if (!Field.SideStands(0) || !Field.SideStands(1)) ChangeState(LogicBattleFieldStateType.Fighting);
-        else if (CheckBothTeamFighterReady())
+        if (Field.Fighters.TrueForAll(fighter => fighter.IsReadyToFight) && HasCome(0) && HasCome(1))
             ChangeState(Listener?.PageOption is { mIsMidayEnter: true } ? LogicBattleFieldStateType.Fighting : LogicBattleFieldStateType.StartingFight);
     }
 
-    bool CheckBothTeamFighterReady() => Field.Fighters.TrueForAll(fighter => fighter.IsReadyToFight)
-        && Field.Fighters.Exists(fighter => fighter.TeamSide == 0) && Field.Fighters.Exists(fighter => fighter.TeamSide == 1);
+    /// <summary>Nobody is waited for on a side that has nobody. The fight decides that at once.</summary>
+    bool HasCome(int side) => Field.Fighters.Exists(fighter => fighter.TeamSide == side) || !Field.SideStands(side);
 }
 
 /// <summary>Shows banners, if there is anybody to see them.</summary>

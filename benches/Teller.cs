@@ -1,0 +1,55 @@
+using Velmora.Game;
+
+namespace Velmora.Bench;
+
+/// <summary>Tells a battle in words while it is fought.</summary>
+sealed class Teller(Action<string> say) : IBattleListener
+{
+    public LogicBattle? Battle { get; set; }
+
+    /// <summary>Both sides may have the same people.</summary>
+    static string Name(Fighter? fighter) => fighter is null ? "somebody" : $"{fighter.Actor.Name}{(fighter.TeamSide == 0 ? "" : "*")}";
+    // A hit is told before the life changes.
+    string? hit;
+    void Say(string what)
+    {
+        if (hit is not null) say(hit + ".");
+        hit = null;
+        say($"{Battle?.FrameCount / 30f,6:0.0} s  {what}");
+    }
+    void SayHit(string what)
+    {
+        if (hit is not null) say(hit + ".");
+        hit = $"{Battle?.FrameCount / 30f,6:0.0} s     {what}";
+    }
+    void IBattleListener.OnLifeChanged(Fighter fighter)
+    {
+        if (hit is null) return;
+        say($"{hit}; {fighter.Life} left.");
+        hit = null;
+    }
+
+    void IBattleListener.Raise(int eventId, object? data)
+    {
+        switch (eventId)
+        {
+            case GameEventIDs.EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle: Say($"Wave {battle.Wave} of {battle.BattleCount} begins."); break;
+            case GameEventIDs.EID_BATTLE_NEW_TIMEOUT: Say("The time is over."); break;
+            case GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
+        }
+    }
+    void IBattleListener.OnFightingStart() => Say("The fight is on.");
+    void IBattleListener.OnSpawned(Fighter fighter) => Say($"{Name(fighter)} comes with {fighter.Life} life.");
+    void IBattleListener.OnEnterSkill(Fighter fighter, BaseSkill skill) => Say($"{Name(fighter)} uses {skill.SkillName}.");
+    void IBattleListener.OnBeHit(SkillHitFighterInfo hit) => SayHit(
+        hit.IsDodge ? $"{Name(hit.Target)} dodges {Name(hit.Caster)}"
+        : hit.IsImmunity ? $"{Name(hit.Target)} doesn't feel {Name(hit.Caster)}"
+        : $"{Name(hit.Caster)} {(hit.IsDamage ? "hits" : "heals")} {Name(hit.Target)} for {MathF.Abs(hit.Damage):0}{(hit.IsCrit ? ", critically" : "")}{(hit.IsCombo ? ", in a combo" : "")}");
+    void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => SayHit($"{Name(fighter)} suffers {damage}");
+    void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => Say(
+        $"   {Name(fighter)} gets {Effects(buff)} from {(buff.Caster == fighter ? "himself" : Name(buff.Caster))}{(buff.MaxTime < 1000 ? $" for {buff.MaxTime:0.#} s" : "")}.");
+    void IBattleListener.OnDie(Fighter fighter) => Say($"{Name(fighter)} falls.");
+    void IBattleListener.OnRelive(Fighter fighter) => Say($"{Name(fighter)} stands up again.");
+
+    static string Effects(BattleBuff buff) => string.Join(" and ", buff.Data.buffFunctions.Select(function => $"{function.functionType.ToString().Replace('_', ' ').ToLowerInvariant()} {function.value}")) is { Length: > 0 } all ? all : $"buff {buff.BuffId}";
+}

@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Hands the result of a shown battle on to whoever began it; the host calls it when the battle has ended.</summary>
+public static class BattleEnding
+{
+    const int explore = 7, guild = 8, arena = 9, seaCrew = 13, expedition = 18, freight = 19;
+    const float beforePage = 2;
+
+    public static void HandOn(LogicBattle battle)
+    {
+        var (type, info) = (battle.DungeonType, battle.StartInfo);
+        var played = !info.isPlayingAutoBattle;
+        if (type == explore) TellExploration(battle.BattleScore);
+
+        if (!info.isOffline || type == arena && played) Leave(battle);
+        else if (battle.IsPlayRecord && type is freight or expedition) OpenPage(battle, type == freight ? new() { ["autoclose"] = false } : null);
+        else if (type == freight && played) Leave(battle);
+        else if (type == seaCrew && played) TellSeaBattle(battle.BattleScore > 0);
+        else if (played || !info.dispatchAutoBattleEnd) OpenPage(battle, null);
+        else EventMgr.Raise(EID_BATTLE_NEW_AUTO_BATTLE_END, Summary(battle));
+    }
+
+    [Awaits("the exploration")] static void TellExploration(int stars) { }
+    [Awaits("the sea battles")] static void TellSeaBattle(bool won) { }
+    static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
+
+    static void OpenPage(LogicBattle battle, JsonValue? param)
+    {
+        // What the page shows is settled now: by then the battle may be gone.
+        param ??= new();
+        param["result"] = battle.BattleScore > 0;
+        if (battle.DungeonType is explore or guild)
+        {
+            param["quit_to_main_scene"] = false;
+            param["openPage"] = battle.DungeonType == explore ? PAGE_ID_WORLD_EXPLORE : UIUtility.LuaPageId("PID_GUILD_FIGHT_NEW");
+        }
+        World.Current.Run(Later());
+
+        IEnumerator Later()
+        {
+            yield return Common.WaitForUnscaleTime(beforePage);
+            UIManager.Instance.OpenPage(PAGE_ID_SIMPLE_BATTLE_END, param);
+        }
+    }
+
+    /// <summary>Stage, stars, remaining lives of both sides, then the life lost by the right and the left side, in points and in shares of a team of five.</summary>
+    static object[] Summary(LogicBattle battle)
+    {
+        float lostRight = 0, lostLeft = 0, shareRight = 0, shareLeft = 0;
+        foreach (var fighter in battle.FighterMgr.AllFighters)
+        {
+            if (fighter.StartLife <= fighter.Life) continue;
+            float lost = fighter.StartLife - fighter.Life, share = lost / fighter.MaxLife;
+            if (fighter.TeamSide == 0) (lostLeft, shareLeft) = (lostLeft + lost, shareLeft + share);
+            else (lostRight, shareRight) = (lostRight + lost, shareRight + share);
+        }
+        return [battle.DungeonId, battle.BattleScore, LogicBattleRecorder.LastBattleLeftLifeMillionPercents ?? [], LogicBattleRecorder.LastBattleRightLifeMillionPercents ?? [],
+            lostRight, lostLeft, shareRight / 5, shareLeft / 5];
+    }
+}

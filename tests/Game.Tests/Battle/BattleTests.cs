@@ -1,0 +1,105 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class BattleTests : TestGame
+{
+    const int battles = 200;
+
+    public BattleTests() => RandomBattles.Prepare();
+    public override void Dispose()
+    {
+        base.Dispose();
+        DataTableMgr.Dispose();
+    }
+
+    /// <summary>Hears and does nothing.</summary>
+    sealed class Spectator : IBattleListener;
+
+    [Fact]
+    public void BattlesEndByThemselvesAndTheSameEveryTime()
+    {
+        using var log = new Said();
+        var infos = Enumerable.Range(1, battles).Select(RandomBattles.Make).ToArray();
+        var fought = new Fought[battles];
+        // Side by side, so that whatever they shared would show.
+        Parallel.For(0, battles, i => fought[i] = Fought.Live(infos[i], i + 1));
+        var problems = new string[battles];
+        Parallel.For(0, battles, i =>
+        {
+            var travelled = new LogicBattleRecorder(JsonText.Read(fought[i].Record.ToJson().ToString()));
+            problems[i] = fought[i].Problem.Length > 0 ? fought[i].Problem
+                : Fought.Live(infos[i], i + 1).Digest != fought[i].Digest ? "ends differently the second time"
+                : Fought.Live(infos[i], i + 1, new Spectator()).Digest != fought[i].Digest ? "ends differently when somebody watches"
+                : Fought.Again(fought[i].Record).Digest != fought[i].Digest ? "its replay ends differently"
+                : Fought.Again(travelled).Digest != fought[i].Digest ? "its record, sent and read, ends differently" : "";
+        });
+        Assert.Equal("", string.Join("; ", problems.Index().Where(problem => problem.Item.Length > 0).Select(problem => $"battle {problem.Index + 1}: {problem.Item}")));
+        Assert.Equal("", log.Text);
+        // Both sides win, and some run out of time.
+        Assert.InRange(fought.Count(battle => battle.Score > 0), battles / 5, battles * 4 / 5);
+    }
+
+    [Fact]
+    public void TheRulesHaveNotChanged()
+    {
+        var changed = KnownEnds.Now().Except(KnownEnds.Kept).ToArray();
+        Assert.True(changed.Length == 0, $"{changed.Length} battles end otherwise than before, the first is {changed.FirstOrDefault()}. If that is wanted: ./bench battle --keep");
+    }
+
+    /// <summary>Shows what a wave wants shown, and keeps the order.</summary>
+    sealed class Stage : IBattleListener
+    {
+        public readonly List<string> Seen = [];
+        int busy;
+
+        void Begin(string what) { Seen.Add(what); busy = 2; }
+        bool StillBusy => busy-- > 0;
+        void IBattleListener.DoAnimation(string name) => Begin(name);
+        bool IBattleListener.IsPlayingAnimation => StillBusy;
+        void IBattleListener.PerformDialog(int id) => Begin(id.ToString());
+        bool IBattleListener.IsDoingDialog => StillBusy;
+        void IBattleListener.DoScript(string name) => Begin(name);
+        bool IBattleListener.IsDoingScript => StillBusy;
+        void IBattleListener.ShowStartFighting() => Seen.Add("banner");
+        void IBattleListener.Raise(int eventId, object? data) { if (eventId == GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE && data is int[] and [_, (int)LogicBattleFieldStateType.Fighting]) Seen.Add("fight"); }
+        void IBattleListener.OnBattleEnd(LogicBattle battle) => Seen.Add("end");
+    }
+
+    [Fact]
+    public void AWaveShowsItsStoryBetweenTheFights()
+    {
+        var info = RandomBattles.FiveAgainstFive(1);
+        info.overrideRightFighters = [.. info.overrideRightFighters!.Take(1)];
+        info.overrideRightFighters[0].startLife = 1;
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""
+            { "id": {{info.DungeonId}}, "script_win": "won", "battle": [{ "field": 1, "prefab_before_interlude": "ship", "dialog_before_interlude": [3, 4], "script_before_interlude": "lights",
+              "script_post_interlude": "drums", "prefab_post_battle": "sunset" }] }
+            """))![0];
+        var stage = new Stage();
+        Assert.Equal("", Fought.Live(info, 1, stage).Problem);
+        Assert.Equal("ship 3 4 lights banner drums fight sunset won end", string.Join(' ', stage.Seen));
+    }
+
+    [Fact]
+    public void TheChoiceToFightByItselfBelongsToAnAccount()
+    {
+        var battle = new LogicBattle(RandomBattles.FiveAgainstFive(1));
+        World.Platform.Preferences.Delete("AutoMode");
+        battle.SwitchAutoMode();
+        Assert.Equal((true, 1), (battle.IsAutoCastSkill, World.Platform.Preferences.Get("AutoMode", 0)));
+        battle.LockAutoMode(false);
+        battle.SwitchAutoMode();
+        Assert.False(battle.IsAutoCastSkill);
+        battle.UnlockAutoMode(true);
+        Assert.Equal((true, false), (battle.IsAutoCastSkill, battle.IsLockAutoMode));
+        battle.LoadAutoMode();
+        Assert.True(battle.IsAutoCastSkill);
+        World.Platform.Preferences.Set("LastUserName", "somebody else");
+        battle.LoadAutoMode();
+        Assert.False(battle.IsAutoCastSkill);
+    }
+}
