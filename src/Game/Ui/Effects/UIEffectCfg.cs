@@ -88,7 +88,7 @@ public sealed class UIEffectCfg
         if (order > 0)
         {
             effect.Get<SyncRenderSortingOrderWithCanvas>()?.Destroy();
-            foreach (var renderer in effect.Below<Renderer>(inactive: true)) renderer.Order = order + 1;
+            EffectUtility.Instance.SetEffectSortingOrder(effect, order, 1);
         }
         else effect.Need<SyncRenderSortingOrderWithCanvas>().orderDiff = entry?.Above ?? 1;
     }
