@@ -12,17 +12,6 @@ public sealed class Material : Asset
 
     public Material(string shader = Shaders.Figure) => Shader = shader;
 
-    /// <summary>Reads numbers and colours by name: {"_Color": [0.5, 0.4, 0.2, 1]}.</summary>
-    [AssetKind(typeof(Material), ".material")]
-    internal static Asset Load(AssetSource source)
-    {
-        var material = new Material();
-        foreach (var (property, value) in JsonText.Read(source.Bytes, source.ToString()).Pairs)
-            if (value.IsNumber) material.Set(property, value.Float());
-            else material.Set(property, new Vector4(value.Float(0), value.Float(1), value.Float(2), value.Float(3)));
-        return material;
-    }
-
     /// <summary>One of <see cref="Shaders"/>; an unknown one changes nothing.</summary>
     public string Shader { get; set { if (Shaders.Exists(value)) { field = value; Version++; } } } = Shaders.Figure;
     /// <summary>Grows with every change, so that whoever draws with it knows when to draw anew.</summary>

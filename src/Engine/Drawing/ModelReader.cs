@@ -5,7 +5,7 @@ using GltfNode = SharpGLTF.Schema2.Node;
 namespace Velmora.Engine;
 
 /// <summary>
-/// Reads binary glTF files: nodes, meshes, joints, motions, cameras and suns. The files are right-handed; here x points the other way.
+/// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the other way.
 /// A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
 /// </summary>
 public static class ModelReader
@@ -46,17 +46,7 @@ public static class ModelReader
         nodes[source] = node;
         var pose = Pose(source.LocalTransform);
         (node.LocalPosition, node.LocalRotation, node.LocalScale) = (pose.Place, pose.Turn, pose.Size);
-        if (source.Camera?.Settings is CameraPerspective eye)
-            Facing(node).Add(new Camera { FieldOfView = eye.VerticalFOV * 180 / MathF.PI, Near = eye.ZNear, Far = eye.ZFar, Clear = Clear.Colour });
-        if (source.PunctualLight is { LightType: PunctualLightType.Directional } sun) Facing(node).Add(new Light { Colour = sun.Color, Strength = sun.Intensity });
         foreach (var child in source.VisualChildren) Add(child, node, nodes);
-    }
-
-    /// <summary>Cameras and lights of the files look backwards.</summary>
-    static Node Facing(Node node)
-    {
-        node.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
-        return node;
     }
 
     static Pose Pose(SharpGLTF.Transforms.AffineTransform transform)
