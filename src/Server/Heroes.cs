@@ -190,7 +190,8 @@ static class Heroes
         var caps = (tables.GetPotMaxBaseTable(role.FellowABS)?.data[band]?.PotentialMax ?? []).ToDictionary(cap => cap[0], cap => (int)(cap[1] * ratio));
         var values = hero[Crew.Potential].ToDictionary(entry => entry.Int(0), entry => entry.Int(1));
         var changes = new SortedDictionary<int, int>();
-        for (; times > 0; times--)
+        var (done, used) = (0, Stimulations(session, id));
+        for (; done < times; done++)
         {
             if (caps.Keys.Where(stat => values.GetValueOrDefault(stat) < caps[stat]).ToArray() is not { Length: > 0 } open) break;
             owned.Pay(price.InspireCostOnce);
@@ -199,7 +200,8 @@ static class Heroes
             values[stat] = Math.Min(values.GetValueOrDefault(stat) + step, caps[stat]);
             changes[stat] = lucky || changes.GetValueOrDefault(stat) == 1 ? 1 : 0;
         }
-        if (changes.Count == 0) return Refusal.NotNow;
+        if (done == 0) return Refusal.NotNow;
+        used[kind - 1] = used.Int(kind - 1) + done;
         hero[Crew.Potential] = JsonValue.ListOf(values.Select(value => JsonValue.List(value.Key, value.Value)));
         return [0, [JsonValue.ListOf(changes.Take(fullPotential).Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
     }
@@ -212,6 +214,15 @@ static class Heroes
         if (session.Design.Tables.GetItemTable(partner) is { ItemType: 5 } && !session.Crew.Has(partner)) return Refusal.NotNow;
         if (hero[Crew.Bonds].All(known => known.Int() != partner)) hero[Crew.Bonds].Add(partner);
         return 0;
+    }
+
+    /// <summary>How often a hero was stimulated, by the three levels.</summary>
+    static JsonValue Stimulations(Session session, int id)
+    {
+        if (!session.Role.Has("stimulations")) session.Role["stimulations"] = JsonValue.Map();
+        var all = session.Role["stimulations"];
+        if (!all.Has($"{id}")) all[$"{id}"] = JsonValue.List(0, 0, 0);
+        return all[$"{id}"];
     }
 
     // What has been spent comes back: half of it for nothing, all of it for glints.
@@ -239,8 +250,8 @@ static class Heroes
                 Add(tale, consumable, experience / Math.Max(tables.GetItemTable(tale)?.Value ?? 1, 1));
                 break;
             case 3:
-                if (tables.GetPotInspireTypeTable(role.FellowABS)?.data[1] is { InspireCostOnce: var costs })
-                    foreach (var cost in costs) Add(cost.ID, cost.Type, (long)cost.Count * hero[Crew.Potential].Sum(entry => entry.Int(1)) / 10);
+                foreach (var (place, times) in Stimulations(session, id).Index())
+                    foreach (var cost in tables.GetPotInspireTypeTable(role.FellowABS)?.data[place + 1]?.InspireCostOnce ?? []) Add(cost.ID, cost.Type, (long)cost.Count * times.Int());
                 break;
             case 4:
                 for (var seq = 0; seq < hero[Crew.Skills].Count; seq++)
@@ -272,7 +283,10 @@ static class Heroes
         {
             case 1: hero[Crew.Quality] = 1; break;
             case 2: (hero[Crew.Level], hero[Crew.Exp]) = (1, 0); break;
-            case 3: hero[Crew.Potential] = JsonValue.List(); break;
+            case 3:
+                hero[Crew.Potential] = JsonValue.List();
+                session.Role["stimulations"].Remove($"{id}");
+                break;
             case 4: hero[Crew.Skills] = JsonValue.ListOf(hero[Crew.Skills].Select(level => (JsonValue)Math.Min(level.Int(), 1))); break;
         }
         return [0, [owned.Changes, owned.Count(currency, glints)]];

@@ -102,7 +102,7 @@ public sealed class GrowthTests : TestServer
         Ask(() => { hero.ResetData.RequestBackData(0); return 0; }, EID_FELLOW_RESET_DATA);
         foreach (var kind in new[] { 1, 2, 3, 4 }) Assert.Equal(0, Ask(() => hero.RequestReset(kind, 2), EID_FELLOW_RESET));
         Assert.Equal((1, 1, 0), (hero.Level, hero.Quality, hero.PotentialData.Attack));
-        Assert.True(Player.Gold > gold);
+        Assert.Equal((9, true), (Player.Inventory.GetItemQuantity(seaHeart), Player.Gold > gold));
         Same();
     }
 
