@@ -34,10 +34,12 @@ public abstract class SmallFight : TestGame
     }
 
     /// <param name="skills">By slot.</param>
-    protected Person Man(params (SkillType Slot, int Skill)[] skills)
+    protected Person Man(params (SkillType Slot, int Skill)[] skills) => Man(null, skills);
+    protected Person Man(Action<RoleTable>? who, params (SkillType Slot, int Skill)[] skills)
     {
         var id = 9001 + roles.Count;
         roles.Add(new() { id = id, Name = "M" + id, Sex = 1, AutoSkill01 = Of(SkillType.Attack1), AutoSkill02 = Of(SkillType.Attack2), AutoSkill03 = Of(SkillType.Auto1), AutoSkill04 = Of(SkillType.Auto2), SkillID = Of(SkillType.Advance), SskillID = Of(SkillType.Ultra) });
+        who?.Invoke(roles[^1]);
         Put([.. roles]);
         var person = new Person();
         person.Initialize(id, 1);

@@ -1,14 +1,12 @@
 namespace Velmora.Game;
 
 /// <summary>What one kind of skill has brought.</summary>
-[Scripted]
 public struct SkillStatistics
 {
     public int skillType, cnt, breakCnt, damage, comboDamage, heal, absorb, critCnt, beBlockCnt, beDodgeCnt;
 }
 
 /// <summary>What a fighter has done and taken. The battle itself never asks.</summary>
-[Scripted]
 public sealed class FighterStatistics
 {
     public readonly Fighter fighter;
@@ -72,7 +70,6 @@ public sealed class FighterStatistics
 }
 
 /// <summary>What each fighter has done in a battle.</summary>
-[Scripted]
 public sealed class BattleStatistics(LogicBattle battle) : IDisposable
 {
     readonly OrderedDictionary<Fighter, FighterStatistics> fighters = [];

@@ -3,7 +3,6 @@ using static Velmora.Tables.Buff_Function_Type;
 namespace Velmora.Game;
 
 /// <summary>One buff on one fighter. Once stopped it has no effect whatsoever, though its manager drops it only in the next step.</summary>
-[Scripted]
 public sealed partial class BattleBuff
 {
     const float relivesAfter = 3;

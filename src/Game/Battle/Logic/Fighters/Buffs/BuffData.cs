@@ -6,7 +6,6 @@ public readonly record struct BuffFunction(Buff_Function_Type functionType, int 
 public readonly record struct BuffLimitation(Buff_Limitation limitType, int value);
 
 /// <summary>What a buff is and does. One object serves all fighters of all battles, so nobody changes it.</summary>
-[Scripted]
 public sealed class BuffData
 {
     static readonly FromTables<ConcurrentDictionary<int, BuffData>> known = new(_ => []);

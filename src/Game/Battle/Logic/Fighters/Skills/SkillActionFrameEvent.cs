@@ -49,13 +49,13 @@ public sealed class SkillActionFrameEvent : IComparable<SkillActionFrameEvent>
     public override string ToString()
     {
         var text = new StringBuilder();
-        var named = paramerters.FirstOrDefault()?.name is { Length: > 0 };
+        var named = paramerters is [{ name.Length: > 0 } first, ..] && first.name != first.sValue;
         foreach (var param in paramerters)
         {
             var value = param.nValue != 0 ? param.nValue.ToString() : param.sValue is { Length: > 0 } words ? $"\"{words}\"" : null;
             if (value is null) continue;
             if (text.Length > 0) text.Append(',');
-            if (named && paramerters[0].name != param.sValue) text.Append('"').Append(param.name).Append("\":");
+            if (named) text.Append('"').Append(param.name).Append("\":");
             text.Append(value);
         }
         return $"{actionFrame},{(int)eventType} : {{{text}}}";
