@@ -6,11 +6,13 @@ namespace Velmora.Tests;
 
 public sealed class RoadTests : Playing
 {
+    static string? Heard => MusicMgr.Instance?.Node.Find("MusicMgr_BgMusic")?.Components.OfType<SoundSource>().LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
     static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
 
     [Fact]
     public void ANewCaptainReachesTheCityAndIsBackThereAtTheNextStart()
     {
+        Play(Until(() => Heard == "Music_Login"));
         Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "wrong"), Hand.Tap("GrpAccount/BtnLogin"), Hand.See("GrpAccount/BtnLogin"));
         Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
 
@@ -18,6 +20,7 @@ public sealed class RoadTests : Playing
             Hand.Write("CaptainUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
         Assert.Equal("This name would upset somebody. Choose another.", Text("GrpFrame/LblProblem"));
         Play(Hand.Write("CaptainUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Until(() => Heard == "Music_Maincity"));
         Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
 
         End();
