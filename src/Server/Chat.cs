@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>Everybody in a harbour hears the world channel, the writer included: that is how he knows that it was sent.</summary>
 static class Chat
 {
-    const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 15, longest = 200;
+    const int world = 1, guild = 2, whisper = 3, offline = 42, unfit = 18, longest = 200;
 
     [Method("gs_chat")]
     internal static JsonValue Say(Session session, JsonValue args)

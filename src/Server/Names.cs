@@ -42,7 +42,7 @@ static class Names
     [Method("change_head_id")]
     internal static JsonValue Portrait(Session session, JsonValue args)
     {
-        if (!session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return unfit;
+        if (!session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return Refusal.NotThere;
         session.Record["head_id"] = args.Int(0);
         return [0, 0];
     }

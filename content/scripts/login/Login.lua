@@ -85,7 +85,6 @@ local problems = { [2] = "LOGIN_NO_SERVICE", [3] = "LOGIN_NAME_TAKEN", [-5] = "L
 function Login:LoggedIn(code)
   if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or "LOGIN_REFUSED", code)) return end
   self.account, self.listed, self.known = true, false, false
-  Player():Save()
   Player():CleanServersData()
   Player():NewGetServerUserInfo()
   Run(function()
@@ -159,11 +158,14 @@ function Login:Sail()
     Until(function() return DataMgr.Instance.LoadedLocalCfg end)
     GameMgr.Instance:ConnectGateway(harbour.ServerDomain, harbour.ServerIP, tonumber(harbour.ServerPort))
     GameMgr.Instance:Login()
-    if not Until(function() return self.entered or not self.sailing end) or not self.sailing then return end
+    Until(function() return self.entered or not self.sailing end)
     self.sailing = false
+    if not self.entered then self:Busy(false) return end
     Login.Playing(true)
     -- The new keys are taken over in this frame.
     Wait()
-    if player.NickName ~= "" then MainCity.Enter() else UIManager.Instance:OpenPage(LuaPageIDs.CAPTAIN, nil) end
+    if player.NickName ~= "" then MainCity.Enter() return end
+    self:Show("LblBusy", false)
+    UIManager.Instance:OpenPage(LuaPageIDs.CAPTAIN, nil)
   end)
 end
