@@ -64,7 +64,7 @@ public sealed class GameServer : IDisposable
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
     }
 
-    internal JsonValue Answer(Session session, string method, JsonValue args)
+    public JsonValue Answer(Session session, string method, JsonValue args)
     {
         // The caller waits for an answer whatever happens here.
         if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);

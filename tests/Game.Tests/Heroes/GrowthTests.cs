@@ -121,6 +121,43 @@ public sealed class GrowthTests : TestServer
         Assert.Equal(before, Kept().ToString());
     }
 
+    /// <summary>Whatever is asked in whatever order: what is refused changes nothing, and nothing comes from nowhere.</summary>
+    [Fact]
+    public void ThousandsOfWildRequestsWinNothing()
+    {
+        var chance = new Random(5);
+        int Any(params int[] from) => from[chance.Next(from.Length)];
+        int Hero() => Any(fenna, fenna, partner, partner, wanted, 0, -1, 22010001);
+        int Small() => chance.Next(12) == 0 ? Any(int.MaxValue, int.MinValue, 0, -3) : chance.Next(1, 7);
+        JsonValue Tales() => JsonValue.ListOf(Enumerable.Range(0, chance.Next(3)).Select(_ => JsonValue.List(Any(shortTale, shortTale, seaHeart, 1), Small())));
+        (string Method, Func<JsonValue> Args)[] calls =
+        [
+            ("add_fellow", () => [Hero()]), ("up_fellow_star", () => [Hero(), Small()]), ("grow_fellow", () => [Hero(), Small()]), ("up_fellow_exp_more", () => [Hero(), Tales()]),
+            ("up_fellow_skill", () => [Hero(), JsonValue.List(Small() % 3, Small() % 2, 0, Small() % 3)]), ("buy_skill_point", () => []), ("potential_inspire", () => [Hero(), Small(), Small()]),
+            ("fellow_reset", () => [Hero(), Small(), Any(1, 2)]), ("set_fellow_hero_relation", () => [Hero(), Hero()]), ("auto_up_fellow_list_lv", () => [JsonValue.List(Hero())]),
+            ("sell", () => [JsonValue.List(JsonValue.List(Any(1, 2, 6, 7), Any(seaHeart, fenna + keepsakes, 1), Small()))]), ("item_use", () => [2, Any(shortTale, seaHeart), Small(), Hero()]),
+        ];
+        Server.Run(sessions =>
+        {
+            var session = sessions.Single();
+            var done = new Dictionary<string, int>();
+            for (var i = 0; i < 5000; i++)
+            {
+                var (method, make) = calls[chance.Next(calls.Length)];
+                var (args, before) = (make(), Owned(session.Role));
+                var answer = Server.Answer(session, method, args);
+                var role = session.Role;
+                if (answer.Kind != JsonKind.List && answer.Int() != 0) Assert.Equal((before, false), (Owned(role), answer.Int() == 4));
+                else done[method] = done.GetValueOrDefault(method) + 1;
+                Assert.DoesNotContain(role["items"], item => item.Int(2) < 1 || item.Int(1) == seaHeart && item.Int(2) > 9);
+                Assert.True(role["record"].Int("golds") >= 0 && role["record"].Int("credits") is >= 0 and <= 500, $"{method} {args}");
+            }
+            Assert.Equal(calls.Length, done.Count);
+        });
+
+        static string Owned(JsonValue role) => $"{role["record"]} {role["items"]} {role["heroes"]}";
+    }
+
     [Fact]
     public void TwoClientsCannotSpendTheSameGold()
     {
