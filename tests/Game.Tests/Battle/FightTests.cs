@@ -182,6 +182,24 @@ public sealed class FightTests : SmallFight
         Assert.Equal(life - hit, Right.Life);
     }
 
+    /// <summary>Answers a stun with the ultimate skill.</summary>
+    sealed class Stubborn : IBattleListener
+    {
+        void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => fighter.ForceDoSkill((int)SkillType.Ultra);
+    }
+
+    [Fact]
+    public void AScriptMayForceASkillInTheMiddleOfAnother()
+    {
+        var stuns = Skill(At(3, FE_Buff, ("", Buff(2000, UnAction, 0, buff => (buff.BuffTarget, buff.BuffType) = ((int)Target_Team_Type.Team_Type_Self, 4)))), Hit(10));
+        Begin([Man((SkillType.Attack1, stuns), (SkillType.Ultra, Skill(null, numbers => numbers.CostMP2 = 3000, Hit(5))))], [Man()], new Stubborn());
+        Until(() => Left.CurrentSkill is { SkillTypeID: (int)SkillType.Ultra });
+        // Only the new skill strikes, and it comes to its end.
+        Until(() => Left.CurrentSkill is null);
+        Assert.Equal((full - hit, null), (Right.Life, Battle.FighterMgr.SoloFighter));
+        Until(() => Left.IsIdle);
+    }
+
     [Fact]
     public void TheDeadDoNotDrink()
     {

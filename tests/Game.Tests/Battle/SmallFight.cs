@@ -38,7 +38,11 @@ public abstract class SmallFight : TestGame
     protected Person Man(Action<RoleTable>? who, params (SkillType Slot, int Skill)[] skills)
     {
         var id = 9001 + roles.Count;
-        roles.Add(new() { id = id, Name = "M" + id, Sex = 1, AutoSkill01 = Of(SkillType.Attack1), AutoSkill02 = Of(SkillType.Attack2), AutoSkill03 = Of(SkillType.Auto1), AutoSkill04 = Of(SkillType.Auto2), SkillID = Of(SkillType.Advance), SskillID = Of(SkillType.Ultra) });
+        roles.Add(new()
+        {
+            id = id, Name = "M" + id, Sex = 1,
+            AutoSkill01 = Of(SkillType.Attack1), AutoSkill02 = Of(SkillType.Attack2), AutoSkill03 = Of(SkillType.Auto1), AutoSkill04 = Of(SkillType.Auto2), SkillID = Of(SkillType.Advance), SskillID = Of(SkillType.Ultra),
+        });
         who?.Invoke(roles[^1]);
         Put([.. roles]);
         var person = new Person();
@@ -56,12 +60,19 @@ public abstract class SmallFight : TestGame
     protected int Skill(Action<RoleSkillTable>? what, Action<SkillBaseTable.stSkillBaseItem>? how, params (int Frame, SkillActionFrameEventType Type, (string Name, long Value)[] Params)[] events)
     {
         var id = 101 + skills.Count;
-        skills.Add(new() { id = id, SkillName = "S" + id, SelectTargetType = 1, TargetTeamType = 1, TargetNum = 1, SkillDistance = 1000, FunctionType = (int)SkillFunctionType.FT_Hurt, SelectTargetRule = [], FilterTargetRule = [] });
+        skills.Add(new()
+        {
+            id = id, SkillName = "S" + id,
+            SelectTargetType = 1, TargetTeamType = 1, TargetNum = 1, SkillDistance = 1000, FunctionType = (int)SkillFunctionType.FT_Hurt, SelectTargetRule = [], FilterTargetRule = [],
+        });
         numbers.Add(new() { id = id, Items = [new() { AttackType = 1, Hurt = 10000, CD = 900, GlobalCD = 1 }] });
         timelines.Add(new()
         {
             id = id,
-            ActionEventList = [.. events.Select(entry => new ActionEventTable.ActionEventParam { ActionFrame = entry.Frame, EventType = (int)entry.Type, FrameEParams = [.. entry.Params.Select(param => new FrameEventParam { name = param.Name, nValue = param.Value })] })],
+            ActionEventList = [.. events.Select(entry => new ActionEventTable.ActionEventParam
+            {
+                ActionFrame = entry.Frame, EventType = (int)entry.Type, FrameEParams = [.. entry.Params.Select(param => new FrameEventParam { name = param.Name, nValue = param.Value })],
+            })],
         });
         what?.Invoke(skills[^1]);
         how?.Invoke(numbers[^1].Items[0]);
@@ -84,7 +95,7 @@ public abstract class SmallFight : TestGame
     }
 
     /// <summary>Starts it and goes on to the first step of the fight. The first on each side is captain.</summary>
-    protected void Begin(PlayerActor[] left, PlayerActor[] right, int seed = 1)
+    protected void Begin(PlayerActor[] left, PlayerActor[] right, IBattleListener? listener = null)
     {
         Put(new SceneTable
         {
@@ -95,8 +106,8 @@ public abstract class SmallFight : TestGame
             })),
         });
         DataMgr.Instance.GetAllMaps()[stage] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{stage}}, "battle": [{ "field": 1 }] }"""))![0];
-        Battle = new(new LogicBattleStartInfo(scene, stage, offline: true) { overrideLeftFighters = Team(left), overrideRightFighters = Team(right) });
-        Battle.Start(seed);
+        Battle = new(new LogicBattleStartInfo(scene, stage, offline: true) { overrideLeftFighters = Team(left), overrideRightFighters = Team(right) }, listener);
+        Battle.Start(1);
         for (var step = 0; Battle.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting; step++)
         {
             if (step > 300) throw new InvalidOperationException($"The fight does not begin: {Battle.CurrentState}, {Battle.CurrentBattleField?.CurrentState}");

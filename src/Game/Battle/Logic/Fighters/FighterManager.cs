@@ -65,7 +65,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
 
         void Share(int[][]? buffs)
         {
-            for (var side = 0; side < Math.Min(buffs?.Length ?? 0, sides.Length); side++) sides[side].SceneBuffs = buffs![side];
+            // A list for one side only is a mistake, after which peers read no further: the ships' buffs are then missing too.
+            if (buffs is { Length: > 0 }) for (var side = 0; side < sides.Length; side++) sides[side].SceneBuffs = buffs[side];
         }
         int[] ShipBuffs(List<LogicBattleFighterStartInfo> team) =>
             team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel) ?? [] : [];

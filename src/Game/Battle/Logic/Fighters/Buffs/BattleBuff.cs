@@ -21,7 +21,8 @@ public sealed partial class BattleBuff
         MaxTime = CalculateMaxTime();
         if (Data.Has(Attack_Random_Trigger))
         {
-            var triggered = Data.buffFunctions.Where(entry => entry.functionType == Attack_Random_Trigger && BuffData.Of(entry.value) is not null).Select(entry => entry.value).ToLookup(id => BuffData.Of(id)!.followSkill);
+            var triggered = Data.buffFunctions.Where(entry => entry.functionType == Attack_Random_Trigger).Select(entry => BuffData.Of(entry.value)).OfType<BuffData>()
+                .ToLookup(buff => buff.followSkill, buff => buff.buffID);
             (followSkillBuffs, otherBuffs) = ([.. triggered[true]], [.. triggered[false]]);
         }
         if (Data.buffFunctions.Length == 0) { HasBeenStop = true; return; }

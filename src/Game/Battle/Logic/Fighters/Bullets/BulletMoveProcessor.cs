@@ -30,7 +30,8 @@ public sealed class BulletMoveProcessor
             SecondActor_Move_Forward or SecondActor_Move_Forward_Toward => bullet.Caster.Forward,
             _ => Vector3.Zero,
         };
-        if (type is SecondActor_Move_Target_Toward or SecondActor_Move_Trace_Target_Toward or SecondActor_Move_Throw_Toward or SecondActor_Move_Forward_Toward) bullet.LookAt(bullet.TargetPosition, Vector3.Zero);
+        if (type is SecondActor_Move_Target_Toward or SecondActor_Move_Trace_Target_Toward or SecondActor_Move_Throw_Toward or SecondActor_Move_Forward_Toward)
+            bullet.LookAt(bullet.TargetPosition, Vector3.Zero);
     }
 
     public void Update(float deltaTime)
