@@ -27,7 +27,7 @@ static class Battle
         Console.WriteLine($"  {infos.Length} battles of {seconds / infos.Length:0} s on average; their time goes to");
         Profile.Print(() =>
         {
-            for (var round = 0; round < 5; round++)
+            for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 3;)
                 for (var i = 0; i < infos.Length; i++) Fought.Live(infos[i], i + 1);
         }, Subject);
 

@@ -26,12 +26,17 @@ static class Profile
             using var log = new TraceLog(TraceLog.CreateFromEventPipeDataFile(file, file + ".etlx"));
             var samples = new Dictionary<string, int>();
             foreach (var sample in log.Events.Where(sample => sample.ProviderName == "Microsoft-DotNETCore-SampleProfiler"))
-                for (var call = sample.CallStack(); call is not null; call = call.Caller)
+            {
+                var call = sample.CallStack();
+                // Such a thread only came here to be looked at; what it was doing is unknown.
+                if (call?.CodeAddress.FullMethodName.Contains("PollGC") ?? true) continue;
+                for (; call is not null; call = call.Caller)
                     if (call.CodeAddress.FullMethodName is { Length: > 0 } method && subjectOf(method) is { } subject)
                     {
                         samples[subject] = samples.GetValueOrDefault(subject) + 1;
                         break;
                     }
+            }
             foreach (var (subject, count) in samples.OrderByDescending(entry => entry.Value)) Console.WriteLine($"  {100.0 * count / samples.Values.Sum(),5:0.0} % {subject}");
         }
         finally

@@ -7,7 +7,7 @@ sealed class Teller(Action<string> say) : IBattleListener
 {
     public LogicBattle? Battle { get; set; }
 
-    /// <summary>Both sides may have the same people.</summary>
+    /// <summary>Both sides may have the same people; a star marks the right one.</summary>
     static string Name(Fighter? fighter) => fighter is null ? "somebody" : $"{fighter.Actor.Name}{(fighter.TeamSide == 0 ? "" : "*")}";
     // A hit is told before the life changes.
     string? hit;
@@ -35,7 +35,7 @@ sealed class Teller(Action<string> say) : IBattleListener
         {
             case GameEventIDs.EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle: Say($"Wave {battle.Wave} of {battle.BattleCount} begins."); break;
             case GameEventIDs.EID_BATTLE_NEW_TIMEOUT: Say("The time is over."); break;
-            case GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
+            case GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] and [_, > 0] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
         }
     }
     void IBattleListener.OnFightingStart() => Say("The fight is on.");
@@ -45,9 +45,9 @@ sealed class Teller(Action<string> say) : IBattleListener
         hit.IsDodge ? $"{Name(hit.Target)} dodges {Name(hit.Caster)}"
         : hit.IsImmunity ? $"{Name(hit.Target)} doesn't feel {Name(hit.Caster)}"
         : $"{Name(hit.Caster)} {(hit.IsDamage ? "hits" : "heals")} {Name(hit.Target)} for {MathF.Abs(hit.Damage):0}{(hit.IsCrit ? ", critically" : "")}{(hit.IsCombo ? ", in a combo" : "")}");
-    void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => SayHit($"{Name(fighter)} suffers {damage}");
+    void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => Say($"   {Name(fighter)} {(damage < 0 ? "regains" : "suffers")} {Math.Abs(damage)}; {fighter.Life} left.");
     void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => Say(
-        $"   {Name(fighter)} gets {Effects(buff)} from {(buff.Caster == fighter ? "himself" : Name(buff.Caster))}{(buff.MaxTime < 1000 ? $" for {buff.MaxTime:0.#} s" : "")}.");
+        $"   {Name(fighter)} gets {Effects(buff)}{(buff.Caster == fighter ? "" : $" from {Name(buff.Caster)}")}{(buff.MaxTime < 600 ? $" for {buff.MaxTime:0.#} s" : "")}.");
     void IBattleListener.OnDie(Fighter fighter) => Say($"{Name(fighter)} falls.");
     void IBattleListener.OnRelive(Fighter fighter) => Say($"{Name(fighter)} stands up again.");
 

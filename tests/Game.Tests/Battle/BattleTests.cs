@@ -50,6 +50,66 @@ public sealed class BattleTests : TestGame
         Assert.True(changed.Length == 0, $"{changed.Length} battles end otherwise than before, the first is {changed.FirstOrDefault()}. If that is wanted: ./bench battle --keep");
     }
 
+    [Fact]
+    public void ABattleFoughtAgainStartsFromNothing()
+    {
+        // A map on which time, triggers and waves leave much behind.
+        var number = Enumerable.Range(1, 500).First(number => RandomBattles.Make(number) is { DungeonId: var id } && id % 100 == 3);
+        var battle = new LogicBattle(RandomBattles.Make(number));
+        string Fight()
+        {
+            while (battle.CurrentState != LogicBattleStateType.End) battle.Update(LogicBattle.fixed_delta_time);
+            return battle.Recorder.ToJson().ToString();
+        }
+        battle.Start(number);
+        var first = Fight();
+        battle.Restart(number);
+        Assert.Equal(first, Fight());
+        battle.ReplayRecords();
+        Fight();
+        Assert.Equal(battle.Recorder.ResultCode, battle.Recorder.ReplayResultCode);
+    }
+
+    /// <summary>Nobody can hurt it, and it hurts nobody.</summary>
+    sealed class Rock : PlayerActor
+    {
+        public Rock(int id) : base(id) => Initialize(id, 1);
+        public override int Life => int.MaxValue / 2;
+    }
+
+    [Fact]
+    public void ABattleWithoutEndIsLostAndProvesNothing()
+    {
+        using var log = new Said();
+        var info = RandomBattles.FiveAgainstFive(1);
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "battle": [{ "field": 1, "time": 999 }] }"""))![0];
+        info.overrideLeftFighters = [new(new Rock(info.overrideLeftFighters![0].actor.ID))];
+        info.overrideRightFighters = [new(new Rock(info.overrideRightFighters![0].actor.ID))];
+        LogicBattleRecorder.LastBattleVerifyParam = "of another battle";
+        var record = LogicBattleSimulator.SimulateBattle(info, 1);
+        Assert.True(record.ResultCode <= 0 && LogicBattleRecorder.LastBattleVerifyParam is null);
+        Assert.NotEqual(record.ResultCode, LogicBattleSimulator.ReplayBattle(record));
+        Assert.Contains("simulate error!", log.Text);
+    }
+
+    [Fact]
+    public void WhoeverEscapesLeavesThroughTheGate()
+    {
+        var info = RandomBattles.FiveAgainstFive(1);
+        info.overrideRightFighters![0].startLife = 1;
+        info.overrideRightFighters = [info.overrideRightFighters[0]];
+        DataMgr.Instance.triggers_map["gate"] = BattleTriggers.Read(JsonText.Read("""
+            { "triggers": [{ "position": [0, -2.25, 30], "size": [40, 5, 2], "events": [{ "type": 5, "delay": 0.5 }] }] }
+            """));
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""
+            { "id": {{info.DungeonId}}, "gamemode": 1, "triggername": "gate", "battle": [{ "field": 1 }] }
+            """))![0];
+        var through = Fought.Live(info, 1);
+        DataMgr.Instance.triggers_map["gate"] = BattleTriggers.None;
+        var past = Fought.Live(info, 1);
+        Assert.True(past.Steps - through.Steps > 60, $"{through.Steps} steps with the gate, {past.Steps} without");
+    }
+
     /// <summary>Shows what a wave wants shown, and keeps the order.</summary>
     sealed class Stage : IBattleListener
     {

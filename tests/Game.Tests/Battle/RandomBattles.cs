@@ -18,7 +18,19 @@ static class RandomBattles
         """{ "battle": [{ "field": 1, "time": 40 }, { "field": 2, "time": 40 }] }""",
         """{ "battle": [{ "field": 1, "time": 20 }, { "field": 2, "time": 20 }], "gamemode": 1, "maxtime": 40 }""",
         """{ "battle": [{ "field": 1 }], "gamemode": 2, "maxtime": 45 }""",
+        """{ "battle": [{ "field": 1, "leftspawnid": 1, "rightspawnid": 1, "time": 40 }, { "field": 2, "rightspawnid": 2, "time": 40, "interlude": { "type": 2, "path": 1 } }], "triggername": "crooked" }""",
     ];
+
+    /// <summary>Fields that stand askew, people who come one by one, and a winding way to the second field.</summary>
+    const string crooked = """
+        {
+          "fields": [{ "id": 1, "position": [3.337, 2.251, -7.773], "forward": [0.26, 0, 0.97], "size": [11.115, 7, 18.005] }, { "id": 2, "position": [12.005, 3, 40.1], "forward": [-0.333, 0.2, 0.9] }],
+          "spawns": [{ "id": 1, "team": 0, "position": [1.2345, 0, -19.8765], "forward": [0.1, 0, 1] },
+                     { "id": 1, "team": 1, "interval": 1.5, "places": [{ "position": [6.6666, 0, 3], "forward": [0, 0, -1] }, { "position": [7.7777, 0, 4], "forward": [0.5, 0, -1] }] },
+                     { "id": 2, "team": 1, "alive": 2, "interval": 0.5, "position": [10, 1, 52], "forward": [0, 0, -1] }],
+          "paths": [{ "id": 1, "points": [{ "point": [4, 0, 0], "out": true }, { "point": [9, 0, 12], "in": true, "out": true }, { "point": [11, 0.5, 30], "in": true }] }]
+        }
+        """;
 
     static int[] heroes = [], enemies = [];
 
@@ -46,6 +58,7 @@ static class RandomBattles
         rows.Variant(1);
         stages.Serialize(rows);
         if (!DataTableMgr.Instance.ParseTable("scene", rows.Written.ToArray(), rows.Written.Length, 0, common: true)) throw new TableException("scene");
+        DataMgr.Instance.triggers_map["crooked"] = BattleTriggers.Read(JsonText.Read(crooked));
         heroes = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(id => id is >= 9000 and < 9500).Order()];
         enemies = [.. DataTableMgr.Instance.Rows<NpcTable>().Select(npc => npc.id).Order()];
     }

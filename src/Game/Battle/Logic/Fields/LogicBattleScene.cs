@@ -67,7 +67,9 @@ public sealed partial class LogicBattleScene : IDisposable
     {
         if (startedLoad) return;
         startedLoad = true;
-        if (!Battle.IsPlayRecord) triggers = DataMgr.Instance.GetBattleTriggers(TriggerName).Copy();
+        var map = DataMgr.Instance.GetBattleTriggers(TriggerName);
+        // A record says where and when people come, but not how long they run.
+        triggers = (Battle.IsPlayRecord ? BattleTriggers.None with { Paths = map.Paths } : map).Copy();
         Battle.Listener?.StartLoad(Battle);
     }
     public bool IsLoaded => startedLoad && Battle.Listener is not { IsLoading: true };
