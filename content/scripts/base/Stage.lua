@@ -2,7 +2,8 @@
 Stage = {}
 
 local bobbing
-local token = 0
+-- Counts the scenes: what arrives for an old one goes away again.
+local token, brought = 0, 0
 
 local function place(node, at)
   node.LocalPosition = Vector3(at[2], at[3], at[4])
@@ -10,28 +11,23 @@ local function place(node, at)
   node.LocalScale = Vector3(at[6] or 1, at[6] or 1, at[6] or 1)
 end
 
--- Replaces the scene. Ships are { name, x, y, z, turn, size }, people { hero, x, y, z, turn }. Ready is called when all are there.
-function Stage.Open(scene, ships, people, ready)
+-- Replaces the scene. Ships are { name, x, y, z, turn, size }; ready is called when they lie there.
+function Stage.Open(scene, ships, ready)
   token = token + 1
   local mine, afloat = token, {}
   if bobbing then Stop(bobbing) end
-  ships, people = ships or {}, people or {}
-  local missing = #ships + #people
-  local function done(node, at)
-    if node then place(node, at) end
-    missing = missing - 1
-    if missing == 0 and ready then ready() end
-  end
+  local missing = #ships
   ResMgr.Instance:LoadLevelAsync("map_scene/" .. scene, scene, Stage, function()
     if mine ~= token then return end
     for _, ship in ipairs(ships) do
       ResMgr.Instance:LoadGameObjectAsset("ships", ship[1] .. "_lit", Stage, function(_, node)
-        if node then afloat[#afloat + 1] = { node = node, at = ship } end
-        done(node, ship)
+        if node then
+          place(node, ship)
+          afloat[#afloat + 1] = { node = node, at = ship }
+        end
+        missing = missing - 1
+        if missing == 0 and ready then ready() end
       end)
-    end
-    for _, person in ipairs(people) do
-      ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "heroshow" .. person[1], Stage, function(_, node) done(node, person) end)
     end
   end)
   bobbing = Run(function()
@@ -47,4 +43,16 @@ function Stage.Open(scene, ships, people, ready)
       time = time + Wait()
     end
   end)
+end
+
+-- People are { hero, x, y, z, turn }. They take longest to dress, so the scene opens without them.
+function Stage.Bring(people)
+  if brought == token then return end
+  brought = token
+  local mine = token
+  for _, person in ipairs(people) do
+    ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "heroshow" .. person[1], Stage, function(_, node)
+      if node and mine == token then place(node, person) elseif node then node:Destroy() end
+    end)
+  end
 end

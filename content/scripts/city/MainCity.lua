@@ -33,7 +33,7 @@ Loading.Road("city", function(loading)
   loading:Progress(0.6)
   GameMgr.Instance:DoSomethingBeforeToMainScene(false)
   local there = false
-  Stage.Open("maincity", harbour.ships, harbour.people, function() there = true end)
+  Stage.Open("maincity", harbour.ships, function() there = true end)
   Until(function() return there end, patience)
   GameMgr.Instance:InitMainCity()
   loading:Progress(1)
@@ -54,6 +54,7 @@ function MainCity:Fill()
   MainCity.Instance = self
   self.isMainCity = true
   self.place.Active = true
+  Stage.Bring(harbour.people)
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
 end

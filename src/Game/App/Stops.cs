@@ -43,6 +43,7 @@ static class Stops
     {
         yield return Hand.Tap("GrpFrame/BtnOK");
         yield return Hand.See("MainCityUIScreen/Dock");
-        yield return Wait.Seconds(1.5f);
+        // The people of the quay come a little later.
+        yield return Wait.Seconds(3);
     }
 }
