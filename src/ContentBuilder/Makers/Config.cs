@@ -4,25 +4,28 @@ namespace Velmora.ContentBuilder;
 
 /// <summary>
 /// Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package config.
-/// The cameras of config/camera.json are for every map that has none of its own, like config/camera_deck.json.
+/// The cameras of config/camera.json and the fields of config/triggers.json are for every map that has none of its own, like config/camera_deck.json.
 /// </summary>
 static class Config
 {
-    const string maps = "config/map.json", cameras = "config/camera.json";
+    const string maps = "config/map.json";
+    static readonly string[] shared = ["camera", "triggers"];
 
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
         var files = content.Files("config");
         if (files.Count == 0) return [];
-        var levels = content.Has(maps) && content.Has(cameras) ? Levels(content).Where(level => !content.Has($"config/camera_{level}.json")).Distinct() : [];
+        var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
         return [Job.Pack("config", files,
         [
-            .. files.Where(file => file != cameras).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
-            .. levels.Select(level => new Entry($"camera_{level}.bytes", () => Json(content, cameras))),
+            .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
+            .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
+                .Select(level => new Entry($"{kind}_{level}.bytes", () => Json(content, Shared(kind))))),
         ])];
     }
 
+    static string Shared(string kind) => $"config/{kind}.json";
     static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes(JsonText.Read(content.Bytes(file), file).ToString());
 
     static IEnumerable<string> Levels(Content content)

@@ -19,8 +19,8 @@ public sealed record BattleField(int id, Vector3 Position, Vector3 Forward, Vect
 public sealed record SpawnPoint(int id, SpawnTeam spawnTeam, float spawnInterval, int maxAliveNum, (Vector3 Position, Vector3 Forward)[] Places);
 
 /// <summary>
-/// What a map says about its fights, beside the waves: fields, places to come from, triggers and paths. It is the file "triggers/NAME",
-/// an object with the lists "fields", "spawns", "triggers" and "paths". Without it fights take place on the default field.
+/// What a map says about its fights, beside the waves: fields, places to come from, triggers and paths. It is the file of the map's
+/// triggername, an object with the lists "fields", "spawns", "triggers" and "paths". Without it fights take place on the default field.
 /// </summary>
 public sealed record BattleTriggers(BattleField[] Fields, SpawnPoint[] Spawns, SceneTrigger[] Triggers, MovePath[] Paths)
 {
