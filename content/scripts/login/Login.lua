@@ -137,7 +137,7 @@ function Login:List()
       self:Text(path .. "/LblLevel", role and T("LOGIN_LEVEL", role.TeamLevel) or harbour.ServerNew and T("LOGIN_NEW") or "")
       self.page:FillImage(self:Get(path .. "/ImgState", "Picture"), "res/atlas_login", "server_" .. (harbour.ServerMaintain and 0 or harbour.ServerState))
       self:Show(path .. "/Avatar", role ~= nil)
-      if role then self.page:FillImage(self:Get(path .. "/Avatar/ImgIcon", "Picture"), "portraits", role.IconID) end
+      if role then UIUtility.SyncSetImage(self:Get(path .. "/Avatar/ImgIcon", "Picture"), "ui/comm/herolib", "picon-" .. role.IconID) end
     end
   end
 end

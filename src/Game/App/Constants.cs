@@ -12,6 +12,9 @@ public static partial class Constants
     /// <summary>The update is asked for through the platform service rather than by web requests.</summary>
     public static bool NEW_CHECKINGVERSION { get; set; } = true;
 
+    /// <summary>Set by test tools.</summary>
+    public static CastSkillMode PRESET_SKILL_MODE { get; set; } = CastSkillMode.CastMode_NONE;
+
     static int s_AssetBundleVersion = 1;
 
     public static string VERSION_ASSETBUNDLE => ChannelsConfig.VERSION_ASSETBUNDLE;

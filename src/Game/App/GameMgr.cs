@@ -56,8 +56,8 @@ public sealed partial class GameMgr : Component
     /// <summary>The scripts show the main city.</summary>
     public bool IsInMainCity => LuaMgr is { IsAlive: true } lua && lua.Get<bool>("MainCity.Instance.isMainCity");
     public bool GotServerList => LocalPlayerInfo?.AllServerList.Count > 0;
-    [Awaits("the recharge offers")] public bool IsShowMonthCard => false;
-    [Awaits("the carrier package")] public bool IsShowXiaoWo => false;
+    public bool IsShowMonthCard => Player.VipChargeInfo.MonthCardTables.Count > 0;
+    public bool IsShowXiaoWo => Player.LianTongPackage.mIsShow;
 
     protected override void OnCreated() => Instance = this;
 

@@ -5,12 +5,28 @@ namespace Velmora.Game;
 public sealed class LuaMethodTrans
 {
     public static LuaMethodTrans Instance { get; } = new();
+    static LocalPlayerInfoData Player => GameMgr.Player;
 
-    [Awaits("the pubs")] public void GetLotteryStatus() { }
-    [Awaits("the guild's training")] public void GetTrainingState() { }
-    [Awaits("the draws of activities")] public void GetActivityLotteryStatus() { }
-    [Awaits("the month cards")] public void GetMonthCardStatus() { }
-    [Awaits("the carrier package")] public void GetXiaoWoStatus() { }
-    /// <summary>The line-up of an opponent in the arena; none without heroes.</summary>
-    [Awaits("the line-ups")] public FightTeamPrefab? GetArenaEnemyTeamData(PlayerActor?[]? actors, int combat) => null;
+    public void GetLotteryStatus() => Player.Lottery.RequestLotteryStatus();
+    public void GetTrainingState() => Player.GuildMgr.CurGuildItem?.TrainingData.RequestTrainingState();
+    public void GetActivityLotteryStatus()
+    {
+        Player.ActivityLottery.RequestLotteryStatus();
+        Player.EquipLottery.RequestLotteryStatus();
+    }
+    public void GetMonthCardStatus() => Player.MonthCard.RequestMonthCardStatus();
+    public void GetXiaoWoStatus() => Player.LianTongPackage.RequestLianTongPackageStatus();
+
+    /// <summary>The line-up of an opponent in the arena, with an empty member where there is no hero.</summary>
+    public FightTeamPrefab? GetArenaEnemyTeamData(PlayerActor?[]? actors, int combat)
+    {
+        if (actors is null) return null;
+        var team = new FightTeamPrefab { IsOtherPlayer = true, CombatPower = combat };
+        for (var slot = 0; slot < team.TeamActors.Length; slot++)
+        {
+            var hero = actors.ElementAtOrDefault(slot);
+            team.TeamActors[slot] = new(hero?.ID ?? 0) { Actor = hero, IsCaptain = hero is { IsCaptain: true } };
+        }
+        return team;
+    }
 }

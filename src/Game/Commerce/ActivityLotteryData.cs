@@ -1,4 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The draws of limited activities.</summary>
-public partial class ActivityLotteryData;
+public partial class ActivityLotteryData
+{
+    [Awaits("the draws of activities")] public void RequestLotteryStatus() { }
+}

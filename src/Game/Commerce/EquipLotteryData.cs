@@ -1,4 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The draw of equipment.</summary>
-public partial class EquipLotteryData;
+public partial class EquipLotteryData
+{
+    [Awaits("the draws of equipment")] public void RequestLotteryStatus() { }
+}

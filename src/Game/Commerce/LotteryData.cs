@@ -1,4 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The pubs.</summary>
-public partial class LotteryData;
+public partial class LotteryData
+{
+    [Awaits("the pubs")] public void RequestLotteryStatus() { }
+}

@@ -5,4 +5,5 @@ namespace Velmora.Game;
 public partial class MonthCardData
 {
     public void SetCardInfo(JsonValue cards) { }
+    public void RequestMonthCardStatus() { }
 }

@@ -1,4 +1,13 @@
 namespace Velmora.Game;
 
 /// <summary>The recharge offers.</summary>
-public partial class VipChargeData;
+public partial class VipChargeData
+{
+    public const int TypeMonthCard = 1, TypeLiangTongPackage = 5;
+
+    static readonly FromTables<Dictionary<int, VipChargeTable>> monthCards = new(tables =>
+        tables.Rows<VipChargeTable>().Where(row => row.IsMonth == TypeMonthCard && row.PlatformType == PlatformType.ForAndroid).ToDictionary(row => row.id));
+
+    /// <summary>The month cards on sale, by their id.</summary>
+    public Dictionary<int, VipChargeTable> MonthCardTables => monthCards.Value;
+}

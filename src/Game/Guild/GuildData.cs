@@ -19,5 +19,13 @@ public partial class GuildItem
     public bool HasJoinRequest { get; set; }
     public bool HasGotBuildingInfo { get; set; }
 
+    public GuildTrainingData TrainingData { get; } = new();
+
     [Awaits("the guild")] public void AddVigour(int point) { }
+}
+
+/// <summary>The training camp of a guild.</summary>
+public partial class GuildTrainingData
+{
+    [Awaits("the guild's training")] public void RequestTrainingState() { }
 }

@@ -17,16 +17,19 @@ public partial class FightTeamData
 [Awaits("the line-ups")]
 public partial class FightTeamPrefab
 {
-    public int CombatPower => 0;
-    public TeamMember?[] TeamActors => [];
-    public PlayerActor?[] Actors => [];
+    public bool IsOtherPlayer { get; set; }
+    public int CombatPower { get; set; }
+    public TeamMember?[] TeamActors { get; } = new TeamMember?[5];
+    public PlayerActor?[] Actors => Array.ConvertAll(TeamActors, member => member?.Actor);
     public int ActorNumInTeam => Actors.Count(actor => actor is not null);
     /// <summary>Hero id and combat power of each member.</summary>
     public List<int[]> FetchFellowFightPowers() => [];
 }
 
-public partial class TeamMember
+public partial class TeamMember(int id)
 {
+    /// <summary>The hero; 0 in an empty place.</summary>
+    public int ID => id;
     public PlayerActor? Actor { get; set; }
     public bool IsCaptain { get; set; }
 }

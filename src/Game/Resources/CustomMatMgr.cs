@@ -1,12 +1,16 @@
 namespace Velmora.Game;
 
-/// <summary>Counts who uses a shared material, and takes the textures from those that nobody does. No page has materials of its own.</summary>
+/// <summary>Counts who uses a shared material, and takes the textures from those that nobody does.</summary>
 public static class CustomMatMgr
 {
     static readonly Dictionary<Material, int> mCustomMatReferenceDict = [];
 
     public static void AddReference(Material? mat) { if (mat is not null) mCustomMatReferenceDict[mat] = mCustomMatReferenceDict.GetValueOrDefault(mat) + 1; }
     public static void RemoveReference(Material? mat) { if (mat is not null && mCustomMatReferenceDict.ContainsKey(mat)) mCustomMatReferenceDict[mat]--; }
+
+    /// <summary>What pages and panels ask for when they begin, and hand back at their end. None has materials of its own.</summary>
+    public static Material[]? FetchCustomMat(Node parent) => null;
+    public static void RemoveCustomMat(Material[]? customMatList) { }
 
     public static void CleanAllMats()
     {

@@ -28,7 +28,7 @@ public sealed class WebImageRequest : IEnumerator, IDisposable
         World.Current.Run(Finish());
     }
 
-    [Awaits("the address of the gateway")] static string Host => "127.0.0.1";
+    static string Host => GameMgr.Instance?.ServerIP ?? "";
 
     static string? FileOf(string name) => name.Length > 0 && name == Path.GetFileName(name) && !name.Contains('\\') && name is not ("." or "..") ? LocalPath + name : null;
 

@@ -47,6 +47,31 @@ public sealed class HelperTests : TestGame
         Assert.Equal((3, -7), (t1, t2));
     }
 
+    [Theory]
+    [InlineData(-5, 1, 1, true), InlineData(-5, 1, -1, false)] // towards it, away from it
+    [InlineData(0.5f, 1, -1, true), InlineData(-5, 4, 1, false)] // from inside, over it
+    [InlineData(-5, 2.5f, 1, true)] // just above its end
+    public void ARayHitsACylinderWithinItsRadius(float from, float high, float towards, bool hit) =>
+        Assert.Equal(hit, QivHelper.RayHitCheckCylinder(new(new(from, high, 0), Vector3.UnitX * towards), default, 1, 2));
+
+    [Fact]
+    public void PlacesInTablesAreNumbersOnly()
+    {
+        Assert.Equal(new(1, 2.5f, 3), QivHelper.ConvertCfgVector3([1, 2.5, 3]));
+        Assert.Equal(default, QivHelper.ConvertCfgVector3([1, 2]));
+        Assert.Equal(default, QivHelper.ConvertCfgVector2([1, "2"]));
+    }
+
+    [Fact]
+    public void AnOpponentsLineUpHasEmptyPlaces()
+    {
+        var hero = new PlayerActor { ID = 9001 };
+        var team = LuaMethodTrans.Instance.GetArenaEnemyTeamData([hero, null, null, null, null], 1200)!;
+        Assert.Equal((1200, true, 1), (team.CombatPower, team.IsOtherPlayer, team.ActorNumInTeam));
+        Assert.Equal([9001, 0, 0, 0, 0], team.TeamActors.Select(member => member!.ID));
+        Assert.Null(LuaMethodTrans.Instance.GetArenaEnemyTeamData(null, 1));
+    }
+
     [Fact]
     public void TheSearchAndTheSortKeepTheirOrder()
     {

@@ -36,6 +36,20 @@ public static class Common
         return child;
     }
 
+    const string plainShader = "Mobile/Unlit (Supports Lightmap)";
+
+    /// <summary>Called for models after loading. Materials find their shader by its name whenever they are drawn, so only a plain one instead of it is set here.</summary>
+    public static void RefreshModel(Node? node, bool useSpecShader)
+    {
+        if (!useSpecShader) return;
+        foreach (var renderer in node?.Below<Renderer>(inactive: true) ?? [])
+        {
+            var material = renderer.SharedMaterial;
+            Log.W("[ refreshModel ]r:{0}, m:{1}, old shader:{2}, shader:{3}.", renderer.Node.Name, material.Name, material.Shader, plainShader);
+            material.Shader = plainShader;
+        }
+    }
+
     public static bool GetActive(Component? component) => component is { IsAlive: true, Running: true };
 
     static SoundListener? ears;

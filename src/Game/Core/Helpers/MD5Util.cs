@@ -13,5 +13,8 @@ public static class MD5Util
     public static string Sign(int from, int length, params ReadOnlySpan<object?> fields) => Encode(string.Concat(fields!)).Substring(from, length);
 
     /// <summary>Such as A-FF-0: without leading zeros.</summary>
-    public static string HEX(byte[] bytes) => string.Join('-', bytes.Select(value => value.ToString("X")));
+    public static string HEX(byte[] bytes, int count = int.MaxValue) => string.Join('-', bytes.Take(count).Select(value => value.ToString("X")));
+    public static string HEX(string text, Encoding encoding) => HEX(encoding.GetBytes(text));
+    public static string Base64(string text) => Convert.ToBase64String(Encoding.UTF8.GetBytes(text));
+    public static string FromBase64(string text) => Encoding.UTF8.GetString(Convert.FromBase64String(text));
 }

@@ -53,6 +53,33 @@ partial class QivHelper
         t = Vector3.Dot(p - p0, d);
         return (p - (p0 + t * d)).LengthSquared();
     }
+
+    /// <summary>Whether a ray passes an upright cylinder within its radius. The place is the middle of its foot.</summary>
+    public static bool RayHitCheckCylinder(Ray ray, Vector3 p, float radius, float height)
+    {
+        var (reach, top) = (radius * radius, p + Vector3.UnitY * height);
+        if (MinSqrDistanceOfLine(ray.Origin, ray.Direction, p, Vector3.UnitY, out var along, out var up) >= reach) return false;
+        var behind = along < 0;
+        // What lies behind the ray counts only if it begins inside.
+        if (behind && SqrDistanceToLine(ray.Origin, p, Vector3.UnitY, out up) >= reach) return false;
+        return up > 0 && up < height || Math.Min(Distance(p), Distance(top)) < reach;
+
+        float Distance(Vector3 end) => behind ? (end - ray.Origin).LengthSquared() : SqrDistanceToLine(end, ray.Origin, ray.Direction, out _);
+    }
+
+    /// <summary>A place from a list of numbers in a table; zero when it is none.</summary>
+    public static Vector3 ConvertCfgVector3(JsonValue value) => Numbers(value, 3) ? new(value[0].Float(), value[1].Float(), value[2].Float()) : default;
+    public static Vector2 ConvertCfgVector2(JsonValue value) => Numbers(value, 2) ? new(value[0].Float(), value[1].Float()) : default;
+    static bool Numbers(JsonValue value, int least) => value is { Kind: JsonKind.List } && value.Count >= least && value.All(number => number.IsNumber);
+}
+
+/// <summary>The smaller or larger value; 0 for nothing.</summary>
+public static class QivMath
+{
+    public static T Min<T>(T v1, T v2) where T : INumber<T> => v1 < v2 ? v1 : v2;
+    public static T Max<T>(T v1, T v2) where T : INumber<T> => v1 > v2 ? v1 : v2;
+    public static T Min<T>(T[]? vals) where T : INumber<T> => vals is { Length: > 0 } ? vals.Aggregate((least, value) => value < least ? value : least) : T.Zero;
+    public static T Max<T>(T[]? vals) where T : INumber<T> => vals is { Length: > 0 } ? vals.Aggregate((most, value) => value > most ? value : most) : T.Zero;
 }
 
 /// <summary>Cuts the tails that single precision leaves.</summary>

@@ -62,6 +62,11 @@ partial class QivHelper
 
     /// <summary>Whether anything still moves. A looping state does so for ever, or for one pass.</summary>
     public static bool IsPlayingAnim(IEnumerable<Animator?>? animators, bool ignoreRepeatMotion) => animators?.Any(animator => animator is { Running: true } && Busy(animator, ignoreRepeatMotion)) ?? false;
-    public static bool IsPlayingAnim(Node node, bool ignoreRepeatMotion) => IsPlayingAnim(node.Below<Animator>(), ignoreRepeatMotion);
+    public static bool IsPlayingAnim(Node node, bool ignoreRepeatMotion) =>
+        IsPlayingAnim(node.Below<Animator>(), ignoreRepeatMotion) || node.Below<Puppet>().Any(puppet => puppet is { Running: true, IsPlaying: true });
     static bool Busy(Animator animator, bool onePass) => animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
+
+    /// <summary>Left and right change places in the picture of every camera below, also of those that are off.</summary>
+    /// <param name="resolutionWidth">Cameras mirror in the size in which they draw.</param>
+    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth) { foreach (var camera in node.Below<Camera>(inactive: true)) camera.Mirrored = mirror; }
 }

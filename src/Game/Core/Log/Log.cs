@@ -35,8 +35,8 @@ public static class Log
     static string ServerLine(object? message) => $"[{TimeSync.LocalDateTime:M/d HH:mm:ss}] {message}";
 
     public static string Encode(string input) => MD5Util.Encode(input);
-    public static string HEX(string s, Encoding encoding) => MD5Util.HEX(encoding.GetBytes(s));
+    public static string HEX(string s, Encoding encoding) => MD5Util.HEX(s, encoding);
     public static string HEX(byte[] ss) => MD5Util.HEX(ss);
-    public static string Base64(string str) => Convert.ToBase64String(Encoding.UTF8.GetBytes(str));
-    public static string FromBase64(string base64) => Encoding.UTF8.GetString(Convert.FromBase64String(base64));
+    public static string Base64(string str) => MD5Util.Base64(str);
+    public static string FromBase64(string base64) => MD5Util.FromBase64(base64);
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 
 namespace Velmora.Game;
 
@@ -41,6 +42,19 @@ public static class LogUtils
         if (uploaded.Count > mostRemembered) uploaded.Clear();
         uploaded.Add(content);
     }
+
+    static readonly SortedDictionary<string, SortedSet<string>> used = [];
+
+    /// <summary>Notes that something of a package was needed, for whoever sorts packages.</summary>
+    public static void AddUsedRes(string? pkgName, string? resName)
+    {
+        if (string.IsNullOrEmpty(pkgName) || string.IsNullOrEmpty(resName)) return;
+        if (!used.TryGetValue(pkgName, out var names)) used[pkgName] = names = [];
+        names.Add(resName);
+    }
+    /// <summary>Writes down all that was noted so far.</summary>
+    public static void SaveResUsedStatus() => Disk.Write(Platform.DocumentPath + "usedRes.log",
+        Encoding.UTF8.GetBytes(string.Concat(used.Select(package => $"{package.Key}:\r\n{string.Concat(package.Value.Select(name => $"\t{name}\r\n"))}"))));
 
     /// <param name="logContent">Already escaped.</param>
     public static string GenerateLogUrl(string logContent) => Url(ChannelsConfig.PARTNER_ID, logContent, GameMgr.Player.ID.ToString());

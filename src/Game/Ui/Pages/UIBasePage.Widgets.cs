@@ -19,7 +19,7 @@ partial class UIBasePage
     public string? ToChineseLimit(string? s, int limit)
     {
         var n = 0;
-        for (var found = 0; n < s?.Length && found < limit; n++) if (s[n] is >= '\u4e00' and <= '\u9fff') found++;
+        for (var found = 0; n < s?.Length && found < limit; n++) if (IsChineseChar(s[n])) found++;
         return n + 1 < s?.Length ? s[..n] + "..." : s;
     }
 
@@ -54,6 +54,10 @@ partial class UIBasePage
         var colour = item is null ? FontColorInfo.White : Player.GetItemCount(item.ID, item.Type) >= item.Count ? FontColorInfo.Green : FontColorInfo.Red;
         FillText(lbl, $"<color={colour}>{item?.Count ?? 0}</color>");
     }
+
+    public bool IsChineseChar(int letter) => letter is >= '\u4e00' and <= '\u9fff';
+    /// <summary>Scripts call it after filling a list with grey pictures. Those are clipped like all others.</summary>
+    public void ReSetGreyField(Node? go) { }
 
     public void ActiveGo(Node? go) => go.IfAlive()?.Active = true;
     public void DisActiveGo(Node? go) => go.IfAlive()?.Active = false;

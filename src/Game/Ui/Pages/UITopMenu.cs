@@ -99,6 +99,13 @@ partial class UIBasePage
         Listen(this, EID_UI_REFRESH, RefreshMenu, When.Shown);
     }
 
+    /// <summary>For a bar of the page's own: its amounts follow the player's, and its way back closes the page.</summary>
+    public void InitAutoRefreshTopMenu(Node? topMenu)
+    {
+        InitMenu(topMenu);
+        FillMenu(topMenu);
+    }
+
     void RefreshMenu(CoreEvent e) => FillMenu(TopMenu);
 
     void BindMenu(Node menu)
