@@ -144,6 +144,24 @@ public sealed class BattleTests : TestGame
         Assert.Equal("ship 3 4 lights banner drums fight sunset won end", string.Join(' ', stage.Seen));
     }
 
+    sealed class Host : IBattleListener { void IBattleListener.OnBattleEnd(LogicBattle battle) => BattleEnding.HandOn(battle); }
+
+    [Fact]
+    public void TheResultOfAnAutomaticBattleIsAnnounced()
+    {
+        object[] told = [];
+        Listening.Listen(this, GameEventIDs.EID_BATTLE_NEW_AUTO_BATTLE_END, e => told = (object[])e.Data!);
+        var info = RandomBattles.FiveAgainstFive(4);
+        (info.isPlayingAutoBattle, info.dispatchAutoBattleEnd) = (true, true);
+        var fought = Fought.Live(info, 4, new Host());
+        Listening.StopListening(this);
+        Assert.Equal((100, fought.Score), ((int)told[0], (int)told[1]));
+        // Whoever has lost has lost everything: five lives, and all of them whole.
+        var (lost, kept) = fought.Score > 0 ? (1, 0) : (0, 1);
+        Assert.Equal([0, 0, 0, 0, 0], (int[])told[2 + lost]);
+        Assert.Equal((1f, true), ((float)told[7 - lost], (float)told[7 - kept] < 1));
+    }
+
     [Fact]
     public void TheChoiceToFightByItselfBelongsToAnAccount()
     {
