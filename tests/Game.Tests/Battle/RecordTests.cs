@@ -39,6 +39,8 @@ public sealed class RecordTests : TestGame
         var text = record.ToJson().ToString();
         var back = new LogicBattleRecorder(JsonText.Read(text));
         Assert.Equal(text, back.ToJson().ToString());
+        // The field comes first, stamped with the wave alone: a shown battle has loaded for longer, and its record is the same.
+        Assert.StartsWith("[[0,0,0,4,[0,", record.GetRecordsJson().ToString());
         Assert.Equal((77, record.ResultCode), (back.Seed, LogicBattleSimulator.ReplayBattle(back)));
         Assert.Equal($"[77,{record.ResultCode},[\"version:1.01\",\"verifyteam\",\"{record.GenLeftTeamDataCode()}\",\"{record.GenRightTeamDataCode()}\",{record.GetRecordsJson()}]]",
             LogicBattleRecorder.LastBattleVerifyParam!.ToString());

@@ -33,7 +33,9 @@ partial class LogicBattleRecorder
         public Record(LogicBattle battle, RecordType recType, object param)
         {
             var field = battle.CurrentBattleField;
-            (mBattleIdx, mFieldState, mStateFrame) = (battle.BattleIdx, (int)(field?.CurrentState ?? 0), field?.CurrentStateFrame ?? battle.FrameCount);
+            // A field is recorded as it begins, whatever has passed before.
+            var frame = field?.CurrentStateFrame ?? (recType == RecordType.FieldActive ? 0 : battle.FrameCount);
+            (mBattleIdx, mFieldState, mStateFrame) = (battle.BattleIdx, (int)(field?.CurrentState ?? 0), frame);
             (mRecordType, mParams) = (recType, param);
         }
 
