@@ -29,6 +29,7 @@ partial class GameMgr
         if (pages.CurrentScreen is { PageID: not LoginScreenId }) pages.CloseCurrentPage();
         pages.IsNetworkWarningPopup = false;
         pages.CleanAllAnimLoading();
+        pages.CleanToasts();
         pages.ShowBackground();
         AccountSdk.Active?.ReLogin();
         if (LuaMgr is not { IsAlive: true } lua) { IsRelogining = false; return; }

@@ -56,7 +56,7 @@ partial class InventoryData
             if (VirtualItem.Creator((int)id) is { } shown)
             {
                 shown.Count = total - before;
-                UIMessage.MessagePopUp(shown);
+                UIMessage.Instance.MessagePopUp(shown);
             }
             set(total);
         }

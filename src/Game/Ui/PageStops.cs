@@ -70,7 +70,17 @@ static class PageStops
         yield return Wait.RealSeconds(0.7);
     }
 
-    [Stop(place + 6, "spinner")]
+    [Stop(place + 6, "item")]
+    internal static IEnumerator Item()
+    {
+        yield return Wait.RealSeconds(1.5);
+        var item = DataTableMgr.Instance.Rows<ItemTable>().First(row => row is { Quality: > 2, Description.Length: > 0 });
+        UIMessage.Instance.ShowDetailInfoByID(item.id, Pages.CurrentPage!.TopMenu?.Find("GrpCurrency/GrpGold"));
+        UIMessage.Instance.MessagePopUp(VirtualItem.Creator(item.id, item.ItemType, 3));
+        yield return Wait.RealSeconds(0.7);
+    }
+
+    [Stop(place + 7, "spinner")]
     internal static IEnumerator Waiting()
     {
         var wait = Pages.PopupAnimLoadingImmediate();
@@ -78,9 +88,10 @@ static class PageStops
         Pages.CurrentPage?.Later(0.5f, () => Pages.CleanAnimLoading(wait));
     }
 
-    [Stop(place + 7, "city-again")]
+    [Stop(place + 8, "city-again")]
     internal static IEnumerator City()
     {
+        UIMessage.Instance.HideDetailInfo();
         yield return Wait.RealSeconds(1);
         Pages.CurrentPage!.Close();
         yield return Wait.RealSeconds(1.5);

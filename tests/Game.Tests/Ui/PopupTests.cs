@@ -14,7 +14,8 @@ public sealed class PopupTests : ResourceTest
     {
         packages.Add("ui/test", "Plain.xml=<page><toggle name='A'/><toggle name='B'/><toggle name='C'/><box name='Place'/><box name='List'><box name='Item'/></box></page>",
             "Bar.xml=<page><UITopMenu title='Bar' shows='Gold'/></page>", "Money.xml=<page><UITopMenu title='Money' shows='Dice'/></page>", "Part.xml=<page><label name='Text'/></page>")
-            .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>",
+            .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>", "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
+                "PopupObjInfo.xml=<page><box name='PopupObjInfo'><button name='BtnClose'/><box name='GrpFrame' from='centre middle' at='0 0 200 100'><box name='GrpTop'><label name='LblUse'/></box></box></box></page>",
                 "TopMenu.xml=<page><button name='BtnBack'/><box name='ImgFlag'><label name='Title'/></box><box name='GrpCurrency'><box name='GrpGold'><label name='LblCurrencyNum'/></box><box name='GrpDice'/></box></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
@@ -59,6 +60,40 @@ public sealed class PopupTests : ResourceTest
         Until(() => Pages.PopupCanvas.Children.Count == 11);
         Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}"),
             Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text).OrderBy(text => int.Parse(text![6..])));
+    }
+
+    /// <summary>Items come a second apart, each with what was won or lost of it.</summary>
+    [Fact]
+    public void ItemsAreShownOneAfterTheOther()
+    {
+        UIMessage.Instance.MessagePopUp([new() { Count = 5 }, new() { Count = -5 }]);
+        Until(() => Shown().Contains("X 5"));
+        Assert.DoesNotContain("-5", Shown());
+        Until(() => Shown().Contains("-5"));
+        Until(() => !Shown().Any());
+
+        IEnumerable<string?> Shown() => Pages.PopupCanvas.Below<Label>().Select(label => label.Text);
+    }
+
+    /// <summary>Where there is room on one side only, what the caller wishes does not count.</summary>
+    [Theory]
+    [InlineData(-0.5f, -1, true), InlineData(0.7f, 1, false), InlineData(0, 1, true), InlineData(0, -1, false)]
+    public void WhatAnItemIsStandsBesideIt(float high, float wish, bool above)
+    {
+        var widget = new Node("widget", Pages.PopupCanvas);
+        widget.NeedBox().Size = new(40, 40);
+        widget.Position = new(0, high, 0);
+        UIMessage.Instance.ShowDetailInfo(new() { Count = 1 }, widget, wish);
+        Until(() => UIMessage.Instance.BShowing);
+        var frame = Pages.PopupCanvas.Tree().First(node => node.Name == "GrpFrame");
+        Assert.Equal(above, frame.Position.Y > high);
+        // One at a time.
+        var place = frame.Position;
+        UIMessage.Instance.ShowDetailInfo(new() { Count = 1 }, widget, -wish);
+        Frames(3);
+        Assert.Equal(place, frame.Position);
+        frame.Parent!.Find<Button>("BtnClose")!.Clicked.Raise();
+        Assert.False(UIMessage.Instance.BShowing);
     }
 
     [Fact]

@@ -56,7 +56,7 @@ partial class LocalPlayerInfoData
         if (!sameDay) EventMgr.Raise(EID_RECHARGE_IN_ZERO, 0);
         player.TotalRecharge = total;
         if (player.FirstPayState == 0) player.FirstPayState = 1;
-        if (gained > 0) UIMessage.MessagePopUp(KeywordsMgr.T("MSG_SHOP_BUY_SUCCESS"), VirtualItem.Creator(credit, 1, gained), 1);
+        if (gained > 0) UIMessage.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHOP_BUY_SUCCESS"), VirtualItem.Creator(credit, 1, gained), 1);
         EventMgr.Raise(EID_BUY_VIP_RECHARGE, 0);
     }
 

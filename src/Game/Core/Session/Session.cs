@@ -16,11 +16,15 @@ public static class Session
 {
     static readonly List<Owned> held = [];
 
+    /// <summary>Grows with every ending. Whoever waits for something compares it to know whether the wish still counts.</summary>
+    public static int Number { get; private set; }
+
     internal static void Add(Owned place) => held.Add(place);
     internal static void Drop(Owned place) { if (held.Remove(place)) place.End(renew: false); }
 
     public static void End(Ending why)
     {
+        Number++;
         foreach (var place in held.Where(place => Ends(place.Relogin, why)).OrderBy(place => place.Order).ToArray())
         {
             held.Remove(place);

@@ -42,6 +42,7 @@ sealed class Tip(string name)
     }
 
     public Node? Panel => panel.IfAlive();
+    public bool IsShown => panel is { IsAlive: true, Active: true };
 }
 
 partial class UIManager
@@ -119,10 +120,7 @@ partial class UIManager
             panel.NeedBox().Fill();
             var frame = panel.Find("GrpFrame");
             if (frame is null) return;
-            frame.Position = place;
-            var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
-            var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;
-            frame.LocalPosition = new(Math.Clamp(local.X, -edge.X, edge.X), Math.Clamp(local.Y + offset + Math.Sign(offset) * half.Y, -edge.Y, edge.Y), 0);
+            PutBeside(frame, place, new(0, offset));
             UIUtility.FillText(frame, "GrpTop/LblName", skill.SkillName);
             UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{skill.Level}");
             UIUtility.FillText(frame, "GrpMid/LblType/Type", skill.SkillDataInfo.skillSpeDes);
@@ -130,6 +128,15 @@ partial class UIManager
             UIUtility.FillTarget(frame.Find<Label>("GrpMid/LblTarget/Target"), skill.SkillDataInfo);
             panel.Find<Button>("BtnClose")?.Clicked.Set(OnClickCloseSkillInfo);
         });
+    }
+
+    /// <summary>Puts a frame so far from a place in the world, and always into the screen.</summary>
+    internal static void PutBeside(Node frame, Vector3 place, Vector2 offset)
+    {
+        frame.Position = place;
+        var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
+        var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;
+        frame.LocalPosition = new(Math.Clamp(local.X + offset.X, -edge.X, edge.X), Math.Clamp(local.Y + offset.Y + Math.Sign(offset.Y) * half.Y, -edge.Y, edge.Y), 0);
     }
 
     public void OnClickCloseSkillInfo()

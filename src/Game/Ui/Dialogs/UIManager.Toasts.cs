@@ -23,6 +23,13 @@ partial class UIManager
         });
     }
 
+    /// <summary>Takes away what is shown; it belongs to a session that has ended.</summary>
+    public void CleanToasts()
+    {
+        unseen.Clear();
+        foreach (var shown in mMsgTip) shown.IfAlive()?.Active = false;
+    }
+
     // They take turns: the eleventh replaces the first.
     void Toast(string message)
     {
@@ -45,11 +52,12 @@ partial class UIManager
 
     System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer)
     {
+        var session = Session.Number;
         while (opening is not null || IsNetworkWarningPopup || CurrentOpenPageId == page || behind && showNotifyFlag > 0)
         {
             yield return null;
             // It belongs to the session that ends.
-            if (GameMgr.Instance is { IsRelogining: true }) yield break;
+            if (session != Session.Number || GameMgr.Instance is { IsRelogining: true }) yield break;
         }
         if (OpenPageWithRet(page, param) is UIDialogPage dialog) dialog.ButtonCallback = answer;
     }

@@ -15,7 +15,7 @@ public static class ItemCell
         cell.Find<Label>("LblNumber")?.Text = count ?? (single ? "" : ShortNumber.Thousands(item!.Count));
         cell.Find<Label>("LblName")?.Text = item is null ? "" : Quality.Coloured(item);
         if (item is null) cell.Find("GrpStar")?.Active = false;
-        Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.ShowDetailInfoByID(id, cell) : () => { }));
+        Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.Instance.ShowDetailInfoByID(id, cell) : () => { }));
     }
 
     internal static void Tap(Node cell, Action tap)

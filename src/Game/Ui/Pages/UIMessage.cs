@@ -1,13 +1,175 @@
+using System.Collections;
+using System.Numerics;
+
 namespace Velmora.Game;
 
-/// <summary>Toasts that show an item.</summary>
-[Awaits("the item toasts")]
-public static partial class UIMessage
+/// <summary>Small popups about items: what was won or lost, and what something is.</summary>
+[Scripted]
+public sealed partial class UIMessage : IDisposable
 {
-    public static void MessagePopUp(string text, VirtualItem? item, float wait) { }
-    public static void MessagePopUp(VirtualItem? item) { }
+    const int firstHero = 9001, lastHero = 9999;
+    // The third of a second in which one fades is the first of the next one.
+    const float toastStays = 1.3f, nextToast = 1;
+
+    [Owned(61)] public static partial UIMessage Instance { get; }
+    static UIManager Pages => UIManager.Instance;
+
+    // Everything hangs here, and ends with the session.
+    readonly Node place = new("UIMessage", UIManager.Instance.PopupCanvas);
+    public UIMessage() => place.NeedBox().Fill();
+    public void Dispose() => place.IfAlive()?.Destroy();
+
+    /// <summary>Shows an item with what was gained or, below 0, lost of it.</summary>
+    public void MessagePopUp(VirtualItem? vi)
+    {
+        if (vi is null) return;
+        var count = vi.Count;
+        Load.One("ui/commprefab", "PoptxtGet", place).Into(this, toast =>
+        {
+            if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
+            Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), vi);
+            Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), vi);
+            UIUtility.FillMask(vi, toast.Find("GrpOBJ/ImgMask"));
+            UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
+            UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
+            toast.Get<Animator>()?.Trigger("play");
+            Pages.Later(toastStays, () => toast.IfAlive()?.Destroy());
+        });
+    }
+
+    /// <summary>One after the other; heroes on a page of their own.</summary>
+    public void MessagePopUp(VirtualItem[]? items) { if (items is { Length: > 0 }) Pages.Run(ShowGet(items)); }
+
+    /// <summary>First a text, then the item that it is about.</summary>
+    public void MessagePopUp(string str, VirtualItem? vi, float waitTime)
+    {
+        Pages.MessagePopUp(str);
+        Pages.Later(waitTime, () => { if (place.IsAlive) MessagePopUp(vi); });
+    }
+
+    /// <summary>The gains among records of the server.</summary>
+    public void MessagePopUpProtoItems(JsonValue json) =>
+        MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0), item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
+
+    IEnumerator ShowGet(VirtualItem[] items)
+    {
+        foreach (var item in items)
+        {
+            if (item.ID is < firstHero or > lastHero) MessagePopUp(item);
+            else
+            {
+                // A page that cannot open keeps nobody waiting.
+                var page = Pages.OpenPageWithRet(PID_FELLOW_GET, new() { ["overlap"] = true, ["fellowID"] = item.ID });
+                while (IsOpen(page)) yield return null;
+            }
+            yield return Wait.Seconds(nextToast);
+            if (!place.IsAlive) yield break;
+        }
+    }
+    static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
+
+    /// <summary>Tells that a hero who was there already has become pieces.</summary>
+    public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });
+
+    readonly Tip detail = new("PopupObjInfo"), strings = new("PopupStringList"), enemy = new("PublicFellowInfo");
+    UIBasePage? page;
+
+    /// <summary>Something is being explained; until it is gone nothing else is.</summary>
+    public bool BShowing
+    {
+        get => detail.IsShown || strings.IsShown || IsOpen(page);
+        set { if (!value) page = null; }
+    }
+
     /// <summary>What an item is, beside the widget that shows it.</summary>
-    public static void ShowDetailInfo(VirtualItem item, Node? widget, float scale = 1) { }
-    public static void HideDetailInfo() { }
-    public static void ShowDetailInfoByID(int id, Node? widget, int type = -1) { }
+    /// <param name="scale">Where there is room on both sides: 1 for above, -1 for below.</param>
+    public void ShowDetailInfo(VirtualItem? item, Node? anchor, float scale = 1) => Explain(item, anchor, scale, "item", item?.InstanceId ?? 0);
+    public void ShowDetailInfoByID(int itemID, Node? anchor, float scale = 1) => Explain(VirtualItem.Creator(itemID), anchor, scale, "itemID", itemID);
+
+    void Explain(VirtualItem? item, Node? anchor, float scale, string badgeBy, int badge)
+    {
+        if (item is null || BShowing) return;
+        var (id, param) = (EItemType)item.Type switch
+        {
+            EItemType.GEM or EItemType.GEM_FRAGMENT => (PAGE_ID_PUBLIC_GEM_INFO, new() { ["itemId"] = item.ID }),
+            EItemType.FELLOW => (PAGE_ID_PUBLIC_FELLOW_INFO, Hero(item.ID)),
+            EItemType.SOUL => (PAGE_ID_PUBLIC_FELLOW_INFO, Hero(item.ID - 10000)),
+            EItemType.EQUIP or EItemType.EQUIP_CONBINE_SCROLL => (PAGE_ID_PUBLIC_EQUIP_INFO, new() { ["itemId"] = item.ID }),
+            EItemType.SHIP or EItemType.SHIP_UP_FRAGMENT => (PAGE_ID_PUBLIC_SHIP_INFO, new() { ["itemId"] = item.ID }),
+            EItemType.BADGE_ITEM => (PAGE_ID_PUBLIC_BADGE_INFO, new JsonValue { [badgeBy] = badge }),
+            _ => (0, new()),
+        };
+        if (id == PAGE_ID_PUBLIC_BADGE_INFO && badge < 1) return;
+        // What has no page of its own is told here.
+        if (Pages.IsRegistered(id)) { page = Pages.OpenOverlapPage(id, param); return; }
+        detail.Show(place, panel =>
+        {
+            var frame = Frame(panel, "PopupObjInfo", HideDetailInfo);
+            UIUtility.FillText(frame, "GrpTop/LblName", Quality.Coloured(item));
+            UIUtility.FillText(frame, "GrpTop/LblUse", item.ItemShowTypeName);
+            UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "");
+            UIUtility.FillText(frame, "GrpWay/ImgWay/LblWay", item.DropWays);
+            PutBeside(frame, anchor, scale, aside: true);
+        });
+        static JsonValue Hero(int id) => new() { ["ID"] = id, ["hideArrow"] = true, ["hideFindWay"] = true };
+    }
+    public void HideDetailInfo() => detail.Hide();
+
+    /// <summary>Which activities multiply what is found now.</summary>
+    public void ShowMultiGetInfo(Node? anchor, float scale) => ShowStringInfo(GameMgr.Player.GetMultiGetStringList(), anchor, scale);
+
+    public void ShowStringInfo(string[]? stringDes, Node? anchor, float scale)
+    {
+        if (stringDes is null || BShowing) return;
+        strings.Show(place, panel =>
+        {
+            var frame = Frame(panel, "Detail", HideStringInfo);
+            if (frame?.Find("GrpBottom") is not { } list || list.Find("ImgDescribe") is not { } row) return;
+            foreach (var old in list.Children) old.Active = false;
+            for (var i = 0; i < stringDes.Length; i++)
+            {
+                var line = list.Find("ImgDescribe" + i) ?? row.Copy(list);
+                (line.Name, line.Active) = ("ImgDescribe" + i, true);
+                UIUtility.FillText(line, "LblDescribe", stringDes[i]);
+            }
+            frame.NeedBox().Height = 24 + row.NeedBox().Height * stringDes.Length;
+            PutBeside(frame, anchor, scale, aside: false);
+        });
+    }
+    public void HideStringInfo() => strings.Hide();
+
+    /// <summary>Who an enemy of a stage is.</summary>
+    public void ShowEnemyInfo(int actorId, Node? anchor, float scale, bool isBoss)
+    {
+        if (actorId < 1 || enemy.IsShown) return;
+        enemy.Show(place, panel =>
+        {
+            var frame = Frame(panel, "PublicFellowInfo", HideEnemyInfo);
+            UIUtility.FillText(frame, "GrpTop/LblName", PlayerActorUtil.GetRoleName(actorId));
+            UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{PlayerActorUtil.GetNpcLevel(actorId)}");
+            UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", PlayerActorUtil.GetRoleDescription(actorId));
+            UIUtility.FillIcon(actorId, frame?.Find<Picture>("GrpTop/ImgFellow"));
+            UIUtility.FillFrameByID(actorId, frame?.Find<Picture>("GrpTop/ImgFellow/ImgFrame"));
+            frame?.Find("GrpTop/Boss")?.Active = isBoss;
+            PutBeside(frame, anchor, scale, aside: true, low: -0.6f);
+        });
+    }
+    public void HideEnemyInfo() => enemy.Hide();
+
+    static Node? Frame(Node panel, string name, Action close)
+    {
+        panel.NeedBox().Fill();
+        panel.MoveToLast();
+        panel.Find<Button>(name + "/BtnClose")?.Clicked.Set(close);
+        return panel.Find(name + "/GrpFrame");
+    }
+
+    // Without a widget it appears where the one before was.
+    static void PutBeside(Node? frame, Node? anchor, float scale, bool aside, float low = -0.3f)
+    {
+        if (frame is null || !anchor.IsAlive()) return;
+        var (at, size) = (anchor.Position, anchor.NeedBox().Size);
+        var way = at.Y < low ? 1 : at.Y >= 0.5f ? -1 : scale;
+        UIManager.PutBeside(frame, at, new(aside && Math.Abs(at.X) > 1.2f ? -Math.Sign(at.X) * (size.X / 2 + 60) : 0, way * (size.Y / 2 + 20)));
+    }
 }

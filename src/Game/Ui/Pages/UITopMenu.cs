@@ -133,7 +133,7 @@ partial class UIBasePage
             }
             if (group.Find("ImgCurrency") is not { } icon) continue;
             icon.Need<Button>().Enabled = marker?.Silent.Contains(money.Name) != true || money.Id == EItemID.STAMINA;
-            SetButtonEventListener(icon.Get<Button>(), () => UIMessage.ShowDetailInfoByID((int)money.Id, icon));
+            SetButtonEventListener(icon.Get<Button>(), () => UIMessage.Instance.ShowDetailInfoByID((int)money.Id, icon));
         }
     }
 
@@ -156,7 +156,7 @@ partial class UIBasePage
 
     public string GetCurrencyNum(int num) => ShortNumber.Money(num);
     /// <summary>For the icons of items.</summary>
-    public void OnCilckShowItemInfo(Button btn, int id) => UIMessage.ShowDetailInfoByID(id, btn.Node);
+    public void OnCilckShowItemInfo(Button btn, int id) => UIMessage.Instance.ShowDetailInfoByID(id, btn.Node);
 
     void OrderMenuEffects() => UIUtility.SetParticleSortingOrder(TopMenu, SortingOrder + 1);
 }

@@ -12,7 +12,7 @@ public sealed class TipsEvent : Component, IPressed
     void IPressed.Down(PointerEvent touch)
     {
         var pages = UIManager.Instance;
-        if (item is not null) { UIMessage.ShowDetailInfo(item, Node); hide = UIMessage.HideDetailInfo; }
+        if (item is not null) { UIMessage.Instance.ShowDetailInfo(item, Node); hide = UIMessage.Instance.HideDetailInfo; }
         else if (skill is not null) { pages.ShowSkillTips(skill.SkillName, skill.SkillDataInfo.skillDesc, Node); hide = pages.HideSkillTips; }
         else if (player is not null) { pages.ShowActorTips(player, Node); hide = pages.HideActorTips; }
     }
