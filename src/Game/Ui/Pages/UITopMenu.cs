@@ -15,6 +15,20 @@ public sealed class UITopMenu : Component
     public string[] Silent { get; set; } = [];
 }
 
+/// <summary>Lets the bar slide in with the first page; over other pages it is there at once.</summary>
+public sealed class TopMenuAnimState : Component
+{
+    public System.Numerics.Vector2 TargetPos { get; set; }
+
+    protected override void OnStart() => ShowAnim();
+    public void ShowAnim()
+    {
+        if (Node.Get<Animator>() is not { } animator) return;
+        animator.Enabled = UIManager.Instance.PageDepth < 2;
+        if (!animator.Enabled) Node.NeedBox().Place = TargetPos;
+    }
+}
+
 /// <summary>One amount in the bar.</summary>
 /// <param name="Adds">It has a button that leads to more.</param>
 sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false)
