@@ -93,6 +93,19 @@ public sealed class BattleTests : TestGame
     }
 
     [Fact]
+    public void WhereThereIsNoMapNobodyWins()
+    {
+        using var log = new Said();
+        var info = RandomBattles.FiveAgainstFive(1);
+        info.overrideRightFighters = [];
+        DataMgr.Instance.GetAllMaps().Remove(info.DungeonId);
+        var record = LogicBattleSimulator.SimulateBattle(info, 1);
+        Assert.Equal((0, 0), (record.ResultCode, LogicBattleSimulator.ReplayBattle(record)));
+        Assert.Contains($"{info.DungeonId}", log.Text);
+        Assert.DoesNotContain("simulate error!", log.Text);
+    }
+
+    [Fact]
     public void WhoeverEscapesLeavesThroughTheGate()
     {
         var info = RandomBattles.FiveAgainstFive(1);

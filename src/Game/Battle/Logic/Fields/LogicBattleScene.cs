@@ -17,19 +17,16 @@ public sealed partial class LogicBattleScene : IDisposable
     public LogicBattleScene(LogicBattle battle)
     {
         Battle = battle;
-        MapData = DataMgr.Instance.GetMapItemData(battle.DungeonId) ?? Unknown(battle.DungeonId);
+        var map = DataMgr.Instance.GetMapItemData(battle.DungeonId);
+        if (map is null) Log.E("invalid dungeion id {0}", battle.DungeonId);
+        (HasMap, MapData) = (map is not null, map ?? new());
         waves = MapData.battles ?? [];
         Reset();
     }
 
-    /// <summary>A fight that no map describes has one wave on the default field.</summary>
-    static MapItemData Unknown(int id)
-    {
-        Log.w("invalid dungeion id {0}", id);
-        return new() { id = id, battles = [new(id, new() { ["field"] = 0 })] };
-    }
-
     public LogicBattle Battle { get; }
+    /// <summary>Where no map tells of a fight there is none: it counts as lost.</summary>
+    public bool HasMap { get; }
     public MapItemData MapData { get; }
     public GameMode GameMode => MapData.gameMode;
     public string SceneName => MapData.levelname;

@@ -39,7 +39,7 @@ sealed class LogicBattleStateStart(LogicBattle battle) : LogicBattleState(battle
         Battle.InitRecorder();
         Battle.InitSpeedUp();
     }
-    public override void Update(float deltaTime) => ChangeState(LogicBattleStateType.Preloading);
+    public override void Update(float deltaTime) => ChangeState(Scene.HasMap ? LogicBattleStateType.Preloading : LogicBattleStateType.DungeonFailed);
 }
 
 sealed class LogicBattleStatePreloading(LogicBattle battle) : LogicBattleState(battle, LogicBattleStateType.Preloading)
