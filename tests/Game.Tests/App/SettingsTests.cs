@@ -96,7 +96,8 @@ public sealed class SettingsTests : ResourceTest
             """mira.bytes={"model":[{"key":"k","model":["a","b","c"],"texture":"t"}],"animation":[],"ai":{"attack_cd":2,"move_distance":250,"move_time":1500,"jump_distance":0,"jump_time":0,"jump_speed":0,"down_speed":0,"warning_distance":0}}""");
         Begin();
         Run(manager.LoadConfig());
-        Assert.Equal([1, 2, 3, 4], DataMgr.Instance.GetAllMaps().Keys.Order());
+        // What is no number is 0.
+        Assert.Equal([0, 1, 2, 3, 4], DataMgr.Instance.GetAllMaps().Keys.Order());
         Assert.Contains(heard, line => line.Contains("none"));
         Assert.Equal((2.5f, 1.5f), (DataMgr.Instance.GetRoleData("mira").ai_data.move_distance, DataMgr.Instance.GetRoleData("mira").ai_data.move_time));
         DataMgr.Instance.Dispose();
