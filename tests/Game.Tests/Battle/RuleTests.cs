@@ -77,8 +77,8 @@ public sealed class RuleTests : SmallFight
         locks.LockLevel(2, 0, 0.2f);
         Assert.Equal((1f, false), (MathF.Round(locks.LeftTeamLocks[2], 3), locks.IsLocked(0, 2)));
         // What cannot be read locks nothing.
-        foreach (var wrong in new[] { "[[7,0,1500]]", "[[1]]", "no", "5" })
-            Assert.Empty(Man((SkillType.Advance, Skill(null, numbers => numbers.MutexLock = wrong))).AdvanceSkill!.SkillLocks);
+        foreach (var (text, kept) in new[] { ("[[7,0,1500]]", 0), ("[[1]]", 0), ("no", 0), ("5", 0), ("[[7,0,1500],[1],[2,0,500]]", 1) })
+            Assert.Equal(kept, Man((SkillType.Advance, Skill(null, numbers => numbers.MutexLock = text))).AdvanceSkill!.SkillLocks.Length);
     }
 
     [Fact]

@@ -47,16 +47,18 @@ partial class BaseSkill
                 0 => times.defaultSkillTypeLevelLockTime0, 1 => times.defaultSkillTypeLevelLockTime1, 2 => times.defaultSkillTypeLevelLockTime2, _ => times.defaultSkillTypeLevelLockTime3,
             })];
         }
-        // [[level, type, milliseconds], …]
+        // [[level, type, milliseconds], …]; a wrong entry costs only itself.
         var found = new List<SkillLockManager.SkillMutexLockData>();
-        try
+        if (!JsonText.TryRead(SkillAttributeData.skillLock, out var entries)) Log.E("The locks of skill {0} cannot be read", Id);
+        foreach (var entry in entries is { Kind: JsonKind.List } ? entries.Elements() : [])
         {
-            if (JsonText.Read(SkillAttributeData.skillLock) is { Kind: JsonKind.List } entries)
-                foreach (var entry in entries)
-                    if (entry.Int(0) is >= 0 and < SkillLockManager.levels and var level) found.Add(new(entry.Int(1), level, entry.Int(2) * 0.001f));
-                    else throw new JsonException($"there is no level {entry.Int(0)}");
+            try
+            {
+                var (level, type, time) = (entry.Int(0), entry.Int(1), entry.Int(2));
+                found.Add(level is >= 0 and < SkillLockManager.levels ? new(type, level, time * 0.001f) : throw new JsonException($"there is no level {level}"));
+            }
+            catch (JsonException problem) { Log.E("A lock of skill {0} is wrong: {1}", Id, problem.Message); }
         }
-        catch (JsonException problem) { Log.E("The locks of skill {0} are wrong: {1}", Id, problem.Message); }
         return [.. found];
     }
 }
