@@ -14,6 +14,10 @@ public static partial class MsgPack
         return bytes.Written.ToArray();
     }
 
+    /// <summary>The same as text, with a character for each byte.</summary>
+    public static string Serialize(JsonValue? value) => Encoding.Latin1.GetString(SerializeBytes(value));
+    public static JsonValue Deserialize(string text) => DeserializeBytes(Encoding.Latin1.GetBytes(text));
+
     /// <summary>
     /// Appends one value. A number with a fraction is sent as its whole part, because the game server wants integers;
     /// with <paramref name="fractions"/> it becomes a 32-bit float, the one form of fraction that the client keeps.

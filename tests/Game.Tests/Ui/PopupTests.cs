@@ -97,6 +97,23 @@ public sealed class PopupTests : ResourceTest
     }
 
     [Fact]
+    public void WhatWaitsToBeShownEndsWithTheSession()
+    {
+        Pages.RegisterPage(PAGE_ID_SKIP_BATTLE_GET, () => new TestPage { StrAssetBundle = ["ui/test:Plain"] });
+        var levelUp = Open(9001, "ui/test:Plain", notify: true);
+        Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
+        Frames();
+        Session.End(Ending.Relogin);
+        levelUp.Close();
+        Until(() => Pages.PageDepth == 0);
+        Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
+        Until(() => Pages.FindPage(PAGE_ID_SKIP_BATTLE_GET));
+        Pages.CurrentPage!.Close();
+        Frames(30);
+        Assert.Equal(0, Pages.PageDepth);
+    }
+
+    [Fact]
     public void GainsWaitForEachOtherAndForLevelUps()
     {
         var seen = new List<int>();

@@ -205,5 +205,7 @@ partial class UIBasePage
         StopWaking();
         group?.Interactable = false;
     }
+    /// <summary>Scripts still call it; surfaces below a page follow it by themselves.</summary>
+    public void UpdateChildCanvasStatus() { }
     void StopWaking() { waking?.Stop(); wakingBack?.Stop(); }
 }
