@@ -50,4 +50,23 @@ public sealed class DropTests : TestGame
         Fill("rand_name", [JsonValue.List("Red", "Gull"), JsonValue.List("Old", "Kraken")]);
         Assert.Equal("RedGull", RandNameData.GetRandName());
     }
+
+    /// <summary>The signs of offers appear with the offers, the carrier's from a level on.</summary>
+    [Fact]
+    public void SignsOfOffersFollowTheTables()
+    {
+        Assert.False(GameMgr.Instance.IsShowMonthCard || GameMgr.Instance.IsShowXiaoWo);
+        static JsonValue Offer(int kind, int platform) => new()
+        {
+            ["BaseCredits"] = 0, ["Cnt"] = 0, ["Discount"] = 0, ["ExtraCredits"] = 0, ["InsteadItem"] = 0, ["IsMonth"] = kind, ["ItemDes"] = "", ["ItemName"] = "", ["MonthCredits"] = 0, ["Price"] = 1,
+            ["PlatformType"] = platform,
+        };
+        Fill("vip_charge", new() { ["1"] = Offer(VipChargeData.TypeMonthCard, PlatformType.ForIos), ["7"] = Offer(VipChargeData.TypeLiangTongPackage, PlatformType.ForAndroid) });
+        Fill("vip_xiaowo_reward", new() { ["7"] = new() { ["OpenLevel"] = 10, ["RewardName"] = "", ["Reward"] = JsonValue.List() } });
+        Player.Level = 9;
+        Assert.False(GameMgr.Instance.IsShowMonthCard || GameMgr.Instance.IsShowXiaoWo);
+        Fill("vip_charge", new() { ["1"] = Offer(VipChargeData.TypeMonthCard, PlatformType.ForAndroid), ["7"] = Offer(VipChargeData.TypeLiangTongPackage, PlatformType.ForAndroid) });
+        Player.Level = 10;
+        Assert.True(GameMgr.Instance.IsShowMonthCard && GameMgr.Instance.IsShowXiaoWo);
+    }
 }
