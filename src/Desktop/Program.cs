@@ -10,10 +10,38 @@ static class Program
     static int Main(string[] arguments)
     {
         Options options;
-        try { options = Options.Read(arguments); }
+        try
+        {
+            options = Options.Read(arguments);
+            if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
+            if (options.Page is { } page && PageFile(page) is null) throw new FormatException($"There is no page {page} in {Pages}");
+            if (Refusal(options.Data) is { } refusal) throw new FormatException($"Nothing can be saved in {options.Data}: {refusal} --data FOLDER names another place.");
+        }
         catch (FormatException problem) { Console.Error.WriteLine(problem.Message); return 2; }
-        if (options.Help) { Console.WriteLine("Velmora\n" + Options.List); return 0; }
 
+        try { return Start(options); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"A file cannot be read or written: {problem.Message}");
+            return 1;
+        }
+    }
+
+    /// <summary>Why nothing can be saved in a folder, or null.</summary>
+    static string? Refusal(string folder)
+    {
+        var trial = Path.Combine(folder, ".trial");
+        try
+        {
+            Disk.Write(trial, "x");
+            File.Delete(trial);
+            return null;
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { return problem.Message; }
+    }
+
+    static int Start(Options options)
+    {
         using var world = Make(options);
         if (options.Gallery is { } folder) return Show(folder);
         if (Options.Checkout is not null) StandInRules.Use();
@@ -67,6 +95,7 @@ static class Program
     static int Play(World world, Window window, Options options)
     {
         if (options.Page is { } page) Open(page);
+        if (options.Tour is not null) Directory.CreateDirectory(options.Tour);
         var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file));
         var walk = tour is null ? null : world.Run(tour.Run());
         var clock = Stopwatch.StartNew();
@@ -81,8 +110,8 @@ static class Program
         }
         if (options.Shot is { } shot) Save(world, shot);
         if (!world.IsQuitting) world.Quit();
-        if (tour?.Failure is not { } failure) return 0;
-        Console.Error.WriteLine(failure);
+        if (tour is null or { Finished: true }) return 0;
+        Console.Error.WriteLine(tour.Failure ?? "The tour has not come to its end");
         return 1;
     }
 
@@ -93,6 +122,8 @@ static class Program
 
     static string Content => Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "content");
     static string Pages => Path.Combine(Content, "pages");
+
+    static string? PageFile(string name) => PageReader.Files(Pages).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Saves pictures of all pieces and pages, and says what is wrong in them.</summary>
     static int Show(string folder)
@@ -105,8 +136,7 @@ static class Program
     /// <summary>One page template by itself, with its samples.</summary>
     static void Open(string name)
     {
-        var file = PageReader.Files(Pages).FirstOrDefault(file => Path.GetFileNameWithoutExtension(file).Equals(name, StringComparison.OrdinalIgnoreCase));
-        if (file is null) { Console.Error.WriteLine($"There is no page {name} in {Pages}"); return; }
+        var file = PageFile(name)!;
         var (template, problems) = PageReader.Read(file, File.ReadAllText(file), name);
         foreach (var problem in problems) Console.Error.WriteLine(problem);
         Gallery.Open(template);

@@ -30,7 +30,13 @@ partial class GameMgr
             lua.RunFile("base/Global.lua");
             lua.RunFile("base/Main.lua");
         }
-        catch (ScriptException problem) { Journal.Exception(problem, "The scripts cannot start"); return; }
+        catch (ScriptException problem)
+        {
+            Journal.Exception(problem, "The scripts cannot start");
+            // The texts of the game come with its scripts.
+            UIManager.Instance.MessageMostTopDialog($"The game is damaged: its scripts cannot start. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.", "OK", _ => Exit(), false);
+            return;
+        }
         update = Function<Action<double, double>>("Update");
         lateUpdate = Function<Action>("LateUpdate");
         fixedUpdate = Function<Action<double>>("FixedUpdate");

@@ -21,10 +21,11 @@ public sealed class Tour(string folder, Action<string> picture)
 {
     /// <summary>Why the tour ended early; null while all is well.</summary>
     public string? Failure { get; private set; }
+    /// <summary>Every stop was reached and has its picture.</summary>
+    public bool Finished { get; private set; }
 
     public IEnumerator Run()
     {
-        Directory.CreateDirectory(folder);
         var clock = World.Current.Clock;
         var stops = Registry.Of<StopAttribute>().OrderBy(entry => ((StopAttribute)entry.Attribute).Place).ToArray();
         for (var i = 0; i < stops.Length; i++)
@@ -38,6 +39,7 @@ public sealed class Tour(string folder, Action<string> picture)
             Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
             if (Failure is not null) { road.Stop(); yield break; }
         }
+        Finished = true;
 
         // A stop whose steps fail counts as not reached.
         IEnumerator Walk(Func<IEnumerator> steps)
