@@ -47,7 +47,8 @@ public sealed class Builder(Content content, string built)
                 if (!known.IsNone) after[job.Target] = known;
             }
         });
-        problems.AddRange(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value));
+        // Several packages may be made of the same wrong file.
+        problems = [.. problems.Concat(wrong.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Value)).Distinct()];
 
         var version = before.Int("version", 0);
         var published = before.Text("published", "");

@@ -53,6 +53,7 @@ public sealed class BuildTests : IDisposable
     [InlineData("figures/9001.txt", "sex = female\nskin = 6A4230\nhat = teapot, 1F7A7A", "line 3", "hat", "teapot")]
     [InlineData("scenes/deck.txt", "sea = wet, 12", "line 1", "sea")]
     [InlineData("scripts/game.lua", "local crew = 1\nlocal = 2", "2")]
+    [InlineData("scripts/game.lua", "local crew = 1\nrequire \"base/Crow\"", "game.lua:2", "base/Crow")]
     [InlineData("texts/en.json", "{\n  \"MSG_YES\": \"Aye\",\n  \"MSG_NO\": 7 }", "MSG_NO")]
     [InlineData("config/rules.json", "{\n  \"mercy\": 0\n  \"rum\": 1 }", "3")]
     [InlineData("tables/item.json", "{\n  \"1\": { \"Nmae\": \"Gulls\" } }", "line 2", "Nmae")]

@@ -1,9 +1,10 @@
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>The script package: everything below scripts/, and the texts of texts/en.json as a script that fills the table LuaTips.</summary>
-static class Scripts
+static partial class Scripts
 {
     const string Texts = "texts/en.json";
 
@@ -13,12 +14,18 @@ static class Scripts
         var scripts = content.Files("scripts", "*.lua");
         string[] texts = content.Has(Texts) ? [Texts] : [];
         if (scripts.Count + texts.Length == 0) return [];
+        foreach (var file in scripts)
+            foreach (var (line, text) in content.Text(file).Split('\n').Index())
+                if (Required().Match(text) is { Success: true } found && found.Groups[1].Value is var name && name != "texts/en" && !content.Has($"scripts/{name}.lua"))
+                    throw new FormatException($"{file}:{line + 1}: there is no script {name}");
         return [Job.Pack("luaasset", [.. scripts, .. texts],
         [
             .. scripts.Select(file => new Entry(file["scripts/".Length..], () => Checked(file, content.Text(file)))),
             .. texts.Select(file => new Entry("texts/en.lua", () => Table(content, file))),
         ])];
     }
+
+    [GeneratedRegex("""^[^-]*\brequire\s*\(?\s*["']([^"']+)["']""")] private static partial Regex Required();
 
     /// <summary>Reads a script without running it, so that a slip is told with its line.</summary>
     static byte[] Checked(string file, string text)
