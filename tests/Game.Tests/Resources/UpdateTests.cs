@@ -140,7 +140,7 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Theory]
-    [InlineData("../../outside"), InlineData("/tmp/outside"), InlineData("a\\..\\b"), InlineData("ui/../../outside")]
+    [InlineData("../../outside"), InlineData("/etc/outside"), InlineData("a\\..\\b"), InlineData("ui/../../outside")]
     public void NamesFromOutsideStayInThePatchFolder(string name)
     {
         var mapping = Mapping.Read(File.ReadAllText(Path.Combine(Offered, Mapping.FileName)));

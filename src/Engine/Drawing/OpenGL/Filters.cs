@@ -6,15 +6,6 @@ namespace Velmora.Engine;
 /// <summary>Changes the finished picture of a camera: turns it grey, blurs it outwards, mirrors it.</summary>
 sealed unsafe class Filters : IDisposable
 {
-    const string vertex = """
-        out vec2 spot;
-        void main()
-        {
-            spot = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
-            gl_Position = vec4(spot * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
     const string fragment = """
         in vec2 spot;
         uniform sampler2D picture;
@@ -44,7 +35,7 @@ sealed unsafe class Filters : IDisposable
     public Filters(GL gl)
     {
         this.gl = gl;
-        shader = new(gl, vertex, fragment);
+        shader = new(gl, Shader.WholePicture, fragment);
         (empty, copy) = (gl.GenVertexArray(), gl.GenTexture());
         gl.BindTexture(TextureTarget.Texture2D, copy);
         foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Linear);

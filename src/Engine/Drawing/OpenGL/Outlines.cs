@@ -8,15 +8,6 @@ namespace Velmora.Engine;
 /// </summary>
 sealed unsafe class Outlines : IDisposable
 {
-    const string vertex = """
-        out vec2 spot;
-        void main()
-        {
-            spot = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
-            gl_Position = vec4(spot * 2.0 - 1.0, 0.0, 1.0);
-        }
-        """;
-
     // Alpha tells the distance in a circle; 0 is an empty place, and one step above it what gets no line.
     const string fragment = """
         in vec2 spot;
@@ -72,7 +63,7 @@ sealed unsafe class Outlines : IDisposable
     public Outlines(GL gl)
     {
         this.gl = gl;
-        (hard, soft) = (new(gl, vertex, fragment), new(gl, vertex, fragment, "SOFT"));
+        (hard, soft) = (new(gl, Shader.WholePicture, fragment), new(gl, Shader.WholePicture, fragment, "SOFT"));
         (empty, frame) = (gl.GenVertexArray(), gl.GenFramebuffer());
     }
 

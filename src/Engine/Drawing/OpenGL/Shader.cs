@@ -6,6 +6,16 @@ namespace Velmora.Engine;
 /// <summary>A compiled pair of shaders with its inputs by name.</summary>
 sealed unsafe class Shader : IDisposable
 {
+    /// <summary>One triangle over the whole picture; "spot" runs over it from 0 to 1.</summary>
+    public const string WholePicture = """
+        out vec2 spot;
+        void main()
+        {
+            spot = vec2(gl_VertexID == 1 ? 2.0 : 0.0, gl_VertexID == 2 ? 2.0 : 0.0);
+            gl_Position = vec4(spot * 2.0 - 1.0, 0.0, 1.0);
+        }
+        """;
+
     readonly GL gl;
     readonly uint id;
     readonly Dictionary<string, int> places = [];
