@@ -57,7 +57,8 @@ public sealed class Builder(Content content, string built)
         if (problems.Count == 0)
         {
             foreach (var (file, _) in before["files"].Pairs)
-                if (!after.ContainsKey(file)) File.Delete(Path.Combine(built, file));
+                // Its folder may have gone before it.
+                if (!after.ContainsKey(file) && Path.Combine(built, file) is var old && File.Exists(old)) File.Delete(old);
             var sums = string.Join('\n', files.Pairs.Select(file => $"{file.Key} {file.Value.Text("sum")}"));
             var all = Convert.ToHexStringLower(XxHash128.Hash(Encoding.UTF8.GetBytes(sums)));
             // Minutes since 2026, so that builds of two machines can be told apart; never less than one more than the last.

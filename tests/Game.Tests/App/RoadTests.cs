@@ -84,7 +84,7 @@ public sealed class RoadTests : WholeGame
 
     /// <summary>Where the line is cut, and what the player is told; nothing when he need not know.</summary>
     [Theory]
-    [InlineData("login", "MSG_NETWORK_RELOGIN2"), InlineData("register", "MSG_NETWORK_RELOGIN2"), InlineData("idle", ""), InlineData("call", "MSG_NETWORK_RECONNECT"), InlineData("long", "MSG_NETWORK_RECONNECT"), InlineData("restart", "MSG_NETWORK_RELOGIN2")]
+    [InlineData("login", "MSG_NETWORK_RELOGIN2"), InlineData("register", "MSG_NETWORK_RELOGIN2"), InlineData("record", "MSG_NETWORK_RELOGIN2"), InlineData("idle", ""), InlineData("call", "MSG_NETWORK_RECONNECT"), InlineData("long", "MSG_NETWORK_RECONNECT"), InlineData("restart", "MSG_NETWORK_RELOGIN2")]
     public void TheLineMayBeCutAtAnyMoment(string moment, string told)
     {
         Until(() => Started);
@@ -97,6 +97,8 @@ public sealed class RoadTests : WholeGame
         Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
 
         if (moment is "login" or "register") { Cut(moment); Login(); }
+        // A player's record that lacks what it needs.
+        else if (moment == "record") { services.LoginAnswer = [0, new JsonValue { ["id"] = 5 }]; Login(); }
         else
         {
             Hear(enter, Login);
@@ -107,7 +109,7 @@ public sealed class RoadTests : WholeGame
             if (moment == "long") line.Dispose();
         }
         var bought = 0;
-        if (moment is not ("login" or "register")) new Gate().Send("buy", [5], reply => bought = reply.Int(0));
+        if (moment is not ("login" or "register" or "record")) new Gate().Send("buy", [5], reply => bought = reply.Int(0));
         Until(() => told.Length > 0 ? Dialog == told : bought == 5);
 
         if (told == "") return;
@@ -121,6 +123,7 @@ public sealed class RoadTests : WholeGame
         }
         Hear(left, () => Press("BtnOK"));
         Assert.Equal("", Dialog);
+        services.LoginAnswer = null;
         Open(GameMgr.LoginScreenId);
         Hear(enter, Login);
     }
