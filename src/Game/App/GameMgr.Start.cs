@@ -34,7 +34,7 @@ partial class GameMgr
         {
             Journal.Exception(problem, "The scripts cannot start");
             // The texts of the game come with its scripts.
-            UIManager.Instance.MessageMostTopDialog($"The game is damaged: its scripts cannot start. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.", "OK", _ => Exit(), false);
+            TellDamage("its scripts cannot start");
             return;
         }
         update = Function<Action<double, double>>("Update");
@@ -45,6 +45,10 @@ partial class GameMgr
 
         T? Function<T>(string name) where T : Delegate => lua.Get<LuaFunction>(name)?.As<T>();
     }
+
+    /// <summary>Files of the game are missing or broken, and it cannot go on.</summary>
+    internal void TellDamage(string what) => UIManager.Instance.MessageMostTopDialog(
+        $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.", "OK", _ => Exit(), false);
 
     void OnSceneLoaded(Scene scene) => levelLoaded?.Invoke(scene.Name);
 

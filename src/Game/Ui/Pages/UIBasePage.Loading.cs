@@ -64,6 +64,8 @@ partial class UIBasePage
         {
             Log.e("null gameobject on assets load: {0}", StrAssetBundle.FirstOrDefault());
             GiveUp();
+            // Without any screen there would be nothing to see at all.
+            if (PageType == 1 && !Pages.ExistScreen) GameMgr.Instance.TellDamage($"{StrAssetBundle.FirstOrDefault()} cannot be opened");
             return;
         }
         foreach (var template in templates)
