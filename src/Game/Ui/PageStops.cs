@@ -59,24 +59,25 @@ static class PageStops
         yield return Wait.RealSeconds(2);
     }
 
-    [Stop(place + 5, "toasts")]
-    internal static IEnumerator Toasts()
+    [Stop(place + 5, "item")]
+    internal static IEnumerator Item()
     {
         Pages.CloseOpenPage(PAGE_ID_POPUPGET);
+        yield return Wait.RealSeconds(0.3);
+        var item = DataTableMgr.Instance.Rows<ItemTable>().First(row => row is { Quality: > 2, Description.Length: > 0 });
+        UIMessage.Instance.ShowDetailInfoByID(item.id, Pages.CurrentPage!.TopMenu?.Find("GrpCurrency/GrpGold"));
+        UIMessage.Instance.MessagePopUp(VirtualItem.Creator(item.id, item.ItemType, 3));
+        yield return Wait.RealSeconds(0.7);
+    }
+
+    [Stop(place + 6, "toasts")]
+    internal static IEnumerator Toasts()
+    {
+        UIMessage.Instance.HideDetailInfo();
         BroadMessageMgr.Instance.StartGMNotice(JsonValue.List(JsonValue.List(1, "The harbour closes for repairs at nightfall. Please be ashore by then.", 20)));
         yield return Wait.RealSeconds(14);
         Pages.ShowDailyTaskTip("Fair Wind");
         Pages.MessagePopUp("Your bag is full. Make room, then come back for the rest.");
-        yield return Wait.RealSeconds(0.7);
-    }
-
-    [Stop(place + 6, "item")]
-    internal static IEnumerator Item()
-    {
-        yield return Wait.RealSeconds(1.5);
-        var item = DataTableMgr.Instance.Rows<ItemTable>().First(row => row is { Quality: > 2, Description.Length: > 0 });
-        UIMessage.Instance.ShowDetailInfoByID(item.id, Pages.CurrentPage!.TopMenu?.Find("GrpCurrency/GrpGold"));
-        UIMessage.Instance.MessagePopUp(VirtualItem.Creator(item.id, item.ItemType, 3));
         yield return Wait.RealSeconds(0.7);
     }
 
