@@ -3,8 +3,8 @@ namespace Velmora.Engine;
 /// <summary>Draws the world. Without a window the empty form stands here, which accepts everything and draws nothing.</summary>
 public interface IPainter : IDisposable
 {
-    /// <summary>Draws one frame.</summary>
-    void Draw(Drawing drawing);
+    /// <summary>Draws one frame; false when it would look like the one before.</summary>
+    bool Draw(Drawing drawing);
     /// <summary>Draws what one camera sees into its target.</summary>
     void Draw(Drawing drawing, Camera camera);
     /// <summary>The picture that was drawn last, as a PNG file; null when there is none.</summary>
@@ -35,7 +35,7 @@ public sealed class Drawing
     internal static readonly IPainter Nobody = new EmptyPainter();
     sealed class EmptyPainter : IPainter
     {
-        public void Draw(Drawing drawing) { }
+        public bool Draw(Drawing drawing) => false;
         public void Draw(Drawing drawing, Camera camera) { }
         public byte[]? Capture() => null;
         public void Dispose() { }

@@ -92,4 +92,27 @@ public sealed class CanvasTests : IDisposable
         Assert.True(fresh.GetPixelSpan().SequenceEqual(calm.GetPixelSpan()));
         Assert.NotEqual(SKColors.Black, calm.GetPixel(240, 160));
     }
+
+    [Fact]
+    public void DrawingOnlyWhatHasChangedGivesTheWholePicture()
+    {
+        var stage = new Node("Stage") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        stage.Add<Surface>();
+        var chance = new Random(5);
+        var pictures = Enumerable.Range(0, 12).Select(i => new Node("p" + i, stage).Add(new Picture { Plain = true, Colour = new(i / 12f, 0.5f, 1 - i / 12f, 0.7f), Radius = i })).ToArray();
+        foreach (var picture in pictures) picture.Box.PlaceAt(chance.Next(1100), chance.Next(600), 37.3f + chance.Next(150), 21.7f + chance.Next(90));
+        for (var round = 0; round < 8; round++)
+        {
+            for (var i = 0; i < 6; i++) world.Step(1 / 30d);
+            var one = pictures[chance.Next(pictures.Length)];
+            one.Node.LocalPosition += new System.Numerics.Vector3(chance.Next(-40, 40) + 0.4f, chance.Next(-40, 40) + 0.6f, 0);
+            world.Step(1 / 30d);
+            var part = world.Drawing.Painter.Capture();
+            // A layer that comes and goes lets everything be drawn anew.
+            Make("other", SKColors.Transparent, 9).Node.Destroy();
+            for (var i = 0; i < 2; i++) world.Step(1 / 30d);
+            Assert.Equal(part, world.Drawing.Painter.Capture());
+        }
+    }
 }

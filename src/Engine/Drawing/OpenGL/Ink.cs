@@ -26,11 +26,18 @@ sealed class Ink : IDisposable
         context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
     }
 
-    /// <summary>Begins to draw canvases into a frame.</summary>
-    public void Begin(GpuFrame on)
+    /// <summary>Begins to draw canvases into a frame, or into a part of it.</summary>
+    public void Begin(GpuFrame on, SKRectI? part = null)
     {
         context.ResetContext();
-        if (on == paper) return;
+        if (on != paper) Take(on);
+        surface!.Canvas.RestoreToCount(1);
+        surface.Canvas.Save();
+        if (part is { } only) surface.Canvas.ClipRect(only);
+    }
+
+    void Take(GpuFrame on)
+    {
         surface?.Dispose();
         using var target = new GRBackendRenderTarget(on.Width, on.Height, 0, 8, new GRGlFramebufferInfo(on.Id, rgba8));
         surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888) ?? throw new InvalidOperationException("Skia cannot draw into the picture");

@@ -100,7 +100,7 @@ partial class Painter
         {
             if (items[i].Canvas is not null)
             {
-                ink.Begin(region.Frame);
+                ink.Begin(region.Frame, region.Pixels);
                 for (; i < items.Length && items[i].Canvas is { } canvas; i++) ink.Draw(canvas);
                 ink.End();
                 Settle();

@@ -48,12 +48,14 @@ sealed unsafe partial class Painter : IPainter
         }
     }
 
-    public void Draw(Drawing drawing)
+    public bool Draw(Drawing drawing)
     {
-        Settle();
-        var screen = new Region(Picture);
-        Wipe(screen, new(0, 0, 0, 1));
         Sort(drawing);
+        var stale = Stale(drawing);
+        if (stale is { IsEmpty: true }) return false;
+        Settle();
+        var screen = new Region(Picture) { Cut = stale };
+        Wipe(screen, new(0, 0, 0, 1));
         solids.Pose(figures);
 
         // What is drawn into a texture comes first: others may show it.
@@ -68,6 +70,29 @@ sealed unsafe partial class Painter : IPainter
         ink.Tidy();
         textures.Tidy();
         Show();
+        return true;
+    }
+
+    (ICanvas Canvas, int Order)[] before = [];
+    GpuFrame? drawnIn;
+    int calm;
+
+    /// <summary>
+    /// What has to be drawn anew, in canvas units, while there are only pages to be seen; null for everything.
+    /// Now and then all is drawn, for windows that have lost their picture.
+    /// </summary>
+    SKRect? Stale(Drawing drawing)
+    {
+        var now = drawing.Canvases.Select(canvas => (Canvas: canvas, canvas.Order)).ToArray();
+        Array.Sort(now, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Canvas.Node, b.Canvas.Node));
+        var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture;
+        (before, drawnIn) = (now, Picture);
+        if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
+        var stale = SKRect.Empty;
+        foreach (var canvas in drawing.Canvases)
+            if (!canvas.Changed.IsEmpty) stale = stale.IsEmpty ? canvas.Changed : SKRect.Union(stale, canvas.Changed);
+        stale.Intersect(new(0, 0, Drawing.Width, Drawing.Height));
+        return stale.Width <= 0 || stale.Height <= 0 ? SKRect.Empty : stale;
     }
 
     public void Draw(Drawing drawing, Camera camera)

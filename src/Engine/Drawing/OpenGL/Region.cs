@@ -14,6 +14,11 @@ readonly record struct Region(GpuFrame Frame, int X, int Y, int Width, int Heigh
     /// <summary>Nothing outside this part of the canvas is drawn, y down; null draws everywhere.</summary>
     public SKRect? Cut { get; init; }
 
+    /// <summary>The same in whole pixels.</summary>
+    public SKRectI? Pixels => Cut is { } cut
+        ? new((int)(cut.Left * Width / Drawing.Width), (int)(cut.Top * Height / Drawing.Height), (int)MathF.Ceiling(cut.Right * Width / Drawing.Width), (int)MathF.Ceiling(cut.Bottom * Height / Drawing.Height))
+        : null;
+
     /// <summary>A part given in shares of the whole.</summary>
     public Region Part(System.Numerics.Vector4 area) => new(Frame, (int)(area.X * Width), (int)(area.Y * Height),
         (int)MathF.Ceiling(area.Z * Width), (int)MathF.Ceiling(area.W * Height));
@@ -29,11 +34,10 @@ readonly record struct Region(GpuFrame Frame, int X, int Y, int Width, int Heigh
     {
         gl.Viewport(X, Y, (uint)Width, (uint)Height);
         var (left, low, right, high) = (X, Y, X + Width, Y + Height);
-        if (Cut is { } cut)
+        if (Pixels is { } cut)
         {
-            var (across, up) = (Width / (float)Drawing.Width, Height / (float)Drawing.Height);
-            (left, right) = (Math.Max(left, X + (int)(cut.Left * across)), Math.Min(right, X + (int)(cut.Right * across)));
-            (low, high) = (Math.Max(low, Y + (int)((Drawing.Height - cut.Bottom) * up)), Math.Min(high, Y + (int)((Drawing.Height - cut.Top) * up)));
+            (left, right) = (Math.Max(left, X + cut.Left), Math.Min(right, X + cut.Right));
+            (low, high) = (Math.Max(low, Y + Height - cut.Bottom), Math.Min(high, Y + Height - cut.Top));
         }
         gl.Scissor(left, low, (uint)Math.Max(right - left, 0), (uint)Math.Max(high - low, 0));
         gl.Enable(EnableCap.ScissorTest);
