@@ -15,7 +15,7 @@ function Loading:Fill()
   -- The bar follows the work without jumping.
   self.bar = Run(function()
     while true do
-      self.shown = math.min(self.goal, self.shown + 0.12)
+      self.shown = math.min(self.goal, self.shown + 0.25)
       self:Get("ProgressBar", "Slider").Value = self.shown
       self:Text("Lbl_Writtenwords", math.floor(self.shown * 100) .. "%")
       Wait()
