@@ -7,9 +7,16 @@ public sealed class Des : IDisposable
 {
     const int block = 8;
     readonly ICryptoTransform transform;
+    readonly bool encrypts;
+    // The transform goes on from the last block that it has met, though each text begins with the vector. Starting it over would need
+    // a new array each time, so the difference of the two is worked into the first block.
+    readonly ulong vector;
+    ulong last;
 
     Des(byte[] key, byte[] vector, bool encrypts)
     {
+        this.encrypts = encrypts;
+        last = this.vector = BitConverter.ToUInt64(vector);
         // Padding is done here: the transform would need a new array for it at every call.
         using var des = DES.Create();
         (des.Mode, des.Padding) = (CipherMode.CBC, PaddingMode.None);
@@ -41,9 +48,13 @@ public sealed class Des : IDisposable
 
     void Run(byte[] bytes, int start, int length)
     {
+        var end = BitConverter.ToUInt64(bytes, start + length - block);
+        if (encrypts) Mix(bytes, start);
         transform.TransformBlock(bytes, start, length, bytes, start);
-        transform.TransformFinalBlock([], 0, 0);
+        if (!encrypts) Mix(bytes, start);
+        last = encrypts ? BitConverter.ToUInt64(bytes, start + length - block) : end;
     }
+    void Mix(byte[] bytes, int start) => BitConverter.TryWriteBytes(bytes.AsSpan(start), BitConverter.ToUInt64(bytes, start) ^ vector ^ last);
 
     public void Dispose() => transform.Dispose();
 }

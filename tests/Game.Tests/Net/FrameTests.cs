@@ -83,4 +83,24 @@ public sealed class FrameTests
         reader.Add(bytes.Written);
         Assert.Throws<FrameException>(() => reader.Next(out _));
     }
+
+    [Fact]
+    public void EveryTextIsEncryptedAsIfItWereTheFirst()
+    {
+        var (key, vector) = ("sea-fog!"u8.ToArray(), "lanterns"u8.ToArray());
+        using var known = DES.Create();
+        known.Key = key;
+        using var there = Des.Encryptor(key, vector);
+        using var back = Des.Decryptor(key, vector);
+        foreach (var length in new[] { 5, 8, 0, 100, 7 })
+        {
+            var plain = Enumerable.Range(0, length).Select(i => (byte)(i * 7 + length)).ToArray();
+            var buffer = new ByteBuffer();
+            plain.CopyTo(buffer.Take(length));
+            there.Encrypt(buffer, 0);
+            Assert.Equal(known.EncryptCbc(plain, vector), buffer.Array[..buffer.Length]);
+            Assert.Equal(length, back.Decrypt(buffer.Array, 0, buffer.Length));
+            Assert.Equal(plain, buffer.Array[..length]);
+        }
+    }
 }
