@@ -24,6 +24,7 @@ public class TestGame : IDisposable
     public virtual void Dispose()
     {
         Player.Dispose();
+        DataMgr.Instance.Dispose();
         EventMgr.Instance.Dispose();
         GameMgr.Instance.LuaMgr?.Dispose();
         World.Dispose();

@@ -100,6 +100,5 @@ public sealed class SettingsTests : ResourceTest
         Assert.Equal([0, 1, 2, 3, 4], DataMgr.Instance.GetAllMaps().Keys.Order());
         Assert.Contains(heard, line => line.Contains("none"));
         Assert.Equal((2.5f, 1.5f), (DataMgr.Instance.GetRoleData("mira").ai_data.move_distance, DataMgr.Instance.GetRoleData("mira").ai_data.move_time));
-        DataMgr.Instance.Dispose();
     }
 }

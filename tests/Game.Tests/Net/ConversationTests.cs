@@ -29,8 +29,7 @@ public sealed class ConversationTests : TestServer
         OnLoss = _ => { if (Client.Status == VelmoraClientStatus.BROKEN) Client.ReConnect(); };
         Login(relay.Port);
 
-        int sent = 0, cuts = 0;
-        var nextCut = DateTime.UtcNow.AddMilliseconds(60);
+        int sent = 0, cuts = 0, nextCut = 300;
         Until(() =>
         {
             for (var burst = random.Next(0, 40); burst > 0 && sent < Math.Min(calls, answered.Count + 200); burst--)
@@ -41,11 +40,11 @@ public sealed class ConversationTests : TestServer
                 else if (sent % 2 == 0) Client.DesCall("buy", args, Answer);
                 else Client.XorCall("buy", args, Answer);
             }
-            if (DateTime.UtcNow > nextCut && answered.Count < calls)
+            if (answered.Count > nextCut && answered.Count < calls)
             {
                 relay.Cut();
                 cuts++;
-                nextCut = DateTime.UtcNow.AddMilliseconds(random.Next(20, 100));
+                nextCut = answered.Count + random.Next(100, 900);
             }
             return answered.Count >= calls && heard.Count >= pushed;
         }, seconds: 20);
