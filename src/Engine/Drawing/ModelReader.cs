@@ -1,5 +1,6 @@
 using System.Numerics;
 using SharpGLTF.Schema2;
+using GltfMaterial = SharpGLTF.Schema2.Material;
 using GltfNode = SharpGLTF.Schema2.Node;
 
 namespace Velmora.Engine;
@@ -21,17 +22,18 @@ public static class ModelReader
         var root = Node.Template(name);
         var nodes = new Dictionary<GltfNode, Node>();
         foreach (var child in model.DefaultScene.VisualChildren) Add(child, root, nodes);
-        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(Surface).ToArray());
+        var materials = model.LogicalMaterials.ToDictionary(material => material, Look);
+        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(part => (Surface(part), part.Material is { } material ? materials[material] : Materials.Usual)).ToArray());
         foreach (var (node, made) in nodes)
         {
             if (node.Mesh is null) continue;
-            foreach (var (points, triangles, pulls) in meshes[node.Mesh])
-                if (pulls is null || node.Skin is null) made.Add(new Prop { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name } });
+            foreach (var ((points, triangles, pulls), material) in meshes[node.Mesh])
+                if (pulls is null || node.Skin is null) made.Add(new Prop { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name }, SharedMaterial = material });
                 else
                 {
                     var joints = Enumerable.Range(0, node.Skin.JointsCount).Select(i => node.Skin.GetJoint(i)).ToArray();
                     var rest = joints.Select(joint => Mirror(joint.InverseBindMatrix)).ToArray();
-                    made.Add(new Figure { Mesh = new(points, triangles, pulls, rest) { Name = node.Mesh.Name ?? name }, Joints = [.. joints.Select(joint => nodes[joint.Joint])] });
+                    made.Add(new Figure { Mesh = new(points, triangles, pulls, rest) { Name = node.Mesh.Name ?? name }, Joints = [.. joints.Select(joint => nodes[joint.Joint])], SharedMaterial = material });
                 }
         }
         if (model.LogicalAnimations.Count > 0)
@@ -55,6 +57,14 @@ public static class ModelReader
         return new(local.Translation with { X = -local.Translation.X }, new(local.Rotation.X, -local.Rotation.Y, -local.Rotation.Z, local.Rotation.W), local.Scale);
     }
 
+    static Material Look(GltfMaterial source)
+    {
+        if (source.FindChannel("BaseColor")?.Texture?.PrimaryImage?.Content is not { IsEmpty: false } picture) return Materials.Usual;
+        var look = new Material { Name = source.Name ?? "" };
+        look.Set("_MainTex", new Texture(picture.Content.ToArray()));
+        return look;
+    }
+
     static Matrix4x4 Mirror(Matrix4x4 matrix)
     {
         var turned = Matrix4x4.CreateScale(-1, 1, 1);
@@ -76,7 +86,7 @@ public static class ModelReader
             pulls = new Pull[points.Length];
             for (var i = 0; i < pulls.Length; i++) pulls[i] = new((int)joints[i].X, (int)joints[i].Y, (int)joints[i].Z, (int)joints[i].W, weights[i]);
         }
-        int[] triangles = [.. primitive.GetIndices().Select(index => (int)index)];
+        int[] triangles = [.. primitive.GetIndices()?.Select(index => (int)index) ?? Enumerable.Range(0, points.Length)];
         var order = Neighbours(triangles, points.Length);
         return ([.. order.Select(i => points[i])], triangles, pulls is null ? null : [.. order.Select(i => pulls[i])]);
     }

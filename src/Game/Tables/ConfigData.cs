@@ -67,6 +67,7 @@ public sealed partial class ConfigData
     /// <summary>Reads tables until one fails. Those before it stay.</summary>
     public IEnumerator ParseDataTable(byte[] bytes, int startIdx, bool common)
     {
+        using var rush = World.Current.Rush.Hold();
         Valid = true;
         for (var at = startIdx; ;)
         {

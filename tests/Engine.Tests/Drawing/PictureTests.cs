@@ -1,7 +1,12 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using SharpGLTF.Schema2;
 using SkiaSharp;
 using Velmora.Engine;
 using Xunit;
+using Camera = Velmora.Engine.Camera;
+using Mesh = Velmora.Engine.Mesh;
+using Node = Velmora.Engine.Node;
 
 namespace Velmora.Tests;
 
@@ -113,6 +118,38 @@ public sealed class PictureTests : IDisposable
         // What a shader does not know is ignored.
         left.Material.Set("_Nonsense", 3);
         Assert.Equal(0, left.Material.Number("_Nonsense"));
+    }
+
+    [Fact]
+    public void AModelFileBringsItsTexture()
+    {
+        // Red on the left, blue on the right.
+        using var halves = new SKBitmap(64, 64);
+        for (var i = 0; i < 64 * 64; i++) halves.SetPixel(i % 64, i / 64, i % 64 < 32 ? SKColors.Red : SKColors.Blue);
+        var file = ModelRoot.CreateModel();
+        var part = file.CreateMesh("wall").CreatePrimitive();
+        part.Material = file.CreateMaterial("paper");
+        part.Material.InitializePBRMetallicRoughness();
+        part.Material.FindChannel("BaseColor")!.Value.SetTexture(0, file.UseImage(new(halves.Encode(SKEncodedImageFormat.Png, 100).ToArray())));
+        void Put<T>(string what, DimensionType kind, T[] values) where T : unmanaged
+        {
+            var bytes = MemoryMarshal.AsBytes(values.AsSpan()).ToArray();
+            var accessor = file.CreateAccessor();
+            accessor.SetVertexData(file.UseBufferView(bytes, 0, bytes.Length, 0, BufferMode.ARRAY_BUFFER), 0, values.Length, new SharpGLTF.Memory.AttributeFormat(kind));
+            part.SetVertexAccessor(what, accessor);
+        }
+        // Files are right-handed: x runs to the left of who looks along z.
+        Put("POSITION", DimensionType.VEC3, [new Vector3(1, -1, 0), new(-1, -1, 0), new(1, 1, 0), new(1, 1, 0), new(-1, -1, 0), new(-1, 1, 0)]);
+        Put("NORMAL", DimensionType.VEC3, Enumerable.Repeat(-Vector3.UnitZ, 6).ToArray());
+        Put("TEXCOORD_0", DimensionType.VEC2, [new Vector2(0, 1), new(1, 1), new(0, 0), new(0, 0), new(1, 1), new(1, 0)]);
+        file.UseScene(0).CreateNode("wall").Mesh = part.LogicalParent;
+
+        Eye();
+        var wall = ModelReader.Read(file.WriteGLB().ToArray(), "wall").Copy(null).Below<Prop>().Single();
+        (SKColor Left, SKColor Right) Seen() => (At(600, 360), At(680, 360));
+        Assert.True(Seen() is { Left: { Red: > 90, Blue: < 30 }, Right: { Blue: > 90, Red: < 30 } }, Seen().ToString());
+        wall.Material.Offset = new(0.5f, 0);
+        Assert.True(Seen() is { Left: { Blue: > 90, Red: < 30 }, Right: { Red: > 90, Blue: < 30 } }, Seen().ToString());
     }
 
     [Fact]

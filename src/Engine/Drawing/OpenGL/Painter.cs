@@ -28,7 +28,7 @@ sealed unsafe partial class Painter : IPainter
         gl = window.Gl;
         ink = new();
         textures = new(gl, ink);
-        solids = new(gl);
+        solids = new(gl, textures);
         outlines = new(gl);
         filters = new(gl);
         quads = new(gl, textures);

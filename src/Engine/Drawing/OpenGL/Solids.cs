@@ -10,17 +10,22 @@ sealed class Solids : IDisposable
     const int patience = 600;
 
     readonly GL gl;
-    readonly Shader whole, vanishing, matt;
+    readonly GpuTextures textures;
+    readonly Dictionary<(string, string), Shader> shaders = [];
     readonly Dictionary<Mesh, GpuSurface> surfaces = [];
     readonly Dictionary<Renderer, GpuMesh> meshes = [];
     readonly List<(Renderer Renderer, GpuMesh Mesh, Matrix4x4 Place, bool Mirrored)> drawn = [];
     int frame;
 
-    public Solids(GL gl)
+    public Solids(GL gl, GpuTextures textures)
     {
-        this.gl = gl;
-        (whole, vanishing, matt) = (new(gl, Toon.Vertex, Toon.Fragment), new(gl, Toon.Vertex, Toon.Fragment, "DISSOLVE"), new(gl, Toon.Vertex, Toon.Fragment, "MATT"));
+        (this.gl, this.textures) = (gl, textures);
+        // Ready before the first fight needs them.
+        foreach (var kind in (string[])[whole, matt, vanishing]) With(plain, kind);
     }
+
+    const string plain = "PLAIN", pictured = "PICTURED", whole = "WHOLE", matt = "MATT", vanishing = "DISSOLVE";
+    Shader With(string colours, string kind) => shaders.TryGetValue((colours, kind), out var made) ? made : shaders[(colours, kind)] = new(gl, Toon.Vertex, Toon.Fragment, colours, kind);
 
     /// <summary>Bends all figures that any camera sees. Once a frame: every pass is then drawn from the result.</summary>
     public void Pose(IReadOnlyList<Figure> seen)
@@ -103,8 +108,14 @@ sealed class Solids : IDisposable
             var material = renderer.SharedMaterial;
             var gone = Gone(material);
             if (gone >= 1) continue;
-            var shader = renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole;
+            var picture = material.Texture("_MainTex");
+            var shader = With(picture is null ? plain : pictured, renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole);
             if (shader != current) Prepare(current = shader, eye);
+            if (picture is not null)
+            {
+                gl.BindTexture(TextureTarget.Texture2D, textures.Of(picture));
+                shader.Set("offset", material.Offset);
+            }
             Fill(shader, material, gone, eye.Air.Rim);
             shader.Set("place", place);
             gl.CullFace(mirrored ? TriangleFace.Front : TriangleFace.Back);
@@ -148,6 +159,6 @@ sealed class Solids : IDisposable
     {
         foreach (var mesh in meshes.Values) mesh.Dispose();
         foreach (var surface in surfaces.Values) surface.Dispose();
-        foreach (var shader in (Shader[])[whole, vanishing, matt]) shader.Dispose();
+        foreach (var shader in shaders.Values) shader.Dispose();
     }
 }

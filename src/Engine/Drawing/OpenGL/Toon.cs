@@ -3,8 +3,8 @@ namespace Velmora.Engine;
 /// <summary>
 /// The look of everything solid. Light falls in soft steps instead of a gradient, shadows turn cool instead of grey, and edges
 /// against the sky get a rim of light. All that changes slowly over a surface is worked out at its points, for pixels are many.
-/// The option MATT leaves out what depends on the viewer, DISSOLVE lets a figure vanish; a shader that can drop pixels is slower
-/// everywhere, so it is one of its own.
+/// The option MATT leaves out what depends on the viewer, PICTURED lays a texture over the colours, DISSOLVE lets a figure vanish;
+/// a shader that can drop pixels is slower everywhere, so it is one of its own.
 /// </summary>
 static class Toon
 {
@@ -13,7 +13,7 @@ static class Toon
         layout(location = 1) in vec3 normal;
         layout(location = 2) in vec3 rest;
         layout(location = 3) in vec4 colour; // with how open the place is to the sky
-        layout(location = 4) in vec2 shineAndGlow;
+        layout(location = 4) in vec2 surface; // shine and glow, or the place in the texture
 
         uniform mat4 view;
         uniform mat4 place;
@@ -22,6 +22,10 @@ static class Toon
         uniform vec3 sun;
         uniform vec3 tint;
         uniform vec2 fog; // where it begins, and how much more of it there is per metre
+        #ifdef PICTURED
+        uniform vec2 offset;
+        out vec2 spot;
+        #endif
 
         out vec4 tone;  // colour, glow
         out vec4 light; // how lit, how open, how much it faces up, fog
@@ -34,6 +38,12 @@ static class Toon
 
         void main()
         {
+        #ifdef PICTURED
+            spot = surface + offset;
+            vec2 shineAndGlow = vec2(0.0);
+        #else
+            vec2 shineAndGlow = surface;
+        #endif
             vec3 point = (place * vec4(position + shift, 1.0)).xyz;
             vec3 n = normalize(mat3(place) * normal);
             float facing = dot(n, sun) * 0.5 + 0.5;
@@ -59,6 +69,11 @@ static class Toon
         #ifdef DISSOLVE
         in vec3 restPoint;
         uniform float dissolve; // 0 whole, 1 gone
+        #endif
+
+        #ifdef PICTURED
+        in vec2 spot;
+        uniform sampler2D picture;
         #endif
 
         uniform vec3 sunColour;
@@ -88,6 +103,9 @@ static class Toon
         void main()
         {
             vec3 base = tone.rgb;
+        #ifdef PICTURED
+            base *= texture(picture, fract(spot)).rgb;
+        #endif
             vec3 colour = base * shadeColour * mix(0.72, 1.0, smoothstep(0.20, 0.34, light.x));
             colour = mix(colour, base * sunColour, smoothstep(0.47, 0.56, light.x));
             colour *= mix(vec3(0.70, 0.62, 0.70), vec3(1.0), smoothstep(0.05, 0.62, light.y));
