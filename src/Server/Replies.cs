@@ -4,7 +4,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// What the server says to calls that have no rules here yet, from "replies.json": nothing owned, nothing open, nothing to claim.
-/// A call that would change something is refused instead. A feature that gets its rules takes its lines out of the file.
+/// A call whose success would tell of something bought, gained or begun is refused instead. A feature that gets its rules takes its lines out of the file.
 /// </summary>
 static class Replies
 {

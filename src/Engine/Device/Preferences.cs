@@ -31,9 +31,11 @@ public sealed class Preferences
     public bool Has(string key) => values.Has(key);
     public long Get(string key, long or = 0) => values[key] is { Kind: JsonKind.Int } found ? found.Long() : or;
     public int Get(string key, int or) => values[key] is { Kind: JsonKind.Int } found && found.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : or;
+    public float Get(string key, float or) => values[key] is { Kind: JsonKind.Int or JsonKind.Real } found ? found.Float() : or;
     public string Get(string key, string or) => values[key] is { Kind: JsonKind.Text } found ? found.Text() : or;
 
     public void Set(string key, long value) => Put(key, value);
+    public void Set(string key, float value) => Put(key, value);
     public void Set(string key, string value) => Put(key, value);
     void Put(string key, JsonValue value) { values[key] = value; changed = true; }
 

@@ -106,6 +106,7 @@ public class MusicTests : ResourceTest
         Until(() => Sounding == 1);
         music.MuteSound = true;
         music.SoundVolume = 0.8f;
+        Assert.Equal(0.8f, World.Platform.Preferences.Get("sound_volume", 0f));
         Assert.True(music.Node.Find("MusicMgr_Sound")!.Get<SoundSource>()!.Mute);
     }
 }

@@ -92,6 +92,23 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void CaptainsSeeEachOther()
+    {
+        using var services = new Services(Data, Content);
+        foreach (var name in new[] { "mira", "corvin" }) Sailor.Account(services.Ports, "regist", name, "red sails");
+        using var mira = new Sailor(services.Ports);
+        using var corvin = new Sailor(services.Ports);
+        mira.Login("mira");
+        var id = corvin.Login("corvin").Long("id");
+        var seen = mira.Call("get_digest_of_some_user", id);
+        Assert.Equal((0, id, 2, 9001), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
+        Assert.Equal(9002, mira.Call("fellow_digest", [id, 9002])[1][0].Int(0));
+        Assert.All([0, -1, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));
+        // What has no rules yet succeeds only where nothing is claimed by that.
+        Assert.Equal((0, 0, 1), (mira.Call("update_email_status", [1]).Int(0), mira.Call("watch_all_email", JsonValue.List()).Int(0), mira.Call("buy_stamina", JsonValue.List()).Int(0)));
+    }
+
+    [Fact]
     public void GarbageEndsOnlyItsOwnConnection()
     {
         using var services = new Services(Data, Content);

@@ -24,11 +24,13 @@ public sealed class Stored<T>(string key, T or)
             bool yes => Preferences.Get(Key, yes ? 1 : 0) > 0,
             int number => Preferences.Get(Key, number),
             long number => Preferences.Get(Key, number),
+            float number => Preferences.Get(Key, number),
             _ => throw new NotSupportedException($"{typeof(T).Name} cannot be stored"),
         });
         set
         {
             if (value is string text) Preferences.Set(Key, Protected ? Vault.Close(text) : text);
+            else if (value is float number) Preferences.Set(Key, number);
             else Preferences.Set(Key, Convert.ToInt64(value));
         }
     }

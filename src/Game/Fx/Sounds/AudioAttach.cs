@@ -77,5 +77,5 @@ public sealed class AudioAttach : SoundTimer
         (source.Sound, source.Loop) = (clip, repeat && !MultiPlay);
         source.Play();
     }
-    protected override void OnDisabled() { foreach (var source in Node.Components.OfType<SoundSource>().ToArray()) source.Destroy(); }
+    protected override void OnDisabled() { if (MusicMgr.Instance is null) foreach (var source in Node.Components.OfType<SoundSource>().ToArray()) source.Destroy(); }
 }

@@ -73,6 +73,7 @@ partial class MusicMgr
         if (wish.Fade) yield return Tween.Run(this, fadeIn, share => { if (track is not null) track.Volume = Math.Max(0.01f, MusicVolume * share); }, Ease.Linear);
     }
 
+    // The next one may be among them.
     void Leave(Sound? next)
     {
         foreach (var source in leaving)
@@ -89,8 +90,9 @@ partial class MusicMgr
     public void StopAllMusic()
     {
         change?.Stop();
+        var last = track?.Sound;
         if (track is not null) { leaving.Add(track); track = null; }
-        Leave(null);
+        Leave(last);
     }
 
     /// <summary>Which package has a track, by the list that the scripts keep.</summary>

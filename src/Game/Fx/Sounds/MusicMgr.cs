@@ -20,6 +20,8 @@ public sealed partial class MusicMgr : Component
     double tidied;
 
     static GameSettings Settings => GameSettings.Instance;
+    // Kept at once, whereas the settings wait to be saved.
+    static readonly Stored<float> lastVolume = new("sound_volume", 1);
     static bool IsSilent(string? name) => string.IsNullOrEmpty(name) || name.Equals("none", StringComparison.OrdinalIgnoreCase);
 
     protected override void OnCreated()
@@ -34,7 +36,11 @@ public sealed partial class MusicMgr : Component
     public bool MuteSound { get => Settings.SoundMute; set { Settings.SoundMute = value; Adjust(); } }
     /// <summary>From 0 to 1.</summary>
     public float MusicVolume { get => Settings.MusicVolume; set { Settings.MusicVolume = Math.Clamp(value, 0, 1); Adjust(); } }
-    public float SoundVolume { get => Settings.SoundVolume; set { Settings.SoundVolume = Math.Clamp(value, 0, 1); Adjust(); } }
+    public float SoundVolume
+    {
+        get => lastVolume.Exists ? lastVolume.Value : Settings.SoundVolume;
+        set { Settings.SoundVolume = lastVolume.Value = Math.Clamp(value, 0, 1); Adjust(); }
+    }
     public void SaveSetting() => Settings.Save();
 
     bool SoundOff => MuteSound || SoundVolume < 0.01f;
@@ -44,6 +50,7 @@ public sealed partial class MusicMgr : Component
     {
         foreach (var (source, _) in pool) (source.Volume, source.Mute) = (SoundVolume, SoundOff);
         if (track is not null) (track.Volume, track.Mute) = (MusicVolume, MusicOff);
+        foreach (var source in leaving) source.Mute = MusicOff;
     }
 
     public void PlaySound(string resName) => PlaySound(fightSounds, resName);

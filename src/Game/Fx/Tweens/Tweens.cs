@@ -60,8 +60,13 @@ public sealed class TweenColor : Tweener<Colour>
 {
     public override Colour value
     {
-        get => Node.Get<Graphic>()?.Colour ?? (Node.Get<Light>()?.Colour is { } light ? new(light.X, light.Y, light.Z) : Colour.Black);
-        set { if (Node.Get<Graphic>() is { } graphic) graphic.Colour = value; else if (Node.Get<Light>() is { } light) light.Colour = new(value.R, value.G, value.B); }
+        get => Node.Get<Graphic>()?.Colour ?? (Node.Get<Light>()?.Colour is { } light ? new(light.X, light.Y, light.Z) : Node.Get<Renderer>()?.Material.Colour("_Color") is { } own ? new(own.X, own.Y, own.Z, own.W) : Colour.Black);
+        set
+        {
+            if (Node.Get<Graphic>() is { } graphic) graphic.Colour = value;
+            else if (Node.Get<Light>() is { } light) light.Colour = new(value.R, value.G, value.B);
+            else Node.Get<Renderer>()?.Material.Set("_Color", new Vector4(value.R, value.G, value.B, value.A));
+        }
     }
     protected override Colour Mix(Colour from, Colour to, float share) => from.Mix(to, share);
     public static TweenColor Begin(Node go, float duration, Colour color) => To<TweenColor>(go, duration, color);
@@ -91,7 +96,7 @@ public sealed class TweenPosition : VectorTween
     public static TweenPosition Begin(Node go, float duration, Vector3 pos) => To<TweenPosition>(go, duration, pos);
     public static TweenPosition Begin(Node go, float duration, Vector3 pos, bool worldSpace)
     {
-        (go.Get<TweenPosition>() ?? go.Add<TweenPosition>()).worldSpace = worldSpace;
+        Begin<TweenPosition>(go, duration).worldSpace = worldSpace;
         return Begin(go, duration, pos);
     }
 }

@@ -29,7 +29,9 @@ partial class UIUtility
 
     public static void SetSpineSortOrder(Node? go, int order)
     {
-        if (go.IfAlive()?.Get<Renderer>() is { } drawn) drawn.Order = order; else SetCanvasSortingOrder(go, order);
+        if (go.IfAlive()?.Get<Renderer>() is not { } drawn) { SetCanvasSortingOrder(go, order); return; }
+        drawn.Order = order;
+        Log.W("SetSpineSortOrder;{0}", drawn.Order);
     }
 
     public static void ChangeAnimationSpeed(MotionPlayer? anim, string name, float speed) { if (anim.IfAlive()?[name] is { } line) line.Speed = speed; }

@@ -5,8 +5,8 @@ partial class UIUtility
     /// <summary>Fills a format with the values of a list. A format that does not suit them comes back as it is.</summary>
     public static string FormatString(string strFormat, LuaTable valsTbl) => strFormat.Fill([.. valsTbl.As<List<object>>()]);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA"; white when it is neither.</summary>
-    public static Colour StringToColor(string? colorStr) => colorStr is { Length: 7 or 9 } && Colour.TryParse("#" + colorStr[1..], out var colour) ? colour : Colour.White;
+    /// <summary>From "#RRGGBB" or "#RRGGBBAA", whatever follows; white when it is neither.</summary>
+    public static Colour StringToColor(string? colorStr) => colorStr is { Length: 7 or >= 9 } && Colour.TryParse("#" + colorStr[1..Math.Min(9, colorStr.Length)], out var colour) ? colour : Colour.White;
 
     /// <summary>From 0xRRGGBBAA.</summary>
     public static Colour IntToColor(uint intValue) => new((intValue >> 24) / 255f, (intValue >> 16 & 255) / 255f, (intValue >> 8 & 255) / 255f, (intValue & 255) / 255f);

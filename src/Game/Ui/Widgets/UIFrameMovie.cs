@@ -10,6 +10,8 @@ public sealed class UIFrameMovie : Component
     /// <summary>Seconds for each frame.</summary>
     public float mSep { get; set; } = 0.05f;
     public int FrameCount => mSprites.Count;
+    public float width => Node.Get<Picture>()?.Box.Width ?? 0;
+    public float height => Node.Get<Picture>()?.Box.Height ?? 0;
 
     readonly Dictionary<int, List<delegateMovieEvent>> events = [];
     int frame;

@@ -1,0 +1,47 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What captains see of each other.</summary>
+static class People
+{
+    // Each harbour counts its captains, so that a number out of the air opens nothing.
+    static JsonValue Find(Session session, JsonValue args) =>
+        (args.Kind == JsonKind.List ? args.Long(0) : args.Long()) is var player && player % Roles.Room is > 0 and var number && number <= session.Store["counts"].Int($"players of {player / Roles.Room}", 0)
+            ? session.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
+
+    /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
+    static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)
+    {
+        var members = role["teams"].FirstOrDefault(team => team.Int(2) != 0)?[3].Where(member => member.Int(0) != 0).ToArray() ?? [];
+        return (members.FirstOrDefault(member => member.Int(1) == 1)?.Int(0) ?? 0, members.Select(member => role["heroes"].First(hero => hero.Int(0) == member.Int(0))));
+    }
+
+    static JsonValue Parts(JsonValue record, params int[] places) => JsonValue.ListOf(places.Select(place => record[place]));
+
+    [Method("get_digest_of_some_user")]
+    internal static JsonValue Digest(Session session, JsonValue args)
+    {
+        var role = Find(session, args);
+        var (record, (captain, heroes)) = (role["record"], Crew(role));
+        return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"], 0, record["level"], 0, "",
+            JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))), captain]];
+    }
+
+    [Method("get_active_team_common_info")]
+    internal static JsonValue Team(Session session, JsonValue args)
+    {
+        var role = Find(session, args);
+        var (record, (captain, heroes)) = (role["record"], Crew(role));
+        return [0, [[record["id"], record["nick_name"], record["vip_level"], record["level"], record["might"], record["head_id"], "", [captain, JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, 1, 2, 3, 4, 5)))]]]];
+    }
+
+    [Method("fellow_digest")]
+    internal static JsonValue Hero(Session session, JsonValue args)
+    {
+        var (role, id) = (Find(session, args), args.Int(1));
+        var hero = role["heroes"].FirstOrDefault(hero => hero.Int(0) == id) ?? throw new Refusal(Refusal.NotThere);
+        var worn = role["equipment"].Where(piece => piece.Int(2) == id).Select(piece => Parts(piece, 1, 0, 3, 4));
+        return [0, [Parts(hero, 0, 1, 2, 3, 4, 5), hero[Server.Crew.Skills], JsonValue.ListOf(worn), JsonValue.List(), hero[Server.Crew.Potential]]];
+    }
+}
