@@ -44,7 +44,9 @@ public sealed class FrameReader(Ciphers ciphers, WireKeys keys, bool requests)
         var plain = ciphers.Decode((BodyMode)bytes[6], waiting.Array, at + head, length);
         var body = MsgPack.Read(plain, PackStyle.Call, out var extended);
         if (body.Kind != JsonKind.List || body.Count < 2) throw new FrameException("the body is no pair");
-        frame = new(sequence, bytes[5] == 1, body, extended);
+        // Only some servers number their pushes; what others write there means nothing.
+        if (!requests && bytes[5] is not (Frames.IsReply or Frames.IsNumbered)) sequence = 0;
+        frame = new(sequence, bytes[5] == Frames.IsReply, body, extended);
         at += head + length;
         return true;
     }

@@ -11,11 +11,13 @@ public static class Frames
 {
     /// <summary>Request: 0, sequence (4), 0, body mode, swaps, check bytes (4), body length (4).</summary>
     public const int RequestHead = 16;
-    /// <summary>Reply and push: 0, sequence (4), 1 for a reply, body mode, swaps, body length (4).</summary>
+    /// <summary>Reply and push: 0, sequence (4), type, body mode, swaps, body length (4).</summary>
     public const int ReplyHead = 12;
     /// <summary>A body must be shorter than this.</summary>
     public const int BodyLimit = 0x20000;
-    const int shortest = 12, mostSwaps = 5;
+    /// <summary>Types of frames to the client. Any type but a reply is a push; this one has a number that grows.</summary>
+    internal const byte IsReply = 1, IsNumbered = 2;
+    const int shortest = 12;
 
     /// <summary>Appends a call: [method, arguments].</summary>
     public static void Request(ByteBuffer to, Ciphers ciphers, WireKeys keys, int sequence, BodyMode mode, int swaps, string method, JsonValue? args)
@@ -38,11 +40,11 @@ public static class Frames
 
     /// <summary>Appends a reply: [[0], result].</summary>
     public static void Reply(ByteBuffer to, Ciphers ciphers, int sequence, BodyMode mode, JsonValue? result) =>
-        Answer(to, ciphers, sequence, 1, mode, static body => { MsgPack.ListHead(body, 1); MsgPack.Write(body, 0); }, result);
+        Answer(to, ciphers, sequence, IsReply, mode, static body => { MsgPack.ListHead(body, 1); MsgPack.Write(body, 0); }, result);
 
-    /// <summary>Appends a push: [method, data].</summary>
+    /// <summary>Appends a push: [method, data]. Without a number it is heard whenever it comes; one that was heard before is passed over.</summary>
     public static void Push(ByteBuffer to, Ciphers ciphers, int sequence, BodyMode mode, string method, JsonValue? data) =>
-        Answer(to, ciphers, sequence, 0, mode, body => MsgPack.Write(body, method), data);
+        Answer(to, ciphers, sequence, sequence == 0 ? (byte)0 : IsNumbered, mode, body => MsgPack.Write(body, method), data);
 
     static void Answer(ByteBuffer to, Ciphers ciphers, int sequence, byte type, BodyMode mode, Action<ByteBuffer> first, JsonValue? second)
     {

@@ -36,6 +36,8 @@ static partial class MsgPack
     {
         readonly ReadOnlySpan<byte> bytes = bytes;
         int at;
+        // A false count must not claim memory, nor may many of them inside each other: every element takes at least a byte.
+        uint room = (uint)bytes.Length;
         public bool Extended;
 
         public JsonValue Value(int depth)
@@ -84,8 +86,7 @@ static partial class MsgPack
         JsonValue List(uint count, int depth)
         {
             Deeper(ref depth);
-            // A false count must not claim memory: every element takes at least a byte.
-            var list = JsonValue.ListWithRoom((int)Math.Min(count, (uint)(bytes.Length - at)));
+            var list = JsonValue.ListWithRoom(Room(count));
             for (; count > 0 && !Over; count--)
                 // Most of what is sent are small numbers.
                 list.Add(at < bytes.Length && bytes[at] <= 0x7F ? (long)bytes[at++] : Value(depth));
@@ -95,7 +96,7 @@ static partial class MsgPack
         JsonValue Map(byte code, uint count, int depth)
         {
             Deeper(ref depth);
-            var map = JsonValue.Map((int)Math.Min(count, (uint)(bytes.Length - at) / 2));
+            var map = JsonValue.Map(Room(count));
             for (; count > 0 && !Over; count--)
             {
                 var key = Key(depth);
@@ -103,6 +104,13 @@ static partial class MsgPack
                 if (key is null || !map.TryAdd(key, Value(depth))) throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{place}.");
             }
             return map;
+        }
+
+        int Room(uint count)
+        {
+            var given = Math.Min(count, room);
+            room -= given;
+            return (int)given;
         }
 
         string? Key(int depth)

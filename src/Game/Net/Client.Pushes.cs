@@ -40,8 +40,11 @@ partial class Client
 
     void TakePush(Frame frame)
     {
-        if (frame.Sequence != 0 && frame.Sequence <= lastPush) return;
-        lastPush = frame.Sequence;
+        if (frame.Sequence != 0)
+        {
+            if (frame.Sequence <= lastPush) return;
+            lastPush = frame.Sequence;
+        }
         if (frame.Body[0].Kind != JsonKind.Text || frame.Extended) throw new BadReply("a push that cannot be read");
         var method = frame.Body.Text(0);
         if (pushes.TryGetValue(method, out var handler)) handler(frame.Body[1]);

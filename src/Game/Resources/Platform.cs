@@ -20,5 +20,5 @@ public static class Platform
     /// <summary>Where packages of an update lie.</summary>
     public static string PatchPath => DocumentPath + "Patch";
 
-    public static void Initialize() => Journal.Info($"Hello Platform: {DataPath} / {PersistentDataPath} / {StreamingAssetsPath}");
+    public static void Initialize() => Journal.WarnOnce($"Hello Platform: {DataPath} / {PersistentDataPath} / {StreamingAssetsPath}");
 }

@@ -108,6 +108,15 @@ partial class ResMgr
         foreach (var task in mProcessingTasks) task.Marked = true;
     }
 
+    static void Forget(params ReadOnlySpan<List<LoaderTask>> lists)
+    {
+        foreach (var list in lists)
+        {
+            foreach (var task in list) task.Dispose();
+            list.Clear();
+        }
+    }
+
     void EndCancel()
     {
         if (!mbTryReleaseTask || mProcessingTasks.Count > 0 || mAssetbundleLoadTasks.Count > 0) return;

@@ -31,7 +31,7 @@ public sealed partial class ResMgr : Component
         Admit();
         StepTasks();
         StepPackages();
-        if (mbTryReleaseTask) { mPriorLoadTasks.Clear(); mLoadTasks.Clear(); }
+        if (mbTryReleaseTask) Forget(mPriorLoadTasks, mLoadTasks);
         StepWishes();
         AssetLoaderProxy.Begin(this);
     }
@@ -51,9 +51,7 @@ public sealed partial class ResMgr : Component
         if (Instance != this) return;
         Instance = null!;
         StopRoutines();
-        mPriorLoadTasks.Clear();
-        mLoadTasks.Clear();
-        mProcessingTasks.Clear();
+        Forget(mPriorLoadTasks, mLoadTasks, mProcessingTasks);
         mAssetbundleLoadTasks.Clear();
         mInLoadingPackage.Clear();
         foreach (var package in m_SavedAssetBundles.Values.Concat(m_TempAssetBundles.Values)) package.Close(withObjects: false);

@@ -41,6 +41,18 @@ public sealed class FrameTests
         Assert.Equal((false, """["news",2.5]"""), (push.IsReply, push.Body.ToString()));
     }
 
+    [Theory, InlineData(0, 0), InlineData(2, 7), InlineData(9, 0)]
+    public void APushHasANumberOnlyWhereItsTypeSaysSo(byte type, int number)
+    {
+        var bytes = new ByteBuffer();
+        Frames.Push(bytes, server, 7, BodyMode.Plain, "news", 1);
+        bytes.Written[5] = type;
+        var pushes = new FrameReader(client, WireKeys.Own, requests: false);
+        pushes.Add(bytes.Written);
+        Assert.True(pushes.Next(out var push));
+        Assert.Equal((number, false), (push.Sequence, push.IsReply));
+    }
+
     [Fact]
     public void ANewBodyKeyHoldsFromThenOn()
     {

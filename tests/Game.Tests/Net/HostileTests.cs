@@ -89,12 +89,13 @@ public sealed class HostileTests(ITestOutputHelper output)
     }
 
     [Theory]
-    [InlineData("lists in lists"), InlineData("empty maps"), InlineData("nothing but nil"), InlineData("long promise")]
+    [InlineData("lists in lists"), InlineData("empty maps"), InlineData("nothing but nil"), InlineData("long promise"), InlineData("promises in promises")]
     public void OneMessageTakesLittleMemory(string kind)
     {
         var body = new byte[Frames.BodyLimit - 1];
         body.AsSpan().Fill(kind switch { "lists in lists" => 0x91, "empty maps" => 0x80, _ => 0xC0 });
-        if (kind != "lists in lists") (body[0], body[1], body[2], body[3], body[4]) = (0xDD, kind == "long promise" ? (byte)0xFF : (byte)0, 1, 0xFF, 0xF0);
+        if (kind == "promises in promises") for (var i = 0; i + 5 <= 600; i += 5) (body[i], body[i + 1], body[i + 2]) = (0xDD, 0xFF, 0xFF);
+        else if (kind != "lists in lists") (body[0], body[1], body[2], body[3], body[4]) = (0xDD, kind == "long promise" ? (byte)0xFF : (byte)0, 1, 0xFF, 0xF0);
         var before = GC.GetAllocatedBytesForCurrentThread();
         try { MsgPack.DeserializeBytes(body); } catch (MessagePackException) { }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50 << 20);

@@ -70,7 +70,7 @@ partial class QivHelper
     /// <summary>A place from a list of numbers in a table; zero when it is none.</summary>
     public static Vector3 ConvertCfgVector3(JsonValue value) => Numbers(value, 3) ? new(value[0].Float(), value[1].Float(), value[2].Float()) : default;
     public static Vector2 ConvertCfgVector2(JsonValue value) => Numbers(value, 2) ? new(value[0].Float(), value[1].Float()) : default;
-    static bool Numbers(JsonValue value, int least) => value is { Kind: JsonKind.List } && value.Count >= least && value.All(number => number.IsNumber);
+    static bool Numbers(JsonValue value, int least) => value is { Kind: JsonKind.List } && value.Count >= least && value.Take(least).All(number => number.IsNumber);
 }
 
 /// <summary>The smaller or larger value; 0 for nothing.</summary>

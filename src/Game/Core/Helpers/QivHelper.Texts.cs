@@ -53,7 +53,7 @@ public static partial class QivHelper
         for (var distance = 0; idx - distance >= 0 || idx + distance < list.Count; distance++)
         {
             if (Accepted(idx + distance)) return idx + distance;
-            if (Accepted(idx - distance)) return idx - distance;
+            if (distance > 0 && Accepted(idx - distance)) return idx - distance;
         }
         return -1;
 

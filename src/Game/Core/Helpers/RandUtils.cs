@@ -4,6 +4,6 @@ namespace Velmora.Game;
 public static class RandUtils
 {
     public static int Rand() => Rand(1, 10000);
-    /// <summary>From Min to below Max.</summary>
-    public static int Rand(int Min, int Max) => World.Current.Platform.Random.Next(Min, Max);
+    /// <summary>From Min to below Max; Min when there is nothing between them.</summary>
+    public static int Rand(int Min, int Max) => Max <= Min ? Min : World.Current.Platform.Random.Next(Min, Max);
 }

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 partial class LocalPlayerInfoData
 {
     static readonly Stored<string> storedName = new("player.name", ""), storedPassword = new("player.passwd", "") { Protected = true }, storedSession = new("player.session", "") { Protected = true };
-    static readonly Stored<bool> skipTutorial = new("skipTutorial{cid}", false);
+    static readonly Stored<int> skipTutorial = new("skipTutorial{cid}", 0);
 
     /// <summary>The role on the game server.</summary>
     public long ID { get; private set; }
@@ -40,7 +40,7 @@ partial class LocalPlayerInfoData
 
     bool? tutorialSkipped;
     /// <summary>Set before the character is known, it is stored with the login record.</summary>
-    public bool IsSkipTutorial { get => tutorialSkipped ??= skipTutorial.Value; set => tutorialSkipped = value; }
+    public bool IsSkipTutorial { get => tutorialSkipped ??= skipTutorial.Value == 1; set => tutorialSkipped = value; }
 
     /// <summary>Reads the account that was used last.</summary>
     public void Load()

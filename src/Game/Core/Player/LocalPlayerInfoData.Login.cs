@@ -34,7 +34,7 @@ partial class LocalPlayerInfoData
         if (record.Has("cid"))
         {
             Cid = Number("cid");
-            if (tutorialSkipped is { } skipped) skipTutorial.Value = skipped;
+            if (tutorialSkipped is { } skipped) skipTutorial.Value = skipped ? 1 : 0;
         }
         if (record.Has("sid")) CurServerId = record.Long("sid").ToString();
         TotalVipExp = Optional("extra_vip_exp", TotalVipExp);
@@ -79,7 +79,7 @@ partial class LocalPlayerInfoData
             GuildLeaveTime = guild.Long(3, GuildLeaveTime);
         }
         Token = record.Text("token", "");
-        PlayerRegisterTime = record.Long("register_time", PlayerRegisterTime);
+        if (record.Has("register_time")) Log.w("##### 获取角色创建时间{0}", PlayerRegisterTime = record.Long("register_time"));
 
         // As the server's own numbers: what is too large for a field is cut.
         int Number(string key) => (int)record.Long(key);
@@ -117,9 +117,11 @@ partial class LocalPlayerInfoData
         RegisterRemoteMethods();
     }
 
-    void Take(Lists list)
+    // A list counts as received before it is read: one that cannot be read must not keep the player waiting for good.
+    void Take(Lists list, Action<JsonValue> sync, JsonValue data)
     {
         received |= list;
+        sync(data);
         CheckSyncDataReady();
     }
 

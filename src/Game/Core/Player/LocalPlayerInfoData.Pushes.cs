@@ -10,15 +10,15 @@ partial class LocalPlayerInfoData
     public void RegisterRemoteMethods() => Client.Instance.AddRemoteMethods();
 
     [Push("sync_send_item_list")]
-    internal static void SyncItemList(JsonValue list) { Player.Inventory.SyncItemList(list); Player.Take(Lists.Items); }
+    internal static void SyncItemList(JsonValue list) => Player.Take(Lists.Items, Player.Inventory.SyncItemList, list);
     [Push("sync_send_equip_list")]
-    internal static void SyncEquipList(JsonValue list) { Player.Equip.SyncEquipItemList(list); Player.Take(Lists.Equipment); }
+    internal static void SyncEquipList(JsonValue list) => Player.Take(Lists.Equipment, Player.Equip.SyncEquipItemList, list);
     [Push("sync_send_fellow_list")]
-    internal static void SyncFellowList(JsonValue list) { Player.FellowInventory.SyncFellowList(list); Player.Take(Lists.Heroes); }
+    internal static void SyncFellowList(JsonValue list) => Player.Take(Lists.Heroes, Player.FellowInventory.SyncFellowList, list);
     [Push("sync_send_treasure_list")]
-    internal static void SyncTreasureList(JsonValue list) { Player.GemMgr.SyncGemInfo(list); Player.Take(Lists.Gems); }
+    internal static void SyncTreasureList(JsonValue list) => Player.Take(Lists.Gems, Player.GemMgr.SyncGemInfo, list);
     [Push("sync_send_team_list")]
-    internal static void SyncTeamList(JsonValue list) { Player.FightTeamData.SyncTeamInfo(list); Player.Take(Lists.Teams); }
+    internal static void SyncTeamList(JsonValue list) => Player.Take(Lists.Teams, Player.FightTeamData.SyncTeamInfo, list);
     [Push("sync_send_ship_list")]
     internal static void SyncShipList(JsonValue list) => Player.Ship.SyncShipList(list);
     [Push("sync_head_list")]
