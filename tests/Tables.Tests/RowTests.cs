@@ -32,31 +32,22 @@ public class RowTests
     public void MissingAndWrongValuesCostWhatTheyShould(string name)
     {
         var rows = Find(name);
-        var shape = rows.New().Shape;
-        if (shape.Kind != ShapeKind.Record) return;
-        foreach (var column in shape.Columns)
+        var (shape, whole, first) = (rows.New().Shape, rows.New().TableShape, name == nameof(BadgeTable) ? 0 : 1);
+        foreach (var (bad, harmless, told) in Samples.Damaged(shape, first))
         {
-            var bad = Samples.Row(shape);
-            var key = column.Key.Replace('#', '0');
-            bad.Remove(key);
-            Expect(bad, kept: column.Optional, said: !column.Optional);
-            if (Samples.Wrong(column.Shape) is not { } wrong) continue;
-            bad[key] = wrong;
-            Expect(bad, kept: column.Lenient, said: true);
-        }
-
-        void Expect(JsonValue bad, bool kept, bool said)
-        {
+            // A bad day costs only itself.
+            var kept = harmless || name == nameof(QuestSevenDaysTable);
             // The good row stands first: some tables end at a bad one.
-            var several = new JsonValue { ["6"] = Samples.Row(shape), ["1"] = bad.Copy() };
-            var whole = rows.New().TableShape;
-            var (table, most) = whole.Kind != ShapeKind.Map ? (bad.Copy(), 1) : whole.Of == shape ? (several, 2) : (new JsonValue { ["3"] = several }, 2);
+            var (good, most) = (Samples.Row(shape, first), whole == shape ? 1 : 2);
+            var several = new JsonValue { ["6"] = good.Copy(), ["1"] = bad.Copy() };
+            var table = whole == shape ? bad.Copy() : whole.Kind == ShapeKind.List ? JsonValue.List(good, bad.Copy()) : whole.Of == shape ? several : new JsonValue { ["3"] = several };
             Keyed<TableBase>? converted = null;
             var log = Log.During(() => { try { converted = rows.Convert(table); } catch (TableException) { } });
-            if (rows.BadRow == BadRow.FailsTable && !kept) { Assert.Null(converted); return; }
-            Assert.Equal(kept ? most : most - 1, converted!.Count);
-            Assert.Equal(said, log.Count > 0);
-            if (!kept) Assert.StartsWith(rows.BadRow == BadRow.LeftOut ? $"解析 {rows.LogName} 表格失败：1, " : $"{rows.LogName} Converter Failed. ", log[0]);
+            if (rows.BadRow == BadRow.FailsTable && !kept) { Assert.Null(converted); continue; }
+            var what = $"{bad}: {string.Join(", ", log)}";
+            Assert.True((kept ? most : most - 1) == converted?.Count, what);
+            Assert.True(told == log.Count > 0, what);
+            if (!kept) Assert.StartsWith(string.Format(rows.Complaint, 1, ""), log[0]);
         }
     }
 

@@ -50,4 +50,36 @@ sealed class Samples(int first)
         ShapeKind.Any or ShapeKind.Vector => null,
         _ => "text",
     };
+
+    /// <summary>Values of this shape with one thing missing or of a wrong kind, for every place that there is, and whether the row is kept and the log told.</summary>
+    public static IEnumerable<(JsonValue Value, bool Kept, bool Told)> Damaged(Shape shape, int first = 1)
+    {
+        switch (shape.Kind)
+        {
+            case ShapeKind.Record or ShapeKind.Places:
+                for (var i = 0; i < shape.Columns.Length; i++)
+                {
+                    var (column, key) = (shape.Columns[i], shape.Columns[i].Key.Replace('#', '0'));
+                    JsonValue With(JsonValue? part)
+                    {
+                        var record = Row(shape, first);
+                        if (shape.Kind == ShapeKind.Places) return part is null ? JsonValue.ListOf(record.Take(i)) : JsonValue.ListOf(record.Select((value, place) => place == i ? part : value.Copy()));
+                        if (part is null) record.Remove(key);
+                        else record[key] = part;
+                        return record;
+                    }
+                    yield return (With(null), column.Optional, !column.Optional);
+                    if (Wrong(column.Shape) is { } wrong) yield return (With(wrong), column.Lenient, true);
+                    if (column.Lenient) continue;
+                    foreach (var (value, kept, told) in Damaged(column.Shape)) yield return (With(value), kept, told);
+                }
+                break;
+            case ShapeKind.List or ShapeKind.Map:
+                // Items only look at lists of three.
+                JsonValue Several(JsonValue one) => shape.Kind == ShapeKind.Map ? new() { [$"{first}"] = one } : shape.Of == Shape.Int ? JsonValue.List(one, one.Copy(), one.Copy()) : JsonValue.List(one);
+                if (Wrong(shape.Of!) is { } other) yield return (Several(other), false, true);
+                foreach (var (value, kept, told) in Damaged(shape.Of!)) yield return (Several(value), kept, told);
+                break;
+        }
+    }
 }

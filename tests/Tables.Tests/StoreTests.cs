@@ -39,6 +39,10 @@ public class StoreTests
         "01 00000004 03 00 00 01 000001F5 00000002 0000000A")]
     [InlineData("YuanzhengRankInfo", """{"7":{"1":{"rank_range":[30,11],"rank_rewards":[]},"2":{"rank_range":[5],"rank_rewards":[[1,2,3]]}}}""",
         "01 00000007 01 00000007 02 02 0000001E 0000000B 00 01 00000005 01 00000002 00000001 00000003")]
+    // What comes before a failure is kept, whatever has failed.
+    [InlineData("vip_activity", """{"2":{"7":{"5":{"ActivityNum":1,"ExtraArgs":[],"GiftList":[]}}},"3":4,"5":{"6":{}}}""", "01 00000000 00000002 00000007 01 00000005 00000001 00000002 00000007 00 00")]
+    [InlineData("activity_lottery_rank", """{"2":{"1":{}},"3":[],"4":{}}""", "01 00000002 00 00")]
+    [InlineData("danmu_cost", """{"1":5,"2":{"cost":[[1,2]]},"3":{"cost":[[2,1001,50],0]}}""", "01 02 000003E9 00000002 00000032 00000000 00000000 00000000")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();
@@ -78,6 +82,22 @@ public class StoreTests
             }
         });
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - room, 0, good.Length * 8L * (good.Length * 40 + 20_000));
+    }
+
+    [Theory]
+    [InlineData("hero_relation_extra_attr", true)]
+    [InlineData("alli_scene_rank_drop", true)]
+    [InlineData("hero_relation", false)]
+    public void AnEntryThatStandsThereTwice(string name, bool costsOnlyItself)
+    {
+        var store = new DataTableMgr();
+        var entry = name == "hero_relation" ? "00000000 00000000 01 01 00" : "00";
+        var bytes = Convert.FromHexString($"01 00000007 03 00000001 {entry} 00000001 {entry} 00000002 {entry}".Replace(" ", ""));
+        Assert.Single(Log.During(() => Assert.Equal(costsOnlyItself, store.ParseTable(name, bytes, bytes.Length, 0, common: true))));
+        if (!costsOnlyItself) return;
+        var to = new TableWriter();
+        store.WriteTable(name, to);
+        Assert.Equal("01000000070200000001000000000200", Convert.ToHexString(to.Written));
     }
 
     [Theory]

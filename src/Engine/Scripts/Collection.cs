@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 
 namespace Velmora.Engine;
 
@@ -70,12 +71,12 @@ static class Collection
 
     static object Key(Lua lua, IDictionary map) => Reader.Read(lua, 2, Part(map, 0)) ?? "";
 
-    static Type Part(object collection, int part)
+    /// <summary>What a list holds, or the keys (0) and values (1) of a map.</summary>
+    static Type Part(object collection, int part) => parts.GetOrAdd(collection.GetType(), static type =>
     {
-        var type = collection.GetType();
-        if (type.IsArray) return type.GetElementType()!;
-        for (; type is not null; type = type.BaseType)
-            if (type.IsGenericType) return type.GetGenericArguments()[part];
-        return typeof(object);
-    }
+        if (type.IsArray) return [type.GetElementType()!];
+        var shape = typeof(IDictionary).IsAssignableFrom(type) ? typeof(IDictionary<,>) : typeof(IList<>);
+        return type.GetInterfaces().FirstOrDefault(found => found.IsGenericType && found.GetGenericTypeDefinition() == shape)?.GetGenericArguments() ?? [typeof(object), typeof(object)];
+    })[part];
+    static readonly ConcurrentDictionary<Type, Type[]> parts = new();
 }

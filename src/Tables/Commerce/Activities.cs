@@ -134,7 +134,7 @@ public sealed partial class ActivitiesRouletteRewardTable : RouletteReward
     public override void Parse(JsonValue value) { ParseColumns(value); UnderCost(); }
 }
 
-[Table("vip_level_activity", LogName = "VipLevelActivity")]
+[Table("vip_level_activity", Complaint = "解析 VipLevelActivity 表格失败：{0}, {1}")]
 public sealed partial class VipLevelActivityTable : TableBase
 {
     public int ActivityCondition, ActivityType, SubGroupId, VipLevel;
@@ -142,7 +142,7 @@ public sealed partial class VipLevelActivityTable : TableBase
     [Column("Enable", True = 1)] public bool Enabled;
 }
 
-[Table("vip_level_activity_gift", LogName = "VipLevelActivityGift")]
+[Table("vip_level_activity_gift", Complaint = "解析 VipLevelActivityGift 表格失败：{0}, {1}")]
 public sealed partial class VipLevelActivityGiftTable : TableBase
 {
     [Column(Whole = true)] public Keyed<stVLAGiftData> Gifts;

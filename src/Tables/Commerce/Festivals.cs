@@ -1,7 +1,7 @@
 namespace Velmora.Tables;
 
 /// <summary>A festival: when it is announced, begins and ends. Times are local, of 14 digits.</summary>
-[Table("festival_entry", Lookup = "")]
+[Table("festival_entry", Lookup = "", SoftRows = true, Complaint = "FestivalEntryTable convert error:{1}")]
 public sealed partial class FestivalEntryTable : TableBase
 {
     [Column("name")] public string? Name;
@@ -16,7 +16,7 @@ public sealed partial class FestivalEntryTable : TableBase
 }
 
 /// <summary>What a festival has on each day.</summary>
-[Table("festival_shedule")]
+[Table("festival_shedule", SoftRows = true, Complaint = "FestivalSheduleTable convert error:{1}")]
 public sealed partial class FestivalSheduleTable : TableBase
 {
     [Column(Whole = true)] public stFestivalSheduleItem[] sheduleItems;
@@ -33,7 +33,7 @@ public sealed partial class FestivalSheduleTable : TableBase
 }
 
 /// <summary>No table uses it.</summary>
-[Table]
+[Table(SoftRows = true, Complaint = "FestivalActivityEntryTable convert error:{1}")]
 public sealed partial class FestivalActivityEntryTable : TableBase
 {
     [Column(Whole = true)] public stFestivalActivityEntryItem[] activityEntryItems;
@@ -68,7 +68,7 @@ public sealed partial class AchievementReward : TableRecord
 }
 
 /// <summary>The score of an item, by festival and achievement.</summary>
-[Table("festival_achievement_score", BadRow = BadRow.EndsTable)]
+[Table("festival_achievement_score", BadRow = BadRow.EndsTable, Complaint = "解析 FestivalAchievementScoreTable 表格失败：{1}")]
 public sealed partial class FestivalAchievementScoreTable : TableBase
 {
     [Column(Whole = true, By = nameof(Scores))] public FestivalAchievementScoreItem[] itemScores;

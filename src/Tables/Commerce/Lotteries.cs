@@ -113,13 +113,13 @@ public sealed partial class ActivityRankItem : TableRecord
     [Column("RewardItemList", Optional = true)] public ItemData[] RewardList;
 }
 
-[Table("activity_lottery_rank", BadRow = BadRow.EndsTable)]
+[Table("activity_lottery_rank", BadRow = BadRow.EndsTable, Complaint = "解析 ActivityLotteryRankTable 表格失败：{1}")]
 public sealed partial class ActivityLotteryRankTable : LotteryRanks
 {
     public override void Deserialize(TableReader stream) { ReadColumns(stream); Sort(); }
 }
 
-[Table("equip_lottery_rank", BadRow = BadRow.EndsTable)]
+[Table("equip_lottery_rank", BadRow = BadRow.EndsTable, Complaint = "解析 EquipLotteryRankTable 表格失败：{1}")]
 public sealed partial class EquipLotteryRankTable : LotteryRanks
 {
     public override void Deserialize(TableReader stream) { ReadColumns(stream); Sort(); }

@@ -40,9 +40,12 @@ public sealed partial class VipMallTable : TableBase
     /// <summary>The row's id once more.</summary>
     [Column(FileOnly = true)] public int StoreId;
     public string? ShowTime, StartTime, EndTime;
-    [Column(True = 1)] public bool Enable;
+    [Column("Enable", True = 1)] public bool Enabled;
     public string? Title;
     [Column("Description")] public string? Desc;
+
+    /// <summary>1 is on.</summary>
+    public int Enable => Enabled ? 1 : 0;
 
     public override void Parse(JsonValue value)
     {

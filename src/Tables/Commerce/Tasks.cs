@@ -60,7 +60,7 @@ public sealed partial class QuestOpenInfoTable : TableBase
 }
 
 /// <summary>The daily hours of the card game; only the first row counts. 1830 is half past six.</summary>
-[Table("ursincard_open_time", Lookup = "")]
+[Table("ursincard_open_time", Lookup = "", SoftRows = true, Complaint = "UrsinaCardOpenTimeTable convert error:{1}")]
 public sealed partial class UrsinaCardOpenTimeTable : TableBase
 {
     public string? begin_time, end_time;
@@ -116,14 +116,14 @@ public sealed partial class BroadcastTable : TableBase
 }
 
 /// <summary>What a comment across the screen costs; only the first row counts.</summary>
-[Table("danmu_cost", Lookup = "", WithoutId = true)]
+[Table("danmu_cost", Lookup = "", WithoutId = true, SoftRows = true, Complaint = "DanmuCostTable convert error:{1}")]
 public sealed partial class DanmuCostTable : TableBase
 {
     [Column("cost", By = nameof(Items))] public ItemData[] CostItems;
 
     static ItemData[] Items(JsonValue items) => items.Kind switch
     {
-        JsonKind.List => Bundle.List(items, item => item.Kind == JsonKind.List ? Bundle.One<ItemData>(item) : new()),
+        JsonKind.List => Bundle.List(items, item => item.Kind != JsonKind.List ? new() : item.Count >= 3 ? Bundle.One<ItemData>(item) : throw Bundle.Wrong(item, "type, id and count")),
         JsonKind.None => throw Bundle.Wrong(items, "a list"),
         _ => [],
     };

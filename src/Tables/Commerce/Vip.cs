@@ -65,7 +65,7 @@ public sealed partial class ConsumeVipTable : TableBase
     [Column("yuanzhengReviveTimes", Optional = true)] public int YuanzhengReviveTimes;
     [Column("freightFightTimes", Optional = true)] public int FreightFightTimes;
     [Column("freightSpeedUpTimes", Optional = true)] public int FreightSpeedUpTimes;
-    [Column("AlianceNormalSceneChallengeBuyNum", Optional = true)] public int AllianceNormalSceneChallengeBuy;
+    [Column("AlianceNormalSceneChallengeBuy", Optional = true)] public int AllianceNormalSceneChallengeBuy;
 }
 
 /// <summary>The diamond VIP; only the first row counts.</summary>

@@ -24,6 +24,14 @@ public sealed partial class HeroRelationExtraAttrTable : TableBase
 {
     [Column(Whole = true)] public Keyed<HeroRelationExtraAttr> heroRelationExtraAttrData;
 
+    /// <summary>An entry that stands there again costs only itself.</summary>
+    public override void Deserialize(TableReader stream)
+    {
+        id = stream.Int();
+        heroRelationExtraAttrData = stream.Map(static from => from.One<HeroRelationExtraAttr>(),
+            twice: key => Journal.Write(Severity.Error, $"解析 HeroRelationExtraAttr 表格失败：{id}, {key} stands there twice"));
+    }
+
     public sealed partial class HeroRelationExtraAttr : TableRecord
     {
         /// <summary>Only the first list counts: attribute, 0 flat or 1 in 1/10000, value.</summary>

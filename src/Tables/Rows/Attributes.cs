@@ -18,8 +18,8 @@ public sealed class TableAttribute(string? name = null) : RegisterAttribute
     public bool WithoutId { get; init; }
     /// <summary>A row's value of another kind costs only that row, not the table.</summary>
     public bool SoftRows { get; init; }
-    /// <summary>What the log calls it, where that is not the class name.</summary>
-    public string? LogName { get; init; }
+    /// <summary>What the log says of a bad row, where it has its own words: {0} is the row's id, {1} what is wrong.</summary>
+    public string? Complaint { get; init; }
     /// <summary>What a bad row in the bundle costs.</summary>
     public BadRow BadRow { get; init; }
 }

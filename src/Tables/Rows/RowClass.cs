@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Velmora.Tables;
 
 /// <summary>A class of rows with the roads on which its whole table comes in.</summary>
@@ -20,7 +22,7 @@ public sealed class RowClass
 
     public Type Type { get; }
     public string? Name => table.Name;
-    public string LogName => table.LogName ?? Type.Name;
+    public string Complaint => table.Complaint ?? (BadRow == BadRow.EndsTable ? $"{Type.Name} Converter Failed. {{1}}" : $"解析 {Type.Name} 表格失败：{{0}}, {{1}}");
     public bool WithoutId => table.WithoutId;
     public BadRow BadRow => table.BadRow;
     public TableBase New() => (TableBase)create();
@@ -49,27 +51,34 @@ public sealed class RowClass
         var blank = New();
         var container = blank.Shape.Container;
         var rows = new Keyed<TableBase>(Math.Max(0, data.Count));
-        foreach (var (group, key, value) in Entries(data, blank))
+        var entries = Entries(data, blank);
+        var id = 0;
+        try
         {
-            if (!table.SoftRows && container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
-            var id = table.Grouped ? rows.Count : key;
-            try
+            foreach (var (group, key, value) in entries)
             {
-                var row = New();
-                row.id = id;
-                if (table.Grouped) row.InGroup(group, key);
-                row.Parse(value);
-                if (!rows.TryAdd(row.id, row)) throw new TableException($"{row.id} stands there twice");
-            }
-            catch (Exception problem) when (table.BadRow != BadRow.FailsTable)
-            {
-                if (bad is not null) bad(id, problem.Message);
-                else if (table.BadRow == BadRow.LeftOut) Journal.Write(Severity.Error, $"解析 {LogName} 表格失败：{id}, {problem.Message}", problem.StackTrace ?? "");
-                else Journal.Write(Severity.Error, $"{LogName} Converter Failed. {problem.Message}", problem.StackTrace ?? "");
-                if (table.BadRow == BadRow.EndsTable) break;
+                id = table.Grouped ? rows.Count : key;
+                if (!table.SoftRows && container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
+                try
+                {
+                    var row = New();
+                    row.id = id;
+                    if (table.Grouped) row.InGroup(group, key);
+                    id = row.id;
+                    row.Parse(value);
+                    if (!rows.TryAdd(row.id, row)) throw new TableException($"{row.id} stands there twice");
+                }
+                catch (Exception problem) when (table.BadRow == BadRow.LeftOut) { Complain(problem); }
             }
         }
+        catch (Exception problem) when (table.BadRow == BadRow.EndsTable) { Complain(problem); }
         return rows;
+
+        void Complain(Exception problem)
+        {
+            if (bad is not null) bad(id, problem.Message);
+            else Journal.Write(Severity.Error, string.Format(CultureInfo.InvariantCulture, Complaint, id, problem.Message), problem.StackTrace ?? "");
+        }
     }
 
     IEnumerable<(int Group, int Key, JsonValue Row)> Entries(JsonValue data, TableBase blank) =>

@@ -17,7 +17,12 @@ public partial class TableBase
 
     public override void Deserialize(TableReader stream) { readStream = stream; deserialize?.Invoke(LuaSysTable); }
     public override void Serialize(TableWriter stream) { this.stream = stream; serialize?.Invoke(LuaSysTable); }
-    public override void Dispose() { dispose?.Invoke(LuaSysTable); LuaSysTable = null; }
+    public override void Dispose()
+    {
+        dispose?.Invoke(LuaSysTable);
+        (LuaSysTable as IDisposable)?.Dispose();
+        LuaSysTable = null;
+    }
 
     TableReader From => readStream ?? throw new TableException("the row is not being read");
     TableWriter To => stream ?? throw new TableException("the row is not being written");
@@ -26,7 +31,12 @@ public partial class TableBase
     public float ReadFloat() => From.Float();
     public bool ReadBoolean() => readStream?.Flag() ?? false;
     public string? ReadString() => From.Text();
-    public Vector4 ReadColor() => readStream is null ? new(0, 0, 0, 1) : ReadColor(readStream);
+    public Vector4 ReadColor()
+    {
+        if (readStream is null) return new(0, 0, 0, 1);
+        ReadColor(readStream, out var r, out var g, out var b, out var a);
+        return new(r, g, b, a);
+    }
     public Vector2 ReadVector2() => ReadVector2(From);
     public Vector3 ReadVector3() => ReadVector3(From);
     public int[] ReadIntegerArray() => From.Ints();
@@ -55,7 +65,8 @@ public partial class TableBase
     public static float ReadFloat(TableReader stream) => stream.Float();
     public static bool ReadBoolean(TableReader stream) => stream.Flag();
     public static string? ReadString(TableReader stream) => stream.Text();
-    public static Vector4 ReadColor(TableReader stream) => new Vector4(stream.Byte(), stream.Byte(), stream.Byte(), stream.Byte()) / 255f;
+    public static void ReadColor(TableReader stream, out float r, out float g, out float b, out float a) =>
+        (r, g, b, a) = (stream.Byte() / 255f, stream.Byte() / 255f, stream.Byte() / 255f, stream.Byte() / 255f);
     public static Vector2 ReadVector2(TableReader stream) => stream.Vector2();
     public static Vector3 ReadVector3(TableReader stream) => stream.Vector3();
     public static int[] ReadIntegerArray(TableReader stream) => stream.Ints();
@@ -74,14 +85,14 @@ public partial class TableBase
     public static void WriteStringArray(TableWriter stream, string?[] value) => stream.List(value, static (to, one) => to.Text(one));
 
     /// <summary>A list that cannot be read is empty, with a line in the log.</summary>
-    public static int[] ConvertIntArray(JsonValue jsonData) => Bundle.Lenient(jsonData, Bundle.Ints);
-    public static string?[] ConvertStringArray(JsonValue jsonData) => Bundle.Lenient(jsonData, static list => Bundle.List(list, Bundle.Text));
-    public static int[][] ConvertTwoDemensionIntArray(JsonValue jsonData) => Bundle.Lenient(jsonData, static list => Bundle.List(list, Bundle.Ints));
+    public static int[] ConvertIntArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, Bundle.Ints);
+    public static string?[] ConvertStringArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Text));
+    public static int[][] ConvertTwoDemensionIntArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Ints));
 
     /// <summary>One bad record loses the whole table: none then, and the store keeps the rows it had.</summary>
-    public static Keyed<TableBase>? ConvertTable(JsonValue tableData, RecordConverter recordConverter)
+    public static Keyed<TableBase>? ConvertTable(JsonValue? tableData, RecordConverter recordConverter)
     {
-        if (tableData.IsNone) return null;
+        if (tableData is null or { IsNone: true }) return null;
         try
         {
             var rows = new Keyed<TableBase>(Bundle.Record(tableData).Count);

@@ -88,14 +88,17 @@ public sealed class TableReader(byte[] bytes, int start, int length)
 
     public Keyed<T> Map<T>() where T : TableRecord, new() => Map(static from => from.One<T>());
 
-    public Keyed<T> Map<T>(Func<TableReader, T> one)
+    /// <param name="twice">Told of a key that stands there again; its entry is left out. Without it the table fails.</param>
+    public Keyed<T> Map<T>(Func<TableReader, T> one, Action<int>? twice = null)
     {
         var count = Count(4);
         var map = new Keyed<T>(count);
         for (; count > 0; count--)
         {
             var key = Int();
-            if (!map.TryAdd(key, one(this))) throw new TableException($"{key} stands there twice");
+            if (map.TryAdd(key, one(this))) continue;
+            if (twice is null) throw new TableException($"{key} stands there twice");
+            twice(key);
         }
         return map;
     }

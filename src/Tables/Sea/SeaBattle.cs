@@ -35,7 +35,7 @@ public sealed partial class ShipActivityConsumeTable : TableBase
 }
 
 /// <summary>Where the crews fight after the cannons.</summary>
-[Table("ship_corps_war", LogName = "ShipCorpsWar")]
+[Table("ship_corps_war", Complaint = "解析 ShipCorpsWar 表格失败：{0}, {1}")]
 public sealed partial class ShipCorpsWarTable : TableBase
 {
     public int SceneType, SceneId;

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Velmora.Tables;
 
 /// <summary>What the ranks of a stage's boss get, the first tier first. Here the bundle gives the id before the type.</summary>
@@ -7,6 +9,10 @@ public sealed partial class AdventureRankRewardTable : TableBase
     const int most = 1000;
 
     [Column(Whole = true, By = nameof(Tiers))] public ItemData[][] Items;
+
+    /// <summary>Even a key that is no number costs only its row.</summary>
+    public override IEnumerable<(int Id, JsonValue Row)> RowsOf(JsonValue table) =>
+        Bundle.Record(table).Pairs.Select(entry => int.TryParse(entry.Key, CultureInfo.InvariantCulture, out var id) ? (id, entry.Value) : (0, entry.Key));
 
     static ItemData[][] Tiers(Keyed<AdventureRankTier> tiers)
     {

@@ -36,7 +36,7 @@ public sealed partial class AllianceBuildLevelTable : TableBase
 }
 
 /// <summary>What a member may do: 1 leader, 2 vice leader, 3 manager, 4 ordinary member.</summary>
-[Table("alliance_authority_setting", Lookup = "GetAllianceAuthoritySetting")]
+[Table("alliance_authority_setting", Lookup = "GetAllianceAuthoritySetting", Complaint = "加载 AllianceAuthoritySettingTable 表格失败:{0}, {1}")]
 public sealed partial class AllianceAuthoritySettingTable : TableBase
 {
     /// <summary>Below 11 basic functions, above further ones.</summary>

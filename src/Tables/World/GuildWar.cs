@@ -89,10 +89,18 @@ public sealed partial class AllianceHonorSceneConsumeTable : TableBase
     public ItemData[] CunsumeItemList, RewardItemList;
 }
 
-[Table("alli_scene_rank_drop", LogName = "AlliSceneRankDrop", BadRow = BadRow.FailsTable)]
+[Table("alli_scene_rank_drop", BadRow = BadRow.FailsTable)]
 public sealed partial class AlliSceneRankDropTable : TableBase
 {
     [Column(Whole = true)] public Keyed<AlliSceneRankDrop> AlliSceneRankDropData;
+
+    /// <summary>An entry that stands there again costs only itself.</summary>
+    public override void Deserialize(TableReader stream)
+    {
+        id = stream.Int();
+        AlliSceneRankDropData = stream.Map(static from => from.One<AlliSceneRankDrop>(),
+            twice: key => Journal.Write(Severity.Error, $"解析 AlliSceneRankDrop 表格失败：{id}, {key} stands there twice"));
+    }
 
     public sealed partial class AlliSceneRankDrop : TableRecord
     {
