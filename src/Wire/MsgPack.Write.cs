@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Globalization;
 using System.Text;
 using Velmora.Engine;
 
@@ -7,10 +8,11 @@ namespace Velmora.Wire;
 /// <summary>MessagePack to document and back.</summary>
 public static partial class MsgPack
 {
-    public static byte[] SerializeBytes(JsonValue? value)
+    /// <summary>In a bundle, keys that are numbers are written as numbers: they are the ids of rows.</summary>
+    public static byte[] SerializeBytes(JsonValue? value, PackStyle style = PackStyle.Call)
     {
         var bytes = new ByteBuffer();
-        Write(bytes, value);
+        Write(bytes, value, ids: style == PackStyle.Bundle);
         return bytes.Written.ToArray();
     }
 
@@ -22,7 +24,7 @@ public static partial class MsgPack
     /// Appends one value. A number with a fraction is sent as its whole part, because the game server wants integers;
     /// with <paramref name="fractions"/> it becomes a 32-bit float, the one form of fraction that the client keeps.
     /// </summary>
-    public static void Write(ByteBuffer to, JsonValue? value, bool fractions = false)
+    public static void Write(ByteBuffer to, JsonValue? value, bool fractions = false, bool ids = false)
     {
         switch (value?.Kind ?? JsonKind.None)
         {
@@ -34,15 +36,16 @@ public static partial class MsgPack
             case JsonKind.Text: Write(to, value!.Text()); break;
             case JsonKind.List:
                 ListHead(to, value!.Count);
-                for (var i = 0; i < value.Count; i++) Write(to, value[i], fractions);
+                for (var i = 0; i < value.Count; i++) Write(to, value[i], fractions, ids);
                 break;
             case JsonKind.Map:
                 Head(to, value!.Count, 0x80, 15, 0, 0xDE);
                 for (var i = 0; i < value.Count; i++)
                 {
                     var (key, item) = value.Pair(i);
-                    Write(to, key);
-                    Write(to, item, fractions);
+                    if (ids && int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id)) Write(to, (long)id);
+                    else Write(to, key);
+                    Write(to, item, fractions, ids);
                 }
                 break;
             default: WriteLive(to, value!.Live<object>()); break;

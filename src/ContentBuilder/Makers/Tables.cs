@@ -18,7 +18,7 @@ static partial class DesignTables
         return
         [
             new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), content, "tables")) { Also = tools },
-            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), MsgPack.SerializeBytes), content, "tables/server"))) { Also = tools },
+            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server"))) { Also = tools },
         ];
     }
 

@@ -102,6 +102,10 @@ public sealed class ConfigDataTests : TestServer
         Assert.Equal(rows, DataTableMgr.Instance.GetTableByName("error")?.Count ?? -1);
     }
 
+    [Fact]
+    public void RowsAreSentUnderNumbers() =>
+        Assert.Equal("8205" + "81A16101" + "A178" + "81D19C4002", Convert.ToHexString(MsgPack.SerializeBytes(JsonText.Read("""{"5":{"a":1},"x":{"-25536":2}}"""), PackStyle.Bundle)));
+
     [Theory, InlineData("../else"), InlineData(".."), InlineData("a:b"), InlineData("a. "), InlineData("")]
     public void AServersNameIsNoPath(string name)
     {
@@ -137,7 +141,7 @@ public sealed class ConfigDataTests : TestServer
         Until(() => loaded > seen);
     }
 
-    static byte[] Bundle(params (string, JsonValue)[] tables) => Zip(TableContent.Bundle(tables, MsgPack.SerializeBytes));
+    static byte[] Bundle(params (string, JsonValue)[] tables) => Zip(TableContent.Bundle(tables, table => MsgPack.SerializeBytes(table, PackStyle.Bundle)));
     static byte[] Pack((string Name, JsonValue Value)[] tables) => Zip(TableFile.Records(tables.Select(table => (table.Name, MsgPack.SerializeBytes(table.Value)))));
     static byte[] Zip(byte[] bytes)
     {
