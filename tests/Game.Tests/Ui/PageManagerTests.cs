@@ -36,8 +36,8 @@ public sealed class PageManagerTests : ResourceTest
         protected override void InitOpenParam() { base.InitOpenParam(); Do("read"); }
         protected override void InitializePage() { base.InitializePage(); Do("set up"); }
         protected override void FillContent() { base.FillContent(); Do("fill"); }
-        public override void Show() { base.Show(); if (IsShow) Life.Add("show"); }
-        public override void Hide() { if (IsShow) Life.Add("hide"); base.Hide(); }
+        public override void Show() { base.Show(); if (IsShow) Do("show"); }
+        public override void Hide() { if (IsShow) Do("hide"); base.Hide(); }
         public override void Dispose() { if (!IsDisposed) Life.Add("end"); base.Dispose(); }
     }
 
@@ -152,7 +152,7 @@ public sealed class PageManagerTests : ResourceTest
     }
 
     /// <summary>
-    /// Opens, covers, closes and reopens pages of every kind at random, while loads fail, connections drop and pages throw.
+    /// Opens, covers, closes and reopens pages of every kind at random, while loads fail, connections drop and pages and scripts throw.
     /// </summary>
     [Fact]
     public void NoStormLeavesThePlayerWithoutAPage()
@@ -165,9 +165,29 @@ public sealed class PageManagerTests : ResourceTest
             """)]);
         var dice = new Random(5);
         var later = new List<UIBasePage>();
+        (GameMgr.Instance.LuaMgr = new()).Run("""
+            math.randomseed(5)
+            function register(id)
+                UIManager.Instance:RegisterPage(id, function()
+                    local page = UIBasePage()
+                    local function hook(act)
+                        return function()
+                            local luck = math.random(100)
+                            if luck < 4 then error "The storm" end
+                            if luck < 6 then page:Close() elseif act then act() end
+                        end
+                    end
+                    page.StrAssetBundle, page.LuaPage, page.IsAutoDispose = { "ui/test:Plain" }, {}, id % 2 == 0
+                    page.LuaInitParam, page.LuaInitPage, page.LuaFillContent = hook(), hook(), hook(function() page:Show() end)
+                    page.LuaOnShow, page.LuaOnHide, page.LuaDispose = hook(), hook(), hook()
+                    return page
+                end)
+            end
+            """);
         for (var id = first; id < first + kinds; id++)
         {
             var kind = id - first;
+            if (kind % 6 == 5) { GameMgr.Instance.LuaMgr.Call("register", id); continue; }
             Register(id, (page, step) =>
             {
                 var luck = dice.Next(100);
@@ -202,7 +222,7 @@ public sealed class PageManagerTests : ResourceTest
                 case 19 when dice.Next(10) == 0: Pages.OpenScreen(screens + dice.Next(3)); break;
                 default: Pages.MessageMostTopDialog("lost", "ok", null, false); break;
             }
-            if (dice.Next(3) == 0) { foreach (var page in later.ToArray()) page.Show(); later.Clear(); }
+            if (dice.Next(3) == 0) { foreach (var page in later.ToArray()) page.Try(page.Show); later.Clear(); }
             if (dice.Next(4) == 0) World.Step(0.1);
         }
 

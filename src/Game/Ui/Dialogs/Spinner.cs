@@ -34,7 +34,14 @@ sealed class Spinner(Func<Node?> sign, Action lost)
 
     public void End(int id)
     {
-        if (waits.RemoveAll(wait => wait.Id == id) == 0 || Waiting || !Shown) return;
+        if (waits.RemoveAll(wait => wait.Id == id) > 0 && !Waiting) EndWaits();
+    }
+
+    /// <summary>Nobody waits any more. The sign stays for its moment.</summary>
+    public void EndWaits()
+    {
+        waits.Clear();
+        if (!Shown) return;
         if (seen > least) Show(false); else linger = least - seen;
     }
 
@@ -108,6 +115,7 @@ partial class UIManager
     }
     public void CleanAnimLoading(int id) => spinner.End(id);
     public void CleanAllAnimLoading() => spinner.EndAll();
-    public bool ShowAnimLoading => spinner.Waiting;
+    /// <summary>Somebody waits. Scripts set it to false to end all waits.</summary>
+    public bool ShowAnimLoading { get => spinner.Waiting; set { if (!value) spinner.EndWaits(); } }
     public bool NetConnectAnim { get => spinner.Forced; set => spinner.Forced = value; }
 }

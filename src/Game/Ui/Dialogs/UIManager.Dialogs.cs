@@ -48,12 +48,19 @@ partial class UIManager
     internal UIBasePage? MessageHighLevelGemDialog(string message, string btnOk, string btnCancel, long gemID, Action<int>? db) =>
         OpenDialog(PAGE_ID_CONFIRM_CONSUME_GEM, new() { ["overlap"] = true, ["message"] = message, ["Ok"] = btnOk, ["Cancel"] = btnCancel, ["gemid"] = gemID }, db);
 
+    /// <summary>The text of a result code, empty when it has none, and how it is shown: 0 as a toast, 1 as a dialog, else as one that leads to the login.</summary>
+    public void ServerErrorMessage(int ErrorId, out string msg, out int type)
+    {
+        var row = DataTableMgr.Instance.GetErrorTable(ErrorId);
+        (msg, type) = (row?.Description ?? "", row?.ErrorType ?? 0);
+    }
+
     /// <summary>Shows a result code of the server in the way that its row asks for.</summary>
     public void DealServerErrorMessage(int ErrorId)
     {
-        var row = DataTableMgr.Instance.GetErrorTable(ErrorId);
-        var text = row?.Description is { Length: > 0 } known ? known : $"服务器未定义错误：错误代码{ErrorId}";
-        switch (row?.ErrorType ?? 0)
+        ServerErrorMessage(ErrorId, out var text, out var type);
+        if (text.Length == 0) text = $"服务器未定义错误：错误代码{ErrorId}";
+        switch (type)
         {
             case 0: MessagePopUp(text); break;
             case 1: OpenWhenIdle(PAGE_ID_DIALOG_OK, Dialog(text, OK, null, false, mostTop: true)); break;

@@ -12,7 +12,11 @@ sealed class Scenery
     public Scenery(UIManager pages)
     {
         this.pages = pages;
-        hidden = new("the scene behind pages", on => { if (!on) Wake(); });
+        hidden = new("the scene behind pages", on =>
+        {
+            UIUtility.SetOceanEnabled(on ? 0 : 1);
+            if (!on) Wake();
+        });
     }
 
     static Scenes Scenes => World.Current.Scenes;

@@ -34,7 +34,7 @@ partial class UIBasePage
 
     void Clicked(Node widget, bool sound)
     {
-        if (LuaPlayUISound is { } own) own(LuaPage, widget.Name);
+        if (LuaPlayUISound is { } own) Call(table => own(table, widget.Name));
         else if (sound)
         {
             var holder = widget.Get<ClickSoundHolder>();

@@ -18,14 +18,22 @@ partial class UIBasePage
     /// <summary>Opens it. Whatever fails on the way, the page goes and others can open.</summary>
     internal void Begin(JsonValue? parameter) => Try(() => Open(parameter));
 
-    void Try(Action step)
+    /// <summary>A page that fails goes, and with it whatever it keeps others from.</summary>
+    internal void Try(Action step)
     {
         try { step(); }
         catch (Exception problem)
         {
-            Journal.Exception(problem, $"{this} cannot be opened");
+            Journal.Exception(problem, $"{this} failed and is closed");
             GiveUp();
         }
+    }
+
+    // What scripts do beside coming and going must not stop it.
+    void Call(Action<LuaTable?>? hook)
+    {
+        try { hook?.Invoke(LuaPage); }
+        catch (ScriptException problem) { Journal.Exception(problem, $"{this}"); }
     }
 
     /// <summary>The page will not come.</summary>
@@ -84,7 +92,7 @@ partial class UIBasePage
             scene?.Dispose();
             scene = null;
             if (UIManager.IsValid) Tell(opened: false, parameter);
-            Hide();
+            Try(Hide);
             Enabled = false;
             if (!seen) disposeDue = true;
             if (UIManager.IsValid && Pages.PageDepth == 0) EventMgr.Raise(EID_REFRESH_MAINTITLE_REDPOINT, 0);
@@ -137,7 +145,7 @@ partial class UIBasePage
         if (!Pages.HidePages.Contains(this)) SortingOrder = Pages.GetNextPageOrderingSort(this) + 2;
         CanvasEnabled = true;
         IsShow = true;
-        LuaOnShow?.Invoke(LuaPage);
+        Call(LuaOnShow);
         PageAnimationIn();
         OrderMenuEffects();
         CatchUp(this);
@@ -148,7 +156,7 @@ partial class UIBasePage
         if (!IsShow) return;
         IsShow = false;
         StopWaking();
-        LuaOnHide?.Invoke(LuaPage);
+        Call(LuaOnHide);
         PageAnimationOut();
     }
 
@@ -174,8 +182,7 @@ partial class UIBasePage
         scene?.Dispose();
         if (UIManager.IsValid) Pages.Idle(this);
         Ended?.Invoke();
-        try { LuaDispose?.Invoke(LuaPage); }
-        catch (ScriptException problem) { Journal.Exception(problem, $"The end of {this}"); }
+        Call(LuaDispose);
         (LuaInitParam, LuaInitPage, LuaFillContent, LuaDispose, LuaOnShow, LuaOnHide, LuaPlayUISound) = (null, null, null, null, null, null, null);
         LuaPage?.Dispose();
         LuaPage = null;

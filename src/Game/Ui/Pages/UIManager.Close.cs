@@ -26,7 +26,7 @@ partial class UIManager
         Idle(page);
         var skip = Asks(param, "skip");
         // They still count as covered while they are shown, and so keep their order.
-        if (!skip) foreach (var covered in Enumerable.Reverse(page.Covered).ToArray()) if (covered.IsOpened) covered.Show();
+        if (!skip) foreach (var covered in Enumerable.Reverse(page.Covered).ToArray()) if (covered.IsOpened) covered.Try(covered.Show);
         page.Covered.Clear();
         if (stack.Count == 0) EventMgr.Raise(EID_BACKTOSCREEN, 0);
         else if (clearing) { }
@@ -39,7 +39,7 @@ partial class UIManager
     {
         while (CurrentPage is { IsDisposed: true }) stack.RemoveAt(stack.Count - 1);
         // One that is still loading comes by itself.
-        if (CurrentPage is { Opening: null } next) next.Show();
+        if (CurrentPage is { Opening: null } next) next.Try(next.Show);
     }
 
     /// <summary>Closes every page. Resident ones stay alive.</summary>
@@ -70,6 +70,7 @@ partial class UIManager
     {
         CleanScreen();
         if (opening is null) scenery.ShowMainScreen(true);
+        Log.e("close all opened page");
         EventMgr.Raise(EID_CLOSE_PAGE, 0);
     }
 

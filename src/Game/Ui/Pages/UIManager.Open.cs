@@ -74,7 +74,7 @@ partial class UIManager
         else if (Asks(param, "hideAll"))
         {
             List<UIBasePage> seen = [.. Enumerable.Reverse(stack).Where(page => page.IsShow).Distinct()];
-            foreach (var page in seen) page.Hide();
+            foreach (var page in seen) page.Try(page.Hide);
             return seen;
         }
         else if (Asks(param, "skip")) plan.Close.Add(top);
@@ -83,7 +83,7 @@ partial class UIManager
         else
         {
             plan.Hide.Add(top);
-            if (Asks(param, "skipCloseAnimation")) top.Hide();
+            if (Asks(param, "skipCloseAnimation")) top.Try(top.Hide);
         }
         return [];
     }
@@ -110,7 +110,7 @@ partial class UIManager
     {
         if (page.Opening is not { } plan) return;
         page.Opening = null;
-        foreach (var below in plan.Hide.Concat(page.Covered).ToArray()) if (below != page) below.Hide();
+        foreach (var below in plan.Hide.Concat(page.Covered).ToArray()) if (below != page) below.Try(below.Hide);
         foreach (var old in plan.Close)
         {
             if (old == page || old.IsDisposed) continue;

@@ -70,7 +70,7 @@ public sealed partial class UIManager : Component, IDisposable
             if (field == value) return;
             field = value;
             // Pages that became ready meanwhile come on screen now.
-            if (!value) foreach (var page in stack.Append(OpeningScreen).OfType<UIBasePage>().Where(page => page.IsHeldBack).ToArray()) page.Show();
+            if (!value) foreach (var page in stack.Append(OpeningScreen).OfType<UIBasePage>().Where(page => page.IsHeldBack).ToArray()) page.Try(page.Show);
         }
     }
 

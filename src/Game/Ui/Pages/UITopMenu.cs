@@ -31,8 +31,11 @@ public sealed class TopMenuAnimState : Component
 
 /// <summary>One amount in the bar.</summary>
 /// <param name="Adds">It has a button that leads to more.</param>
-sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false)
+/// <param name="Fixed">Code cannot show or hide it.</param>
+sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false, bool Fixed = false)
 {
+    const EItemID blackMarketCoin = (EItemID)70;
+
     public static readonly MoneyGroup[] All =
     [
         new("Gold", EItemID.GOLD, true), new("Diamond", EItemID.DIAMOND, true), new("Physical", EItemID.STAMINA, true), new("Energy", EItemID.ENEGY, true),
@@ -40,10 +43,14 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false)
         new("Treasure", EItemID.GemLowCoin), new("Treasure2", EItemID.GemHighCoin),
         new("CrossServiceArena", EItemID.CrossServiceArenaLowCoin), new("CrossServiceArena2", EItemID.CrossServiceArenaHighCoin),
         new("Expedition", EItemID.ExpeditionLowCoin), new("Expedition2", EItemID.ExpeditionHighCoin), new("ShipWar", EItemID.ShipActivityLegendaryScroll),
-        new("Ship0", EItemID.ShipMaterial), new("Ship1", EItemID.ShipMaterial1), new("Ship2", EItemID.ShipMaterial2), new("DrawCard", EItemID.DRAWCARDSUPPLY),
+        new("Ship0", EItemID.ShipMaterial, Fixed: true), new("Ship1", EItemID.ShipMaterial1, Fixed: true), new("Ship2", EItemID.ShipMaterial2, Fixed: true),
+        new("DrawCard", EItemID.DRAWCARDSUPPLY),
         new("Adventure", EItemID.AdventureMap), new("Fresh", EItemID.ShopRefreshItem), new("Dice", EItemID.Dice), new("HeroCoin", EItemID.HeroCoin, true),
-        new("BlackMarket", (EItemID)70),
+        new("BlackMarket", blackMarketCoin),
     ];
+
+    /// <summary>There is something to say about it.</summary>
+    public bool IsExplained => Id != blackMarketCoin;
 
     public string Amount(LocalPlayerInfoData player) => Id switch
     {
@@ -60,9 +67,9 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false)
         {
             case EItemID.GOLD: tips.ShowBuyGoldDlg(true); break;
             case EItemID.DIAMOND: tips.ShowPayDlg(1, -1, 1); break;
-            case EItemID.STAMINA: UIManager.Instance.OpenOverlapPage(PAGE_ID_BUY_STAMINA); break;
-            case EItemID.ENEGY: UIManager.Instance.OpenOverlapPage(PAGE_ID_BUY_ENERGY); break;
-            default: tips.ShowFindPathDlg((int)Id, 0, true); break;
+            case EItemID.STAMINA: tips.ShowBuyStaminaDlg(true); break;
+            case EItemID.ENEGY: tips.ShowBuyEnergyDlg(true); break;
+            default: tips.ShowFindPathDlg((int)Id, true); break;
         }
     }
 }
@@ -145,7 +152,7 @@ partial class UIBasePage
                 add.Node.Active = money.Adds && !(money.Id == EItemID.DIAMOND && GameMgr.Instance.Banshu);
                 SetButtonEventListener(add, money.OfferMore);
             }
-            if (group.Find("ImgCurrency") is not { } icon) continue;
+            if (!money.IsExplained || group.Find("ImgCurrency") is not { } icon) continue;
             icon.Need<Button>().Enabled = marker?.Silent.Contains(money.Name) != true || money.Id == EItemID.STAMINA;
             SetButtonEventListener(icon.Get<Button>(), () => UIMessage.Instance.ShowDetailInfoByID((int)money.Id, icon));
         }
@@ -161,7 +168,7 @@ partial class UIBasePage
     /// <summary>Shows or hides one amount. Of several changes only the last has to bind the bar again.</summary>
     public void ChangeTopBtnState(EItemID id, bool vis, bool mIsInitMenu)
     {
-        if (marker is null || MoneyGroup.All.FirstOrDefault(group => group.Id == id) is not { } money) return;
+        if (marker is null || MoneyGroup.All.FirstOrDefault(group => group.Id == id) is not { Fixed: false } money) return;
         marker.Shows = [.. marker.Shows.Where(name => name != money.Name), .. vis ? (string[])[money.Name] : []];
         if (!mIsInitMenu || TopMenu is null) return;
         BindMenu(TopMenu);
