@@ -130,8 +130,7 @@ partial class HeroPlayerActor
             return 2;
         }
         var first = Array.FindIndex(skillInSeq, levels => levels > 0);
-        SaveCurrentAttr();
-        return skillUp.Send("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
+        var answer = skillUp.Send("up_fellow_skill", [ID, JsonValue.ListOf(skillInSeq.Select(levels => (JsonValue)levels))], reply =>
         {
             var (levels, points, refreshTime) = (ProtoBase.IntArrayFromJson(reply[0]), reply.Int(2), reply.Long(3));
             TakeAll(reply[1]);
@@ -141,6 +140,9 @@ partial class HeroPlayerActor
             ResetData.ResetGotDataFlag();
             CalcDeltaAttr();
         }, ended: code => EventMgr.Raise(EID_UI_SKILLUP_REFRESH, new object[] { code, first }));
+        // Whoever asks too soon asks again and again, while a page still shows what the last rise has changed.
+        if (answer == RPCCallRecord.Sent) SaveCurrentAttr();
+        return answer;
     }
 
     /// <summary>What the last reset has reset, and given back.</summary>

@@ -148,8 +148,8 @@ public static class Intake
 
     internal static void TurnIntoSouls(int id)
     {
-        if (Stones(id) is > 0 and var stones) Player.Inventory.AddItem(id + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, stones);
-        else Log.E("hero {0} becomes no souls: tables say nothing of him", id);
+        if (Stones(id) is not (> 0 and var stones)) { Log.E("hero {0} becomes no souls: tables say nothing of him", id); return; }
+        Player.Inventory.AddItem(id + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, stones);
         Player.FellowInventory.AllFellowToPeaceID.Add(id);
     }
 }

@@ -13,6 +13,7 @@ public static class BattleEnding
         var (type, info) = (battle.DungeonType, battle.StartInfo);
         var played = !info.isPlayingAutoBattle;
         if (type == explore) TellExploration(battle.BattleScore);
+        if (QuitsAtOnce()) return;
 
         if (!info.isOffline || type == arena && played) Leave(battle);
         else if (battle.IsPlayRecord && type is freight or expedition) OpenPage(battle, type == freight ? new() { ["autoclose"] = false } : null);
@@ -23,6 +24,8 @@ public static class BattleEnding
     }
 
     [Awaits("the exploration")] static void TellExploration(int stars) { }
+    /// <summary>The flow of the battle may want no end to be shown, and leaves by itself.</summary>
+    [Awaits("the battle flow")] static bool QuitsAtOnce() => false;
     [Awaits("the sea battles")] static void TellSeaBattle(bool won) { }
     static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
 

@@ -46,13 +46,11 @@ public static class LogicBattleSimulator
     static LogicBattle Run(LogicBattle battle, int seed)
     {
         battle.Start(seed);
-        while (battle.CurrentState != LogicBattleStateType.End)
+        while (battle is { FrameCount: < limit, IsDisposed: false, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
+        if (battle.CurrentState != LogicBattleStateType.End)
         {
-            battle.Update(LogicBattle.fixed_delta_time);
-            if (battle.FrameCount < limit && !battle.IsDisposed && battle.CurrentState != LogicBattleStateType.None) continue;
             Log.E("simulate error!");
             battle.Recorder.RecordCut();
-            break;
         }
         return battle;
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 public enum AvatarFaceLook { FaceLook_FightIdle = 1, FaceLook_Rage, FaceLook_Hurt, FaceLook_Victory }
@@ -14,6 +16,8 @@ partial interface IBattleListener
     bool IsLoaded(Fighter fighter) => true;
     bool IsVisible(Fighter fighter) => true;
     void SetVisible(Fighter fighter, bool visible) { }
+    /// <summary>Where his model stands and looks, a little behind the fight.</summary>
+    (Vector3 Position, Vector3 Forward) Pose(Fighter fighter) => (fighter.Position, fighter.Forward);
     void OnSpawned(Fighter fighter) { }
     void OnPaused(Fighter fighter, bool paused) { }
     /// <param name="immediately">He does not fade. Also comes again for whoever is gone but may still be seen.</param>

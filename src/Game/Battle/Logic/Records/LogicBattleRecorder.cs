@@ -100,7 +100,7 @@ public sealed partial class LogicBattleRecorder
     /// <returns>The wave's field, made of what the record keeps of it.</returns>
     internal LogicBattleField RecordFieldActive(BattleInfo wave, RecordParamFieldActive place)
     {
-        place = place with { mPosition = AsRecorded(place.mPosition), mForward = AsRecorded(place.mForward), mSize = AsRecorded(place.mSize) };
+        place = new(battle!.BattleIdx, AsRecorded(place.mPosition), AsRecorded(place.mForward), AsRecorded(place.mSize));
         Add(RecordType.FieldActive, place);
         return FieldOf(wave, place);
     }
