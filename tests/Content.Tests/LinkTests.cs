@@ -6,7 +6,7 @@ namespace Velmora.Tests;
 
 public class LinkTests
 {
-    readonly DataTableMgr tables = Repository.Tables();
+    readonly DataTableMgr tables = Repository.Tables;
     readonly List<string> lost = [];
 
     [Fact]

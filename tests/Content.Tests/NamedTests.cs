@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Velmora.Tables;
 using static Velmora.Tests.Repository;
 
 namespace Velmora.Tests;
@@ -40,6 +41,17 @@ public partial class NamedTests
         None(from name in Find(Sound()) let sound = name.Found.Groups[1].Value where !made.Contains(sound) select $"{name.File}: {sound}");
     }
 
+    [Fact]
+    public void Every_effect_is_made()
+    {
+        var made = Jobs.Where(job => job.Package is "effect-ui" or "fight-effect").SelectMany(job => job.Entries).Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        None(Find(Effect()).Select(name => (From: name.File, name.Found.Value))
+            .Concat(Repository.Tables.Rows<EffectTable>().Select(row => (From: $"effect {row.id}", Value: row.Effect ?? "")))
+            .Concat(Repository.Tables.Rows<BulletTable>().Select(row => (From: $"bullet {row.id}", Value: row.Effect ?? "")))
+            .Where(name => name.Value.Length > 0 && !made.Contains(name.Value)).Select(name => $"{name.From}: {name.Value}"));
+    }
+
+    [GeneratedRegex("""(?<=["\s])(EFX|FX|Fx)_\w+(?=["\s,])""")] private static partial Regex Effect();
     [GeneratedRegex("""(?<call>\b(T|Toast)\()?"(?<key>[A-Z][A-Z0-9]*_[A-Z0-9_]*)(?=")""")] private static partial Regex TextKey();
     [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
     [GeneratedRegex("\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)\"")] private static partial Regex Sound();

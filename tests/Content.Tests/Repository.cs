@@ -31,12 +31,13 @@ static class Repository
         if (wrong.Distinct().ToList() is { Count: > 0 } all) Assert.Fail(string.Join('\n', all));
     }
 
-    /// <summary>Reads the shipped tables as the client does.</summary>
-    public static DataTableMgr Tables()
+    /// <summary>The shipped tables, read as the client does.</summary>
+    public static DataTableMgr Tables => tables.Value;
+    static readonly Lazy<DataTableMgr> tables = new(() =>
     {
         var file = Jobs.Single(job => job.Target == Wire.Mapping.Tables).Make();
         var at = TableFile.md5Len;
         while (TableFile.Next(file, ref at, out var name, out var start, out var length)) Assert.True(DataTableMgr.Instance.ParseTable(name, file, length, start, common: true));
         return DataTableMgr.Instance;
-    }
+    });
 }

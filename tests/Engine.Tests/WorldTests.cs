@@ -103,6 +103,23 @@ public sealed class WorldTests : IDisposable
         Assert.Equal("first, given back", Told());
     }
 
+    [Fact]
+    public void NothingRunsBeforeItsStartOrAfterItsHost()
+    {
+        var once = world.On(Phase.FixedStep, () => { if (told.Count == 0) new Node("mate").Add<Teller>(); });
+        world.Step(2 * frame);
+        Assert.Equal("a created, a enabled, a start, a step, a frame, a late", Told());
+        once.Dispose();
+
+        var host = new Node("host").Add<Teller>();
+        IEnumerator Leave() { host.Node.Active = false; yield return null; told.Add("gone on"); }
+        Assert.True(host.Run(Leave()).Ended);
+        host.Node.DestroyNow();
+        Assert.True(host.Run(Leave()).Ended);
+        world.Step(frame);
+        Assert.DoesNotContain("gone on", told);
+    }
+
     sealed class Ended(Action call) : IDisposable { public void Dispose() => call(); }
 
     [Fact]

@@ -118,9 +118,14 @@ public sealed class Package
         lock (gate)
         {
             if (Known(key) is { } known) return known;
-            bytes = new byte[entry.Length];
-            try { using var stream = entry.Open(); stream.ReadExactly(bytes); }
-            catch (Exception problem) when (problem is IOException or InvalidDataException) { Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}"); return null; }
+            try
+            {
+                using var stream = entry.Open();
+                bytes = new byte[entry.Length];
+                stream.ReadExactly(bytes);
+            }
+            // A damaged index may announce any length.
+            catch (Exception problem) when (problem is IOException or InvalidDataException or OverflowException or OutOfMemoryException) { Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}"); return null; }
         }
         var source = new AssetSource(this, entry.FullName, bytes);
         Asset made;

@@ -20,11 +20,12 @@ public sealed class Preferences
             if (stored.Kind != JsonKind.Map) throw new JsonException($"{file} holds no object");
             foreach (var (key, value) in stored.Pairs) values[key] = value;
         }
-        catch (Exception problem) when (problem is JsonException or IOException)
+        catch (Exception problem) when (problem is JsonException or IOException or UnauthorizedAccessException)
         {
-            // The damaged file stays beside the new one, for whoever wants to rescue something.
             Journal.Warn($"Settings start anew, the old ones cannot be read: {problem.Message}");
-            File.Copy(file, file + ".damaged", overwrite: true);
+            // The damaged file stays beside the new one, for whoever wants to rescue something.
+            try { File.Move(file, file + ".damaged", overwrite: true); }
+            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException) { Journal.Warn($"The old settings stay where they are: {refused.Message}"); }
         }
     }
 

@@ -79,33 +79,59 @@ public static class Gallery
     static void WriteKit(string folder, List<PageProblem> problems)
     {
         var (x, y, line, sheet) = (24f, 24f, 0f, 1);
+        List<(int Place, Action<Node> State)> states = [];
         var canvas = Node.Template("Sheet");
         canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         void Finish()
         {
-            File.WriteAllBytes(Path.Combine(folder, $"kit-{sheet++}.png"), Picture(canvas));
+            File.WriteAllBytes(Path.Combine(folder, $"kit-{sheet++}.png"), Picture(canvas, shown => { foreach (var (place, state) in states) state(shown.Children[place]); }));
+            states.Clear();
             canvas = Node.Template("Sheet");
             canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
             (x, y, line) = (24, 24, 0);
         }
         // Effects are seen only in motion.
         foreach (var (name, piece) in Kit.Current.Pieces.Where(piece => !piece.Key.StartsWith("fx_")))
-            foreach (var state in (string[])["", " interactable=\"false\""])
+        {
+            var (made, wrong) = PageReader.Read(piece.File, $"<{name} {piece["example"]?.Replace('\'', '"')}/>");
+            problems.AddRange(wrong);
+            foreach (var (state, set) in States(made))
             {
-                if (state.Length > 0 && Kit.Current.Root(piece) is not "button") continue;
-                var (made, wrong) = PageReader.Read(piece.File, $"<{name} {piece["example"]?.Replace('\'', '"')}{state}/>");
-                if (state.Length == 0) problems.AddRange(wrong);
                 var size = made.NeedBox().Size;
+                // Some bear their name below them.
+                var height = made.Below<Label>(inactive: true).Select(label => made.Box!.Corners()[1].Y - label.Box.Corners()[0].Y).Append(size.Y).Max();
                 if (x + size.X > Drawing.Width) (x, y, line) = (24, y + line + 52, 0);
-                if (y + size.Y + 30 > Drawing.Height) Finish();
-                var shown = made.Copy(canvas, true);
-                shown.Box!.PlaceAt(size.X > Drawing.Width - 48 ? 0 : x, y, size.X, size.Y);
+                if (y + height + 30 > Drawing.Height) Finish();
+                states.Add((canvas.Children.Count, set));
+                made.Copy(canvas, true).Box!.PlaceAt(size.X > Drawing.Width - 48 ? 0 : x, y, size.X, size.Y);
                 var caption = new Node("Caption", canvas);
-                caption.NeedBox().PlaceAt(x, y + size.Y + 8, 200, 18);
+                caption.NeedBox().PlaceAt(x, y + height + 8, 200, 18);
                 var text = caption.Add<Label>();
-                (text.Text, text.FontSize, text.Spill) = (name + (state.Length > 0 ? ", switched off" : ""), 13, true);
-                (x, line) = (x + Math.Max(size.X, text.WantedWidth) + 28, Math.Max(line, size.Y));
+                (text.Text, text.FontSize, text.Spill) = (name + state, 13, true);
+                (x, line) = (x + Math.Max(size.X, text.WantedWidth) + 28, Math.Max(line, height));
             }
+        }
         Finish();
+    }
+
+    /// <summary>The states in which a piece looks different.</summary>
+    static IEnumerable<(string Name, Action<Node> Set)> States(Node piece)
+    {
+        yield return ("", _ => { });
+        switch (piece.Get<Control>())
+        {
+            case Button { Quiet: false }:
+                yield return (", pressed", node => node.Get<Picture>()!.State = Engine.Picture.Look.Pressed);
+                yield return (", switched off", node => node.Get<Button>()!.Interactable = false);
+                break;
+            case Toggle: yield return (", off", node => node.Get<Toggle>()!.IsOn = false); break;
+            case Field { Focused: not null }:
+                yield return (", in use", node =>
+                {
+                    World.Current.Interface.Pointer.Focus = node.Get<Field>();
+                    node.Get<Field>()!.Text = "Wren";
+                });
+                break;
+        }
     }
 }

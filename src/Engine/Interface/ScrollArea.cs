@@ -10,7 +10,7 @@ namespace Velmora.Engine;
 public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
 {
     const float wheelStep = 60;
-    Vector2 speed, kept = new(0, 1), told = new(-1);
+    Vector2 speed, moved, kept = new(0, 1), told = new(-1);
     bool dragged;
 
     public bool Horizontal { get; set; }
@@ -53,7 +53,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
         get
         {
             var (hidden, offset) = (Hidden, Offset);
-            return new(hidden.X > 0.5f ? Math.Clamp(offset.X / hidden.X, 0, 1) : kept.X, hidden.Y > 0.5f ? Math.Clamp(1 - offset.Y / hidden.Y, 0, 1) : kept.Y);
+            return new(Share(offset.X, hidden.X, kept.X), Share(hidden.Y - offset.Y, hidden.Y, kept.Y));
         }
         set
         {
@@ -64,9 +64,21 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
         }
     }
 
+    // Whoever scrolls until a value is reached must be able to read exactly that value.
+    static float Share(float part, float all, float written) =>
+        all <= 0.5f || Math.Abs(part / all - written) < 1e-4f ? written : Math.Clamp(part / all, 0, 1);
+
     void IPressed.Down(PointerEvent touch) => speed = Vector2.Zero;
-    void IDragged.BeginDrag(PointerEvent touch) => dragged = true;
-    void IDragged.EndDrag(PointerEvent touch) => dragged = false;
+    void IDragged.BeginDrag(PointerEvent touch) => (dragged, moved) = (true, Vector2.Zero);
+    void IDragged.EndDrag(PointerEvent touch)
+    {
+        dragged = false;
+        if (moved != Vector2.Zero) Pace();
+    }
+    protected override void OnDisabled() => dragged = false;
+
+    // A frame may bring several moves of the pointer, or none when the hand rests before it lets go.
+    void Pace() => (speed, moved) = (moved / Math.Max(0.001f, Clock.RealDelta), Vector2.Zero);
 
     void IDragged.Drag(PointerEvent touch)
     {
@@ -76,7 +88,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
         var beyond = Beyond(Offset + way);
         if (!Elastic) way -= beyond; else if (beyond != Vector2.Zero) way *= 0.45f;
         Offset += way;
-        speed = way / Math.Max(0.001f, Clock.RealDelta);
+        moved += way;
     }
 
     void IWheeled.Wheel(PointerEvent touch, float notches)
@@ -91,6 +103,7 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
 
     protected override void OnFrame()
     {
+        if (dragged) Pace();
         if (dragged || Moved is null) return;
         var step = Clock.RealDelta;
         var beyond = Beyond(Offset) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);

@@ -35,9 +35,13 @@ public sealed class Slider : Control, IDragged
     protected override bool Catches => Knob is not null;
     protected override void OnEnabled() { base.OnEnabled(); Place(); }
 
+    // A layout or a stretched parent may give it another size at any time.
+    protected override void OnLayout() { if (Node.NeedBox().Size != placed) Place(); }
+    System.Numerics.Vector2 placed;
+
     void Place()
     {
-        var size = Node.NeedBox().Size;
+        var size = placed = Node.NeedBox().Size;
         if (Bar?.Box is { } bar)
         {
             Bar.Active = value > Least;

@@ -15,6 +15,7 @@ public sealed class Shared(string name, Action<bool> change)
     public Hold Hold(Component? owner = null)
     {
         var hold = new Hold(this, owner);
+        if (owner is { IsAlive: false }) return hold;
         holds.Add(hold);
         owner?.Holds.Add(hold);
         if (holds.Count == 1) change(true);

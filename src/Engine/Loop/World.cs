@@ -47,14 +47,12 @@ public sealed partial class World : IDisposable
         for (var count = posted.Count; count > 0 && posted.TryDequeue(out var call); count--) Guard(call, "A posted call");
         Clock.Advance(seconds);
         Input.Advance();
-        Start();
         while (Clock.NextFixedStep())
         {
             Run(Phase.FixedStep);
             Advance(Wait.Moment.FixedStep);
         }
         Run(Phase.Input);
-        Start();
         Run(Phase.Frame);
         Advance(Wait.Moment.Frame);
         Run(Phase.Animate);
@@ -84,8 +82,9 @@ public sealed partial class World : IDisposable
     internal Routine Run(Component? host, IEnumerator steps)
     {
         var routine = new Routine(this, host, steps);
-        routine.Step();
-        if (!routine.Ended) routines.Add(routine);
+        // Listed before its first step, which may switch off or end its own host.
+        routines.Add(routine);
+        if (host is { IsAlive: false }) routine.Stop(); else routine.Step();
         return routine;
     }
 
@@ -105,6 +104,8 @@ public sealed partial class World : IDisposable
 
     void Run(Phase phase)
     {
+        // Whatever came in the phase before is started first: no phase reaches a component that has not.
+        Start();
         hooks[(int)phase].Run(phase);
         if (extra.Count == 0) return;
         foreach (var (when, call) in extra.ToArray())

@@ -58,15 +58,17 @@ partial class Node
     /// The child at a path such as "AnimeMidRect/BtnGet": each step takes the first direct child of exactly that name, inactive ones included.
     /// What is about to be destroyed is passed over. An empty path finds nothing.
     /// </summary>
-    public Node? Find(string path)
+    public Node? Find(string path) => Find(path, inactive: true);
+
+    internal Node? Find(ReadOnlySpan<char> path, bool inactive)
     {
         var node = this;
-        foreach (var step in path.AsSpan().Split('/'))
+        foreach (var step in path.Split('/'))
         {
-            var name = path.AsSpan(step);
+            var name = path[step];
             Node? next = null;
             foreach (var child in node.children)
-                if (!child.IsDoomed && name.SequenceEqual(child.Name)) { next = child; break; }
+                if (!child.IsDoomed && (inactive || child.IsActive) && name.SequenceEqual(child.Name)) { next = child; break; }
             if (next is null) return null;
             node = next;
         }

@@ -92,7 +92,7 @@ public sealed class Scenes : IDisposable
         {
             if (below >= 0)
             {
-                if (root.Name.AsSpan().SequenceEqual(path.AsSpan(0, below)) && root.Find(path[(below + 1)..]) is { IsActive: true } found) return found;
+                if (root.IsActive && root.Name.AsSpan().SequenceEqual(path.AsSpan(0, below)) && root.Find(path.AsSpan(below + 1), inactive: false) is { } found) return found;
             }
             else foreach (var node in root.Tree(inactive: false)) if (node.Name == path && !node.IsDoomed) return node;
         }

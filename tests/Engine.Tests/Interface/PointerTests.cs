@@ -121,5 +121,8 @@ public sealed class PointerTests
         Assert.Equal(160, slider.Bar!.Box!.Width);
         slider.Value = 99;
         Assert.Equal(10, slider.Value);
+        slider.Node.Box!.Width = 120;
+        stage.Step();
+        Assert.Equal(120, slider.Bar!.Box!.Width);
     }
 }
