@@ -158,7 +158,7 @@ public sealed partial class Client : IDisposable
     void Lost()
     {
         if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
-        unanswered = calls.Count > 0 || shaking is not null;
+        unanswered = calls.Count > 0 || shaking is not null || status == VelmoraClientStatus.LOGINWAITING;
         Unlink();
         if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING or VelmoraClientStatus.CLOSING) return;
         connectFailed = true;

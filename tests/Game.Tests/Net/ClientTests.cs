@@ -95,6 +95,17 @@ public sealed class ClientTests : TestServer
     }
 
     [Fact]
+    public void WhoWaitsForAFullServerHearsThatItHasGone()
+    {
+        judge = _ => new(LoginStatus.LOGINWAITING);
+        Client.Initialize(this, "127.0.0.1", "127.0.0.1", Server.Port);
+        Client.Login(["tester"]);
+        Until(() => Client.Status == LOGINWAITING);
+        CutAll();
+        Until(() => Told.Contains("timeout TIMEOUT"));
+    }
+
+    [Fact]
     public void WhatCannotBeReadEndsTheConnectionAndTheCall()
     {
         Login();
