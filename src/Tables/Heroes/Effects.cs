@@ -73,7 +73,7 @@ public sealed partial class ActionEventTable : TableBase
             FrameEParams = [.. Bundle.Record(JsonText.Read(Params!, "Params")).Pairs.Select(pair => new FrameEventParam
             {
                 name = pair.Key,
-                nValue = pair.Value.IsNumber ? (long)pair.Value.Real() : 0,
+                nValue = pair.Value.Kind == JsonKind.Int ? pair.Value.Long() : pair.Value.IsNumber ? (long)pair.Value.Real() : 0,
                 sValue = pair.Value.Kind == JsonKind.Text ? pair.Value.Text() : null,
             })];
         }

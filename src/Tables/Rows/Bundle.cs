@@ -107,7 +107,7 @@ public static class Bundle
         try { return read(value); }
         catch (TableException problem)
         {
-            Journal.Write(Severity.Error, $"jsonData:{value}, {problem.Message}");
+            Journal.Write(Severity.Error, $"jsonData:{(value.IsNone ? "" : value)}, {problem.Message}");
             return [];
         }
     }

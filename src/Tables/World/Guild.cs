@@ -42,6 +42,12 @@ public sealed partial class AllianceAuthoritySettingTable : TableBase
     /// <summary>Below 11 basic functions, above further ones.</summary>
     [Column(Optional = true)] public int[] AuthorityFunc;
     [Column(AnyText = true, Optional = true)] public string? AuthorityName;
+
+    public override void Parse(JsonValue value)
+    {
+        ParseColumns(value);
+        if (!value.Has("AuthorityName")) AuthorityName = null;
+    }
 }
 
 /// <summary>A choice for the guild's flag: type 1 an icon, type 2 a colour such as "#F74737FF".</summary>
