@@ -22,6 +22,8 @@ public abstract class Playing : IDisposable
     LocalServer server = null!;
 
     protected World World { get; private set; } = null!;
+    /// <summary>Where the local server keeps what it knows.</summary>
+    protected string Kept => Path.Combine(options.Data, "server");
     protected static LocalPlayerInfoData Player => GameMgr.Player;
     /// <summary>Exceptions that were logged, with the first line of each.</summary>
     protected List<string> Failures { get; } = [];

@@ -31,6 +31,23 @@ public sealed class RoadTests : Playing
     }
 
     [Fact]
+    public void AFullDiskIsToldToWhoeverWantsToBeginAnew()
+    {
+        // A folder in the place of a file lets nothing be written there, nor does a file in the place of a folder.
+        var (accounts, players) = (Path.Combine(Kept, "accounts.json"), Path.Combine(Kept, "players"));
+        Directory.CreateDirectory(accounts);
+        File.WriteAllText(players, "");
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.See("GrpAccount/BtnCreate"));
+        Assert.Equal("No account was made: the harbour's disk is full.", Text("GrpAccount/LblProblem"));
+        Directory.Delete(accounts);
+        Play(Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), Hand.See("GrpFrame/BtnOK"));
+        Assert.Equal("Nothing was changed: the server's disk is full.", Text("GrpFrame/LblContent"));
+        File.Delete(players);
+        Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.See("CaptainUIPage"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheWayBackLeadsToTheLoginScreenAndToAnotherCaptain()
     {
         BeginAs("Corvin");

@@ -33,7 +33,7 @@ function Login:Init()
   end
 
   self:On(GameEventIDs.EID_REGISTER, function() Player():LoginFromPlatform(Player().Name, Player().Password, "") end)
-  self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code) end)
+  self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code, e.Text) end)
   self:On(GameEventIDs.EID_GOT_SERVERLIST, function() self.listed = true end)
   self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function() self.known = true end)
   self:On(GameEventIDs.EID_GAMESERVER_LOGIN, function() self.entered = true end)
@@ -80,10 +80,11 @@ function Login:Enter(create)
   GameMgr.Instance:Run(player:RegisterRequestToOSS(""))
 end
 
-local problems = { [2] = "LOGIN_NO_SERVICE", [3] = "LOGIN_NAME_TAKEN", [-5] = "LOGIN_WRONG_PASSWORD" }
+-- Why there is no new account comes as a text.
+local problems = { [2] = "LOGIN_NO_SERVICE", ["-6"] = "LOGIN_NAME_TAKEN", ["-8"] = "LOGIN_NOT_SAVED", [-5] = "LOGIN_WRONG_PASSWORD" }
 
-function Login:LoggedIn(code)
-  if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or "LOGIN_REFUSED", code)) return end
+function Login:LoggedIn(code, text)
+  if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or problems[text] or "LOGIN_REFUSED", code)) return end
   self.account, self.listed, self.known = true, false, false
   Player():CleanServersData()
   Player():NewGetServerUserInfo()

@@ -87,6 +87,13 @@ partial class GameMgr : IVelmoraRPCListener
             if (LoginRefusal == Banned) client.MessageForbidPlayer(); else client.MessageMaintainServer();
             return;
         }
+        // Whoever was refused has not been away.
+        if (DataTableMgr.Instance.GetErrorTable(LoginRefusal) is { Description: { Length: > 0 } reason })
+        {
+            client.CallReconnect = true;
+            client.MessageRefused(reason);
+            return;
+        }
         if (type == SocketEventType.SESSIONERROR) { PopConnectLostDlg(false); return; }
         var pages = UIManager.Instance;
         if (e is not null) pages.ConnectionLost(e);

@@ -66,6 +66,7 @@ partial class LocalPlayerInfoData
         if (code is { IsNumber: true, Number: 1 }) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
         IsNetworkBroken = true;
         Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);
-        EventMgr.Raise(EID_ACCOUNT_LOGIN, code.IsNumber ? new object?[] { notRegistered, null } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
+        // The text tells the service's own code: a taken name is another matter than a full disk.
+        EventMgr.Raise(EID_ACCOUNT_LOGIN, code.IsNumber ? new object?[] { notRegistered, $"{code}" } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
     }
 }
