@@ -45,9 +45,12 @@ public abstract class Playing : IDisposable
         World = Program.Make(options);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn);
         var ports = server.Ports();
-        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
+        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", Platform(ports.Int("platform")));
         World.Scenes.Load("sdk");
     }
+
+    /// <summary>The port at which the game looks for the platform service.</summary>
+    protected virtual int Platform(int port) => port;
 
     /// <summary>Ends both. What they have saved stays for the next start.</summary>
     protected void End()

@@ -34,9 +34,11 @@ function Login:Init()
 
   self:On(GameEventIDs.EID_REGISTER, function() Player():LoginFromPlatform(Player().Name, Player().Password, "") end)
   self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code, e.Text) end)
-  self:On(GameEventIDs.EID_GOT_SERVERLIST, function() self.listed = true end)
-  self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function() self.known = true end)
+  self:On(GameEventIDs.EID_GOT_SERVERLIST, function(e) self.listed = e.Code end)
+  self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function(e) self.known = e.Code end)
   self:On(GameEventIDs.EID_GAMESERVER_LOGIN, function() self.entered = true end)
+  -- Whoever does not want to wait chooses another harbour.
+  self:On(GameEventIDs.EID_ACCOUNT_LINEUP, function(e) Toast("LOGIN_QUEUE", e.Code) self:Busy(false) end)
   -- The game itself says what was wrong with the connection.
   self:On(GameEventIDs.EID_CONNECTION_EVENT, function(e) if e.Code ~= 0 and self.sailing then self.sailing = false self:Busy(false) end end)
 end
@@ -85,13 +87,14 @@ local problems = { [2] = "LOGIN_NO_SERVICE", ["-6"] = "LOGIN_NAME_TAKEN", ["-8"]
 
 function Login:LoggedIn(code, text)
   if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or problems[text] or "LOGIN_REFUSED", code)) return end
-  self.account, self.listed, self.known = true, false, false
+  self.account, self.harbour, self.listed, self.known = true, nil, nil, nil
   Player():CleanServersData()
   Player():NewGetServerUserInfo()
   Run(function()
-    if not Until(function() return self.listed and self.known end, patience) then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
-    if not IsValid(self.page) then return end
-    self:Harbours()
+    Until(function() return self.listed and (self.listed ~= 0 or self.known) end, patience)
+    if not IsValid(self.root) then return end
+    if self.listed == 0 then self:Harbours() end
+    if not self.harbour then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
     if straight and self.levels[self.harbour.ServerID] then self:Sail() else self:Busy(false) end
     straight = false
   end)
@@ -146,7 +149,8 @@ end
 function Login:Sail()
   local player, harbour = Player(), self.harbour
   local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
-  self.sailing, self.entered = true, false
+  local queued, voyage = self.sailing, {}
+  self.sailing, self.entered = voyage, false
   self:Busy(true)
   player:SetCurServer(harbour)
   if not stay then
@@ -157,9 +161,12 @@ function Login:Sail()
   end
   Run(function()
     Until(function() return DataMgr.Instance.LoadedLocalCfg end)
+    if queued then GameMgr.Instance:CancelLineUP() end
     GameMgr.Instance:ConnectGateway(harbour.ServerDomain, harbour.ServerIP, tonumber(harbour.ServerPort))
     GameMgr.Instance:Login()
-    Until(function() return self.entered or not self.sailing end)
+    -- Every end is told, but a full harbour may take its time.
+    Until(function() return self.entered or self.sailing ~= voyage or not IsValid(self.root) end, math.huge)
+    if self.sailing and self.sailing ~= voyage or not IsValid(self.root) then return end
     self.sailing = false
     if not self.entered then self:Busy(false) return end
     Login.Playing(true)

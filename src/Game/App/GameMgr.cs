@@ -103,6 +103,6 @@ public sealed partial class GameMgr : Component
         LocalPlayerInfo?.Dispose();
         LocalPlayerInfo = null!;
         LuaMgr?.Dispose();
-        LuaMgr = null;
+        (LuaMgr, update, lateUpdate, fixedUpdate, levelLoaded) = (null, null, null, null, null);
     }
 }

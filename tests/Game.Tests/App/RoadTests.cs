@@ -60,6 +60,33 @@ public sealed class RoadTests : WholeGame
     }
 
     [Fact]
+    public void WhateverOnePlayerLeavesIsNotTheNextOnes()
+    {
+        Until(() => Started);
+        // The others tell who he is, or are not the role's.
+        var plain = typeof(LocalPlayerInfoData).GetProperties().Where(value => (value.PropertyType.IsPrimitive || value.PropertyType == typeof(string))
+            && value.Name is not ("ID" or "Cid" or "Token" or "VornBackTime" or "NotifyEnabled" or "ServerCount" or "PlatformId" or "DeviceUid" or "LoginExtension" or "RealName")).ToArray();
+        string[] Values() => [.. plain.Select(value => $"{value.Name} {value.GetValue(Player)}")];
+        void Enter(string name, string password)
+        {
+            Hear(account, () => Player.LoginFromPlatform(name, password, ""));
+            EnterServer();
+        }
+
+        Enter("corvin", "black flag");
+        var fresh = Values();
+        Hear(left, Game.HandleLogout);
+        Enter("mira", "red sails");
+        foreach (var value in plain.Where(value => value.CanWrite))
+            value.SetValue(Player, value.PropertyType == typeof(bool) ? !(bool)value.GetValue(Player)! : value.PropertyType == typeof(string) ? "mira's" : Convert.ChangeType(7, value.PropertyType));
+        TaskMgr.Instance.DailyTaskTipsList.Add("Mira has been here");
+        Hear(left, Game.HandleLogout);
+        Enter("corvin", "black flag");
+        Assert.Empty(Values().Except(fresh));
+        Assert.Empty(TaskMgr.Instance.DailyTaskTipsList);
+    }
+
+    [Fact]
     public void AServerMayRefuseOrLetWait()
     {
         Until(() => Started);
@@ -140,6 +167,12 @@ public sealed class RoadTests : WholeGame
         }
         services.AccountAnswer = null;
         Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
+
+        // The platform service falls silent, and comes back.
+        (Speed, services.Reply) = (30, _ => "");
+        Hear("54 1", Player.NewGetServerUserInfo);
+        (Speed, services.Reply) = (5, _ => null);
+        Hear("54 0", Player.NewGetServerUserInfo);
 
         // The scripts cannot go back; the player is asked until they can.
         Scripts!.Run("usual, LuaOnReLogin = LuaOnReLogin, function() error('torn sail') end");

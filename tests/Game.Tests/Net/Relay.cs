@@ -18,6 +18,9 @@ sealed class Relay : IDisposable
         _ = Accept();
     }
 
+    /// <summary>What becomes of the server's words on their way.</summary>
+    public Func<byte[], byte[]> Answers { get; set; } = words => words;
+
     public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
 
     async Task Accept()
@@ -31,16 +34,16 @@ sealed class Relay : IDisposable
                 await server.ConnectAsync(IPAddress.Loopback, target);
                 client.NoDelay = server.NoDelay = true;
                 lock (ends) ends.AddRange([client, server]);
-                (_, _) = (Pass(client, server), Pass(server, client));
+                (_, _) = (Pass(client, server, words => words), Pass(server, client, words => Answers(words)));
             }
         }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
     }
 
-    static async Task Pass(Socket from, Socket to)
+    static async Task Pass(Socket from, Socket to, Func<byte[], byte[]> change)
     {
         var buffer = new byte[5000];
-        try { while (await from.ReceiveAsync(buffer) is > 0 and var count) await to.SendAsync(buffer.AsMemory(0, count)); }
+        try { while (await from.ReceiveAsync(buffer) is > 0 and var count) await to.SendAsync(change(buffer[..count])); }
         catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
         to.Dispose();
     }

@@ -6,7 +6,7 @@ partial class ZUVDataMgr
 {
     // The queries of the version check share one place; one query of each other kind may be open beside them.
     const int versions = REQUEST_PACKAGE_UPDATE;
-    readonly Dictionary<int, int> calling = [];
+    readonly Dictionary<int, (int Kind, double Since)> calling = [];
     static int Place(int kind) => kind is REQUEST_PACKAGE_LIST or REQUEST_FIRST_DIALOG ? versions : kind;
 
     static string Version => Constants.GetVersionString();
@@ -30,7 +30,7 @@ partial class ZUVDataMgr
 
     void Ask(int kind, string path, (string, string)[] fields, params ReadOnlySpan<string> signed)
     {
-        if (!calling.TryAdd(Place(kind), kind)) return;
+        if (!calling.TryAdd(Place(kind), (kind, Now))) return;
         if (Place(kind) == versions) beginConnectZuvTime = Now;
         Rpc.Send(CLIENT_OSS_QUERY, kind, LoginParams.Query(path, fields, signed));
     }
@@ -43,5 +43,5 @@ partial class ZUVDataMgr
     }
 
     // The connection has gone; nobody else will answer.
-    void AnswerAll() { foreach (var kind in calling.Values.ToArray()) Answer(OSS_CONNECT_ERROR, kind, ""); }
+    void AnswerAll() { foreach (var (kind, _) in calling.Values.ToArray()) Answer(OSS_CONNECT_ERROR, kind, ""); }
 }

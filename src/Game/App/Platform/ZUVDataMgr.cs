@@ -11,8 +11,8 @@ public readonly record struct stZUVCfg(string domain, string ip, int port);
 /// </summary>
 public sealed partial class ZUVDataMgr : IInvoker
 {
-    /// <summary>Real seconds until the connection counts as failed, and until the player is shown that he has to wait.</summary>
-    const double longest = 120, showWaiting = 2;
+    /// <summary>Real seconds until the connection counts as failed, until the player is shown that he has to wait, and until silence means that another connection is worth a try.</summary>
+    const double longest = 120, showWaiting = 2, silence = 10;
     static readonly stZUVCfg development = new("127.0.0.1", "127.0.0.1", 29999);
 
     static ZUVDataMgr? _instance;
@@ -32,9 +32,9 @@ public sealed partial class ZUVDataMgr : IInvoker
 
     public bool Connected => bCallInited && Rpc.IsConnected;
     /// <summary>Queries may be sent.</summary>
-    public bool IsReady => Connected && bCheckAuthSuccess;
+    public bool IsReady => Connected && bCheckAuthSuccess && !checkFailed;
     /// <summary>It will tell soon whether they may.</summary>
-    public bool IsConnecting => bCallInited && underWay;
+    public bool IsConnecting => bCallInited && underWay && Now - beginConnectZuvTime < silence;
 
     /// <summary>Adds an address. A start that runs again brings the same ones.</summary>
     public void AddCfg(stZUVCfg cfg) { if (!zuvCfgList.Contains(cfg)) zuvCfgList.Add(cfg); }
@@ -93,6 +93,8 @@ public sealed partial class ZUVDataMgr : IInvoker
         if (!bCallInited || checkFailed) return;
         if (Rpc.Inited) Rpc.Update();
         if (needRetry) Connect();
+        // A service that has fallen silent is left; the next query connects anew.
+        if (bCheckAuthSuccess && calling.Any(open => open.Key != versions && Now - open.Value.Since > silence)) Rpc.Disconnect(false);
         if (!bCallInited || checkFailed || zuvConnected && !sendReqNtp && !bInCallingAuth && !calling.ContainsKey(versions)) return;
         var elapsed = Now - beginConnectZuvTime;
         if (elapsed > longest) Fail(ClientCmdsCodes.OSS_CHECK_AUTH_FAIL);

@@ -27,6 +27,8 @@ public sealed class KestrinSDK : AccountSdk
         Status = SdkStatus.LoggedIn;
         Log.w("OnLoginSuccess:{0}", account);
         if (Game is not { } game || Player is not { } player) return;
+        // Only this account has proven who its owner is.
+        if (account != player.Name) player.RealName = false;
         (player.Name, player.Session, player.LoginExtension) = (account, token, extension);
         if (JsonText.TryRead(extension, out var told) && told["realName"] is { Kind: JsonKind.Bool } known) player.RealName = known.Bool();
         game.SaveIosThirdPlatform();

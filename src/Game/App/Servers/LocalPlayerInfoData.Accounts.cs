@@ -12,7 +12,8 @@ partial class LocalPlayerInfoData
     public void LoginFromPlatform(string name, string password, string account_url)
     {
         if (isLogining || string.IsNullOrEmpty(name) || string.IsNullOrEmpty(password)) return;
-        (Name, Password, isLogining) = (name, password, true);
+        // An older ticket may be that of another account.
+        (Name, Password, Session, isLogining) = (name, password, "", true);
         GameMgr.Instance.Run(LoginRequestToOSS(account_url));
     }
 

@@ -1,3 +1,5 @@
+using static Velmora.Wire.ClientCmdsCodes;
+
 namespace Velmora.Game;
 
 // Asks again, in the running game, whether there is newer content.
@@ -7,8 +9,8 @@ partial class LocalPlayerInfoData
 
     public void NewRequestVersionChecking() => WhenReady(() =>
     {
-        // Two checks at once would ask the player twice.
-        if (checking) return;
+        // Two checks at once would ask the player twice. One whose connection was given up does not count.
+        if (checking && Service.IsCalling(REQUEST_PACKAGE_UPDATE)) return;
         checking = true;
         Service.RequestPackageUpdate();
     });

@@ -38,9 +38,14 @@ partial class LocalPlayerInfoData
     /// <summary>When the player last left a guild, in server seconds; 0 when never.</summary>
     public long GuildLeaveTime { get; set; }
 
+    // Not stored yet: it may have been chosen before the character is known.
     bool? tutorialSkipped;
-    /// <summary>Set before the character is known, it is stored with the login record.</summary>
-    public bool IsSkipTutorial { get => tutorialSkipped ??= skipTutorial.Value == 1; set => tutorialSkipped = value; }
+    public bool IsSkipTutorial { get => tutorialSkipped ?? skipTutorial.Value == 1; set => tutorialSkipped = value; }
+    void KeepTutorialChoice()
+    {
+        if (tutorialSkipped is { } skipped) skipTutorial.Value = skipped ? 1 : 0;
+        tutorialSkipped = null;
+    }
 
     /// <summary>Reads the account that was used last.</summary>
     public void Load()

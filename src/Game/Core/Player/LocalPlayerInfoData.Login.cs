@@ -34,7 +34,7 @@ partial class LocalPlayerInfoData
         if (record.Has("cid"))
         {
             Cid = Number("cid");
-            if (tutorialSkipped is { } skipped) skipTutorial.Value = skipped ? 1 : 0;
+            KeepTutorialChoice();
         }
         if (record.Has("sid")) CurServerId = record.Long("sid").ToString();
         TotalVipExp = Optional("extra_vip_exp", TotalVipExp);
@@ -91,9 +91,13 @@ partial class LocalPlayerInfoData
     {
         Game.Session.End(Ending.OtherRole);
         Array.Clear(money);
-        friendPoint = blackMarketCoin = ChangeNameNum = TodayRecharge = rechargeDay = 0;
+        money[stamina] = -1;
+        friendPoint = blackMarketCoin = ChangeNameNum = TodayRecharge = rechargeDay = MaxExp = mFightPower = mGuildInfoIndex = 0;
         (GuildID, GuildName, GuildLeaveTime, PlayerRegisterTime) = (0, "", 0, 0);
-        headList = null;
+        (SdkSession, ShowEnergy, headList, lastCheckTime) = ("", "", null, 0);
+        GotVorn = fightPowerDirty = false;
+        TaskMgr.Instance.DailyTaskTipsList.Clear();
+        ForgetState();
     }
 
     /// <summary>A player without a server.</summary>

@@ -39,4 +39,13 @@ partial class LocalPlayerInfoData
 
     public bool GuildBattleFighting { get; private set; }
     public void ReSetGuildBattleState() => GuildBattleFighting = false;
+
+    /// <summary>Another role has its own.</summary>
+    void ForgetState()
+    {
+        ExpeditionScore = DailyConsume = StaminaBuyCnt = GoldBuyCnt = EnergyBuyCnt = EndBattlePopPage = 0;
+        IsStaminaStatusGot = IsShowDailyTaskTip = HasUnNoticedNewMail = GuildBattleFighting = IsChangeTaskState = IsChangeGuildTask = IsChangeGuildPersonalTask
+            = IsChangeGuildDungeonTask = IsChangeSevenDayTaskState = IsChangeThirdWeekTaskState = IsChangeFourthWeekTaskState = IsChangePartyDayTaskState = false;
+        (IsShowPlot, EndBattlePopPageParam, LeftHeroTotalHarm, HasUnNoticedGuildInfo) = (true, null, 0, "");
+    }
 }

@@ -28,6 +28,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         CleanLuaState();
         ResetNetState();
         received = 0;
+        // What is chosen from now on is for the next character.
+        if (mGetGameServerLogin) KeepTutorialChoice();
         mGetGameServerLogin = IsShowStaminaOverflow = false;
     }
 
