@@ -20,6 +20,8 @@ public abstract class Layout : Component
 
     /// <summary>Does it now instead of before the next drawing.</summary>
     public void Now() { Place(); settled = Sign(); }
+    /// <summary>Does it now for all below a node, so that its size can be used.</summary>
+    public static void Now(Node node) => Run([.. node.Below<Layout>()]);
 
     bool Settle()
     {

@@ -67,6 +67,7 @@ partial class GameMgr
     {
         CacheResPoolMgr.Instance.InitCfg();
         CacheResPoolMgr.Instance.Preload();
+        UIGameObjectPool.PreloadHeroPlatform();
     }
 
     [Awaits("the chat")] public void InitChatMgr() { }

@@ -31,14 +31,20 @@ static class PageStops
     {
         var stage = HeroStage.Take(Pages.CurrentPage!);
         var hero = DataTableMgr.Instance.Rows<RoleTable>().First(row => row.Star >= 3).id;
-        stage.Show(PlayerActor.CreatePlayerActor(hero));
+        ShowPanels(false);
+        var actor = PlayerActor.CreatePlayerActor(hero);
+        actor.Quality = 8;
+        stage.Show(actor);
         yield return Wait.RealSeconds(3);
     }
+
+    static void ShowPanels(bool on) { foreach (var name in (string[])["GrpItems", "GrpPieces"]) Pages.CurrentPage!.VisibleGO(Pages.CurrentPage.FindElementGo("WidgetsUIPage/" + name), on); }
 
     [Stop(place + 2, "dialog")]
     internal static IEnumerator Dialog()
     {
         HeroStage.Take(Pages.CurrentPage!).Show(null);
+        ShowPanels(true);
         return Shown(Pages.MessageDialog("The last barrel is yours for 40 pearls. Buy it?", "Buy", "Not now", null, true));
     }
 
@@ -84,6 +90,7 @@ static class PageStops
     [Stop(place + 7, "spinner")]
     internal static IEnumerator Waiting()
     {
+        Pages.CleanToasts();
         var wait = Pages.PopupAnimLoadingImmediate();
         yield return Wait.RealSeconds(1);
         Pages.CurrentPage?.Later(0.5f, () => Pages.CleanAnimLoading(wait));

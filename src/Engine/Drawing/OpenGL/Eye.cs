@@ -22,7 +22,14 @@ readonly struct Eye
         (Place, Mask, Air) = (camera.Node.Position, camera.Mask, drawing.Air);
         (Right, Up, Forward) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
         Steps = camera.Size > 0 ? new(0, (camera.Far - camera.Near) / camera.Size) : new(3.2f, 0);
-        foreach (var light in drawing.Lights) if ((light.Mask & Mask) != 0) { Light = light; break; }
+        var root = camera.Node.Root;
+        foreach (var light in drawing.Lights)
+        {
+            if ((light.Mask & Mask) == 0) continue;
+            Light ??= light;
+            // What stands beside the scene brings its own light.
+            if (light.Node.Root == root) { Light = light; break; }
+        }
     }
 
     static readonly Air clear = new();

@@ -24,8 +24,8 @@ sealed class Tip(string name)
         if (!under.IsAlive || under.IsDoomed) { Hide(); return; }
         panel!.SetParent(under, keepWorld: false);
         panel.LocalScale = Vector3.One;
-        fill(panel);
         panel.Active = true;
+        fill(panel);
     }
 
     public void Hide()
@@ -133,6 +133,8 @@ partial class UIManager
     /// <summary>Puts a frame so far from a place in the world, and always into the screen.</summary>
     internal static void PutBeside(Node frame, Vector3 place, Vector2 offset)
     {
+        // It is as high as its text.
+        Layout.Now(frame);
         frame.Position = place;
         var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
         var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;

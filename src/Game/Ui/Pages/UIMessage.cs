@@ -109,6 +109,7 @@ public sealed partial class UIMessage : IDisposable
             UIUtility.FillText(frame, "GrpTop/LblUse", item.ItemShowTypeName);
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "");
             UIUtility.FillText(frame, "GrpWay/ImgWay/LblWay", item.DropWays);
+            frame?.Find("GrpWay")?.Active = !string.IsNullOrEmpty(item.DropWays);
             PutBeside(frame, anchor, scale, aside: true);
         });
         static JsonValue Hero(int id) => new() { ["ID"] = id, ["hideArrow"] = true, ["hideFindWay"] = true };
