@@ -13,6 +13,7 @@ function Main()
   game:InitCacheResPoolMgr()
   game:InitChatMgr()
   game:BindLua()
+  ResMgr.Instance:LoadGameObjectAsset("ui/commprefab", "TouchMarks", function(marks) if marks then marks:SetParent(UIManager.Instance.UIRoot, false) end end)
   Login.Start()
 end
 

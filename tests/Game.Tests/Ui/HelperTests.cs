@@ -249,7 +249,7 @@ public class ItemTextTests : TestGame
         Frames();
         Assert.False(touch.Active || drag.Active);
         Touch(TouchKind.Down, 640); Frames(); Touch(TouchKind.Move, 740); Frames();
-        Assert.Equal((true, true, 0f, 100f), (touch.Active, drag.Active, touch.Box!.Place.X, drag.Box!.Place.X));
+        Assert.Equal((true, true, 100f, 100f), (touch.Active, drag.Active, touch.Box!.Place.X, drag.Box!.Place.X));
         Touch(TouchKind.Up, 740); Frames(17);
         Assert.Equal((false, true), (touch.Active, drag.Active));
         Frames(10);

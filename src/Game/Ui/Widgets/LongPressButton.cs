@@ -11,10 +11,11 @@ public sealed class LongPressButton : Component, IPressed
     public float pressTime { get; set; } = 1;
     public bool repeatable { get; set; }
 
-    bool isPointerDown, invoked;
+    PointerEvent? finger;
+    bool invoked;
     float downTime;
 
-    void IPressed.Down(PointerEvent touch) => isPointerDown = true;
+    void IPressed.Down(PointerEvent touch) => finger = touch;
     void IPressed.Up(PointerEvent touch) => Reset();
     // Hidden while it is held, it must not go on counting when it is shown again.
     protected override void OnDisabled() => Reset();
@@ -22,15 +23,15 @@ public sealed class LongPressButton : Component, IPressed
     public void Reset()
     {
         var ended = invoked;
-        (isPointerDown, invoked, downTime) = (false, false, 0);
+        (finger, invoked, downTime) = (null, false, 0);
         if (ended) onLongPressEnd.Raise();
     }
 
     protected override void OnFrame()
     {
-        if (!isPointerDown) return;
+        if (finger is null) return;
         // Off the button it no longer counts as held.
-        if (World.Interface.Pointer.At(World.Interface.Pointer.Last.Place) is not { } under || !under.IsWithin(Node)) { Reset(); return; }
+        if (World.Interface.Pointer.At(finger.Place) is not { } under || !under.IsWithin(Node)) { Reset(); return; }
         downTime += Clock.Delta;
         if (downTime <= pressTime || invoked && !repeatable) return;
         downTime -= pressTime;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Shows where the player touches, and follows a finger that stays down. It covers the whole page, so that places fit.</summary>
+/// <summary>Shows where the player touches, for a moment or as long as the finger stays down. It covers the whole page, so that places fit.</summary>
 public sealed class UITouch : Component
 {
     const float touchTime = 0.5f, dragTime = 0.3f;
@@ -12,6 +12,8 @@ public sealed class UITouch : Component
     public Node? DragEffectTemplate { get; set; }
 
     float touched, dragged;
+    bool pressed;
+    PointerEvent finger = new();
     Pointer Pointer => World.Interface.Pointer;
 
     protected override void OnCreated() => Pointer.Touched.Add(Touched);
@@ -23,26 +25,32 @@ public sealed class UITouch : Component
         (DragEffectTemplate ??= Node.Find("Drag"))?.Active = false;
     }
 
-    // In battle only the finger itself is followed.
-    void Touched(Node? on)
-    {
-        (touched, dragged) = (touchTime, dragTime);
-        if (!GameMgr.Instance.InBattle) Put(TouchEffectTemplate, Pointer.Fingers.Last().Place);
-    }
+    void Touched(Node? on) => (pressed, touched) = (true, touchTime);
 
-    void Put(Node? mark, Vector2 place)
+    void Put(Node? mark)
     {
         if (!mark.IsAlive()) return;
-        mark.NeedBox().Place = place - new Vector2(Drawing.Width, Drawing.Height) / 2;
+        mark.NeedBox().Place = finger.Place - new Vector2(Drawing.Width, Drawing.Height) / 2;
         if (Clock.Scale > 0.01f) mark.Active = true;
     }
 
     protected override void OnFrame()
     {
-        if (Pointer.Fingers.FirstOrDefault() is { } finger) { dragged = dragTime; Put(DragEffectTemplate, finger.Place); }
-        else if (touched <= 0) dragged -= Clock.Delta;
-        touched -= Clock.Delta;
-        if (touched <= 0) TouchEffectTemplate.IfAlive()?.Active = false;
-        if (dragged <= 0) DragEffectTemplate.IfAlive()?.Active = false;
+        var held = Pointer.Fingers.Any();
+        finger = Pointer.Fingers.FirstOrDefault(finger);
+        if (pressed)
+        {
+            dragged = dragTime;
+            // In battle only the smaller mark is seen.
+            if (!GameMgr.Instance.InBattle) Put(TouchEffectTemplate);
+        }
+        if (dragged > 0) Put(DragEffectTemplate); else DragEffectTemplate.IfAlive()?.Active = false;
+        if (!held && touched <= 0)
+        {
+            pressed = false;
+            TouchEffectTemplate.IfAlive()?.Active = false;
+        }
+        if (touched > 0) touched -= Clock.Delta;
+        if (touched <= 0 && !held) dragged -= Clock.Delta;
     }
 }
