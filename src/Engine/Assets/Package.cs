@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.IO.Hashing;
 
 namespace Velmora.Engine;
 
@@ -123,6 +124,7 @@ public sealed class Package
                 using var stream = entry.Open();
                 bytes = new byte[entry.Length];
                 stream.ReadExactly(bytes);
+                if (Crc32.HashToUInt32(bytes) != entry.Crc32) throw new InvalidDataException("its checksum is wrong");
             }
             // A damaged index may announce any length.
             catch (Exception problem) when (problem is IOException or InvalidDataException or OverflowException or OutOfMemoryException) { Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}"); return null; }
