@@ -174,6 +174,12 @@ function table.move(from, first, last, ...)
   return move(from, first, last, ...)
 end
 
+local rep = string.rep
+function string.rep(text, times, between)
+  if text == "" and (between == nil or between == "") then return "" end
+  return rep(text, times, between)
+end
+
 function print(...)
   local parts = table.pack(...)
   for i = 1, parts.n do parts[i] = tostring(parts[i]) end

@@ -26,6 +26,7 @@ public class ScriptTests
     [InlineData("local h = Hero('Mo') Hero.Captain = h local same = Hero.Captain == h h:Die() return same, IsValid(h), Hero.Captain, IsValid(nil), IsValid(Hero()), select(2, pcall(h.Add, h, 1, 2))", "True False null False True hero Mo no longer exists")]
     [InlineData("local co = coroutine.wrap(function(a) for i = 1, 3 do a = coroutine.yield(Hero():Add(a, i)) end end) return co(1), co(2), co(3)", "2 4 6")]
     [InlineData("return require('ui/Login').title, require('ui/Login.lua') == require('ui/Login'), runs", "login True 1")]
+    [InlineData("return #(''):rep(1 << 62), ('a'):rep(2, '-')", "0 a-a")]
     public void ScriptsAndProgramTalk(string text, string results)
     {
         using var lua = new Lua(path => path == "ui/Login.lua" ? "runs = (runs or 0) + 1 return { title = 'login' }" : null);
