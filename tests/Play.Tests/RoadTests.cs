@@ -52,9 +52,10 @@ public sealed class RoadTests : Playing
     {
         BeginAs("Corvin");
         GameMgr.Instance.HandleLogout();
-        Play(Hand.Tap("GrpHarbour/BtnAccount"));
-        BeginAs("Tansy");
-        Assert.Equal(("Tansy", true), (Player.NickName, GameMgr.Instance.IsInMainCity));
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+            Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"), Hand.Tap("itemContent0"),
+            Hand.Tap("BtnSail"), Hand.Write("CaptainUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));
         Assert.Empty(Failures);
     }
 

@@ -61,6 +61,7 @@ partial class GameMgr
     {
         foreach (var step in (Action[])
         [
+            EffectUtility.Dispose,
             // Brings all owned objects with it.
             () => LocalPlayerInfo?.Dispose(),
             UIGameObjectPool.Dispose,

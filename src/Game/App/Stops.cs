@@ -30,9 +30,19 @@ static class Stops
         yield return Wait.Seconds(0.5f);
     }
 
+    [Stop(45, "more-harbours")]
+    internal static IEnumerator MoreHarbours()
+    {
+        yield return Hand.Tap("GrpHarbour/BtnMore");
+        yield return Hand.Tap("ServerRow2");
+        yield return Hand.See("itemContent7");
+        yield return Wait.Seconds(0.5f);
+    }
+
     [Stop(50, "name")]
     internal static IEnumerator Name()
     {
+        yield return Hand.Tap("itemContent0");
         yield return Hand.Tap("BtnSail");
         yield return Hand.See("CaptainUIPage/GrpFrame/BtnOK");
         yield return Wait.Seconds(0.5f);

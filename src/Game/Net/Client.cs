@@ -220,8 +220,9 @@ public sealed partial class Client : IDisposable
     public void Leave()
     {
         Close();
-        SessionKey = "";
-        left = true;
+        // Between two attempts there was nothing to close, but the next one would follow.
+        if (status != VelmoraClientStatus.CLOSING) (status, lossUntold) = (VelmoraClientStatus.BROKEN, false);
+        (SessionKey, bodyKey, left) = ("", null, true);
         Drop(missed, calls);
     }
     bool left;

@@ -81,6 +81,16 @@ public sealed class ClientTests : TestServer
         Assert.Equal("[0,[1]] [0,[2]] [0,[3]] [0,[5]]", Answers(4));
     }
 
+    [Fact]
+    public void WhoLeavesWhileTheConnectionIsRenewedStaysOut()
+    {
+        Login();
+        Client.ReConnect();
+        Client.Leave();
+        for (var i = 0; i < 60; i++) { Step(0.01); Thread.Sleep(1); }
+        Assert.Equal((BROKEN, "login 0"), (Client.Status, string.Join(", ", Told)));
+    }
+
     [Theory]
     [InlineData(8, "SHUTDOWNSERVER"), InlineData(1, "SESSIONERROR")]
     public void ARefusedReconnectIsTold(int code, string told)

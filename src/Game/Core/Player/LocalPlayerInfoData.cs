@@ -77,6 +77,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         disposed = true;
         StopListening(this);
         CleanLuaState();
+        RedPointMgr.Instance.CleanData();
+        TaskMgr.Instance.DailyTaskTipsList.Clear();
         Game.Session.End(Ending.Quit);
     }
 }
