@@ -14,7 +14,7 @@ partial class Session
     /// All that is kept of the player. "record" is what the login tells; each feature has its own fields beside it.
     /// What a call changes in it is saved before the answer.
     /// </summary>
-    public JsonValue Role => server.Store[$"players/{Player}"];
+    public JsonValue Role => Player == 0 ? throw new Refusal(Refusal.NotLoggedIn) : server.Store[$"players/{Player}"];
     public JsonValue Record => Role["record"];
     /// <summary>The first three digits of a player's number.</summary>
     public int Harbour => (int)(Player / Roles.Room);
@@ -23,7 +23,7 @@ partial class Session
 /// <summary>Logging in, and what a new captain starts with.</summary>
 static class Roles
 {
-    const int noRole = 2, refused = 3;
+    const int noRole = 2, refused = Refusal.NotLoggedIn;
     internal const int Room = 100_000;
 
     static readonly JsonValue newcomer = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "newcomer.json")), "newcomer.json");

@@ -74,6 +74,8 @@ public sealed class ServerTests : IDisposable
         using var corvin = new Sailor(ports);
         mira.Login("mira");
         corvin.Login("corvin");
+        // Without a login there is nothing to call for.
+        Assert.All(["update_might", "request_sync_data", "gs_chat"], method => Assert.Equal(3, new Sailor(ports).Call(method, [1, "Anybody?", 0]).Int(0)));
         Assert.Equal(3, new Sailor(ports).Call("login", ["test", "000", "mira", "no ticket", "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).Int(0));
         Assert.Equal(0, mira.Call("create_nickname", ["Mira"]).Int(0));
         foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) }) Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
@@ -103,6 +105,7 @@ public sealed class ServerTests : IDisposable
         var seen = mira.Call("get_digest_of_some_user", id);
         Assert.Equal((0, id, 2, 9001), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
         Assert.Equal(9002, mira.Call("fellow_digest", [id, 9002])[1][0].Int(0));
+        Assert.Equal("[9002,[1,1,0,1,[],[1,0,0,1]],[],[],[],[],[]]", mira.Call("global_ranksvc_get_oppo_info", [101, id])[1][0][1].ToString());
         Assert.All([0, -1, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));
         // What has no rules yet succeeds only where nothing is claimed by that.
         Assert.Equal((0, 0, 1), (mira.Call("update_email_status", [1]).Int(0), mira.Call("watch_all_email", JsonValue.List()).Int(0), mira.Call("buy_stamina", JsonValue.List()).Int(0)));
