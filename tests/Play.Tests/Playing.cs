@@ -77,6 +77,8 @@ public abstract class Playing : IDisposable
         }
     }
 
+    protected static IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
+
     /// <summary>From the first scene to the main city, with a new account.</summary>
     protected void BeginAs(string name) => Play(
         Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),

@@ -76,5 +76,4 @@ public sealed class RoadTests : Playing
         static string Toasts() => string.Join('|', UIManager.Instance.PopupCanvas.Children.Select(toast => $"{toast.Name}{toast.Index}"));
     }
 
-    static System.Collections.IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
 }

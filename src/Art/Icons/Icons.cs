@@ -65,8 +65,8 @@ public sealed class Icons
 
     public void Draw(SKCanvas canvas, SKRect box, IconLook look)
     {
-        Symbols.Draw(canvas, look.Symbol, box.MidX, box.MidY, box.Width * .66f, look.Main, look.Trim);
-        if (look.Mark is { } mark) Symbols.Draw(canvas, mark, box.Left + box.Width * .2f, box.Top + box.Height * .2f, box.Width * .23f, Palette.Cream, Palette.Brass, 12);
+        Symbols.Draw(canvas, look.Symbol, box.MidX, box.MidY, box.Width * .92f, look.Main, look.Trim);
+        if (look.Mark is { } mark) Symbols.Draw(canvas, mark, box.Left + box.Width * .17f, box.Top + box.Height * .17f, box.Width * .32f, Palette.Cream, Palette.Brass, 12);
     }
 
     /// <summary>The ground of an item cell: the quality's colour, light in the middle, with one of four quiet patterns.</summary>

@@ -56,4 +56,28 @@ static class Stops
         // The people of the quay come a little later.
         yield return Wait.Seconds(3);
     }
+
+    [Stop(70, "bag")]
+    internal static IEnumerator Bag()
+    {
+        yield return Hand.Tap("Dock/GrpButton/BtnBag");
+        yield return Hand.See("InventoryUIPage/InventoryInfo");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(71, "chest")]
+    internal static IEnumerator Chest()
+    {
+        yield return Hand.Tap("InventoryUIPage/TabAll/Tab1");
+        yield return Hand.Tap("InventoryUIPage/InventoryContent/Mask/List/Item2");
+        yield return Hand.Tap("InventoryInfo/GrpButton/BtnFront");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(72, "choice")]
+    internal static IEnumerator Choice()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+    }
 }

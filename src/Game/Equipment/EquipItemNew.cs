@@ -36,6 +36,7 @@ public partial class EnchantData
 {
     public Keyed<int> BuffLevelDic { get; } = [];
     [Awaits("the crystals")] public List<EnchantCampPlus> CampPlusList => [];
+    [Awaits("the crystals")] public int EnchantStar => 0;
 }
 
 /// <summary>What crystals add to the combat power, by the camp that they fit. Type 1 counts for attack, others for defence.</summary>

@@ -45,6 +45,7 @@ public partial class BadgeManager
     public static BadgeManager Instance { get; } = new();
 
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => null;
+    public BadgeItem? GetBadgeItemByInstanceID(int instanceId) => null;
     public List<BadgeItem> SortAllBadgeItemsForInventory() => [];
     public void ProcessItemInfo(ProtoItemInfo record) { }
     public void RemoveBadgeByInstanceId(int instanceId) { }

@@ -75,16 +75,22 @@ public sealed partial class InventoryData : ItemStore, IDisposable
         return [.. shown.SelectMany(Stacks)];
     }
 
-    /// <summary>What a tab of the bag shows: 0 everything, 5 badges, 7 gems and equipment, otherwise one <see cref="EInventoryType"/>.</summary>
-    public List<InventoryItem> GetContents(int tab)
+    /// <summary>What nobody wears of a kind: pieces one by one, everything else in stacks.</summary>
+    public IEnumerable<InventoryItem> Entries(EInventoryType kind) => kind switch
     {
-        var player = GameMgr.Player;
-        List<InventoryItem> pieces = tab is 0 or (int)EInventoryType.EQUIP ? [.. player.GemMgr.SortGemItemForInventory(), .. player.Equip.SortEquipItemForInventory()] : [];
-        if (tab is 0 or (int)EInventoryType.BADGE)
-            pieces.AddRange(BadgeManager.Instance.SortAllBadgeItemsForInventory().Select(badge => new InventoryItem(badge.ID, badge.Type, 1, 0, 0, false) { BadgeInstanceID = badge.InstanceId }));
-        EInventoryType[] stacks = tab switch { 0 => [EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL], (int)EInventoryType.EQUIP or (int)EInventoryType.BADGE => [], _ => [(EInventoryType)tab] };
-        return [.. pieces, .. stacks.SelectMany(type => GetClassifiedItemsForShow((int)type))];
-    }
+        EInventoryType.GEM => GameMgr.Player.GemMgr.SortGemItemForInventory(),
+        EInventoryType.EQUIP => GameMgr.Player.Equip.SortEquipItemForInventory(),
+        EInventoryType.BADGE => BadgeManager.Instance.SortAllBadgeItemsForInventory().Select(badge => new InventoryItem(badge.ID, badge.Type, 1, 0, 0, false) { BadgeInstanceID = badge.InstanceId }),
+        _ => GetClassifiedItemsForShow((int)kind),
+    };
+
+    /// <summary>What a tab of the bag shows: 0 everything, 5 badges, 7 gems and equipment, otherwise one <see cref="EInventoryType"/>.</summary>
+    public List<InventoryItem> GetContents(int tab) => [.. (tab switch
+    {
+        0 => [EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL],
+        (int)EInventoryType.EQUIP => [EInventoryType.GEM, EInventoryType.EQUIP],
+        _ => (EInventoryType[])[(EInventoryType)tab],
+    }).SelectMany(Entries)];
 
     static IEnumerable<InventoryItem> Stacks(VirtualItem item)
     {

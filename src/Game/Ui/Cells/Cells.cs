@@ -94,6 +94,10 @@ partial class UIBasePage
 {
     /// <summary>A list at a path of the template.</summary>
     /// <param name="name">The cells are called this and their number; without it, as their template.</param>
-    protected internal Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill, string? name = null) =>
-        new(this, Template.Find(path) ?? new Node(path, Template, active: false), key, fill, name);
+    protected internal Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill, string? name = null)
+    {
+        if (Template.Find(path) is { } place) return new(this, place, key, fill, name);
+        Journal.Warn($"{this} finds no list at \"{path}\" in {Template.Name}");
+        return new(this, new Node(path, Template, active: false), key, fill, name);
+    }
 }

@@ -1,0 +1,62 @@
+namespace Velmora.Game;
+
+/// <summary>What is in a box, before it is opened.</summary>
+[Page(PAGE_ID_BOXREWORD, "ui/commprefab:PopupRewardList", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIBoxRewordPage : UIBasePage
+{
+    [Widget("GrpFrame/GrpTop/Text")] readonly Label lblTitle = null!;
+    Cells<VirtualItem> cells = null!;
+    VirtualItem[] items = [];
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        items = Contents(OpenPara ?? new());
+        // A page that never shows itself would keep all others away.
+        if (items.Length == 0) Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<VirtualItem>("GrpFrame/GrpBottom/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, $"X{item.Count}"), "RewordItem");
+        Listen(this, EID_BOX_REWORD, e =>
+        {
+            if (e.Code != 0) Pages.DealServerErrorMessage(e.Code); else Pages.MessagePopUp(KeywordsMgr.T("MSG_BOX_OBTAIN_REWORD"));
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        lblTitle.Text = OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("MSG_BOX_REWORD");
+        cells.Show(items);
+        Show();
+        MusicMgr.Instance?.PlayUISound("Audio_DayCost");
+    }
+
+    static VirtualItem[] Contents(JsonValue wish)
+    {
+        var tables = DataTableMgr.Instance;
+        var (box, days) = (wish.Int("boxId", 0), wish.Int("days", 0));
+        if (wish.Has("tableName"))
+        {
+            if (wish.Text("tableName", "") != "alliance_honor_public_task_score_box") return [];
+            if (tables.GetAllianceHonorPublicTaskScoreBoxTable(box) is { } score) return Made(score.Rewards);
+        }
+        else if (wish.Has("expeditionDungeonID")) return OfExpedition(wish.Int("expeditionDungeonID", 0));
+        else if (wish.Int("rewardId", 0) > 0)
+        {
+            var activity = wish.Int("activityId", 0);
+            return Made(tables.Rows<VipActivityTable>().SelectMany(row => row.data).LastOrDefault(entry => entry.ActivityId == activity)?.GiftList ?? []);
+        }
+        else if (days > 0) return [];
+        return new BoxData(box).BoxContent ?? [];
+    }
+
+    static VirtualItem[] Made(IEnumerable<ItemData> items) => [.. items.Select(item => VirtualItem.Creator(item)).OfType<VirtualItem>()];
+
+    [Awaits("the expedition")] static VirtualItem[] OfExpedition(int stage) => [];
+
+    [Click("BtnClose")] void OnClickBtnCtrl() => Close();
+}

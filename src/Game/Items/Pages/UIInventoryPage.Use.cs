@@ -1,0 +1,136 @@
+namespace Velmora.Game;
+
+// To use something means to bring it nearer to its purpose: a box is opened, wind is taken, and for most materials
+// the page appears on which they are spent, with whoever needs them.
+partial class UIInventoryPage
+{
+    const int mostStamina = 10000;
+    const int qualityPage = 0, starPage = 1, skillPage = 2, potentialPage = 3;
+    const int ultimate = 3;
+
+    // Heroes and pieces that were asked for here. Others come by themselves.
+    int mRequestFellowID;
+
+    [Click("InventoryInfo/GrpButton/BtnFront")]
+    void OnClickUse()
+    {
+        if (mCurItem is not { } item) return;
+        var bag = Player.Inventory;
+        Action? act = ((EItemType)item.Type, (EInventoryType)item.InventoryType, item.ID) switch
+        {
+            (EItemType.SELECTIVE_BOX, _, _) => Grown(() => Pages.OpenOverlapPage(PAGE_ID_SELECTIVE_BOX, new() { ["boxID"] = item.ID, ["title"] = item.Name })),
+            (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) when item.Count > 1 => Grown(() => AskNumber(item, open: true)),
+            (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) => Grown(() => Ask(() => bag.RequestUseChestItem(item.Type, item.ID, 1))),
+            (_, EInventoryType.SOUL, _) => () => UseSoul(Hero(item)),
+            (_, EInventoryType.EQUIP, _) => () => OpenTeam(hero => hero.EquipmentNew?[new EquipItemNew(item.ID, 0).EquipSeq - 1] is null),
+            (_, EInventoryType.GEM, _) => () => OpenTeam(hero => hero.Gem is null),
+            (_, EInventoryType.BADGE, _) => Grown(IfOpen(FunctionID.BadgeSystem, () => OpenTeam(hero => BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero.ID) is null), "MSG_INVENTORY_NO_OPEN_BADGE")),
+            (_, EInventoryType.LEVEL_BOX, _) => () => { if (Player.Level >= item.UseLevel) Ask(() => bag.RequestUseLevelBox(item.ID)); },
+            (_, not (EInventoryType.CONSUMABLE or EInventoryType.SCROLL), _) => null,
+
+            (EItemType.EXP_ITEM, _, _) when item.IsUsable => Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
+            (EItemType.STAMINA_ITEM, _, _) when item.IsUsable => Grown(() => UseStamina(item)),
+            (EItemType.ENEGY_ITEM, _, _) when item.IsUsable => Grown(() => Take(item)),
+            (EItemType.PORTRAIT_ITEM, _, _) => () => Take(item),
+            (EItemType.GOLD_ITEM, _, _) => () => AskNumber(item, open: false, all: true),
+            (EItemType.EQUIP_CONBINE_SCROLL, _, _) => () => Combine(item),
+
+            (_, _, (int)EItemID.DRAWCARDSUPPLY) => Grown(() => Pages.OpenPage(PAGE_ID_DRAW_CARD)),
+            (_, _, (int)EItemID.ShopRefreshItem) => Grown(() => OpenShop(1)),
+            (_, _, (int)EItemID.HeroCoin) => Grown(() => OpenShop(6)),
+            (_, _, (int)EItemID.GuildFight) => Grown(() => OpenShop(4, tab: 2)),
+            (_, _, (int)EItemID.ShipActivityLegendaryScroll) => Grown(OpenSeaBattle),
+            (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential, () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
+            (_, _, >= 12 and <= 24) => Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
+            (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) => Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
+            (_, _, 120 or 121) => Grown(SpendOnGem),
+            (_, _, 801) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_GO")),
+            (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_REFINE_GO")),
+            (_, _, >= 301 and <= 333) => Grown(() => OpenTeam(_ => false)),
+            (_, _, >= 334 and <= 336) => Grown(() => Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE)),
+
+            (EItemType.GEM_QUALITY_UP_MATERIAL, _, _) => Grown(IfOpen(FunctionID.Gem, () => Pages.OpenPage(PAGE_ID_GEMLIST), "MSG_SEVEN_TASK_GEM_NOT_OPEN")),
+            (EItemType.SHIP_UP_FRAGMENT, _, _) or (_, _, (int)EItemID.ShipMaterial) => IfOpen(FunctionID.Ship, () => Pages.OpenPage(PID_SHIP_DETAIL, new())),
+            (EItemType.BADGE_ENCHANT_ITEM, _, _) => IfOpen(FunctionID.BadgeSystem, SpendOnBadge, "MSG_INVENTORY_NO_OPEN_BADGE"),
+            _ => null,
+        };
+        act?.Invoke();
+
+        Action Grown(Action then) => item.UseLevel <= Player.Level ? then : () => Pages.MessageDialog(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_PERMISSION_DENIED"));
+    }
+
+    /// <param name="otherwise">What is said while the function is locked; without it, what unlocks it.</param>
+    static Action IfOpen(int function, Action then, string? otherwise = null) => Player.FunctionOpen.CheckFunction(function) ? then
+        : () => Pages.MessagePopUp(otherwise is null ? Player.FunctionOpen.FunctionSpecUnLockDes(function) : KeywordsMgr.T(otherwise));
+
+    void Take(InventoryItem item) => Ask(() => Player.Inventory.RequestUseItem(item.Type, item.ID, 1, 0));
+
+    // Nothing is poured away unasked.
+    void UseStamina(InventoryItem item)
+    {
+        var full = KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW");
+        if (Player.CurrentStamina >= mostStamina) Pages.MessageDialog(full + item.Name);
+        else if (Player.CurrentStamina <= mostStamina - item.UseValue) Take(item);
+        else Pages.MessageDialog(full + item.Name, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Take(item); }, true);
+    }
+
+    void UseSoul(int hero)
+    {
+        if (Player.FellowInventory.GetFellow(hero) is { } owned)
+        {
+            if (owned.Star < fullStar) OpenHero(owned, starPage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FELLOW_STAR_FULL"));
+        }
+        else if (!PlayerActorUtil.CanAddFellow(hero)) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
+        else if (Ask(() => Player.FellowInventory.RequestAddFellow(hero)) == 0) mRequestFellowID = hero;
+    }
+
+    void OnMsgFellowGet(CoreEvent e)
+    {
+        var hero = mRequestFellowID;
+        mRequestFellowID = 0;
+        if (e.Code != 0) return;
+        Refill(this, FreshItems);
+        if (hero != 0) Pages.OpenOverlapPage(PID_FELLOW_GET, new() { ["fellowID"] = hero });
+    }
+
+    static void OpenHero(PlayerActor hero, int part) => Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
+
+    /// <summary>Opens the page of the first hero who needs it, or else of the first one at all.</summary>
+    static void OpenHero(Func<PlayerActor, bool> needs, int part, Func<PlayerActor, bool>? among = null)
+    {
+        var heroes = Player.FellowInventory.GetAllFellow();
+        if ((heroes.Find(hero => among?.Invoke(hero) != false && needs(hero)) ?? heroes.FirstOrDefault()) is { } found) OpenHero(found, part);
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FELLOW_NOT_GO"));
+    }
+
+    static bool NeedsForUltimate(PlayerActor hero, int item) =>
+        SkillInfo.Instance.GetSkillUpMaterials(hero.RoleMark, hero.UltraSkill?.Level ?? 0, ultimate).Exists(need => need.ID == item);
+
+    /// <summary>Opens the line-up at the first member for whom there is a use.</summary>
+    static void OpenTeam(Func<PlayerActor, bool> free)
+    {
+        var members = Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [];
+        var slot = Math.Max(Array.FindIndex(members, member => member?.Actor is { } hero && free(hero)), 0);
+        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["openIndex"] = slot, ["skipCloseAnimation"] = true });
+    }
+
+    static void OpenShop(int kind, int tab = 0)
+    {
+        var shop = new JsonValue { ["shopType"] = kind };
+        if (tab != 0) shop["showTab"] = tab;
+        Pages.OpenPage(PAGE_ID_SHOP, shop);
+    }
+
+    // Nobody has any of these yet.
+    [Awaits("the gems")] static void SpendOnGem() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_GEM_NOT_GO"));
+    [Awaits("the equipment")] static void SpendOnEquipment(string none) => Pages.MessagePopUp(KeywordsMgr.T(none));
+    [Awaits("the badges")] static void SpendOnBadge() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_BADGE_IS_NULL"));
+    [Awaits("the sea battle")] static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, () => Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP")))();
+
+    /// <summary>Makes a piece of equipment from its parts.</summary>
+    [Awaits("the equipment")]
+    static void Combine(InventoryItem item)
+    {
+        if (!item.IsCanCombine()) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
+    }
+}

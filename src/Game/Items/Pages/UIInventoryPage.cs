@@ -1,0 +1,99 @@
+namespace Velmora.Game;
+
+/// <summary>The bag: everything that the player holds and nobody wears, on seven tabs, and beside it what the chosen thing is and is good for.</summary>
+[Page(PAGE_ID_INVENTORY, "ui/pages:InventoryUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIInventoryPage : UIBasePage
+{
+    const int columns = 6, leastRows = 5;
+    const float secondTap = 0.5f;
+
+    static readonly EInventoryType[][] tabs =
+    [
+        [EInventoryType.LEVEL_BOX, EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL],
+        [EInventoryType.LEVEL_BOX, EInventoryType.CONSUMABLE], [EInventoryType.SOUL], [EInventoryType.EQUIP], [EInventoryType.SCROLL], [EInventoryType.BADGE], [EInventoryType.GEM],
+    ];
+    // The tabs that tell of something to open or to combine.
+    static readonly (int Tab, EInventoryType Kind)[] news = [(0, EInventoryType.LEVEL_BOX), (1, EInventoryType.LEVEL_BOX), (4, EInventoryType.SCROLL)];
+
+    [Widget("TabAll/Tab{i}", Count = 7)] readonly Toggle[] mToggList = [];
+    [Widget("InventoryContent")] readonly Node mInventoryContent = null!;
+    [Widget("InventoryInfo")] readonly Node mInfoPanel = null!;
+    [Widget("GrpLeft/LblNothing")] readonly Node mNoItem = null!;
+
+    // Places without an entry stay empty.
+    Cells<InventoryItem?> cells = null!;
+    List<InventoryItem> mCacheItems = [];
+    InventoryItem? mCurItem;
+    int mCurrentTabIndex, mCurrentSelectItemIndex;
+    float tapped = float.NegativeInfinity;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<InventoryItem?>("InventoryContent/Mask", item => item ?? (object)"", Fill);
+        foreach (var type in (int[])[EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET]) Listen(this, type, e => { if (e.Code == 0) Refill(this, FreshItems); });
+        Listen(this, EID_UI_INVENTORY_REFRESH, OnRefresh);
+        Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
+        PrepareNumber();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(() => Player.Inventory.RequestItemList());
+        FreshItems();
+        Show();
+    }
+
+    [Click("TabAll/Tab{i}", Count = 7)]
+    void OnToggleChanged(int tab)
+    {
+        if (tab == mCurrentTabIndex) return;
+        (mCurrentTabIndex, mCurrentSelectItemIndex) = (tab, 0);
+        FreshItems();
+        if (mCacheItems.Count > 0) cells.ScrollTo(mCacheItems[0]);
+    }
+
+    /// <summary>Shows the tab as it is now. What lies at the chosen place is chosen, or else the last thing.</summary>
+    void FreshItems()
+    {
+        mCacheItems = [.. tabs[mCurrentTabIndex].SelectMany(Player.Inventory.Entries)];
+        var count = mCacheItems.Count;
+        (mInventoryContent.Active, mInfoPanel.Active, mNoItem.Active) = (count > 0, count > 0, count == 0);
+        cells.Show([.. mCacheItems, .. new InventoryItem?[Places(count) - count]]);
+        SelectItem(Math.Clamp(mCurrentSelectItemIndex, 0, Math.Max(count - 1, 0)));
+        foreach (var (tab, kind) in news) RedPointMgr.Put(mToggList[tab].Node, ERD_INVENTORY_TAB, (long)kind);
+    }
+
+    /// <summary>Whole rows, and always a free place below a full one.</summary>
+    internal static int Places(int count) => count <= leastRows * columns ? leastRows * columns : count / columns * columns + columns;
+
+    void SelectItem(int index)
+    {
+        mCurrentSelectItemIndex = index;
+        mCurItem = mCacheItems.ElementAtOrDefault(index);
+        cells.Select(mCurItem);
+        if (mCurItem is not null) FillInfo(mCurItem);
+    }
+
+    void OnBtnItem(int index)
+    {
+        // Two taps in a row use it.
+        var again = index == mCurrentSelectItemIndex && Clock.Now - tapped <= secondTap;
+        tapped = again ? float.NegativeInfinity : Clock.Now;
+        SelectItem(index);
+        if (again) OnClickUse();
+    }
+
+    void Fill(Cell cell, InventoryItem? item)
+    {
+        var piece = item is null ? null : Player.Equip.GetEquipItemByEquipID(item.EquipID);
+        var badge = item is null ? null : BadgeManager.Instance.GetBadgeItemByInstanceID(item.BadgeInstanceID);
+        ItemCell.Fill(cell.Node, item, tap: () => { if (item is not null) OnBtnItem(cell.Index); });
+        cell.Show("ImgSelectMark", item is not null && cell.Chosen);
+        cell.Show("New", item is { IsNew: true });
+        cell.Show("Full", item?.IsCanCombine() == true);
+        cell.Text("StrengthLevel", piece is { EquipLevel: > 0 } ? $"+{piece.EquipLevel}" : "");
+        Looks.Stars(cell["GrpStar"], badge?.Star ?? piece?.EnchantData.EnchantStar ?? 0);
+    }
+}

@@ -1,0 +1,56 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class BagTests : Playing
+{
+    const string bag = "InventoryUIPage/", use = bag + "InventoryInfo/GrpButton/BtnFront", sell = bag + "InventoryInfo/GrpButton/BtnBack", panel = bag + "GrpSell/ImgFrame/";
+
+    static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
+
+    /// <summary>Chooses what bears this name.</summary>
+    void Choose(string name)
+    {
+        for (var i = 0; ; i++)
+        {
+            Play(Hand.Tap($"{bag}InventoryContent/Mask/List/Item{i}"));
+            if (Text(bag + "InventoryInfo/LblName").Contains(name, StringComparison.Ordinal)) return;
+        }
+    }
+
+    [Fact]
+    public void WhatLiesInTheBagIsOpenedChosenTakenAndSold()
+    {
+        BeginAs("Bess");
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.See(bag + "InventoryInfo"));
+
+        // Three chests at once.
+        Choose("Tide Chest");
+        Play(Hand.Tap(use), Hand.See(panel + "BtnBuy"));
+        var number = Hand.Find(panel + "ImgOperateInfoBG")!.Get<Quantity>()!;
+        number.Value = 99;
+        Assert.Equal(3, number.Value);
+        var gold = Player.Gold;
+        Play(Hand.Tap(panel + "BtnBuy"), Until(() => Player.Inventory.GetItemQuantity(411) == 0));
+        Assert.Equal((gold + 3 * 2000, 25), (Player.Gold, Player.Inventory.GetItemQuantity(200)));
+
+        // One of three things.
+        Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
+        Choose("Captain's Choice");
+        Play(Hand.Tap(use), Hand.Tap("SelectiveBoxUIPage/ImgFrame/GrpItem/Mask/grpRewards/reward1"), Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 1));
+
+        // Two of four purses.
+        Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
+        Choose("Wet Purse");
+        Play(Hand.Tap(sell), Hand.See(panel + "BtnBuy"));
+        number.Value = 2;
+        gold = Player.Gold;
+        Play(Hand.Tap(panel + "BtnBuy"), Until(() => Player.Inventory.GetItemQuantity(441) == 2));
+        Assert.Equal(gold + 1000, Player.Gold);
+        Assert.Empty(Failures);
+    }
+}
