@@ -13,7 +13,6 @@ public sealed class TroubleTests : Playing
 
     static string Problem => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()?.Text ?? "";
     static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
-    static System.Collections.IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
 
     [Theory]
     [InlineData("gone"), InlineData("silent"), InlineData("nonsense")]

@@ -72,10 +72,8 @@ function MainCity:Refresh()
 end
 
 function MainCity:Open(page)
-  if UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil)
-  elseif page == UIPageIDs.PAGE_ID_PLAYER_INFOR then
-    UIManager.Instance:MessageOkCancel(T("CITY_LEAVE"), self, function(_, button) if button == 1 then GameMgr.Instance:HandleLogout() end end, T("CITY_LEAVE_YES"), T("CITY_LEAVE_NO"))
-  else Toast("CITY_NOBODY_HERE") end
+  if page ~= UIPageIDs.PAGE_ID_PLAYER_INFOR or UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil); return end
+  UIManager.Instance:MessageOkCancel(T("CITY_LEAVE"), self, function(_, button) if button == 1 then GameMgr.Instance:HandleLogout() end end, T("CITY_LEAVE_YES"), T("CITY_LEAVE_NO"))
 end
 
 function MainCity:OnEnd()

@@ -73,11 +73,4 @@ static class Stops
         yield return Hand.Tap("InventoryInfo/GrpButton/BtnFront");
         yield return Wait.Seconds(1);
     }
-
-    [Stop(72, "choice")]
-    internal static IEnumerator Choice()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Wait.Seconds(1);
-    }
 }

@@ -19,6 +19,7 @@ static class PageStops
     internal static IEnumerator Page()
     {
         while (ResMgr.Instance is null or { IsWithoutMapping: true }) yield return null;
+        Pages.CloseAllOpenedPages();
         if (!DataTableMgr.Instance.TableExisted("item")) yield return DataMgr.Instance.LoadLocalConfig();
         var player = GameMgr.Player;
         (player.Gold, player.Credit, player.CurrentStamina, player.MaxStamina) = (1_284_600, 1_520, 96, 120);

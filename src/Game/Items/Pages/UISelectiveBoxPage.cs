@@ -20,7 +20,7 @@ public sealed class UISelectiveBoxPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        things = Cells<(int Index, ChangeObject Thing)>("ImgFrame/GrpItem/grpRewards", entry => entry.Index, (cell, entry) =>
+        things = Cells<(int Index, ChangeObject Thing)>("ImgFrame/GrpItem/Mask/grpRewards", entry => entry.Index, (cell, entry) =>
         {
             ItemCell.Fill(cell.Node, VirtualItem.Creator(entry.Thing.id, entry.Thing.type, entry.Thing.count), ShortNumber.TenThousands(entry.Thing.count), () => OnClickChooseItem(entry.Index));
             cell.Show("Effect", cell.Chosen);

@@ -30,7 +30,12 @@ partial class UIManager
     {
         var urgent = Asks(param, "MostTop");
         if ((opening is not null || IsNetworkWarningPopup) && !urgent) return null;
-        if (!creators.TryGetValue(pageid, out var creator)) { Log.e("{0}: OpenPage: there is no page id: {1}", TAG, pageid); return null; }
+        if (!creators.TryGetValue(pageid, out var creator))
+        {
+            Log.e("{0}: OpenPage: there is no page id: {1}", TAG, pageid);
+            MessagePopUp(KeywordsMgr.T("CITY_NOBODY_HERE"));
+            return null;
+        }
         if (CurrentPage?.PageID == pageid) return null;
 
         if ((pool.GetValueOrDefault(pageid) is { IsDisposed: false } kept ? kept : Create(pageid, creator)) is not { } page) return null;
