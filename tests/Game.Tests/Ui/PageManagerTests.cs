@@ -149,6 +149,10 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal(1, answer);
         Pages.IsNetworkWarningPopup = false;
         Assert.True(waiting.IsShow);
+        // Nor is it lost behind a dialog of the same kind.
+        Assert.NotNull(Pages.MessageDialog("Your bag is full", "ok"));
+        Assert.NotNull(Pages.MessageMostTopDialog("lost", "ok", null, false));
+        Assert.Null(Pages.MessageMostTopDialog("lost", "ok", null, false));
     }
 
     /// <summary>

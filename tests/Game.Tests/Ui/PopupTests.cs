@@ -17,6 +17,7 @@ public sealed class PopupTests : ResourceTest
             .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>", "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
                 "PopupObjInfo.xml=<page><box name='PopupObjInfo'><button name='BtnClose'/><box name='GrpFrame' from='centre middle' at='0 0 200 100'><box name='GrpTop'><label name='LblUse'/></box></box></box></page>",
                 "TopMenu.xml=<page><button name='BtnBack'/><box name='ImgFlag'><label name='Title'/></box><box name='GrpCurrency'><box name='GrpGold'><label name='LblCurrencyNum'/></box><box name='GrpDice'/></box></page>");
+        packages.Add("effect-ui", "glow.xml=<page><box name='light'><Particles/></box></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
         manager.LoadCommonAsset("ui/commprefab");
@@ -94,6 +95,27 @@ public sealed class PopupTests : ResourceTest
         Assert.Equal(place, frame.Position);
         frame.Parent!.Find<Button>("BtnClose")!.Clicked.Raise();
         Assert.False(UIMessage.Instance.BShowing);
+    }
+
+    [Fact]
+    public void AnEffectBeginsAnewAndCanBeStopped()
+    {
+        var page = Open(9001, "ui/test:Plain");
+        var glows = new PageEffectMgr(page, "Plain/Place");
+        Assert.Null(glows.ShowEffect("glow"));
+        Until(() => CacheResPoolMgr.Instance.HasUIEffect("glow"));
+        var first = glows.ShowEffect("glow", initOrderDiff: 3)!;
+        var light = first.Find<Particles>("light")!;
+        Frames(2);
+        Assert.Equal((first, page.SortingOrder + 3), (glows.ShowEffect("glow"), light.Order));
+        glows.StopEffect("glow");
+        Assert.NotSame(first, glows.ShowEffect("glow", aliveTime: 0.5f));
+        Frames(2);
+        Assert.False(first.IsAlive);
+        glows.StopEffect("glow");
+        Assert.Single(page.FindElementGo("Plain/Place")!.Children, effect => effect.Active);
+        Frames(20);
+        Assert.DoesNotContain(page.FindElementGo("Plain/Place")!.Children, effect => effect.Active);
     }
 
     [Fact]

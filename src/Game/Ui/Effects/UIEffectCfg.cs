@@ -15,8 +15,11 @@ public sealed class UIEffectCfg
     {
         effects = [.. body.Below<UIEffect>(inactive: true)];
         assets = [.. effects.SelectMany(effect => effect.Assets).Distinct()];
-        Cache.PreloadUIEffect(assets);
+        Fetch();
     }
+
+    /// <summary>Asks for the templates that are not at hand.</summary>
+    internal void Fetch() => Cache.PreloadUIEffect(assets);
 
     internal bool IsEmpty => assets.Length == 0;
     /// <summary>All templates are at hand.</summary>

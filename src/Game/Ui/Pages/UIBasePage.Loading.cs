@@ -4,8 +4,8 @@ namespace Velmora.Game;
 
 partial class UIBasePage
 {
-    /// <summary>Seconds that the effects of a page get.</summary>
-    const double patience = 2;
+    /// <summary>Seconds that the effects of a page get, twice.</summary>
+    const double patience = 1;
 
     Load? loading;
     int spinner;
@@ -80,7 +80,9 @@ partial class UIBasePage
         EffectCfg = new(Node);
         if (!EffectCfg.IsEmpty)
         {
-            // A missing effect must not keep the page away.
+            // A missing effect must not keep the page away. One that was unloaded meanwhile comes when it is asked for again.
+            yield return Wait.Until(() => EffectCfg.Ready, patience);
+            if (!EffectCfg.Ready) EffectCfg.Fetch();
             yield return Wait.Until(() => EffectCfg.Ready, patience);
             if (!EffectCfg.Ready) Log.w("{0} opens without its effects {1}", this, string.Join(", ", EffectCfg.Missing));
             EffectCfg.Attach();

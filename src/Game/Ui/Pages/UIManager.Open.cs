@@ -36,7 +36,7 @@ partial class UIManager
             MessagePopUp(KeywordsMgr.T("CITY_NOBODY_HERE"));
             return null;
         }
-        if (CurrentPage?.PageID == pageid) return null;
+        if (CurrentPage?.PageID == pageid && !(urgent && CurrentPage is UIDialogPage { MostTop: false })) return null;
 
         if ((pool.GetValueOrDefault(pageid) is { IsDisposed: false } kept ? kept : Create(pageid, creator)) is not { } page) return null;
         OpeningPage = true;
