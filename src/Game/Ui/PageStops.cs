@@ -60,7 +60,7 @@ static class PageStops
     internal static IEnumerator Gains()
     {
         Pages.CloseOpenPage(PAGE_ID_DIALOG_OK);
-        Pages.MessagePopupGet(DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 2).Take(8).Select(row => VirtualItem.Creator(row.id, row.ItemType, row.id * 3)));
+        Pages.MessagePopupGet(DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 2).Take(10).Select(row => VirtualItem.Creator(row.id, row.ItemType, row.id * 3)));
         yield return null;
         yield return Shown(Pages.CurrentPage);
         yield return Wait.RealSeconds(2);

@@ -22,6 +22,7 @@ public sealed class UIWidgetsPage : UIBasePage
         items.Show(Some(60));
         costs.Show(Some(3).Select(item => new ItemData(item.ID, item.Type, 20)));
         foreach (var (i, tab) in tabs.Index()) RedPointMgr.Put(tab.Node, EID_TAB_CHAT, i);
+        tabs[0].IsOn = true;
         Show();
     }
 
