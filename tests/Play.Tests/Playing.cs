@@ -44,13 +44,13 @@ public abstract class Playing : IDisposable
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         World = Program.Make(options);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn);
-        var ports = server.Ports();
-        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", Platform(ports.Int("platform")));
+        var ports = Reach(server.Ports());
+        Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
         World.Scenes.Load("sdk");
     }
 
-    /// <summary>The port at which the game looks for the platform service.</summary>
-    protected virtual int Platform(int port) => port;
+    /// <summary>The ports at which the game looks for the services.</summary>
+    protected virtual JsonValue Reach(JsonValue ports) => ports;
 
     /// <summary>Ends both. What they have saved stays for the next start.</summary>
     protected void End()

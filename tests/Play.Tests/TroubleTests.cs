@@ -1,25 +1,41 @@
+using System.Collections;
 using System.Net.Sockets;
+using System.Text;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>The platform service fails when the player has already seen the login screen.</summary>
+/// <summary>Lines that fail while somebody plays. He is told, and gets on.</summary>
 public sealed class TroubleTests : Playing
 {
-    Relay line = null!;
-    protected override int Platform(int port) => (line = new(port)).Port;
+    Relay platform = null!, game = null!;
+    Func<byte[], byte[]> usual = null!;
+
+    // The platform service tells where the game server is.
+    protected override JsonValue Reach(JsonValue ports)
+    {
+        (platform, game) = (new(ports.Int("platform")), new(ports.Int("game")));
+        platform.Answers = usual = words => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(words).Replace($"\"{ports["game"]}\"", $"\"{game.Port}\""));
+        return new() { ["web"] = ports["web"], ["platform"] = platform.Port };
+    }
 
     static string Problem => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()?.Text ?? "";
     static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
 
+    IEnumerator Begin()
+    {
+        yield return Hand.Write("GrpAccount/InpName", "mira");
+        yield return Hand.Write("GrpAccount/InpPassword", "red sails");
+    }
+
     [Theory]
     [InlineData("gone"), InlineData("silent"), InlineData("nonsense")]
-    public void ThePlayerIsToldAndGetsOnLater(string trouble)
+    public void ThePlatformServiceFailsAtTheLogin(string trouble)
     {
-        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"));
-        line.Answers = trouble switch
+        Play(Begin());
+        platform.Answers = trouble switch
         {
             "gone" => _ => throw new SocketException(),
             "silent" => _ => [],
@@ -28,9 +44,37 @@ public sealed class TroubleTests : Playing
         Play(Hand.Tap("GrpAccount/BtnCreate"), Until(() => Problem.Length > 0 || Dialog.Length > 0));
         Assert.Equal(trouble == "silent" ? "The harbour does not answer. Try again." : "The connection has ended. Log in again to go on.", Problem + Dialog);
 
-        line.Answers = words => words;
+        platform.Answers = usual;
         Play(trouble == "silent" ? Hand.Tap("GrpAccount/BtnLogin") : Hand.Tap("GrpFrame/BtnOK"));
         Play(Hand.Tap("BtnSail"), Hand.See("CaptainUIPage/GrpFrame/BtnOK"));
         Assert.Empty(Failures);
+    }
+
+    [Theory]
+    [InlineData("login"), InlineData("CaptainUIPage"), InlineData("LoadingUIScreen"), InlineData("MainCityUIScreen/Dock")]
+    public void TheGameServerIsLostOnTheWay(string moment)
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"));
+        Play(moment == "login" ? Until(() => Client.Instance.Status == VelmoraClientStatus.CALLING) : GetOn(moment));
+        Assert.True(game.Cut());
+        Play(Until(() => Client.Instance.Status != VelmoraClientStatus.LOGINED), GetOn("MainCityUIScreen/Dock"));
+        Player.RequestStaminaStatus();
+        Play(Until(() => Player.IsStaminaStatusGot));
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>Presses whatever leads on.</summary>
+    static IEnumerator GetOn(string goal)
+    {
+        while (Hand.Find(goal) is null || Dialog.Length > 0)
+        {
+            foreach (var path in (string[])["GrpFrame/BtnOK", "BtnSail"])
+            {
+                if (Hand.Find(path)?.Get<Button>() is not { Usable: true } button) continue;
+                button.Click();
+                yield return Wait.Seconds(0.5f);
+            }
+            yield return null;
+        }
     }
 }

@@ -50,7 +50,11 @@ partial class GameMgr
     internal void TellDamage(string what) => UIManager.Instance.MessageMostTopDialog(
         $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.", "OK", _ => Exit(), false);
 
-    void OnSceneLoaded(Scene scene) => levelLoaded?.Invoke(scene.Name);
+    void OnSceneLoaded(Scene scene)
+    {
+        ChangeSceneTime = Clock.Now;
+        levelLoaded?.Invoke(scene.Name);
+    }
 
     /// <summary>The scripts call it when they can hear events: the design tables are read then.</summary>
     public void BindLua()

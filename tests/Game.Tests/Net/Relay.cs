@@ -48,12 +48,15 @@ sealed class Relay : IDisposable
         to.Dispose();
     }
 
-    public void Cut()
+    /// <summary>Tells whether there was a line.</summary>
+    public bool Cut()
     {
         lock (ends)
         {
+            var any = ends.Count > 0;
             foreach (var end in ends) end.Dispose();
             ends.Clear();
+            return any;
         }
     }
 
