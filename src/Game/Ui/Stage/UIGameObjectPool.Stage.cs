@@ -28,7 +28,7 @@ partial class UIGameObjectPool
         var show = new Node("Show", all);
         new Node("Camera", show) { LocalPosition = new(0, 1.05f, -8) }.Add(new Camera { FieldOfView = 21, Near = 1, Far = 40, Depth = 11, Clear = Engine.Clear.Depth });
         new Node("Directional light for hero", new Node("Light", show)) { LocalAngles = new(38, 24, 0) }.Add<Light>();
-        new Node("Plane", new Node("BGCamera", show), active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Texture = Picture("chart", 1280, 720), Size = new(9.3f, 5.23f) });
+        new Node("Plane", new Node("BGCamera", show), active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Size = new(9.3f, 5.23f) });
 
         var platform = new Node("Hero_platform", show) { LocalScale = new(size) };
         new Node("Hero_platform", platform) { LocalPosition = new(0, -0.12f, 0.3f) }.Add(new Board { Size = new(2.9f, 0.65f) });
@@ -57,7 +57,8 @@ partial class UIGameObjectPool
             if (HeroShowCam is not { } camera) return;
             camera.Depth = value;
             // Behind the pages there is nothing else to see.
-            HeroShow!.Find("Show/BGCamera/Plane")!.Active = value <= 2;
+            var backdrop = HeroShow!.Find<Board>("Show/BGCamera/Plane")!;
+            if (backdrop.Node.Active = value <= 2) backdrop.Texture ??= Picture("chart", 1280, 720);
         }
     }
 
