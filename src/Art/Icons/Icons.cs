@@ -63,6 +63,7 @@ public sealed class Icons
         return new(symbols[symbol], main, second, mark == 0 ? null : marks[mark - 1]);
     }
 
+    /// <summary>Fills the box with the symbol; its place in a cell is up to the pages.</summary>
     public void Draw(SKCanvas canvas, SKRect box, IconLook look)
     {
         Symbols.Draw(canvas, look.Symbol, box.MidX, box.MidY, box.Width * .92f, look.Main, look.Trim);
