@@ -48,6 +48,18 @@ public sealed class RoadTests : Playing
     }
 
     [Fact]
+    public void WhoLeavesOnTheWayToTheCityNeverArrives()
+    {
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"),
+            Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
+        GameMgr.Instance.HandleLogout();
+        // The loading waits at most half a minute.
+        for (var i = 0; i < 400; i++, Thread.Sleep(2)) World.Step(0.1);
+        Assert.Equal(GameMgr.LoginScreenId, UIManager.Instance.CurrentScreen?.PageID);
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheWayBackLeadsToTheLoginScreenAndToAnotherCaptain()
     {
         BeginAs("Corvin");

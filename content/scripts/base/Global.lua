@@ -19,7 +19,7 @@ function Toast(key, ...) UIManager.Instance:MessagePopUp(T(key, ...)) end
 function Player() return GameMgr.Instance.LocalPlayerInfo end
 
 -- Runs steps over several frames; they wait with Wait(seconds) or Until(condition, seconds at most).
-local running = {}
+local running, stopped = {}, setmetatable({}, { __mode = "k" })
 
 function Run(steps)
   local road = coroutine.create(steps)
@@ -28,8 +28,11 @@ function Run(steps)
 end
 
 function Stop(road)
+  stopped[road] = true
   for i = #running, 1, -1 do if running[i] == road then table.remove(running, i) end end
 end
+
+function StopAll() while running[1] do Stop(running[1]) end end
 
 local now = 0
 
@@ -53,8 +56,10 @@ end
 function StepRoutines(seconds)
   now = now + seconds
   for _, road in ipairs({ table.unpack(running) }) do
-    local fine, problem = coroutine.resume(road)
-    if not fine then Log.e(tostring(problem)) end
-    if coroutine.status(road) == "dead" then Stop(road) end
+    if not stopped[road] then
+      local fine, problem = coroutine.resume(road)
+      if not fine then Log.e(tostring(problem)) end
+      if coroutine.status(road) == "dead" then Stop(road) end
+    end
   end
 end

@@ -23,6 +23,8 @@ function OnLevelWasLoaded(scene) end
 
 -- The session has ended. The login screen opens once the old one is forgotten.
 function LuaOnReLogin()
+  -- Nobody arrives in the city who is on his way now.
+  StopAll()
   MainCity.Leave()
   EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_RELOGIN_OK, 0))
   Login.Open()

@@ -14,22 +14,19 @@ function MainCity.Enter() Loading.Open("city") end
 function MainCity.Leave() MainCity.Instance, settled = nil, false end
 
 -- What the game has to know of the player, once in each session.
-local function settle()
+local function settle(loading)
   if settled then return end
   local lists, tables = false, false
-  local events = EventMgr.Instance
-  local first = events:AddListener(GameEventIDs.EID_SYNC_SERVER_DATA_READY, {}, function() lists = true end)
-  local second = events:AddListener(GameEventIDs.EID_Data_AllConfigLoaded, {}, function() tables = true end)
+  loading:On(GameEventIDs.EID_SYNC_SERVER_DATA_READY, function() lists = true end)
+  loading:On(GameEventIDs.EID_Data_AllConfigLoaded, function() tables = true end)
   GameMgr.Instance:Run(DataMgr.Instance:LoadCurrentServerConfig())
   Player():RequestSyncServerData()
   settled = Until(function() return lists and tables end, patience)
-  events:RemoveListener(GameEventIDs.EID_SYNC_SERVER_DATA_READY, first)
-  events:RemoveListener(GameEventIDs.EID_Data_AllConfigLoaded, second)
 end
 
 Loading.Road("city", function(loading)
   loading:Progress(0.3)
-  settle()
+  settle(loading)
   loading:Progress(0.6)
   GameMgr.Instance:DoSomethingBeforeToMainScene(false)
   local there = false
