@@ -83,7 +83,8 @@ sealed class Belongings(Session session)
         {
             gem => JsonValue.List(number, id, 0, 0, JsonValue.List(0, 0, 0)),
             badge => JsonValue.List(badge, id, 1, number, 0, 1, 0, 0),
-            _ => JsonValue.List(number, id, 0, 1, 0, 0),
+            // Wearer, level, refines, lock, two unused, breakthroughs, count of crystals, crystals.
+            _ => JsonValue.List(number, id, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()),
         };
         if (!role.Has(field)) role[field] = JsonValue.List();
         role[field].Add(piece);

@@ -5,6 +5,7 @@ namespace Velmora.Game;
 public sealed class EquipAttributeDate : IDisposable
 {
     public const float Factor = 800;
+    internal const int Most = 23;
 
     static readonly string[] names =
     [
@@ -12,19 +13,29 @@ public sealed class EquipAttributeDate : IDisposable
         "Dodge", "Accuracy", "Lifesteal", "Heal", "Counter", "ManaRegeneration", "RageRegeneration", "SkillLvUp", "MagicPenetration", "Physique", "Perception",
     ];
 
-    readonly float[] values = new float[names.Length];
+    readonly float[] values = new float[Most];
 
     /// <summary>Crit, magic crit, crit resistance, dodge, accuracy, heal and counter are shares; lifesteal is none.</summary>
     public static bool IsPercent(int id) => (uint)id <= 17 && (0x37c00 >> id & 1) != 0;
-    static bool Known(int id) => id >= 1 && id <= names.Length;
+    internal static bool Known(int id) => id is >= 1 and <= Most;
+    /// <summary>A number of the tables as it is reckoned with.</summary>
+    internal static float Value(int id, int stated) => IsPercent(id) ? stated / Factor : stated;
 
-    public void SetAttr(int id, int value) { if (Known(id)) values[id - 1] = IsPercent(id) ? value / Factor : value; }
-    public float GetAttrVal(int id) => Known(id) ? values[id - 1] : 0;
+    /// <summary>As it is reckoned with; unknown attributes are 0 and stay so.</summary>
+    internal float this[int id]
+    {
+        get => Known(id) ? values[id - 1] : 0;
+        set { if (Known(id)) values[id - 1] = value; }
+    }
+
+    public void SetAttr(int id, int value) => this[id] = Value(id, value);
+    public float GetAttrVal(int id) => this[id];
     /// <summary>As pages show it.</summary>
     public void GetAttr(int id, out float value, out string Des, out string fill) =>
-        (value, Des, fill) = (GetAttrVal(id) * (IsPercent(id) ? 100 : 1), GetAttrName(id), IsPercent(id) ? "%" : "");
+        (value, Des, fill) = (this[id] * (IsPercent(id) ? 100 : 1), GetAttrName(id), IsPercent(id) ? "%" : "");
 
     public static string GetAttrName(int id) => Known(id) ? KeywordsMgr.T("MSG_PLAYERACTOR_" + names[id - 1]) : "";
 
+    internal void Clear() => Array.Clear(values);
     public void Dispose() { }
 }

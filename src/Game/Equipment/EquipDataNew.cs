@@ -1,18 +1,100 @@
 namespace Velmora.Game;
 
-/// <summary>The player's equipment.</summary>
-[Awaits("the equipment")]
-public partial class EquipDataNew
+/// <summary>All equipment that the player owns. Heroes and line-ups hold the same objects.</summary>
+[Scripted]
+public sealed partial class EquipDataNew
 {
-    static readonly FromTables<Keyed<int>> formula = new(tables => tables.GetFightPowerFormulaTable(1)?.data ?? []);
+    public const int EQUIPMENT_MAX = FellowEquipNew.EQUIPMENT_MAX, LevelMax = 9;
+    /// <summary>So many that nobody wears fit into the bag.</summary>
+    public const int EQUIP_MAX_COUNT = 400;
 
-    /// <summary>What each attribute counts for the combat power, in 1/10000.</summary>
-    public Keyed<int> FightFormula => formula.Value;
-    public IReadOnlyCollection<int> FightFormulaKeys => formula.Value.Keys;
+    List<EquipItemNew> pieces = [];
+    Dictionary<long, EquipItemNew> byNumber = [];
 
-    public void SyncEquipItemList(JsonValue list) { }
-    public EquipItemNew? GetEquipItemByEquipID(long id) => null;
-    public List<InventoryItem> SortEquipItemForInventory() => [];
-    public void AddEquipItem(long equipId, int itemId) { }
-    public void RemoveEquipItem(long equipId) { }
+    public EquipDataNew() => Listen(this, EID_Data_AllConfigLoaded, _ => { foreach (var piece in pieces) piece.ReadTables(); });
+
+    /// <summary>The list itself: worn pieces first, the best first; what has been won since stands at the end.</summary>
+    public List<EquipItemNew> AllEquipItem => pieces;
+    public int TotalEquipNum => pieces.Count;
+    /// <summary>A list has arrived: questions are answered from memory.</summary>
+    public bool IsGotEquipItemList { get; set; }
+
+    /// <summary>The push at the login. An empty one is that of a player who owns nothing.</summary>
+    public void SyncEquipItemList(JsonValue list)
+    {
+        if (list.Kind != JsonKind.List) return;
+        if (list.Count > 0) Take(list);
+        IsGotEquipItemList = true;
+    }
+
+    /// <summary>Takes a list in place of everything. Pieces that are held already stay the same objects.</summary>
+    void Take(JsonValue list)
+    {
+        var sent = new Dictionary<long, EquipItemNew>();
+        foreach (var piece in Reading.List(list, Read, lenient: true))
+            if (piece.EquipID != 0 && !sent.TryAdd(piece.EquipID, piece)) Log.w("equipment {0} was sent twice", piece.EquipID);
+        (byNumber, pieces) = (sent, [.. sent.Values]);
+        SortAllEquipItem();
+        foreach (var hero in pieces.Select(piece => piece.WearActor).OfType<PlayerActor>().Distinct()) Refresh(hero);
+        IsGotEquipItemList = true;
+    }
+
+    /// <summary>[number, item, wearer, level, refine count, 1 when locked, _, _, breakthrough level, count of crystals, [[crystal, count] …]]; the last three may be missing.</summary>
+    EquipItemNew Read(JsonValue record)
+    {
+        var (number, id, wearer, level, refined, locked) = (Number(record[0]), record.Int(1), record.Int(2), record.Int(3), record.Int(4), record.Int(5) == 1);
+        var whole = record.Count > 10;
+        var (breakthrough, crystals) = whole ? (record.Int(8), record.Int(9)) : (0, 0);
+
+        var piece = GetEquipItemByEquipID(number) is { } held && held.ID == id ? held : new EquipItemNew(id, level) { EquipID = number };
+        (piece.EquipLevel, piece.WearFellow, piece.EquipRefineCount, piece.LockState) = (level, wearer, refined, locked);
+        if (!whole) return piece;
+        (piece.BreakthroughLevel, piece.EnchantData.EnchantCount) = (breakthrough, crystals);
+        piece.EnchantData.SetUseCrystal(record[10]);
+        return piece;
+    }
+
+    /// <summary>Of the server's numbers only the lower half counts.</summary>
+    static long Number(JsonValue value) => unchecked((int)value.Long());
+
+    /// <summary>What a hero wears has changed its worth.</summary>
+    static void Refresh(PlayerActor? wearer)
+    {
+        wearer?.EquipmentNew?.SetMasterLevel();
+        wearer?.EquipmentNew?.RefreshAttr(false);
+    }
+
+    /// <summary>A piece that the player has won.</summary>
+    public void AddEquipItem(long equipId, int itemId)
+    {
+        if (equipId <= 0 || byNumber.ContainsKey(equipId)) return;
+        var piece = new EquipItemNew(itemId, (int)equipId, 1) { IsNew = true };
+        byNumber.Add(equipId, piece);
+        pieces.Add(piece);
+        ListChanged();
+    }
+
+    public void RemoveEquipItem(long equipId)
+    {
+        if (!byNumber.Remove(equipId, out var piece)) return;
+        pieces.Remove(piece);
+        ListChanged();
+    }
+
+    static void ListChanged()
+    {
+        RedPointMgr.Changed(ERD_EQUIP_TOP);
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+    }
+
+    public EquipItemNew? GetEquipItemByEquipID(long equipID) => byNumber.GetValueOrDefault(equipID);
+    public bool HaveEquip(int id) => pieces.Exists(piece => piece.ID == id);
+    /// <summary>Those of one slot, from 1 to 6.</summary>
+    public List<EquipItemNew> GetClassifiedEquipItem(int type) => pieces.FindAll(piece => piece.EquipSeq == type);
+    public List<EquipItemNew> GetNoWearEquips() => pieces.FindAll(piece => !piece.IsEquipped);
+    /// <summary>Other pieces of the kind that nobody wears, which a breakthrough may use up.</summary>
+    public List<EquipItemNew> GetCanUseEquips(long curEquipId, int id) => pieces.FindAll(piece => piece.ID == id && piece.EquipID != curEquipId && !piece.IsEquipped);
+    public int GetCanUseEquipCount(long curEquipId, int id) => GetCanUseEquips(curEquipId, id).Count;
+    public List<EquipItemNew> GetEquipmentById(int id) =>
+        [.. pieces.Where(piece => piece.ID == id && piece.Type == (int)EItemType.EQUIP).OrderBy(piece => piece.EquipLevel).ThenBy(piece => piece.EquipRefineCount)];
 }

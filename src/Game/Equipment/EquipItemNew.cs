@@ -1,26 +1,85 @@
 namespace Velmora.Game;
 
-/// <summary>A piece of equipment.</summary>
+/// <summary>A piece of equipment: owned, worn by somebody else's hero, or only shown.</summary>
 [Scripted]
-[Awaits("the equipment")]
 public partial class EquipItemNew : VirtualItem
 {
-    public EquipItemNew(int id, int equipLevel) : base(id) => EquipLevel = equipLevel;
-    public EquipItemNew(int id, int equipId, int equipLevel) : this(id, equipLevel) => (Type, Count, EquipID) = ((int)EItemType.EQUIP, 1, equipId);
+    int level, refined, breakthrough, wearer, slot;
+
+    public EquipItemNew(int id, int equipLevel) : base(id) => ConfigEquipItem(equipLevel);
+    public EquipItemNew(int id, int equipId, int equipLevel) : this(id, equipLevel) => (Type, EquipID) = ((int)EItemType.EQUIP, equipId);
+    public EquipItemNew(int fellowID, int id, int level, int seq) : this(id, level) => (WearFellow, EquipSeq) = (fellowID, seq);
 
     /// <summary>The server's number for this piece; 0 when it is only shown.</summary>
     public long EquipID { get; set; }
-    public int EquipLevel { get; set; }
-    public int EquipRefineCount { get; set; }
-    public int BreakthroughLevel { get; set; }
     /// <summary>The slot from 1 to 6 in which it is worn.</summary>
-    public int EquipSeq { get; set; } = 1;
-    /// <summary>The hero who wears it; 0 for none.</summary>
-    public int WearFellow { get; set; }
-    public EnchantData EnchantData { get; } = new();
+    public int EquipSeq { get => Math.Clamp(slot, 1, FellowEquipNew.EQUIPMENT_MAX); set => slot = value; }
+    /// <summary>The quality that prices and sorting go by; <see cref="VirtualItem.Quality"/> is that of its looks.</summary>
+    public int EquipQuality { get; private set; }
+    /// <summary>The key of what breakthroughs and crystals cost.</summary>
+    public int QualityForBreakthough { get; private set; }
+    /// <summary>The hero's level that it takes.</summary>
+    public int EquipLVNeed => 0;
+    public int GroupID { get; set; }
+    public string ImageName { get; private set; } = "";
+    public string Prefix { get; private set; } = "";
+    /// <summary>The one hero for whom it does more; 0 for none.</summary>
+    public int ExclusiveFellowID { get; set; }
+    public int AttackType { get; private set; }
+    public int CrystalUpperLimit { get; private set; }
+    /// <summary>Not to be melted.</summary>
+    public bool LockState { get; set; }
+    /// <summary>Won and not looked at yet.</summary>
+    public bool IsNew { get; set; }
 
-    /// <summary>0 when it can rise, 1 at the highest level, 2 without the material, 3 without the gold.</summary>
-    public int CanEquipLevelUp() => 1;
+    public int EquipLevel
+    {
+        get => level;
+        set { level = value; strengthMaterials = null; Changed(); }
+    }
+    public int EquipRefineCount
+    {
+        get => refined;
+        set { refined = value; refineMaterials = null; Changed(); }
+    }
+    /// <summary>Each level opens places for crystals.</summary>
+    public int BreakthroughLevel
+    {
+        get => breakthrough;
+        set
+        {
+            breakthrough = value;
+            EnchantData.CurrentCanEnchantCount = Breakthroughs?[value]?.ImbueTimes ?? 0;
+            Changed();
+        }
+    }
+    public EnchantData EnchantData { get; set; } = null!;
+
+    /// <summary>The hero who wears it; 0 for none.</summary>
+    public int WearFellow { get => wearer; set => (wearer, WearActor) = (value, null); }
+    public bool IsEquipped => wearer != 0;
+    public PlayerActor? WearActor { get => field ??= GameMgr.Player.FellowInventory.GetFellow(wearer); private set; }
+    /// <summary>Worn by the hero for whom it is made.</summary>
+    public bool Activated => wearer == ExclusiveFellowID;
+
+    /// <summary>Other pieces that the next breakthrough is to use up. Whatever is gone or worn by now falls out.</summary>
+    public List<long> EquipForConsume
+    {
+        get
+        {
+            field.RemoveAll(id => GameMgr.Player.Equip.GetEquipItemByEquipID(id) is not { IsEquipped: false });
+            return field;
+        }
+        set;
+    } = [];
+
+    /// <summary>Takes everything from the table, as a piece of this level without crystals. What was done to it otherwise stays.</summary>
+    public void ConfigEquipItem(int equipLevel)
+    {
+        (EquipLevel, Count, EnchantData) = (equipLevel, 1, new(ID));
+        ReadTables();
+    }
+    public void LevelUpTo(int level) => ConfigEquipItem(level);
 
     /// <summary>The slot that belongs to a position of the tables.</summary>
     public static void SwitchEquipPos(int pos, out int outPos)
@@ -28,17 +87,17 @@ public partial class EquipItemNew : VirtualItem
         outPos = pos switch { 1 => 4, 2 => 2, 3 => 1, 4 => 5, 5 => 6, 6 => 3, _ => 0 };
         if (outPos == 0) Log.e("equip seq error");
     }
-}
 
-/// <summary>The crystals in a piece of equipment.</summary>
-[Scripted]
-public partial class EnchantData
-{
-    public Keyed<int> BuffLevelDic { get; } = [];
-    [Awaits("the crystals")] public List<EnchantCampPlus> CampPlusList => [];
-    [Awaits("the crystals")] public int EnchantStar => 0;
-}
+    public string FullName
+    {
+        get
+        {
+            var name = breakthrough > 0 ? KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(breakthrough) + Name : Name;
+            return ColorInfo.QualityString(refined > 0 ? $"{name}+{refined}" : name, Quality + (breakthrough > 0 ? 1 : 0));
+        }
+    }
 
-/// <summary>What crystals add to the combat power, by the camp that they fit. Type 1 counts for attack, others for defence.</summary>
-[Scripted]
-public record struct EnchantCampPlus(int CampType, int PlusType, int PlusValue);
+    /// <summary>What can be combined into this piece; 0 for nothing.</summary>
+    public int GetCombineID() => DataTableMgr.Instance.Rows<EquipCombineNewTable>().LastOrDefault(row => row.CombineTargetID == ID)?.id ?? 0;
+    public bool GetIsGroup() => DataTableMgr.Instance.GetEquipGroupTable(GroupID) is not null;
+}

@@ -6,5 +6,5 @@ public sealed class Keyed<T> : OrderedDictionary<int, T>
     public Keyed() { }
     public Keyed(int room) : base(room) { }
 
-    public new T? this[int key] => TryGetValue(key, out var found) ? found : default;
+    public new T? this[int key] { get => TryGetValue(key, out var found) ? found : default; set => base[key] = value!; }
 }

@@ -1,0 +1,179 @@
+namespace Velmora.Game;
+
+// What a piece is worth. Battles are replayed with these numbers: single precision, in this order.
+partial class EquipItemNew
+{
+    public const float Factor = EquipAttributeDate.Factor;
+
+    readonly EquipAttributeDate initial = new(), current = new();
+    int power;
+    // Worked out when somebody asks: a piece is changed several times in a row while it is read.
+    bool stale = true;
+
+    /// <summary>The attributes that everybody has from it, and those that refining opens.</summary>
+    public List<int> AttrHave { get; } = [];
+    public List<int> HideAttrHave { get; } = [];
+    public int AttrCount => AttrHave.Count;
+    public int HideAttrCount => HideAttrHave.Count;
+    /// <summary>By hidden attribute the refine count that opens it.</summary>
+    public Keyed<int> OpenHideLevel { get; set; } = [];
+    /// <summary>What the one hero for whom it is made gains: flat, and in 1/10000.</summary>
+    public Keyed<float> ExclusiveAddValue { get; set; } = [];
+    public Keyed<int> ExclusiveAddScale { get; set; } = [];
+    /// <summary>What each strengthen level adds, and what each refining does.</summary>
+    public EquipAttributeDate StrengthAdd { get; set; } = new();
+    public EquipAttributeDate IntensifyBaseAdd { get; set; } = new();
+    /// <summary>Of a hidden attribute: its value when it opens, and what each further refining adds.</summary>
+    public EquipAttributeDate IntensifyHideBase { get; set; } = new();
+    public EquipAttributeDate IntensifyHideAdd { get; set; } = new();
+    /// <summary>[attribute, value] of the first breakthrough, and of each further one.</summary>
+    public int[][] BreakthoughBaseAttr { get; private set; } = [];
+    public int[][] BreakthoughDeltaAttr { get; private set; } = [];
+
+    void Changed()
+    {
+        stale = true;
+        LocalPlayerInfoData.PowerChanged();
+    }
+
+    /// <summary>The tables may have been exchanged since.</summary>
+    internal void ReadTables()
+    {
+        (strengthMaterials, refineMaterials) = (null, null);
+        Changed();
+        if (DataTableMgr.Instance.GetEquipTable(ID) is not { } row) return;
+        SwitchEquipPos(row.Pos, out slot);
+        (GroupID, EquipQuality, QualityForBreakthough, ExclusiveFellowID) = (row.EquipGroupId, row.Quality, row.CampQuality, row.ExclusiveId);
+        (ImageName, Prefix, CrystalUpperLimit) = (row.BigImage ?? "", row.PreName ?? "", row.CrystalLevel);
+        if (row.CrystalAttrType is [var attack, ..]) AttackType = attack;
+        (BreakthoughBaseAttr, BreakthoughDeltaAttr) = (row.BaseBreakAttributes, row.DeltaBreakAttributes);
+
+        foreach (var list in new[] { initial, StrengthAdd, IntensifyBaseAdd, IntensifyHideBase, IntensifyHideAdd }) list.Clear();
+        AttrHave.Clear();
+        HideAttrHave.Clear();
+        OpenHideLevel.Clear();
+        ExclusiveAddValue.Clear();
+        ExclusiveAddScale.Clear();
+        foreach (var entry in Whole(row.BaseAttr, 3))
+        {
+            var id = entry[0];
+            initial.SetAttr(id, entry[1]);
+            StrengthAdd.SetAttr(id, entry[2]);
+            if (entry is [_, _, _, var refining, ..]) IntensifyBaseAdd.SetAttr(id, refining);
+            if (!AttrHave.Contains(id)) AttrHave.Add(id);
+        }
+        foreach (var entry in Whole(row.HiddenAttr, 4))
+        {
+            var id = entry[0];
+            IntensifyHideBase.SetAttr(id, entry[1]);
+            IntensifyHideAdd.SetAttr(id, entry[2]);
+            OpenHideLevel.TryAdd(id, entry[3]);
+            if (!HideAttrHave.Contains(id)) HideAttrHave.Add(id);
+        }
+        foreach (var entry in Whole(row.ExclusiveAttr.Where(entry => entry.Length > 0), 3))
+        {
+            var (id, flat, value) = (entry[0], entry[1] == 0, entry[2]);
+            if (flat) ExclusiveAddValue[id] = EquipAttributeDate.Value(id, value); else ExclusiveAddScale[id] = value;
+        }
+    }
+
+    IEnumerable<int[]> Whole(IEnumerable<int[]> entries, int length)
+    {
+        foreach (var entry in entries)
+            if (entry.Length >= length) yield return entry; else Journal.WarnOnce($"Equipment {ID}: an attribute [{string.Join(", ", entry)}] should have {length} numbers");
+    }
+
+    EquipAttributeDate Current
+    {
+        get
+        {
+            if (stale) CalculateEquipFight();
+            return current;
+        }
+    }
+
+    /// <summary>What it counts for the combat power.</summary>
+    public int EquipFight
+    {
+        get
+        {
+            if (stale) CalculateEquipFight();
+            return power;
+        }
+    }
+
+    public void CalculateEquipFight()
+    {
+        CalBaseAttr();
+        stale = false;
+        power = 0;
+        foreach (var (id, weight) in EquipDataNew.Formula) power += (int)(GetAttr(id) * weight / 10000);
+    }
+
+    public void CalBaseAttr()
+    {
+        for (var id = 1; id <= EquipAttributeDate.Most; id++)
+        {
+            var opened = GetOpenHideAttr(id);
+            var hidden = opened >= 1 ? IntensifyHideBase[id] + IntensifyHideAdd[id] * (refined - opened) : 0;
+            var value = hidden + (initial[id] + (level - 1) * StrengthAdd[id] + refined * IntensifyBaseAdd[id]);
+            if (breakthrough > 0) value += BreakthroughGain(id, breakthrough);
+            current[id] = value;
+        }
+    }
+
+    /// <summary>What all breakthroughs up to a level add. Shares are not converted here, nor are they by the server.</summary>
+    internal int BreakthroughGain(int id, int level)
+    {
+        return level < 1 ? 0 : Of(BreakthoughBaseAttr) + Of(BreakthoughDeltaAttr) * (level - 1);
+        int Of(int[][] gains) => Array.Find(gains, gain => gain is [var attribute, _, ..] && attribute == id) is { } found ? found[1] : 0;
+    }
+
+    /// <summary>The refine count that has opened a hidden attribute; 0 while it is closed.</summary>
+    public int GetOpenHideAttr(int attr) => OpenHideLevel[attr] is var opens && refined >= opens ? opens : 0;
+
+    public float GetCurAttrVal(int id) => Current[id];
+    /// <summary>In the numbers of the tables, by which the power is reckoned.</summary>
+    public float GetAttr(int id) => Current[id] * (EquipAttributeDate.IsPercent(id) ? Factor : 1);
+    /// <summary>As pages show it, now and as it was made.</summary>
+    public void GetTotalAttr(int id, out float value, out string Des, out string fill) => Current.GetAttr(id, out value, out Des, out fill);
+    public void GetAttr(int id, out float value, out string Des, out string fill) => initial.GetAttr(id, out value, out Des, out fill);
+    public void GetAttrDes(int id, out string Des) => Des = EquipAttributeDate.GetAttrName(id);
+    public float GetReallyValue(int type, int value) => EquipAttributeDate.Value(type, value);
+    public void SetAttr(int id, int value)
+    {
+        initial.SetAttr(id, value);
+        Changed();
+    }
+    public void AddAttr(int id, int value)
+    {
+        initial[id] += EquipAttributeDate.Value(id, value);
+        Changed();
+    }
+
+    // Whole numbers for the scripts; shares are therefore 0.
+    int Cut(int id) => (int)Current[id];
+    public int Power => Cut(PlayerActor.Attr_Power);
+    public int Agility => Cut(PlayerActor.Attr_Agility);
+    public int Intelligence => Cut(PlayerActor.Attr_Intelligence);
+    public int Life => Cut(PlayerActor.Attr_Life);
+    public int Attack => Cut(PlayerActor.Attr_Attack);
+    public int MagicAttack => Cut(PlayerActor.Attr_MagicAttack);
+    public int Defense => Cut(PlayerActor.Attr_Defense);
+    public int MagicDefense => Cut(PlayerActor.Attr_MagicDefense);
+    public int ArmorPenetration => Cut(PlayerActor.Attr_ArmorPenetration);
+    public float Crit => Cut(PlayerActor.Attr_Crit);
+    public float MagicCrit => Cut(PlayerActor.Attr_MagicCrit);
+    public float CritResistance => Cut(PlayerActor.Attr_CritResistance);
+    public float Dodge => Cut(PlayerActor.Attr_Dodge);
+    public float Accuracy => Cut(PlayerActor.Attr_Accuracy);
+    public int Lifesteal => Cut(PlayerActor.Attr_Lifesteal);
+    public float Heal => Cut(PlayerActor.Attr_Heal);
+    public float Counter => Cut(PlayerActor.Attr_Counter);
+    public float ManaRegeneration => Cut(PlayerActor.Attr_ManaRegeneration);
+    public float RageRegeneration => Cut(PlayerActor.Attr_RageRegeneration);
+    public int SkillLvUp => Cut(PlayerActor.Attr_SkillLvUp);
+    public int MagicPenetration => Cut(PlayerActor.Attr_MagicPenetration);
+    public int Physique => Cut(PlayerActor.Attr_Physique);
+    public int Perception => Cut(PlayerActor.Attr_Perception);
+}
