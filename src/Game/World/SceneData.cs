@@ -1,58 +1,138 @@
 namespace Velmora.Game;
 
-/// <summary>Chapters, stages and their stars.</summary>
-[Awaits("the chapters")]
-public partial class SceneData
-{
-    public SceneItem? CurSceneItem => null;
-    public SceneItem? GetSceneItem(int type, int id) => null;
-    /// <summary>All stars of the common chapters.</summary>
-    public int GetStar() => 0;
-    /// <summary>The player's progress in the common chapters (1) or the elite ones.</summary>
-    public int GetCurrentTurn(int type) => 0;
-}
-
-[Awaits("the chapters")]
-public partial class SceneItem
-{
-    public int Type { get; init; }
-    public bool HasPassed => false;
-    public DungeonItem? GetDungeonItem(int id) => null;
-    public DungeonItem? CurrentDungeon => null;
-}
-
-/// <summary>A stage of a scene: one battle, as its tables describe it.</summary>
+/// <summary>
+/// Chapters and stages of every kind of battle, as far as the server has opened them for the player.
+/// Other modes that have scenes of their own add their share in their folder.
+/// </summary>
 [Scripted]
-public partial class DungeonItem
+public sealed partial class SceneData : IDisposable
 {
-    /// <summary>A bare stage whose fighters are given elsewhere.</summary>
-    public DungeonItem(int dungeonId) => (Id, Type) = (dungeonId, 1);
-    /// <summary>Without a row of that stage the id stays 0.</summary>
-    /// <param name="justAttr">Only what the tables say of it.</param>
-    public DungeonItem(int sceneId, int dungeonId, bool justAttr = false)
+    public const int SCENE_TYPE_COMMON = 1, SCENE_TYPE_ELITE = 2, SCENE_TYPE_RESOURCE_GOLD = 3, SCENE_TYPE_EQUIP = 4, SCENE_TYPE_CHALLENGE = 5, SCENE_TYPE_TOWER = 6, SCENE_TYPE_WORLD_EXPLORE = 7,
+        SCENE_TYPE_GUILD = 8, SCENE_TYPE_GUILD_FIGHT = 8, SCENE_TYPE_ARENA = 9, SCENE_TYPE_RESOURCE_EXP = 11, SCENE_TYPE_TREASURE = 12, SCENE_TYPE_SEA_BATTLE_COMBAT = 13, SCENE_TYPE_SEA_BATTLE = 14,
+        SCENE_TYPE_THE_WORLD_OF_ADVENTURE = 15, SCENE_TYPE_ALLIANCE_COMMON = 16, SCENE_TYPE_ALLIANCE_HONOR = 17, SCENE_TYPE_YUANZHENG = 18, SCENE_TYPE_FREIGHT = 19, SCENE_TYPE_MAGICCLASH = 20,
+        SCENE_TYPE_GOLDCLASH = 21;
+    /// <summary>The arena's scene; not a type.</summary>
+    public const int SCENE_ID_ARENA = 90001;
+    internal const int FirstChapter = 10001, FirstStorm = 20001;
+
+    /// <summary>Scenes that open for a time; they have requests of their own.</summary>
+    internal static bool IsActive(int type) => type is SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP or SCENE_TYPE_MAGICCLASH or SCENE_TYPE_GOLDCLASH;
+
+    readonly Dictionary<int, List<SceneItem>> scenes = [];
+    readonly Dictionary<int, bool> received = [];
+
+    /// <summary>The kind of scenes that the world map shows.</summary>
+    public int ShowTypeInWorldMap { get; set; } = SCENE_TYPE_COMMON;
+    /// <summary>Where the player looks or fights.</summary>
+    public SceneItem? CurSceneItem
     {
-        if (DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[dungeonId] is not { } row) return;
-        (Id, ScreenId, Name, Type, Turn, CheckLevel, ShowEnemyBossIntro) = (dungeonId, sceneId, row.Name ?? "", row.Type, row.Turn, row.CheckLevel, [.. row.ShowEnemyBossIntro]);
+        get;
+        set
+        {
+            ArgumentNullException.ThrowIfNull(value);
+            field = value;
+            ShowTypeInWorldMap = value.Type;
+        }
+    }
+    public ChallengeSceneData ChallengeMgr { get; set; } = new();
+    /// <summary>A battle has begun with the server and not ended yet.</summary>
+    public bool StartedBattle { get; set; }
+
+    // The turn of the next stage that the player has to win.
+    public int CommonTurn { get; private set; } = 1;
+    public int EliteTurn { get; private set; } = 1;
+    public int GetCurrentTurn(int type) => type == SCENE_TYPE_COMMON ? CommonTurn : EliteTurn;
+    /// <summary>The one that belongs to the current scene.</summary>
+    public int CurrentTurn
+    {
+        get => CurSceneItem?.Type switch { null or SCENE_TYPE_COMMON => CommonTurn, SCENE_TYPE_ELITE => EliteTurn, _ => 1 };
+        set { if ((CurSceneItem ?? throw new InvalidOperationException("There is no current scene")).Type == SCENE_TYPE_COMMON) CommonTurn = value; else EliteTurn = value; }
     }
 
-    public int Id { get; set; }
-    /// <summary>The scene to which it belongs.</summary>
-    public int ScreenId { get; set; }
-    /// <summary>The scene type: 1 in a common chapter.</summary>
-    public int Type { get; set; }
-    /// <summary>Its place in the scene, and the progress that passing it makes.</summary>
-    public int Turn { get; set; }
-    public string Name { get; set; } = "";
-    public int HasPassed { get; set; }
-    /// <summary>From 2 on the server wants to check the battle.</summary>
-    public int CheckLevel { get; set; }
-    public List<int> ShowEnemyBossIntro { get; set; } = [];
-    public string Token { get; set; } = "";
-    public int RightMonsterForce { get; set; }
+    /// <summary>Whoever wins the stage at which he stands goes on to the next.</summary>
+    internal void Advance(DungeonItem won)
+    {
+        if (won.Type == SCENE_TYPE_COMMON && won.Turn == CommonTurn) CommonTurn++;
+        if (won.Type == SCENE_TYPE_ELITE && won.Turn == EliteTurn) EliteTurn++;
+    }
 
-    // Actors by wave; none when this kind of stage has none.
-    [Awaits("the chapters")] public PlayerActor?[][]? GetRightMonsters(int sceneType) => null;
-    [Awaits("the chapters")] public PlayerActor?[][]? GetLeftMonsters(int sceneType) => null;
-    [Awaits("the chapters")] public int RightMonsterCaptain(int wave) => 0;
-    [Awaits("the chapters")] public int LeftMonsterCaptain(int wave) => 0;
+    /// <summary>Null before the first list of that type.</summary>
+    public List<SceneItem>? GetSceneItemsByType(int type) => scenes.GetValueOrDefault(type);
+    public SceneItem? GetSceneItem(int type, int id) => GetSceneItemsByType(type)?.Find(scene => scene.Id == id);
+    public int GetSceneCount(int type) => GetSceneItemsByType(type)?.Count ?? 0;
+    public bool IsGotSceneList(int type) => received.GetValueOrDefault(type);
+    /// <summary>The next wish for the list asks the server again.</summary>
+    public void ResetDictGotSceneFlags(int type) { if (received.ContainsKey(type)) received[type] = false; }
+    public void ClearDictFlag() => received.Clear();
+    public void ClearDict() => scenes.Clear();
+
+    /// <summary>All stars of the common chapters.</summary>
+    public int GetStar() => GetSceneItemsByType(SCENE_TYPE_COMMON)?.Sum(scene => scene.Star) ?? 0;
+    public int GetPassDungeonCount(int type) => GetSceneItemsByType(type)?.Sum(scene => scene.DungeonItems.Count(stage => stage.HasPassed == 1)) ?? 0;
+    public DungeonItem? GetDungeonByID(int id) => GetSceneItemsByType(SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonItem(id)).FirstOrDefault(stage => stage is not null);
+    /// <summary>A new one, without the player's progress.</summary>
+    public SceneItem GetSceneFromConfig(int sceneID) => new(sceneID);
+
+    /// <summary>The last common chapter that the player may enter.</summary>
+    public int GetLastSceneID() => LastOpen(SCENE_TYPE_COMMON, 0);
+    public int GetLastEliteSceneID() => LastOpen(SCENE_TYPE_ELITE, FirstStorm);
+    int LastOpen(int type, int or)
+    {
+        if (GetSceneItemsByType(type) is not { Count: > 0 } list) return or;
+        var last = list.MaxBy(scene => scene.Id)!;
+        return UnLockData.Instance.GetUnLockItemBySceneID(last.Id)?.CheckEnterCondition() == true ? last.Id : list[Math.Max(list.IndexOf(last) - 1, 0)].Id;
+    }
+
+    public string GetSceneTypeDes(int type) => type switch
+    {
+        SCENE_TYPE_COMMON => KeywordsMgr.T("SCENE_TYPE_COMMON"),
+        SCENE_TYPE_ELITE => KeywordsMgr.T("SCENE_TYPE_ELITE"),
+        SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP => KeywordsMgr.T("SCENE_TYPE_RESOURCE"),
+        SCENE_TYPE_CHALLENGE => KeywordsMgr.T("SCENE_TYPE_CHALLENGE"),
+        SCENE_TYPE_ARENA => KeywordsMgr.T("SCENE_TYPE_ARENA"),
+        SCENE_TYPE_MAGICCLASH => KeywordsMgr.T("SCENE_TYPE_MAGICCLASH"),
+        SCENE_TYPE_GOLDCLASH => KeywordsMgr.T("SCENE_TYPE_GOLDCLASH"),
+        _ => "",
+    };
+
+    /// <summary>Shows at a storm chapter's marker the best hero whose souls are won there and who would complete a bond of the line-up.</summary>
+    /// <returns>False without marker or chapters.</returns>
+    public bool ShowRelationHeroId(int id, Node? go)
+    {
+        if (go is null || GetSceneItemsByType(SCENE_TYPE_ELITE) is null) return false;
+        if (GetSceneItem(SCENE_TYPE_ELITE, id) is not { } scene) return true;
+        var souls = scene.DungeonItems.SelectMany(stage => stage.CurDropList).Where(drop => drop.Type == (int)EItemType.SOUL && GameMgr.Player.IsAShowTeamMemberRelation(drop.ID - PlayerActorUtil.SoulOffset))
+            .Select(drop => VirtualItem.Creator(drop)).ToArray();
+        go.Active = souls.Length > 0;
+        if (souls.OrderByDescending(soul => soul.Quality).ThenByDescending(soul => soul.ID).FirstOrDefault() is not { } best) return true;
+        go.Find("ImgFellow")?.Get<Picture>()?.Sprite = ResMgr.Instance?.LoadSprite("ui/comm/herolib", $"icon-{best.ID - PlayerActorUtil.SoulOffset}");
+        go.Find("ImgFrame")?.Get<Picture>()?.Sprite = ResMgr.Instance?.LoadSprite("res/atlas_worldmap", $"Mainmap_piece_{best.Quality}");
+        return true;
+    }
+
+    public void Dispose()
+    {
+        CurSceneItem?.Dispose();
+        foreach (var scene in scenes.Values.SelectMany(list => list)) scene.Dispose();
+        scenes.Clear();
+        received.Clear();
+    }
+}
+
+/// <summary>What is left of the day's tries at the floor challenge.</summary>
+[Scripted]
+public sealed class ChallengeSceneData
+{
+    public const int CHALLENGE_TIMES_MAX = 5, CHALLENGE_DUNGEONS_MAX = 40;
+
+    public int RestChallengeTime { get; set; }
+    public int ChallengeTimesMax { get; set; }
+    public int HavePassDungeonCount { get; set; }
+    /// <summary>The first stage of the floor that has not been passed.</summary>
+    public int CurDungeonID { get; set; }
+    public bool IsFirstWon { get; set; }
+    public bool IsSceneWon { get; set; }
+    public bool IsEndBattle { get; set; }
+    public DungeonItem? BattleDungeon { get; set; }
+    public void Dispose() { }
 }

@@ -133,7 +133,7 @@ public sealed partial class LogicBattleStartInfo
         return fighters;
     }
 
-    static void AddWaves(List<LogicBattleFighterStartInfo> fighters, PlayerActor?[][]? waves, Func<int, int> captain)
+    static void AddWaves(List<LogicBattleFighterStartInfo> fighters, PlayerActor?[]?[]? waves, Func<int, int> captain)
     {
         for (var wave = 0; wave < waves?.Length; wave++)
             foreach (var actor in waves[wave] ?? [])

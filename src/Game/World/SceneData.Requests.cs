@@ -1,0 +1,115 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+partial class SceneData
+{
+    // One request at a time.
+    readonly Gate gate = new(opensOnLoss: true);
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+
+    static string Method(int type, string usual, string active, string challenge) => IsActive(type) ? active : type == SCENE_TYPE_CHALLENGE ? challenge : usual;
+
+    /// <summary>Asks which scenes are open, or says again that it is known.</summary>
+    public void RequestSceneList(int type)
+    {
+        if (gate.Busy) return;
+        if (IsGotSceneList(type) && GetSceneCount(type) > 0) { EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, null }); return; }
+        gate.Send(Method(type, "get_scene_info", "get_active_scene_info", "get_challenge_scene_info"), [type], reply =>
+        {
+            if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE) TakeChapters(type, reply);
+            else if (IsActive(type)) scenes[type] = [.. reply.Elements().Select(entry => ReadActive(type, entry)).OfType<SceneItem>()];
+            else if (type == SCENE_TYPE_CHALLENGE) TakeFloors(reply);
+        }, ended: code =>
+        {
+            if (code != 0) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { code, null });
+            else if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE || IsActive(type)) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, type });
+            // A refusal counts too: nobody shall wait for more.
+            received[type] = true;
+        }, mode: BodyMode.Xor);
+    }
+
+    /// <summary>A scene in which the player stands stays the same object: a battle or a page may go on with it.</summary>
+    SceneItem Fresh(int type, int id) => CurSceneItem is { } current && (current.Type, current.Id) == (type, id) ? current : new(id);
+
+    /// <summary>[[[scene, [stage, passed, stars, left, bought] …] …], [[scene, [chest taken …]] …]]; common stages end with their stars.</summary>
+    void TakeChapters(int type, JsonValue reply)
+    {
+        var (list, turn) = (new List<SceneItem>(), 1);
+        foreach (var entry in reply[0])
+        {
+            var scene = Fresh(type, entry.Int(0));
+            if (scene.Type != type) continue;
+            var stars = 0;
+            foreach (var sent in entry.Skip(1))
+            {
+                if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
+                (stage.HasPassed, stage.Star) = (sent.Int(1), sent.Int(2));
+                if (stage.HasPassed == 1) turn++;
+                stars += stage.Star;
+                if (type == SCENE_TYPE_ELITE) (stage.Rushed, stage.PurchaseNumber) = (stage.RushMax - sent.Int(3), sent.Int(4));
+            }
+            scene.Star = stars;
+            list.Add(scene);
+        }
+        list.Sort();
+        foreach (var entry in reply[1])
+            if (list.Find(scene => scene.Id == entry.Int(0)) is { } scene) scene.TakeChests(entry[1]);
+        if (type == SCENE_TYPE_COMMON) CommonTurn = turn; else EliteTurn = turn;
+        scenes[type] = list;
+    }
+
+    /// <summary>[scene, last entry, [[stage, tries used, stars] …]]</summary>
+    static SceneItem? ReadActive(int type, JsonValue entry)
+    {
+        var scene = new SceneItem(entry.Int(0), type) { EnterLastTime = entry.Long(1) };
+        if (scene.Id == 0) return null;
+        foreach (var sent in entry[2])
+        {
+            if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
+            (stage.Rushed, stage.HasPassed, stage.Star) = (sent.Int(1), 1, sent.Int(2));
+            scene.HaveEnterTimes += stage.Rushed;
+        }
+        return scene;
+    }
+
+    /// <summary>[[[scene, [stage, passed, stars] …] …], tries used, tries a day]</summary>
+    void TakeFloors(JsonValue reply)
+    {
+        var list = new List<SceneItem>();
+        foreach (var entry in reply[0])
+        {
+            var (scene, stars) = (Fresh(SCENE_TYPE_CHALLENGE, entry.Int(0)), 0);
+            foreach (var sent in entry.Skip(1))
+            {
+                if (scene.GetDungeonItem(sent.Int(0)) is not { } stage) continue;
+                (stage.HasPassed, stage.Star) = (sent.Int(1), sent.Int(2));
+                stars += stage.Star;
+            }
+            scene.Star = stars;
+            list.Add(scene);
+        }
+        list.Sort();
+        (ChallengeMgr.ChallengeTimesMax, ChallengeMgr.RestChallengeTime) = (reply.Int(2, 0), reply.Int(2, 0) - reply.Int(1, 0));
+        scenes[SCENE_TYPE_CHALLENGE] = list;
+    }
+
+    public void RequestOpenNewScene(int type, int id)
+    {
+        if (gate.Busy || GetSceneItem(type, id) is not null) return;
+        gate.Send(Method(type, "open_new_scene", "open_new_active_scene", "open_new_challenge_scene"), [type, id], _ =>
+        {
+            // Floors are listed anew instead.
+            if (type == SCENE_TYPE_CHALLENGE || new SceneItem(id) is not { Id: not 0 } scene) return;
+            if (!scenes.TryGetValue(type, out var list)) scenes[type] = list = [];
+            list.Add(scene);
+        }, ended: code => EventMgr.Raise(EID_DUNBEON_OPENSCENE, new object?[] { code, type }), mode: BodyMode.Xor);
+    }
+
+    /// <summary>The next scene opens with the first win of the last stage, also when another request is on its way.</summary>
+    internal void OpenNext(SceneItem scene)
+    {
+        if (GetSceneItem(scene.Type, scene.Id + 1) is null) gate.WhenOpen(() => RequestOpenNewScene(scene.Type, scene.Id + 1));
+        if (scene.Type == SCENE_TYPE_CHALLENGE) ResetDictGotSceneFlags(scene.Type);
+    }
+}

@@ -1,0 +1,186 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Chapters: which are open, what was won there, and fights with their rewards.</summary>
+static class Stages
+{
+    const int common = 1, storm = 2, chapters = 10_000;
+    const int gulls = 1, glints = 2, wind = 3, renown = 29, currency = 1, item = 2;
+    const int tooFewStars = 124, fullStars = 3, certain = 10_000, mostRuns = 10;
+
+    // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
+    const int passed = 0, stars = 1, used = 2, bought = 3, day = 4;
+
+    static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
+
+    /// <summary>The scenes that are open, by their ids: each { "stages": { id: [ … ] }, "chests": [taken …] }.</summary>
+    static JsonValue Scenes(Session session)
+    {
+        if (!session.Role.Has("scenes")) session.Role["scenes"] = JsonValue.Map();
+        return session.Role["scenes"];
+    }
+    static JsonValue Scene(Session session, int id) => Scenes(session).Has($"{id}") ? Scenes(session)[$"{id}"] : throw new Refusal(Refusal.NotNow);
+    static SceneSettingTable Settings(Session session, int id) => session.Design.Tables.GetSceneSettingTable(id) ?? throw new Refusal(Refusal.NotThere);
+
+    static JsonValue Progress(JsonValue scene, int stage)
+    {
+        var stages = scene["stages"];
+        if (!stages.Has($"{stage}")) stages[$"{stage}"] = JsonValue.List(0, 0, 0, 0, Today);
+        var kept = stages[$"{stage}"];
+        if (kept.Int(day) != Today) (kept[used], kept[bought], kept[day]) = (0, 0, Today);
+        return kept;
+    }
+    static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
+
+    [Method("get_scene_info")]
+    internal static JsonValue List(Session session, JsonValue args)
+    {
+        var type = args.Int(0);
+        var open = Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == type).ToArray();
+        return [0, [JsonValue.ListOf(open.Select(scene =>
+        {
+            var entry = JsonValue.List(int.Parse(scene.Key));
+            foreach (var id in scene.Value["stages"].Pairs.Select(stage => int.Parse(stage.Key)).ToArray())
+            {
+                var kept = Progress(scene.Value, id);
+                var told = JsonValue.List(id, kept.Int(passed), kept.Int(stars));
+                if (type == storm)
+                {
+                    told.Add(Left(session, int.Parse(scene.Key), id, kept));
+                    told.Add(kept.Int(bought));
+                }
+                entry.Add(told);
+            }
+            return entry;
+        })), JsonValue.ListOf(open.Select(scene => JsonValue.List(int.Parse(scene.Key), scene.Value["chests"].Copy())))]];
+    }
+
+    static int Left(Session session, int scene, int stage, JsonValue kept) => Math.Max((session.Design.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
+
+    /// <summary>A chapter follows another one that is passed.</summary>
+    [Method("open_new_scene")]
+    internal static JsonValue Open(Session session, JsonValue args)
+    {
+        var (type, id, scenes) = (args.Int(0), args.Int(1), Scenes(session));
+        if (scenes.Has($"{id}")) return 0;
+        var row = Settings(session, id);
+        if (row.type != type || type is not (common or storm) || session.Record.Int("level") < row.LowLevel) return Refusal.NotNow;
+        if (row.PreposeSceneID is > 0 and var before && session.Design.Tables.GetSceneTable(before)?.Items.Keys is { Count: > 0 } stages && !Passed(session, before, stages.Last())) return Refusal.NotNow;
+        scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(row.Chest.Select(_ => (JsonValue)0)) };
+        return 0;
+    }
+
+    /// <summary>The row of a stage that the player may enter now.</summary>
+    static stSceneItem Enter(Session session, int type, int id, int stage)
+    {
+        if (Settings(session, id).type != type || session.Design.Tables.GetSceneTable(id)?.Items is not { } rows || rows[stage] is not { } row) throw new Refusal(Refusal.NotThere);
+        var scene = Scene(session, id);
+        var earlier = rows.Where(other => other.Value.Turn < row.Turn).All(other => Passed(session, id, other.Key));
+        var open = row.PreDungeonID == 0 ? session.Record.Int("level") >= row.ActiveOpenLevel : Passed(session, id - chapters, row.PreDungeonID);
+        if (!earlier || !open || type == storm && Left(session, id, stage, Progress(scene, stage)) == 0) throw new Refusal(Refusal.NotNow);
+        return row;
+    }
+
+    [Method("start_scene")]
+    internal static JsonValue Start(Session session, JsonValue args)
+    {
+        var (id, stage, heroes) = (args.Int(1), args.Int(2), args[4].Select(hero => hero.Int()).Where(hero => hero > 0).ToArray());
+        var row = Enter(session, args.Int(0), id, stage);
+        session.Blow();
+        if (heroes.Length == 0 || !heroes.All(session.Crew.Has)) return Refusal.NotNow;
+        if (session.Record.Int("stamina") < row.Energy) return Refusal.TooPoor;
+        var token = Guid.NewGuid().ToString("N");
+        session.Role["battle"] = new() { ["token"] = token, ["scene"] = id, ["stage"] = stage, ["heroes"] = JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)) };
+        return [0, [JsonValue.List(token)]];
+    }
+
+    [Method("balance_scene")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (type, id, stage, earned, won, role) = (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, fullStars), args.Int(4) == 1, session.Role);
+        if (!role.Has("battle") || role["battle"] is var battle && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
+        role.Remove("battle");
+        var (row, kept, items, fellows) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage), session.Belongings, JsonValue.List());
+        if (won)
+        {
+            Win(session, row, 1);
+            Drop(session, row, items, first: kept.Int(passed) == 0);
+            foreach (var hero in battle["heroes"].Select(hero => hero.Int()))
+            {
+                var news = session.Crew.Learn(hero, row.HeroExp);
+                fellows.Add(JsonValue.List(hero, news[0], news[1]));
+            }
+            (kept[passed], kept[stars], kept[used]) = (1, Math.Max(kept.Int(stars), earned), kept.Int(used) + 1);
+        }
+        var answer = Totals(session);
+        foreach (var more in new[] { items.Changes, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.List() }) answer.Add(more);
+        return [0, answer];
+    }
+
+    /// <summary>Level, experience, gulls, wind and since when more of it grows.</summary>
+    static JsonValue Totals(Session session)
+    {
+        var record = session.Record;
+        return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"), session.Role.Long("wind since", Roles.Now)];
+    }
+
+    /// <summary>What every win costs and brings.</summary>
+    static void Win(Session session, stSceneItem row, int times)
+    {
+        var owned = session.Belongings;
+        owned.Pay(currency, wind, (long)row.Energy * times);
+        owned.Give(currency, gulls, (long)row.Money * times);
+        owned.Give(currency, renown, (long)row.ShipCoin * times);
+        session.Learn((long)row.TeamExp * times);
+    }
+
+    /// <summary>The first win brings what is promised for it, each further one what luck allows.</summary>
+    static void Drop(Session session, stSceneItem row, Belongings into, bool first = false)
+    {
+        if (first && session.Design.Tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
+        foreach (var (_, drop) in session.Design.Tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
+            if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum);
+    }
+
+    /// <summary>A stage won with three stars needs no further fight.</summary>
+    [Method("sweep")]
+    internal static JsonValue Sweep(Session session, JsonValue args)
+    {
+        var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
+        var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
+        if (runs is < 1 or > mostRuns || kept.Int(stars) < fullStars || type == storm && Left(session, id, stage, kept) < runs) return Refusal.NotNow;
+        Win(session, row, runs);
+        kept[used] = kept.Int(used) + runs;
+        var (drops, tales) = (JsonValue.List(), session.Belongings);
+        for (var run = 0; run < runs; run++)
+        {
+            var items = session.Belongings;
+            Drop(session, row, items);
+            drops.Add(items.Changes);
+        }
+        // In place of what the heroes would have learned.
+        if (row.SweepExp is [var tale, var count]) tales.Give(item, tale, (long)count * runs);
+        var answer = JsonValue.List(drops, tales.Changes);
+        foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
+        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
+        return [0, answer];
+    }
+
+    [Method("get_scene_reward")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (id, asked) = (args.Int(0), args.Int(1));
+        var (row, scene, owned) = (Settings(session, id), Scene(session, id), session.Belongings);
+        // Several chests share the stars between them.
+        var place = row.Chest.Length == 1 ? 0 : row.StarNum > 0 ? asked * row.Chest.Length / row.StarNum - 1 : -1;
+        if (place < 0 || place >= row.Chest.Length) return Refusal.NotThere;
+        var needed = place == row.Chest.Length - 1 ? row.StarNum : row.StarNum / row.Chest.Length * (place + 1);
+        if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return tooFewStars;
+        if (scene["chests"].Int(place) != 0) return Refusal.NotNow;
+        scene["chests"][place] = 1;
+        foreach (var content in session.Design.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? []) owned.Give(content[0], content[1], content[2]);
+        return [0, owned.Changes];
+    }
+}
