@@ -49,7 +49,7 @@ static class Roles
         session.Blow();
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
-        return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, 0]], session.BodyKey]];
+        return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];
     }
 
     static long Create(Session session, string account, int harbour)
@@ -59,9 +59,10 @@ static class Roles
         counts[$"players of {harbour}"] = count;
         var player = (long)harbour * Room + count;
         var role = session.Store[$"players/{player}"];
-        foreach (var (field, value) in newcomer.Pairs) role[field] = value.Copy();
+        foreach (var (field, value) in newcomer.Pairs) if (field != "letters") role[field] = value.Copy();
         var record = role["record"];
         (record["id"], record["account"], record["register_time"]) = (player, account, Now);
+        foreach (var letter in newcomer["letters"]) Mail.Send(role, session.Design, letter.Int(0), letter.Int(1), letter[2]);
         return player;
     }
 

@@ -73,4 +73,14 @@ static class Stops
         yield return Hand.Tap("InventoryInfo/GrpButton/BtnFront");
         yield return Wait.Seconds(1);
     }
+
+    [Stop(72, "mail")]
+    internal static IEnumerator Mail()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        yield return Hand.Tap("GrpEvent/BtnMail");
+        yield return Hand.See("MailUIPage/AnimeMidRect/GrpContent/GrpHaveItem");
+        yield return Wait.Seconds(1);
+    }
 }

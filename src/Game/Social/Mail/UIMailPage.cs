@@ -1,0 +1,112 @@
+namespace Velmora.Game;
+
+/// <summary>The mailbox: the letters, the one that is open, and what is in it.</summary>
+[Page(PAGE_ID_MAIL, "ui/pages:MailUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIMailPage : UIBasePage
+{
+    const float done = 0.6f, taken = 0.5f;
+
+    [Widget("AnimeMidRect/MaskMail")] readonly Node grpMails = null!;
+    [Widget("AnimeMidRect/GrpContent")] readonly Node grpContent = null!;
+    [Widget("AnimeMidRect/GrpContent/LblName")] readonly Label lblName = null!;
+    [Widget("AnimeMidRect/GrpContent/GrpFrom/LblSource")] readonly Label lblSource = null!;
+    [Widget("AnimeMidRect/GrpContent/MaskContent/List/LblContent")] readonly Label lblContent = null!;
+    [Widget("AnimeMidRect/GrpContent/GrpHaveItem")] readonly Node grpHaveItem = null!;
+    [Widget("AnimeMidRect/GrpContent/BtnGet")] readonly Node btnGet = null!;
+    [Widget("AnimeMidRect/GrpContent/BtnDelete")] readonly Node btnDelete = null!;
+    [Widget("AnimeMidRect/GrpBottom")] readonly Node grpBottom = null!;
+    [Widget("AnimeMidRect/LblNothing")] readonly Node lblNothing = null!;
+
+    static MailData Box => Player.Mail;
+    Cells<MailItem> mails = null!;
+    Cells<VirtualItem> gifts = null!;
+    MailItem? mCurMail;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        mails = Cells<MailItem>("AnimeMidRect/MaskMail", mail => mail.ID, FillMail, "item");
+        gifts = Cells<VirtualItem>("AnimeMidRect/GrpContent/GrpHaveItem/MaskAccessory/List", item => item, (cell, item) =>
+        {
+            ItemCell.Fill(cell.Node, item);
+            cell.Node.Need<Group>().Alpha = mCurMail is { HasRead: true } ? taken : 1;
+        }, "reward");
+        Listen(this, EID_ON_GET_MAIL_LIST, _ => Refill(this, FillMailList));
+        Listen(this, EID_CHECK_MAIL, _ => Refill(this, FillMailList));
+        Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
+        Listen(this, EID_MAIL_DELETE, OnMailDelete);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Fetch();
+        FillMailList();
+        Show();
+    }
+
+    void Fetch() => Ask(Box.RequestMailList);
+
+    void FillMailList()
+    {
+        MailItem[] shown = [.. Box.MAilList.Where(mail => !mail.OutOfDate)];
+        lblNothing.Active = shown.Length == 0 && !Box.IsRequesting;
+        grpMails.Active = grpContent.Active = grpBottom.Active = shown.Length > 0;
+        // A new list brings the same letter as another object.
+        mCurMail = shown.FirstOrDefault(mail => mail.ID == mCurMail?.ID) ?? shown.FirstOrDefault();
+        mails.Show(shown, mCurMail?.ID);
+        FillText(grpBottom, "LblNumber", $"{shown.Length}/{MailData.MaxMailNum}");
+        grpBottom.Find("BtnAllGet")?.Active = Box.HaveReward;
+        if (mCurMail is not null) FillMailInfo(mCurMail);
+    }
+
+    void FillMail(Cell cell, MailItem mail)
+    {
+        cell.Show("ImgIco0", !mail.HasAttachment && !mail.HasRead);
+        cell.Show("ImgIco0_open", !mail.HasAttachment && mail.HasRead);
+        cell.Show("ImgIco1", mail.HasAttachment && !mail.HasRead);
+        cell.Show("ImgIco1_open", mail.HasAttachment && mail.HasRead);
+        cell.Node.Need<Group>().Alpha = mail.HasRead ? done : 1;
+        cell.Text("LblName", mail.Title);
+        cell.Text("LblSource", mail.SenderName);
+        cell.Text("LblAging", mail.MailTime);
+        cell.Show("ImgSelectMark", cell.Chosen);
+        cell.Mark(ERD_MAIL_ITEM, mail.ID);
+        cell.Tap(() => OnClickMail(mail));
+    }
+
+    void OnClickMail(MailItem mail)
+    {
+        if (mail.ID == mCurMail?.ID) return;
+        mCurMail = mail;
+        mails.Select(mail.ID);
+        FillMailInfo(mail);
+    }
+
+    void FillMailInfo(MailItem mail)
+    {
+        lblName.Text = mail.Title;
+        lblSource.Text = mail.SenderName;
+        lblContent.Plain = mail.IsFromPlayer;
+        lblContent.Text = mail.Info;
+        grpHaveItem.Active = mail.HasAttachment;
+        gifts.Show(mail.Reward);
+        btnGet.Active = mail.HasAttachment && !mail.HasRead;
+        btnDelete.Active = !btnGet.Active;
+        if (mail.State == MailItem.NotCheck) Ask(mail.RequestUpdataMailState);
+    }
+
+    void OnMailDelete(CoreEvent e)
+    {
+        if (e.Code <= 0) return;
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_DELETE_SUCCESS"));
+        Refill(this, FillMailList);
+    }
+
+    [Click("AnimeMidRect/GrpContent/BtnGet")] void OnClickGetReward() { if (mCurMail is { } mail) Ask(mail.RequestGetMailReward); }
+    [Click("AnimeMidRect/GrpContent/BtnDelete")] void OnClickDeleteMail() { if (mCurMail is { } mail) Try(Ask(() => Box.RequestDeleteMail(mail.ID)), "MSG_MAIL_NO_DELETE"); }
+    [Click("AnimeMidRect/GrpBottom/BtnAllGet")] void OnClickGetAllReward() => Try(Ask(Box.RequestCheckAllMail), "MSG_MAIL_NO_REWARD");
+    [Click("AnimeMidRect/GrpBottom/BtnAllDelete")] void OnClickDeleteAllMail() => Try(Ask(Box.RequestDeleteAllMail), "MSG_MAIL_NO_DELETE");
+
+    static void Try(int result, string nothing) { if (result < 0) Pages.MessagePopUp(KeywordsMgr.T(nothing)); }
+}

@@ -1,0 +1,76 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>Letters. Each is kept as the client gets it: id, state, type, number, contents, arguments, expiry, title, text, sender.</summary>
+static class Mail
+{
+    const int id = 0, state = 1, contents = 4, expiry = 6;
+    const int unread = 0, read = 1, taken = 2;
+
+    static JsonValue Box(Session session)
+    {
+        var role = session.Role;
+        var now = Roles.Now;
+        if (role["mails"].Any(mail => mail.Long(expiry) <= now)) role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail.Long(expiry) > now));
+        return role["mails"];
+    }
+
+    /// <summary>Whether the next login tells of letters.</summary>
+    internal static bool Waits(Session session) => Box(session).Any(mail => mail.Int(state) == unread);
+
+    /// <summary>A letter with the words of the table "email_setting".</summary>
+    /// <param name="gifts">[[type, item, count] …]</param>
+    internal static void Send(JsonValue role, Design design, int type, int number, JsonValue gifts)
+    {
+        if (design.Tables.GetEmailSettingTable(type)?.Items[number] is not { } words) return;
+        const int hour = 3600;
+        var next = role.Int("letters", 0) + 1;
+        role["letters"] = next;
+        if (!role.Has("mails")) role["mails"] = JsonValue.List();
+        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts.Copy(), JsonValue.List(), Roles.Now + words.EndTime * hour, "", "", ""));
+    }
+
+    static JsonValue Find(Session session, JsonValue args) => Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
+
+    [Method("email_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, Box(session)];
+
+    [Method("update_email_status")]
+    internal static JsonValue Read(Session session, JsonValue args)
+    {
+        var mail = Find(session, args);
+        if (mail.Int(state) == unread) mail[state] = read;
+        return 0;
+    }
+
+    [Method("watch_email")]
+    internal static JsonValue Take(Session session, JsonValue args) => Empty(session, [Find(session, args)]);
+    [Method("watch_all_email")]
+    internal static JsonValue TakeAll(Session session, JsonValue _) => Empty(session, Box(session));
+
+    static JsonValue Empty(Session session, IEnumerable<JsonValue> mails)
+    {
+        var owned = session.Belongings;
+        foreach (var mail in mails)
+        {
+            if (mail[contents].Count < 1 || mail.Int(state) == taken) continue;
+            foreach (var gift in mail[contents]) owned.Give(gift.Int(0), gift.Int(1), gift.Int(2));
+            mail[state] = taken;
+        }
+        return [0, [taken, owned.Changes]];
+    }
+
+    [Method("delete_email")]
+    internal static JsonValue Delete(Session session, JsonValue args) => Remove(session, [Find(session, args)]);
+    [Method("delete_all_email")]
+    internal static JsonValue DeleteAll(Session session, JsonValue _) => Remove(session, Box(session));
+
+    /// <summary>What still has to be taken stays.</summary>
+    static JsonValue Remove(Session session, IEnumerable<JsonValue> mails)
+    {
+        var gone = mails.Where(mail => mail.Int(state) == (mail[contents].Count > 0 ? taken : read)).Select(mail => mail.Int(id)).ToHashSet();
+        session.Role["mails"] = JsonValue.ListOf(Box(session).Where(mail => !gone.Contains(mail.Int(id))));
+        return [0, JsonValue.ListOf(gone.Select(number => (JsonValue)number))];
+    }
+}

@@ -1,0 +1,35 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class MailTests : Playing
+{
+    const string page = "MailUIPage/AnimeMidRect/", letter = page + "GrpContent/";
+
+    [Fact]
+    public void LettersAreReadEmptiedAndThrownAway()
+    {
+        BeginAs("Idony");
+        Assert.True(RedPointMgr.Lit(ERedPointIDs.ERD_EMAIL_TOP));
+        Play(Hand.Tap("GrpEvent/BtnMail"), Hand.See(letter + "LblName"));
+        Assert.Equal(3, Player.Mail.MAilList.Count);
+
+        // The one with gifts has to be emptied first.
+        var gifts = Player.Mail.MAilList.Single(mail => mail.HasAttachment);
+        Play(Hand.Tap($"{page}MaskMail/List/item{Player.Mail.MAilList.IndexOf(gifts)}"), Until(() => gifts.State == MailItem.Checked));
+        Assert.Equal(-1, Player.Mail.RequestDeleteMail(gifts.ID));
+        var gold = Player.Gold;
+        Play(Hand.Tap(letter + "BtnGet"), Until(() => gifts.HasRead), Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        Assert.Equal((gold + 3000, 1), (Player.Gold, Player.Inventory.GetItemQuantity(412)));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
+
+        Play(Hand.Tap(letter + "BtnDelete"), Until(() => Player.Mail.MAilList.Count == 2));
+        // The next one opens by itself, and then the last one.
+        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"), Until(() => Player.Mail.MAilList.Count == 1));
+        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"), Hand.See(page + "LblNothing"));
+        Assert.False(RedPointMgr.Lit(ERedPointIDs.ERD_EMAIL_TOP));
+        Assert.Empty(Failures);
+    }
+}
