@@ -40,7 +40,7 @@ function Login:Init()
   self:On(GameEventIDs.EID_CHANGE_SERVER, function() if Player().CurServer then self:Choose(Player().CurServer) end end)
   self:On(GameEventIDs.EID_GAMESERVER_LOGIN, function() self.entered = true end)
   -- Whoever does not want to wait chooses another harbour.
-  self:On(GameEventIDs.EID_ACCOUNT_LINEUP, function(e) Toast("LOGIN_QUEUE", e.Code) self:Busy(false) end)
+  self:On(GameEventIDs.EID_ACCOUNT_LINEUP, function(e) self.queued = true Toast("LOGIN_QUEUE", e.Code) self:Busy(false) end)
   -- The game itself says what was wrong with the connection.
   self:On(GameEventIDs.EID_CONNECTION_EVENT, function(e) if e.Code ~= 0 and self.sailing then self.sailing = false self:Busy(false) end end)
 end
@@ -151,7 +151,7 @@ end
 function Login:Sail()
   local player, harbour = Player(), self.harbour
   local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
-  local queued, voyage = self.sailing, {}
+  local earlier, voyage = self.sailing, {}
   self.sailing, self.entered = voyage, false
   self:Busy(true)
   player:SetCurServer(harbour)
@@ -163,11 +163,17 @@ function Login:Sail()
   end
   Run(function()
     Until(function() return DataMgr.Instance.LoadedLocalCfg end)
-    if queued then GameMgr.Instance:CancelLineUP() end
+    if earlier then GameMgr.Instance:CancelLineUP() end
     GameMgr.Instance:ConnectGateway(harbour.ServerDomain, harbour.ServerIP, tonumber(harbour.ServerPort))
-    GameMgr.Instance:Login()
-    -- Every end is told, but a full harbour may take its time.
-    Until(function() return self.entered or self.sailing ~= voyage or not IsValid(self.root) end, math.huge)
+    local function over() return self.entered or self.sailing ~= voyage or not IsValid(self.root) end
+    repeat
+      self.queued = false
+      GameMgr.Instance:Login()
+      -- Every end is told.
+      Until(function() return self.queued or over() end, math.huge)
+      -- A full harbour is asked again after a while.
+      if self.queued then Until(over, 5) end
+    until over()
     if self.sailing and self.sailing ~= voyage or not IsValid(self.root) then return end
     self.sailing = false
     if not self.entered then self:Busy(false) return end

@@ -59,12 +59,16 @@ public sealed class SdkTests : TestGame, ISdkBridge
         EventMgr.Raise(EID_SDK_LOGIN, 0);
         Assert.Equal((login, "mira", "token", 20), (Heard, Player.Name, Player.Session, game.ThirdSDKStatus));
 
+        // That mira has proven who she is says nothing of the next account.
+        if (kind == eSdkTools.KsSdk) ks.OnVerified(true);
+
         // Another account while the game is played: saved, and out. Only one kind announces it first.
         game.GamePlaying = true;
         account = "corvin";
         game.ThirdPlatformLogin();
         Assert.Equal((kind == eSdkTools.KsSdk ? $"{login}, {logout}" : logout, "corvin"), (Heard, Player.Name));
         Assert.Equal("corvin", World.Platform.Preferences.Get("player.name", ""));
+        Assert.Equal(kind == eSdkTools.KsSdk ? 2 : 0, asked.Count(what => what == "Verified"));
         game.GamePlaying = false;
 
         // The game went back to its login screen, and there the SDK logs in again.
