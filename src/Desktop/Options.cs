@@ -6,6 +6,7 @@ sealed class Options
     public bool Offscreen, Help;
     public int Frames = -1;
     public string? Shot, Server, Tour, Gallery, Page;
+    public (int First, int Last) Stops = (0, int.MaxValue);
     public string Data = Path.Combine(Checkout ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
 
     /// <summary>The folder with the sources, when the program runs from a checkout.</summary>
@@ -24,6 +25,8 @@ sealed class Options
         ("--server", "HOST:PORT", "use this server instead of the local one", (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
         ("--data", "FOLDER", "keep all saved state there (otherwise in data/)", (options, value) => options.Data = Path.GetFullPath(value)),
         ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
+        ("--stops", "FROM-TO", "of the tour, only these places and the way to the city", (options, value) =>
+            options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last) ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
         ("--gallery", "FOLDER", "save pictures of every interface piece and page", (options, value) => options.Gallery = value),
         ("--page", "NAME", "open one page template", (options, value) => options.Page = value),
         ("--help", "", "this list", (options, _) => options.Help = true),

@@ -96,7 +96,7 @@ static class Program
     {
         if (options.Page is { } page) Open(page);
         if (options.Tour is not null) Directory.CreateDirectory(options.Tour);
-        var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file));
+        var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file), options.Stops);
         var walk = tour is null ? null : world.Run(tour.Run());
         var clock = Stopwatch.StartNew();
         for (var (frame, last) = (0, 0d); frame != options.Frames && !world.IsQuitting && walk is not { Ended: true }; frame++)

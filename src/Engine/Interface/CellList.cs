@@ -11,6 +11,8 @@ public sealed class CellList : Component
 {
     readonly Dictionary<int, Node> shown = [];
     readonly Stack<Node> spare = [];
+    // Where the lines of each section begin.
+    readonly List<(int First, int End, float Start)> parts = [];
     int count;
     bool due;
     Vector2 told = new(-1);
@@ -36,6 +38,9 @@ public sealed class CellList : Component
     public int Columns { get; set; } = 1;
     public Vector2 Gap { get; set; }
     public Sides Padding { get; set; }
+    /// <summary>Entries that begin a section, on a new line below a heading. Headings are nodes in the content; those of empty sections are hidden.</summary>
+    [NotCopied]
+    public IReadOnlyList<(int First, Node? Heading)> Sections { get; set; } = [];
     /// <summary>What cells are copied from; without one, the first child of the content.</summary>
     public Node? Template { get; set; }
 
@@ -80,6 +85,7 @@ public sealed class CellList : Component
         foreach (var cell in shown.Values.Concat(spare)) cell.Destroy();
         shown.Clear();
         spare.Clear();
+        parts.Clear();
         count = 0;
         due = false;
     }
@@ -88,8 +94,9 @@ public sealed class CellList : Component
     public void ScrollTo(int index)
     {
         if (index < 0 || index >= count) return;
-        var line = index / Beside;
-        var wanted = Across ? new Vector2(line * Pitch.X, 0) : new Vector2(0, line * Pitch.Y);
+        var (first, _, start) = parts.Find(part => index < part.End);
+        var line = (index - first) / Beside;
+        var wanted = Across ? new Vector2(start + line * Pitch.X, 0) : new Vector2(0, start + line * Pitch.Y);
         Area.Offset = Vector2.Min(wanted, Area.Hidden);
         if (Running) Show(fill: false);
     }
@@ -104,9 +111,26 @@ public sealed class CellList : Component
     {
         if (Content is not { } content) return;
         var offset = Area.Offset;
-        var lines = (count + Beside - 1) / Beside;
-        var length = lines * (Across ? Pitch.X : Pitch.Y) - (lines > 0 ? Across ? Gap.X : Gap.Y : 0);
         var view = Node.NeedBox().Size;
+        var (pitch, gap) = Across ? (Pitch.X, Gap.X) : (Pitch.Y, Gap.Y);
+        var length = 0f;
+        parts.Clear();
+        for (var i = 0; i < Math.Max(1, Sections.Count); i++)
+        {
+            var (first, heading) = Sections.ElementAtOrDefault(i);
+            first = Math.Min(first, count);
+            var end = i + 1 < Sections.Count ? Math.Min(Sections[i + 1].First, count) : count;
+            heading.IfAlive()?.Active = end > first;
+            if (end > first && heading.IsAlive())
+            {
+                var height = heading.NeedBox().Height;
+                heading.Box!.PlaceAt(Padding.Left, Padding.Top + length, view.X - Padding.Left - Padding.Right, height);
+                length += height + gap;
+            }
+            parts.Add((first, end, length));
+            length += (end - first + Beside - 1) / Beside * pitch;
+        }
+        if (count > 0) length -= gap;
         var size = Across ? new Vector2(Padding.Left + length + Padding.Right, view.Y) : new Vector2(view.X, Padding.Top + length + Padding.Bottom);
         if (content.NeedBox().Size != size) content.Box!.PlaceAt(0, 0, size.X, size.Y);
         var most = Vector2.Max(Vector2.Zero, size - view);
@@ -129,10 +153,19 @@ public sealed class CellList : Component
         if (Source is not { } source || Content is not { } content) return;
         var (view, offset) = (Node.NeedBox().Size, Area.Offset);
         var (start, seen, pitch) = Across ? (offset.X - Padding.Left, view.X, Pitch.X) : (offset.Y - Padding.Top, view.Y, Pitch.Y);
-        var first = Math.Max(0, (int)MathF.Floor(start / pitch)) * Beside;
-        var last = Math.Min(count, (int)MathF.Ceiling((start + seen) / pitch) * Beside);
-        foreach (var index in shown.Keys.Where(index => index < first || index >= last).ToArray()) Return(index);
-        for (var index = first; index < last; index++)
+        foreach (var index in shown.Keys.Where(index => !parts.Exists(part => InSight(part) is var (first, last) && index >= first && index < last)).ToArray()) Return(index);
+        // Filling a cell may change the list.
+        for (var i = 0; i < parts.Count; i++)
+        {
+            var (part, (first, last)) = (parts[i], InSight(parts[i]));
+            for (var index = first; index < last; index++) Place(index, part);
+        }
+
+        (int First, int Last) InSight((int First, int End, float Start) part) => (
+            part.First + Math.Max(0, (int)MathF.Floor((start - part.Start) / pitch)) * Beside,
+            Math.Min(part.End, part.First + (int)MathF.Ceiling((start - part.Start + seen) / pitch) * Beside));
+
+        void Place(int index, (int First, int End, float Start) part)
         {
             if (shown.TryGetValue(index, out var cell) && !cell.IsAlive()) { shown.Remove(index); cell = null; }
             var fresh = cell is null;
@@ -143,9 +176,9 @@ public sealed class CellList : Component
                 shown[index] = cell;
                 cell.Name = source.Name + index;
             }
-            var (line, beside) = (index / Beside, index % Beside);
-            var (x, y) = Across ? (line, beside) : (beside, line);
-            cell.NeedBox().PlaceAt(Padding.Left + x * Pitch.X, Padding.Top + y * Pitch.Y, Cell.X, Cell.Y);
+            var (along, beside) = (part.Start + (index - part.First) / Beside * pitch, (index - part.First) % Beside);
+            var (x, y) = Across ? (along, beside * Pitch.Y) : (beside * Pitch.X, along);
+            cell.NeedBox().PlaceAt(Padding.Left + x, Padding.Top + y, Cell.X, Cell.Y);
             cell.Active = true;
             if (fresh || fill) World.Guard(() => Fill?.Invoke(cell, index), $"Entry {index} of {Node}");
         }

@@ -17,8 +17,11 @@ public sealed class StopAttribute(int place, string name, double limit = 20) : R
 }
 
 /// <summary>Goes from stop to stop, saves one numbered picture at each and says how long it took.</summary>
-public sealed class Tour(string folder, Action<string> picture)
+/// <param name="places">Only these stops, after those that lead to the city.</param>
+public sealed class Tour(string folder, Action<string> picture, (int First, int Last) places)
 {
+    const int city = 60;
+
     /// <summary>Why the tour ended early; null while all is well.</summary>
     public string? Failure { get; private set; }
     /// <summary>Every stop was reached and has its picture.</summary>
@@ -27,7 +30,8 @@ public sealed class Tour(string folder, Action<string> picture)
     public IEnumerator Run()
     {
         var clock = World.Current.Clock;
-        var stops = Registry.Of<StopAttribute>().OrderBy(entry => ((StopAttribute)entry.Attribute).Place).ToArray();
+        var stops = Registry.Of<StopAttribute>().Select(entry => (entry.Method, ((StopAttribute)entry.Attribute).Place, entry.Attribute))
+            .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last).OrderBy(stop => stop.Place).ToArray();
         for (var i = 0; i < stops.Length; i++)
         {
             var stop = (StopAttribute)stops[i].Attribute;

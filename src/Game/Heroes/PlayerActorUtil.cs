@@ -18,13 +18,9 @@ public static class PlayerActorUtil
 
     public static int GetQualityRank(int Quality) => Quality is < 1 or > highestQuality ? 1 : Array.FindLastIndex(ranks, first => first <= Quality) + 1;
     public static int GetMinQualityOfRank(int qualityRank) => ranks[Math.Clamp(qualityRank, 1, ranks.Length) - 1];
-    public static string GetQualityName(int quality)
-    {
-        var rank = GetQualityRank(quality);
-        var above = quality > highestQuality ? 0 : quality - GetMinQualityOfRank(rank);
-        return KeywordsMgr.T("COLOR_NAME_" + colours[rank - 1]) + (above > 0 ? "+" + above : "");
-    }
-    public static string GetQualityNameTail(int quality) => GetQualityName(quality) is { Length: > 0 } name ? name[1..] : "";
+    public static string GetQualityName(int quality) => KeywordsMgr.T("COLOR_NAME_" + colours[GetQualityRank(quality) - 1]) + GetQualityNameTail(quality);
+    /// <summary>How far above the first quality of its colour: "+2".</summary>
+    public static string GetQualityNameTail(int quality) => quality <= highestQuality && quality - GetMinQualityOfRank(GetQualityRank(quality)) is > 0 and var above ? $"+{above}" : "";
 
     public static string GetMark(int type) => type switch { 1 => "A", 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "" };
     public static int GetRoleMarkById(int itemId) => Role(itemId)?.FellowABS ?? 0;

@@ -47,6 +47,27 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void SectionsBeginOnNewLinesBelowTheirHeadings()
+    {
+        using var stage = new Stage("""
+            <page><cells name="Mask" at="0 0 200 300" columns="2" gap="0 10"><box name="List"><button name="Item" size="100 40"/><label name="Mine" size="10 30"/><label name="Others" size="10 30"/></box></cells></page>
+            """);
+        var cells = stage.Get<CellList>("Mask");
+        var (mine, others) = (stage.Page.Find("Mask/List/Mine")!, stage.Page.Find("Mask/List/Others")!);
+        cells.Sections = [(0, mine), (3, others)];
+        cells.Count = 40;
+        cells.Refresh();
+        Assert.Equal(140, mine.Box!.Place.Y - others.Box!.Place.Y);
+        Assert.Equal(3 + 6, cells.Cells.Count());
+        cells.ScrollTo(5);
+        stage.Step();
+        Assert.Equal((5, 230), (cells.Cells.First().Index, stage.Get<ScrollArea>("Mask").Offset.Y));
+        cells.Count = 3;
+        stage.Step();
+        Assert.False(others.Active);
+    }
+
+    [Fact]
     public void AScrollAreaReadsBackWhatWasWritten()
     {
         using var stage = new Stage("""

@@ -68,6 +68,20 @@ public sealed class Cells<T>
         catch (Exception problem) { Journal.Exception(problem, $"Entry {index} of {place}"); }
     }
 
+    /// <summary>Shows them in sections, each below a heading in the list's content: <c>mails.Show((fresh, lblFresh), (old, lblOld))</c>.</summary>
+    public void Show(params ReadOnlySpan<(IEnumerable<T> Things, Node? Heading)> sections)
+    {
+        List<T> all = [];
+        List<(int, Node?)> begins = [];
+        foreach (var (things, heading) in sections)
+        {
+            begins.Add((all.Count, heading));
+            all.AddRange(things);
+        }
+        list?.Sections = begins;
+        Show(all);
+    }
+
     /// <summary>Fills all cells again.</summary>
     public void Refresh() => Show(Items);
     /// <summary>Fills one cell again, if it is in sight.</summary>

@@ -56,7 +56,9 @@ public static class HeroCard
             frame.Grey = !owned;
         }
         Looks.Stars(card.Find("GrpStar"), hero?.Star ?? 0);
-        card.Find<Label>("Level")?.Text = owned && hero is { Level: > 0 } ? $"{hero.Level}" : "";
+        var level = owned && hero is { Level: > 0 };
+        card.Find<Label>("Level")?.Text = level ? $"{hero!.Level}" : "";
+        card.Find("LevelGround")?.Active = level;
         card.Find<Label>("LblName")?.Text = hero?.Name ?? "";
         card.Find("Kind")?.Active = hero is not null;
         if (hero is not null) Looks.Kind(card.Find<Picture>("Kind"), hero.Kind);
