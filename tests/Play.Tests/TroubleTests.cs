@@ -30,6 +30,18 @@ public sealed class TroubleTests : Playing
         yield return Hand.Write("GrpAccount/InpPassword", "red sails");
     }
 
+    [Fact]
+    public void ThePlatformServiceFailsAtTheStart()
+    {
+        platform.Answers = _ => throw new SocketException();
+        Button? Again() => World.Scenes.FindActive("VersionCheck")?.Below<Button>().FirstOrDefault(button => button is { Usable: true, Node.Name: "BtnOk" });
+        Play(Until(() => Again() is not null));
+        platform.Answers = usual;
+        Again()!.Click();
+        Play(Hand.See("GrpAccount/BtnLogin"));
+        Assert.Empty(Failures);
+    }
+
     [Theory]
     [InlineData("gone"), InlineData("silent"), InlineData("nonsense")]
     public void ThePlatformServiceFailsAtTheLogin(string trouble)
