@@ -14,7 +14,7 @@ public sealed class CellList : Component
     // Where the lines of each section begin.
     readonly List<(int First, int End, float Start)> parts = [];
     int count;
-    bool due;
+    bool due, entering;
     Vector2 told = new(-1);
 
     /// <summary>Fills a cell for an entry.</summary>
@@ -63,6 +63,7 @@ public sealed class CellList : Component
     }
 
     protected override void OnCreated() => Source?.Active = false;
+    protected override void OnEnabled() => entering = true;
 
     /// <summary>Fills all cells in sight now. The position stays.</summary>
     public void Refresh()
@@ -173,6 +174,9 @@ public sealed class CellList : Component
             {
                 while (spare.TryPop(out cell) && !cell.IsAlive()) { }
                 cell ??= source.Copy(content, false);
+                // The first cells come in one after another, later ones stand where the player scrolls.
+                if (entering) cell.Need<Rise>().After = Math.Min(index - first, 7) * 0.03f;
+                cell.Get<Rise>()?.Enabled = entering;
                 shown[index] = cell;
                 cell.Name = source.Name + index;
             }
@@ -182,6 +186,7 @@ public sealed class CellList : Component
             cell.Active = true;
             if (fresh || fill) World.Guard(() => Fill?.Invoke(cell, index), $"Entry {index} of {Node}");
         }
+        if (shown.Count > 0) entering = false;
     }
 
     void Return(int index)

@@ -81,6 +81,7 @@ public sealed class Interface
                 cover *= Math.Clamp(group.Alpha, 0, 1);
                 if (!group.Blocks) touchable = blocks = false;
             }
+            else if (component is Rise { Running: true } rise) (cover, sink) = (cover * rise.Cover, sink + rise.Low);
         }
         if (layer is null) return;
         var size = node.Box?.Size ?? default;

@@ -59,3 +59,25 @@ public sealed class Appear : Component
         }
     }
 }
+
+/// <summary>
+/// Lets its node rise to its place each time it is switched on. Only the picture moves, so that layouts, lists and groups know nothing of it.
+/// </summary>
+[Scripted]
+public sealed class Rise : Component
+{
+    /// <summary>How far below its place it begins.</summary>
+    public float From { get; set; } = 16;
+    public float Seconds { get; set; } = 0.16f;
+    public float After { get; set; }
+    /// <summary>It fades in on its way.</summary>
+    public bool Fades { get; set; } = true;
+    float passed;
+
+    float Share => ValueTrack.Curve(Ease.Out, Math.Clamp((passed - After) / Seconds, 0, 1));
+    internal float Low => From * (1 - Share);
+    internal float Cover => Fades ? Share : 1;
+
+    protected override void OnEnabled() => passed = 0;
+    protected override void OnAnimate() => passed += Clock.RealDelta;
+}
