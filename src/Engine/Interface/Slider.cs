@@ -22,10 +22,13 @@ public sealed class Slider : Control, IDragged
             value = float.IsNaN(value) ? Least : Math.Clamp(Whole ? MathF.Round(value) : value, Least, Math.Max(Least, Most));
             if (this.value == value) return;
             this.value = value;
-            Place();
+            // What has just come into sight shows its value at once.
+            if (Seconds > 0 && Running && Clock.Frame != began) (from, passed) = (shown, 0); else Place(Share);
             Changed.Raise(value);
         }
     }
+    /// <summary>How long the bar takes to show another value.</summary>
+    public float Seconds { get; set; }
     public float Share => Most > Least ? (value - Least) / (Most - Least) : 0;
 
     /// <summary>What grows with the value. It begins at the left edge of the slider.</summary>
@@ -33,22 +36,31 @@ public sealed class Slider : Control, IDragged
     public Node? Knob { get; set; }
 
     protected override bool Catches => Knob is not null;
-    protected override void OnEnabled() { base.OnEnabled(); Place(); }
+    protected override void OnEnabled() { base.OnEnabled(); began = Clock.Frame; Place(Share); }
+    protected override void OnAnimate()
+    {
+        if (shown == Share) return;
+        passed += Clock.RealDelta;
+        Place(passed < Seconds ? from + (Share - from) * ValueTrack.Curve(Ease.Out, passed / Seconds) : Share);
+    }
 
     // A layout or a stretched parent may give it another size at any time.
-    protected override void OnLayout() { if (Node.NeedBox().Size != placed) Place(); }
+    protected override void OnLayout() { if (Node.NeedBox().Size != placed) Place(shown); }
     System.Numerics.Vector2 placed;
+    float shown, from, passed;
+    int began = -1;
 
-    void Place()
+    void Place(float share)
     {
+        shown = share;
         var size = placed = Node.NeedBox().Size;
         if (Bar?.Box is { } bar)
         {
-            Bar.Active = value > Least;
+            Bar.Active = share > 0;
             // Shorter than its height, its round ends would no longer fit the track.
-            bar.PlaceAt(0, 0, Math.Max(size.Y, size.X * Share), size.Y);
+            bar.PlaceAt(0, 0, Math.Max(size.Y, size.X * share), size.Y);
         }
-        if (Knob?.Box is { } knob) knob.PlaceAt(size.X * Share - knob.Width / 2, (size.Y - knob.Height) / 2, knob.Width, knob.Height);
+        if (Knob?.Box is { } knob) knob.PlaceAt(size.X * share - knob.Width / 2, (size.Y - knob.Height) / 2, knob.Width, knob.Height);
     }
 
     protected override void OnDown(PointerEvent touch) => Follow(touch);
