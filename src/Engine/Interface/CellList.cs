@@ -161,6 +161,7 @@ public sealed class CellList : Component
             var (part, (first, last)) = (parts[i], InSight(parts[i]));
             for (var index = first; index < last; index++) Place(index, part);
         }
+        if (shown.Count > 0) entering = false;
 
         (int First, int Last) InSight((int First, int End, float Start) part) => (
             part.First + Math.Max(0, (int)MathF.Floor((start - part.Start) / pitch)) * Beside,
@@ -175,7 +176,7 @@ public sealed class CellList : Component
                 while (spare.TryPop(out cell) && !cell.IsAlive()) { }
                 cell ??= source.Copy(content, false);
                 // The first cells come in one after another, later ones stand where the player scrolls.
-                if (entering) cell.Need<Rise>().After = Math.Min(index - first, 7) * 0.03f;
+                if (entering) cell.Need<Rise>().After = Math.Min(shown.Count, 7) * 0.03f;
                 cell.Get<Rise>()?.Enabled = entering;
                 shown[index] = cell;
                 cell.Name = source.Name + index;
@@ -186,7 +187,6 @@ public sealed class CellList : Component
             cell.Active = true;
             if (fresh || fill) World.Guard(() => Fill?.Invoke(cell, index), $"Entry {index} of {Node}");
         }
-        if (shown.Count > 0) entering = false;
     }
 
     void Return(int index)
