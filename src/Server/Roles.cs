@@ -81,12 +81,10 @@ static class Roles
         session.Push("sync_send_stamina_status", role["bought"]);
         session.Push("sync_head_list", role["portraits"]);
         session.Push("sync_multicast", [21, [session.Record["register_time"], 0, [0, 0, 0, 0, 0, 0, 0]]]);
-        session.Push("sync_send_team_list", role["teams"]);
+        session.Push("sync_send_team_list", Teams.All(session));
         return 0;
     }
 
     [Method("stamina_status")]
     internal static JsonValue Bought(Session session, JsonValue _) => [0, session.Role["bought"]];
-    [Method("team_list")]
-    internal static JsonValue Teams(Session session, JsonValue _) => [0, session.Role["teams"]];
 }

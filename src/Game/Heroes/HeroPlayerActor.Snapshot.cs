@@ -127,9 +127,7 @@ partial class HeroPlayerActor
             cabin.Level = (int)entry.Long(entry.Count > 6 ? 6 : 1);
             cabin.AdjutantFellow = adjutant;
         }
-        AdjutantData.SetStarMasterLevel();
-        AdjutantData.SetTrainMasterLevel();
-        (AdjutantData.BeforeStarMasterLevel, AdjutantData.BeforeTrainMasterLevel) = (AdjutantData.CurrentStarMasterLevel, AdjutantData.CurrentTrainMasterLevel);
+        AdjutantData.Settle();
     }
 
     public override void ParseBadgeData(JsonValue data)

@@ -26,7 +26,7 @@ public static class TranscriptTool
     public static bool IsLastDungeon(DungeonItem? dungeon) => dungeon is not null && new SceneItem(dungeon.ScreenId).IsLastDungeon(dungeon.Id);
 
     /// <summary>The heroes of the active line-up, 0 in empty places.</summary>
-    public static int[] GetCurrentTeam() => [.. GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Select(member => member?.ID ?? 0) ?? []];
+    public static int[] GetCurrentTeam() => [.. GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Select(member => member?.ActorId ?? 0) ?? []];
 
     /// <summary>Everybody whom a stage's waves name, once each.</summary>
     public static List<PlayerActor> GetEnemyListByDungeonId(int dungeonId) =>

@@ -68,7 +68,7 @@ public sealed class HelperTests : TestGame
         var hero = new PlayerActor { ID = 9001 };
         var team = LuaMethodTrans.Instance.GetArenaEnemyTeamData([hero, null, null, null, null], 1200)!;
         Assert.Equal((1200, true, 1), (team.CombatPower, team.IsOtherPlayer, team.ActorNumInTeam));
-        Assert.Equal([9001, 0, 0, 0, 0], team.TeamActors.Select(member => member!.ID));
+        Assert.Equal([9001, 0, 0, 0, 0], team.TeamActors.Select(member => member!.ActorId));
         Assert.Null(LuaMethodTrans.Instance.GetArenaEnemyTeamData(null, 1));
     }
 

@@ -31,6 +31,9 @@ public abstract class Crew : TestGame
         Put(new HeroRelationExtraAttrTable { id = Mira, heroRelationExtraAttrData = By((2, new HeroRelationExtraAttrTable.HeroRelationExtraAttr { HeroRelationExtraAttrList = [[10, 0, 80]] })) });
         Put([.. new[] { 1, 2, 5 }.Select(mark => new PotentialMaxBaseTable { id = mark, data = By((5, Cap(100)), (10, Cap(300)), (40, Cap(900))) })]);
         Put(new PotentialMaxAdditionRatioTable { id = 1, data = By((1, new PotentialMaxAdditionRatioTable.stPotentialMaxAdditionRatioParam { AdditionRatio = 10000 }), (4, new() { AdditionRatio = 12345 })) });
+        Put([.. new[] { 11, 12 }.Select(id => new AdjutantCabinTable { id = id, data = By((1, Cabin(1, 100)), (2, Cabin(1, 200)), (3, Cabin(2, 300))) })]);
+        Put(new AdjutantCabinMasterTable { id = 1, data = By((1, Rung(2, [5, 0, 100])), (2, Rung(3, [5, 0, 50], [7, 0, 30]))) },
+            new AdjutantCabinMasterTable { id = 2, data = By((1, Rung(1, [5, 1, 150])), (2, Rung(2, [5, 1, 150]))) });
         Put(new NpcTable { id = Shark, NpcId = Bo, NpcName = "Shark", Level = 12, Star = 2, Quality = 4, NpcType = 3, Accuracy = 800, PhysicsDefense = 55, MagicDefense = 44, SkillLevels = [5, 9, -2] });
         Put(new RankNpcAttrTable { id = 7, NpcStar = 3, NpcQuality = 2, SkillLevels = [1] });
     }
@@ -71,6 +74,10 @@ public abstract class Crew : TestGame
             NeedLevel = quality * 3, MoneyCost = new(1, 1, quality * 500), MaterialCost = [[30011, quality]],
         }))])))]),
     };
+
+    static AdjutantCabinTable.stAdjutantCabinParam Cabin(int quality, int value) =>
+        new() { Quality = quality, OpenLevel = quality * 5, LvUpCost = [new(1, 1, 500), new(30011, 2, 3), new(2, 1, 10)], Attr = [[5, 0, value]] };
+    static AdjutantCabinMasterTable.stAdjutantCabinMasterParam Rung(int condition, params int[][] attributes) => new() { Conditions = condition, Attr = attributes };
 
     static HeroRelationTable.stHeroRelationParam Bond(int priority, params int[][] steps) => new() { Priority = priority, RelationName = "Bond", Attribute = steps };
     static PotentialMaxBaseTable.stPotentialMaxBaseParam Cap(int cap) => new() { PotentialMax = [[4, cap * 10], [5, cap], [6, cap], [7, cap], [8, cap]] };

@@ -40,7 +40,7 @@ partial class LocalPlayerInfoData
 
     /// <summary>The hero would complete a bond of somebody in the line-up.</summary>
     public bool IsAShowTeamMemberRelation(int heroId) =>
-        (FightTeamData.CurrentActiveTeamPrefab ?? FightTeamData.FightTeamPrefabs.FirstOrDefault())?.Actors.Any(hero => hero is not null && hero.IsARelationHero(heroId) && !hero.ActivatedRelationItem(heroId)) ?? false;
+        FightTeamData.Shown?.Actors.Any(hero => hero.IsARelationHero(heroId) && !hero.ActivatedRelationItem(heroId)) ?? false;
 
     const int currency = 1, gem = 3;
 

@@ -1,0 +1,109 @@
+namespace Velmora.Game;
+
+/// <summary>The line-ups that the server knows. One of them sails: it fights, and it alone is changed.</summary>
+[Scripted]
+public sealed partial class FightTeamData : IDisposable
+{
+    public const int MaxTeamPrefabNum = 4;
+
+    partial class Record
+    {
+        [At(1)] public string Name = "";
+        [At(2)] public bool Active;
+        [At(3)] public Member[] Members = [];
+    }
+
+    partial class Member
+    {
+        [At(0)] public int Hero;
+        [At(1)] public int Captain;
+        [At(2)] public long[] Equipment = [];
+        [At(3)] public int[] EquipmentItems = [];
+        [At(4)] public long[]? Gem;
+        [At(5)] public int[]? GemItem;
+        /// <summary>Adjutant and level of each cabin.</summary>
+        [At(6)] public int[][]? Cabins;
+    }
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static PlayerActor? Hero(int id) => id == 0 ? null : Player.FellowInventory.GetFellow(id);
+
+    /// <summary>Places stay empty until the server fills them.</summary>
+    public FightTeamPrefab?[] FightTeamPrefabs { get; private set; } = new FightTeamPrefab?[MaxTeamPrefabNum];
+    public FightTeamPrefab? CurrentActiveTeamPrefab { get; private set; }
+    /// <summary>The active line-up, or else the first.</summary>
+    internal FightTeamPrefab? Shown => CurrentActiveTeamPrefab ?? FightTeamPrefabs.FirstOrDefault();
+    public bool GotTeamInfo { get; private set; }
+
+    public bool IsMember(int actorId) => FightTeamPrefabs.Any(team => team?.IsMember(actorId) ?? false);
+    public void SetActorDataDirty() { foreach (var hero in CurrentActiveTeamPrefab?.Actors ?? []) hero.DataDirty = true; }
+
+    public void SyncTeamInfo(JsonValue response)
+    {
+        if (response is not { Kind: JsonKind.List, Count: > 0 }) return;
+        Take(response, pushed: true);
+        Player.FellowInventory.Sort();
+    }
+
+    /// <param name="pushed">Only then the list tells who serves in the cabins.</param>
+    void Take(JsonValue list, bool pushed)
+    {
+        var records = Reading.Array(list, Reading.Record<Record>)[..Math.Min(list.Count, MaxTeamPrefabNum)];
+        var sailing = Math.Max(Array.FindLastIndex(records, record => record.Active), 0);
+        var teams = new FightTeamPrefab?[MaxTeamPrefabNum];
+        foreach (var (place, record) in records.Index()) teams[place] = Build(record, place, place == sailing);
+
+        var (old, now) = (FightTeamPrefabs, teams[sailing]);
+        foreach (var member in CurrentActiveTeamPrefab?.Members ?? [])
+        {
+            if (now?.IsMember(member.ActorId) ?? false) { member.SetActorUnPrePare(); continue; }
+            member.SwitchMemberDown();
+            member.CloseCabins();
+        }
+        (FightTeamPrefabs, CurrentActiveTeamPrefab, GotTeamInfo) = (teams, now, true);
+        foreach (var team in old) team?.Dispose();
+
+        foreach (var member in now?.Members ?? []) member.SetActorPrePare();
+        if (pushed && records.Length > 0) Settle(records[sailing].Members);
+        foreach (var team in teams) team?.SetRelation();
+        Player.FightPowerDirty = true;
+    }
+
+    static FightTeamPrefab Build(Record record, int index, bool active)
+    {
+        var team = new FightTeamPrefab();
+        team.SetIndex(index);
+        team.SetName(record.Name);
+        team.Mark(record.Active || active);
+        foreach (var (place, entry) in record.Members.Take(team.TeamActors.Length).Index())
+        {
+            var member = team.TeamActors[place] = new(entry.Hero) { IsCaptain = entry.Captain == 1 };
+            member.InitEquipments(entry.Equipment, entry.EquipmentItems);
+            if (entry.GemItem is not null) member.InitGems([.. (entry.Gem ?? []).Take(1)], [.. entry.GemItem.Take(1)]);
+        }
+        return team;
+    }
+
+    static void Settle(Member[] members)
+    {
+        var known = members.Where(member => member.Cabins is not null && Hero(member.Hero) is not null).ToArray();
+        foreach (var member in members) Hero(member.Hero)?.FellowState = HeroPlayerActor.FELLOW_STATE_IN_TEAM;
+        foreach (var member in members) Hero(member.Hero)?.AdjutantData?.MoveIn(null);
+        // Adjutants may have changed cabins, so all leave before anybody comes in.
+        foreach (var member in known)
+            foreach (var cabin in Hero(member.Hero)!.AdjutantData?.CurAdjutantCabinItems ?? []) cabin?.Free();
+        foreach (var member in known)
+        {
+            if (Hero(member.Hero)!.AdjutantData is not { CurAdjutantCabinItems: { } cabins } set) continue;
+            foreach (var (cabin, entry) in cabins.Zip(member.Cabins!))
+                if (cabin is not null && entry is [var adjutant, var level, ..]) (cabin.Level, cabin.AdjutantFellow) = (level, Hero(adjutant));
+            set.Settle();
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var team in FightTeamPrefabs) team?.Dispose();
+        (FightTeamPrefabs, CurrentActiveTeamPrefab) = ([], null);
+    }
+}

@@ -1,0 +1,29 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+// Another player's line-up: first the heroes by name, then all that makes them.
+partial class FightTeamPrefab
+{
+    readonly Gate details = new(opensOnLoss: true);
+
+    public int RequestTeamInfo(long cid) => Ask("get_target_team_info", cid);
+    /// <summary>Of a player in any harbour.</summary>
+    public int RequestGlobalTeamInfo(int serverID, long cid) => Ask("global_ranksvc_get_oppo_info", [serverID, cid]);
+    int Ask(string method, JsonValue args) => details.Send(method, args, Take, done: EID_FTEAM_REQUESTINFO, mode: BodyMode.Xor);
+
+    /// <summary>[[snapshot of each place …], [ship, level, [[part, [level, quality]] …]]]</summary>
+    void Take(JsonValue reply)
+    {
+        // Empty as soon as the line-up has been disposed of.
+        foreach (var (place, member) in TeamActors.Index())
+        {
+            if (member is not { ActorId: not 0, Actor: { } hero } || reply[0][place] is not { Count: > 0 } snapshot) continue;
+            hero.Initialize(snapshot);
+            if (reply[1] is not { Count: > 0 } record) continue;
+            var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1)) { IsAction = true };
+            foreach (var part in record[2]) ship.ShipParts.Add(new(part.Int(0), part[1].Int(0)));
+            hero.ShipAdd?.SetAtt([ship]);
+        }
+    }
+}

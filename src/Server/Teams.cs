@@ -1,0 +1,149 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The line-ups, each [_, name, sails, places]. What is worn belongs to the place, so heroes change places without undressing.
+/// A place is [hero, captain, [equipment …], [its items …], [gem], [its item], [[adjutant, level] …]].
+/// </summary>
+static class Teams
+{
+    const int sails = 2, places = 3, hero = 0, captain = 1, equipment = 2, pieces = 3, gem = 4, stone = 5, cabins = 6;
+    const int wearer = 2, captainsMark = 2;
+
+    [Method("team_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
+
+    /// <summary>Older roles have shorter records.</summary>
+    internal static JsonValue All(Session session)
+    {
+        foreach (var place in session.Role["teams"].SelectMany(team => team[places]))
+            while (place.Count <= cabins) place.Add(JsonValue.List());
+        return session.Role["teams"];
+    }
+
+    static JsonValue Empty => JsonValue.List(0, 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
+
+    static JsonValue Team(Session session, JsonValue args) => All(session)[args.Int(0)] is { IsNone: false } team ? team : throw new Refusal(Refusal.NotThere);
+    static JsonValue Place(JsonValue team, int id) => id != 0 && team[places].FirstOrDefault(place => place.Int(hero) == id) is { } found ? found : throw new Refusal(Refusal.NotThere);
+
+    [Method("active_team")]
+    internal static JsonValue Sail(Session session, JsonValue args)
+    {
+        var chosen = Team(session, args);
+        foreach (var team in session.Role["teams"]) team[sails] = team == chosen ? 1 : 0;
+        return 0;
+    }
+
+    [Method("edit_team_fellow")]
+    internal static JsonValue Switch(Session session, JsonValue args)
+    {
+        var (team, comes, leaves) = (Team(session, args), args.Int(1), args.Int(2));
+        if (comes != 0 && (!session.Crew.Has(comes) || team[places].Any(place => place.Int(hero) == comes))) return Refusal.NotNow;
+        if (comes == 0)
+        {
+            // Somebody has to sail the ship.
+            if (team[places].Count(place => place.Int(hero) != 0) < 2) return Refusal.NotNow;
+            var left = Place(team, leaves);
+            Dress(session, left, 0);
+            team[places] = JsonValue.ListOf([.. team[places].Where(place => place != left), Empty]);
+            return [0, JsonValue.List()];
+        }
+        var taken = leaves != 0 ? Place(team, leaves) : team[places].FirstOrDefault(place => place.Int(hero) == 0) ?? throw new Refusal(Refusal.NotNow);
+        foreach (var cabin in team[places].SelectMany(place => place[cabins]))
+            if (cabin.Int(0) == comes) cabin[0] = 0;
+        taken[hero] = comes;
+        if (!MayLead(session, comes)) taken[captain] = 0;
+        Dress(session, taken, comes);
+        return [0, JsonValue.List()];
+    }
+
+    static bool MayLead(Session session, int id) => session.Crew.Role(id).FellowABS >= captainsMark;
+
+    // Every piece knows who wears it.
+    static void Dress(Session session, JsonValue place, int who)
+    {
+        foreach (var piece in session.Role["equipment"])
+            if (place[equipment].Any(worn => worn.Long() == piece.Long(0))) piece[wearer] = who;
+    }
+
+    [Method("set_chapter")]
+    internal static JsonValue Lead(Session session, JsonValue args)
+    {
+        var team = Team(session, args);
+        var chosen = Place(team, args.Int(1));
+        if (!MayLead(session, args.Int(1))) return Refusal.NotNow;
+        foreach (var place in team[places]) place[captain] = place == chosen ? 1 : 0;
+        return 0;
+    }
+
+    [Method("edit_fellow_equip")]
+    internal static JsonValue Wear(Session session, JsonValue args)
+    {
+        var (team, id, takenOff) = (Team(session, args), args.Long(2), args.Long(3));
+        var place = Place(team, args.Int(1));
+        var owned = session.Role["equipment"];
+        var piece = id == 0 ? null : owned.FirstOrDefault(piece => piece.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
+        int? Kind(int item) => session.Design.Tables.GetEquipTable(item)?.Pos;
+        foreach (var other in team[places])
+        {
+            // A piece is worn once, and only one of its kind by each hero.
+            var kept = other[equipment].Zip(other[pieces]).Where(worn => worn.First.Long() != id && (other != place
+                || worn.First.Long() != takenOff && (piece is null || Kind(worn.Second.Int()) != Kind(piece.Int(1))))).ToArray();
+            if (kept.Length == other[equipment].Count) continue;
+            Dress(session, other, 0);
+            (other[equipment], other[pieces]) = (JsonValue.ListOf(kept.Select(worn => worn.First)), JsonValue.ListOf(kept.Select(worn => worn.Second)));
+            Dress(session, other, other.Int(hero));
+        }
+        if (piece is null) return 0;
+        place[equipment].Add(id);
+        place[pieces].Add(piece[1]);
+        piece[wearer] = place[hero];
+        return 0;
+    }
+
+    [Method("edit_treasure")]
+    internal static JsonValue Set(Session session, JsonValue args)
+    {
+        var (team, id) = (Team(session, args), args.Long(2));
+        var place = Place(team, args.Int(1));
+        var chosen = id == 0 ? null : session.Role["gems"].FirstOrDefault(gem => gem.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
+        foreach (var other in team[places])
+            if (other == place || other[gem].Any(worn => worn.Long() == id)) (other[gem], other[stone]) = (JsonValue.List(), JsonValue.List());
+        if (chosen is not null) (place[gem], place[stone]) = (JsonValue.List(id), JsonValue.List(chosen[1]));
+        return 0;
+    }
+
+    static int[] Cabins(Session session) => [.. session.Design.Tables.GetTableByName("adjutant_cabin")?.Keys ?? (IEnumerable<int>)[]];
+
+    /// <summary>[line-up, place, cabin, …]. Cabins that nobody has touched are not kept.</summary>
+    static JsonValue Cabin(Session session, JsonValue args)
+    {
+        var (place, position) = (Team(session, args)[places][args.Int(1)], args.Int(2));
+        if (place.Count < 1 || place.Int(hero) == 0 || position < 0 || position >= Cabins(session).Length) throw new Refusal(Refusal.NotThere);
+        while (place[cabins].Count <= position) place[cabins].Add(JsonValue.List(0, 1));
+        return place[cabins][position];
+    }
+
+    /// <summary>Whoever serves elsewhere changes places with the one who was here.</summary>
+    [Method("edit_fellow_adjutant_cabin")]
+    internal static JsonValue Appoint(Session session, JsonValue args)
+    {
+        var (cabin, team, comes) = (Cabin(session, args), Team(session, args), args.Int(3));
+        if (comes != 0 && (!session.Crew.Has(comes) || team[places].Any(place => place.Int(hero) == comes))) return Refusal.NotNow;
+        if (comes != 0 && team[places].SelectMany(place => place[cabins]).FirstOrDefault(other => other.Int(0) == comes) is { } before) before[0] = cabin[0];
+        cabin[0] = comes;
+        return 0;
+    }
+
+    [Method("edit_fellow_adjutant_cabin_level")]
+    internal static JsonValue Furnish(Session session, JsonValue args)
+    {
+        var (cabin, owned) = (Cabin(session, args), session.Belongings);
+        var level = cabin.Int(1) + 1;
+        if (session.Design.Tables.GetAdjutantCabinTable(Cabins(session)[args.Int(2)])?.data[level] is not { } next || session.Record.Int("level") < next.OpenLevel) return Refusal.NotNow;
+        owned.Pay(next.LvUpCost);
+        cabin[1] = level;
+        return [0, [level, owned.Changes]];
+    }
+}

@@ -1,0 +1,90 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class TeamTests : Crew
+{
+    FightTeamData Teams => Player.FightTeamData;
+    FightTeamPrefab Team => Teams.CurrentActiveTeamPrefab!;
+    PlayerActor Of(int id) => Player.FellowInventory.GetFellow(id)!;
+
+    public TeamTests() =>
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo, Old }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+
+    static JsonValue Place(int hero, bool captain = false, params int[][] cabins) =>
+        JsonValue.List(hero, captain ? 1 : 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.ListOf(cabins.Select(cabin => JsonValue.List(cabin[0], cabin[1]))));
+    static JsonValue Line(int sails, params JsonValue[] places) => JsonValue.List(0, "Watch", sails, JsonValue.List(places));
+
+    /// <summary>Who stands where, who serves whom, and the state of everybody.</summary>
+    string Told() => string.Join(' ', Team.TeamActors.Select(member => $"{member?.ActorId ?? 0}{(member is { IsCaptain: true } ? "!" : "")}"
+        + $"({string.Join(',', member?.Actor?.AdjutantData!.CurAdjutantCabinItems!.Select(cabin => $"{cabin?.AdjutantFellowID}/{cabin?.Level}") ?? [])})"))
+        + " | " + string.Join(' ', new[] { Mira, Bo, Old }.Select(id => $"{Of(id).FellowState}{(Of(id).PrepareFight ? "+" : "")}{(Of(id).IsCaptain ? "!" : "")}"));
+
+    [Fact]
+    public void APlaceKeepsCabinsAndCommandWhoeverStandsInIt()
+    {
+        Teams.SyncTeamInfo([Line(1, Place(Bo, captain: true, [Old, 3], [0, 2]), Place(0), Place(0))]);
+        const string start = "9002!(9003/3,0/2) 0() 0() 0() 0() | 0 2+! 1";
+        Assert.Equal(start, Told());
+
+        // A look at a change leaves no trace, also when it calls an adjutant out of his cabin.
+        var (before, masters) = (Team.CompareCombatPower, Of(Bo).AdjutantData!.CurrentTrainMasterLevel);
+        Assert.NotEqual(0, Team.GetAnalogCalculation(Of(Old), Of(Bo)));
+        Assert.Equal((start, before, masters), (Told(), Team.CompareCombatPower, Of(Bo).AdjutantData!.BeforeTrainMasterLevel));
+
+        Team.SwitchMember(Old, Bo);
+        Assert.Equal("9003!(0/3,0/2) 0() 0() 0() 0() | 0 0 2+!", Told());
+        // Bo comes back into an empty place, with cabins of his own.
+        Team.SwitchMember(Bo, 0);
+        Assert.Equal("9003!(0/3,0/2) 9002(0/1,0/1) 0() 0() 0() | 0 2+ 2+!", Told());
+        Team.SetCaptain(Bo, true);
+        Team.SwitchMember(0, Old);
+        Assert.Equal("9002!(0/1,0/1) 0() 0() 0() 0() | 0 2+! 0", Told());
+        // Mira's mark is too low for a captain.
+        Team.SwitchMember(Mira, Bo);
+        Assert.Equal("9001(0/1,0/1) 0() 0() 0() 0() | 2+ 0 0", Told());
+    }
+
+    [Fact]
+    public void AnotherListReplacesTheLineUpWholeOrNotAtAll()
+    {
+        Teams.SyncTeamInfo([Line(0, Place(Old)), Line(1, Place(Bo, captain: true, [Old, 2]), Place(Mira))]);
+        Assert.Equal((1, "Watch", Player.TeamCaptain), (Team.TeamIndex, Team.Name, Of(Bo)));
+        Assert.Equal(Of(Bo).CompareCombatPower + Of(Mira).CompareCombatPower, Player.FightPower);
+        var told = Told();
+        Assert.Throws<JsonException>(() => Teams.SyncTeamInfo([Line(1, Place(Mira)), Line(0, "nobody")]));
+        Assert.Equal(told, Told());
+        // Nobody sails, so the first does. Whoever is out is free, and so is who has served him.
+        Teams.SyncTeamInfo([Line(0, Place(Mira, false, [0, 2], [Old, 1]))]);
+        Assert.Equal("9001(0/2,9003/1) 0() 0() 0() 0() | 2+ 0 1", Told());
+    }
+
+    [Fact]
+    public void TheWeakestCabinDecidesOverTheLadders()
+    {
+        Teams.SyncTeamInfo([Line(1, Place(Bo, captain: true, [Old, 3], [Mira, 2]))]);
+        var mates = Of(Bo).AdjutantData!;
+        Assert.Equal((1, 2), (mates.CurrentTrainMasterLevel, mates.CurrentStarMasterLevel));
+        // Two cabins and a rung; two rungs as shares.
+        Assert.Equal((300 + 200 + 100, 0.03f), (mates.GetAttributeAddValue(5), mates.GetAttributeAddProportion(5)));
+        mates.CurAdjutantCabinItems![1]!.Level = 3;
+        Assert.Equal((1, 2), (mates.BeforeTrainMasterLevel, mates.CurrentTrainMasterLevel));
+        Assert.Equal((750, 0), (mates.GetAttributeAddValue(5), mates.GetAttributeAddValue(7)));
+        // Of a rung the first bonus counts; the sums have all.
+        Assert.Equal((150, 30), (FellowAdjutant.TrainMasterAtt![2]![5].AttributeValue, FellowAdjutant.TrainMasterAtt[2]![7].AttributeValue));
+        // Shares are shown in whole per cent, each rung by itself.
+        Assert.Equal([" +2%"], AdjutantMaster.GetAttributeCountList(2, mates.StarMasterList));
+
+        // Two adjutants change places; one who leaves is free.
+        var (first, second) = (mates.CurAdjutantCabinItems[0]!, mates.CurAdjutantCabinItems[1]!);
+        first.SwitchAdjutant(Mira);
+        Assert.Equal((Mira, Old, first, second), (first.AdjutantFellowID, second.AdjutantFellowID, Of(Mira).Cabin, Of(Old).Cabin));
+        first.SwitchAdjutant(Bo);
+        first.SwitchAdjutant(0);
+        Assert.Equal((0, 0, 0, 2), (first.AdjutantFellowID, Of(Mira).FellowState, mates.CurrentStarMasterLevel, mates.BeforeStarMasterLevel));
+        second.Level = 2;
+        Assert.Equal((500, "30011 2", 10, true), (second.NeedMoney!.Count, string.Join(' ', second.NeedMaterial.Select(item => item.ID)), second.NextNeedLevel, second.IsEvolution));
+    }
+}
