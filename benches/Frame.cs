@@ -1,83 +1,69 @@
-using System.Diagnostics;
 using System.Numerics;
-using Velmora.Art;
 using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tests;
 
 namespace Velmora.Bench;
 
-/// <summary>A fight of ten on a ship's deck between two layers of the interface.</summary>
+/// <summary>A battle on a ship's deck between two layers of the interface.</summary>
 static class Frame
 {
     const double step = 1 / 30d;
 
+    /// <summary>A world with the built packages and an offscreen window.</summary>
+    sealed class Stage : TestGame
+    {
+        static readonly string checkout = RealTables.Checkout(AppContext.BaseDirectory);
+        readonly Window window;
+
+        public Stage() : base(new() { Folders = new(Path.Combine(Path.GetTempPath(), "velmora-frame"), Path.Combine(checkout, "built")) })
+        {
+            window = new(World, "bench", offscreen: true);
+            Kit.Open(Path.Combine(checkout, "content", "pages", "kit"), Path.Combine(checkout, "content", "fonts"));
+            new Node("Resources").Add<ResMgr>();
+            Wait(World.Run(ResMgr.Instance.LoadResMapping()));
+            Wait(World.Run(ResMgr.Instance.LoadConfig()));
+            RealTables.Load();
+        }
+
+        public void Wait(Routine routine) => Until(() => routine.Ended);
+        public void Until(Func<bool> holds) { for (var i = 0; !holds(); i++) { if (i > 3000) throw new TimeoutException(); Step(); Thread.Sleep(1); } }
+        public void Step() => World.Step(step);
+        public void Quality(int quality) => World.Platform.Device.Quality = quality;
+        public void Save(string file) => Disk.Write(file, World.Drawing.Painter.Capture()!);
+
+        public override void Dispose()
+        {
+            window.Dispose();
+            base.Dispose();
+        }
+    }
+
     [Bench("frame")]
     internal static void Measure()
     {
-        using var world = new World();
-        using var window = new Window(world, "bench", offscreen: true);
-        var content = Path.Combine(Checkout, "content");
-        Kit.Open(Path.Combine(content, "pages", "kit"), Path.Combine(content, "fonts"));
-        Fight(content);
+        using var stage = new Stage();
+        var view = new Node("Battle").Add<BattleView>();
+        stage.Wait(World.Current.Run(FightStop.Begin(view, FightStop.FiveAgainstFive())));
         var pages = new Pages();
-        for (var i = 0; i < 45; i++) world.Step(step);
-        if (Environment.GetEnvironmentVariable("SHOT") is { } file) Disk.Write(file, world.Drawing.Painter.Capture());
+        stage.Until(() => view.Battle is { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } });
+        var shots = Environment.GetEnvironmentVariable("SHOT")?.Split(',') ?? [];
+        foreach (var file in shots)
+        {
+            for (var i = 0; i < 25; i++) stage.Step();
+            stage.Save(file);
+        }
 
-        double PerFrame() => Figure.Milliseconds(() => { for (var i = 0; i < 20; i++) world.Step(step); }) / 20;
+        double PerFrame() => Figure.Milliseconds(() => { for (var i = 0; i < 20; i++) stage.Step(); }) / 20;
         foreach (var quality in (int[])[2, 4])
         {
-            world.Platform.Device.Quality = quality;
+            stage.Quality(quality);
             var both = PerFrame();
             pages.Root.Active = false;
             var alone = PerFrame();
             pages.Root.Active = true;
-            Figure.AtMost($"3D: a battle of five against five, level {quality}", alone, 30, "ms");
+            Figure.AtMost($"a battle of five against five, level {quality}", alone, 30, "ms");
             Figure.AtMost("interface: two layers with an effect between", both - alone, 12, "ms");
-        }
-    }
-
-    static string Checkout
-    {
-        get
-        {
-            var folder = AppContext.BaseDirectory;
-            while (!File.Exists(Path.Combine(folder, "Velmora.slnx"))) folder = Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("The bench needs the checkout");
-            return folder;
-        }
-    }
-
-    static readonly (float X, float Z)[] places = [(0.95f, 1.30f), (1.55f, -1.15f), (2.45f, 0.65f), (3.10f, -1.30f), (3.85f, 0.95f)];
-    static readonly string[] fighters = ["8001", "8004", "8007", "8010", "8013", "8016", "8019", "8101", "8103", "8106"];
-
-    static void Fight(string content)
-    {
-        ModelReader.Read(SceneFile.Write(SceneMaker.Make(Recipe.Load($"{content}/scenes/deck.txt"))), "deck").Copy();
-        new Node("Camera") { LocalPosition = new(-1.3f, 2.7f, 10.3f) }.Add(new Camera { FieldOfView = 30, Near = 0.5f, Far = 400, IsMain = true }).Node.LookAt(new(0, 1.3f, 0));
-        for (var i = 0; i < fighters.Length; i++)
-        {
-            var fighter = ModelReader.Read(FigureFile.Write(Person.Make(Recipe.Load($"{content}/figures/{fighters[i]}.txt"))), fighters[i]).Copy();
-            var side = i < 5 ? 1 : -1;
-            (fighter.LocalPosition, fighter.LocalAngles) = (new(side * places[i % 5].X, 0, places[i % 5].Z), new(0, side * -66, 0));
-            fighter.Add(new Fighter { Place = i });
-        }
-    }
-
-    /// <summary>Strikes, is hit and stands again, each fighter at other moments.</summary>
-    sealed class Fighter : Component
-    {
-        public int Place { get; set; }
-        int rounds;
-
-        protected override void OnFrame()
-        {
-            if (Clock.Now < rounds * 1.5f + Place * 0.3f % 1.5f) return;
-            var (animator, figure) = (Node.Get<Animator>()!, Node.Below<Engine.Figure>().First());
-            if ((rounds++ + Place) % 2 == 0) { animator.Play($"Attack{1 + (Place + rounds) % 6}"); return; }
-            animator.Play("BeHit1");
-            figure.Material.Set("_BeHited", 1);
-            Later(0.15f, () => figure.Material.Set("_BeHited", 0f));
-            var effect = Effects.StandIn(Place % 2 == 0 ? "hit_fire" : "hit_light").Copy();
-            effect.LocalPosition = Node.Position + new Vector3(0, 0.8f, 0.4f);
-            effect.Destroy(after: 1);
         }
     }
 

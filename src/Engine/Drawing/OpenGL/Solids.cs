@@ -134,7 +134,7 @@ sealed class Solids : IDisposable
         var flash = material.Colour("_EffectColor");
         var shift = material.Colour("_VertexOffset");
         shader.Set("tint", new Vector3(colour.X, colour.Y, colour.Z) * 2);
-        shader.Set("flash", flash with { W = Math.Clamp(material.Number("_BeHited"), 0, 1) * flash.W * 0.8f });
+        shader.Set("flash", flash with { W = Math.Clamp(material.Number("_BeHited"), 0, 1) * flash.W * 0.5f });
         var edge = material.Colour("_RimColor") + material.Colour("_RimColor1");
         shader.Set("rimColour", rim + new Vector3(edge.X, edge.Y, edge.Z));
         shader.Set("shift", new Vector3(shift.X, shift.Y, shift.Z));

@@ -1,66 +1,45 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>The tour's look at ten fighters on a deck, with an effect between two layers of the interface. It leaves the game for good.</summary>
-static class FightStop
+/// <summary>The tour's look at a fight of five heroes against five enemies. It leaves the game for good.</summary>
+public static class FightStop
 {
-    // Sides stand along Z, as in every battle.
-    static readonly (float Z, float X)[] places = [(0.95f, 1.30f), (1.55f, -1.15f), (2.45f, 0.65f), (3.10f, -1.30f), (3.85f, 0.95f)];
-    static readonly string[] fighters = ["8001", "8004", "8007", "8010", "8013", "8016", "8019", "8101", "8103", "8106"];
+    const int deck = 1, level = 30, firstNpc = 22010000;
+
+    [Scene("Fight")] internal static void Empty(Scene scene) { }
 
     [Stop(990, "fight")]
     internal static IEnumerator Fight()
     {
-        var world = World.Current;
-        world.Scenes.FindActive("GameUIRoot")?.Active = false;
-        var deck = Load.Scene("map_scene/deck", "deck", beside: false).For(null);
-        while (!deck.Done) yield return null;
-        var page = Load.Asset<Template>("ui/examples", "battle.xml").For(null);
-        var models = Array.ConvertAll(fighters, name => Load.One("monster/skin" + name, "Skin" + name).For(null));
-        while (!page.Done || !Array.TrueForAll(models, model => model.Done)) yield return null;
-        for (var i = 0; i < models.Length; i++)
-        {
-            var fighter = models[i].Result ?? throw new InvalidOperationException($"There is no figure {fighters[i]}");
-            var side = i < 5 ? 1 : -1;
-            (fighter.LocalPosition, fighter.LocalAngles) = (new(places[i % 5].X, 0, -side * places[i % 5].Z), new(0, 90 - side * 66, 0));
-            fighter.Add(new Sparring { Place = i });
-        }
-
-        var root = new Node("Fight") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
-        root.NeedBox().Size = new(Drawing.Width, Drawing.Height);
-        var below = Layer(page.Result?.Root ?? throw new InvalidOperationException("There is no page of a battle"), 1);
-        Layer(PageReader.Read("fight", """<page><panel from="centre" at="0 130 300 56"><label at="0 0 0 0" style="heading centre" text="Ready to Board"/></panel></page>""").Root, 7);
-        var effect = Effects.StandIn("ui_gold", 100).Copy(below);
-        effect.LocalPosition = new(0, 200, 0);
-        foreach (var renderer in effect.Below<Renderer>()) renderer.Order = 2;
-        yield return Wait.Seconds(1.4f);
-
-        Node Layer(Node template, int order)
-        {
-            var layer = template.Copy(root);
-            var surface = layer.Need<Surface>();
-            (surface.Override, surface.SortOrder) = (true, order);
-            return layer;
-        }
+        World.Current.Scenes.FindActive("GameUIRoot")?.Active = false;
+        var empty = World.Current.Scenes.Load("Fight");
+        while (!empty.Done) yield return null;
+        var view = new Node("Battle").Add<BattleView>();
+        yield return Begin(view, FiveAgainstFive());
+        while (view.Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 4 } }) yield return null;
     }
 
-    /// <summary>Strikes and is hit in turns, each fighter at other moments.</summary>
-    sealed class Sparring : Component
+    /// <summary>Heroes of a level at which all their skills are open, and a boss with four of his people.</summary>
+    public static LogicBattleStartInfo FiveAgainstFive()
     {
-        public int Place { get; init; }
-        readonly float began = World.Current.Clock.Now;
-        int rounds;
+        var heroes = new[] { 9001, 9002, 9003, 9004, 9005 }.Select(id => PlayerActor.CreatePlayerActor(id, level));
+        var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + level).Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)));
+        return new(0, deck, [.. heroes], [.. enemies], 9001, 0, offline: true, 0, 0);
+    }
 
-        protected override void OnFrame()
+    public static IEnumerator Begin(BattleView view, LogicBattleStartInfo info)
+    {
+        var words = Load.One("ui/battle", "BattleFlyWordPanel").For(null);
+        while (!words.Done) yield return null;
+        var screen = new Node("BattleScreen") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
+        screen.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        if (words.Result is { } layer)
         {
-            if (Clock.Now < began + rounds * 1.5f + Place * 0.3f % 1.5f) return;
-            if ((rounds++ + Place) % 2 == 0) { Node.Get<Animator>()?.Play($"Attack{1 + (Place + rounds) % 6}"); return; }
-            Node.Get<Animator>()?.Play("BeHit1");
-            var hit = Effects.StandIn(Place % 4 == 1 ? "hit_fire" : "hit_light").Copy();
-            hit.LocalPosition = Node.Position + new Vector3(0.4f, 0.8f, 0);
-            hit.Destroy(after: 1);
+            layer.SetParent(screen, keepWorld: false);
+            layer.Need<BattleFlyWord>().InitCanvas();
         }
+        view.Begin(info);
+        view.Battle!.LockAutoMode(true);
     }
 }

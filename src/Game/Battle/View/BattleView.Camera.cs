@@ -1,0 +1,84 @@
+namespace Velmora.Game;
+
+// Camera and curtain, and what skills do with them.
+partial class BattleView
+{
+    static BattleCamera? Camera => BattleCamera.Instance;
+
+    void IBattleListener.ChooseCamera(BattleInfo wave) => scenery?.ChooseCamera(wave);
+    BattleField? IBattleListener.ForcedField => scenery?.ForcedField;
+
+    void IBattleListener.InitFieldCamera()
+    {
+        if (Battle is not { IsShowToRenderTexture: false } battle) return;
+        (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.SetCurrentField(battle.CurrentBattleField, new(scenery?.CurrentMapCameraConfig));
+    }
+    void IBattleListener.BlackScreen()
+    {
+        if (Battle is { IsShowToRenderTexture: false } battle) (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
+    }
+    void IBattleListener.UnBlackCamera()
+    {
+        Enable(true);
+        Camera?.UnBlackCamera();
+    }
+    void IBattleListener.SetBattleCamera() => SetMode(CameraMode.Camera_BattleAuto);
+    void IBattleListener.SetFollowCamera() => SetMode(CameraMode.Camera_FollowLeftFighters);
+    void IBattleListener.SetVictoryCamera()
+    {
+        SetMode(CameraMode.Camera_FollowLeftFighters);
+        if (Camera is { Config: { } config } camera) camera.SetCustomFollowCameraArgs(config.victoryCameraOffset, config.victoryCameraFov);
+    }
+    static void SetMode(CameraMode mode)
+    {
+        Enable(true);
+        Camera?.SetCameraMode(mode);
+    }
+
+    void IBattleListener.TransitionInCamera()
+    {
+        Enable(true);
+        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Black }) Camera!.PlayBattleTransitionIn();
+    }
+    void IBattleListener.TransitionOutCamera()
+    {
+        Enable(true);
+        if (Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None }) Camera!.PlayBattleTransitionOut(blackCamera: true);
+    }
+    bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In };
+
+    void IBattleListener.DisableBattleCamera() => Enable(false);
+    void IBattleListener.EnableBattleCamera() => Enable(true);
+    static void Enable(bool on)
+    {
+        if (Camera is not { } camera) return;
+        (camera.Enabled, camera.RealCamera.Enabled) = (on, on);
+    }
+
+    void IBattleListener.OnSkillEvent(Fighter fighter, SkillActionFrameEvent what, Fighter? target)
+    {
+        if (fighter.Ctrl is not { } seen) return;
+        switch (what.eventType)
+        {
+            case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters) MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
+            case SkillActionFrameEventType.FE_PlayRepeatSound: MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"), what.GetN("time") / 1000f, what.GetN("interval") / 1000f); break;
+            case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect:
+                foreach (var effect in what.paramerters) EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target, ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect);
+                break;
+            case SkillActionFrameEventType.FE_PlayEffectEx:
+                EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1, what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1);
+                break;
+            case SkillActionFrameEventType.FE_ScaleTime:
+                ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f, what.GetN("fadeoutspeed") / 10000f, canInterrupt: true);
+                break;
+            case SkillActionFrameEventType.FE_ScaleCaster: seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("outtime") / 1000f); break;
+            case SkillActionFrameEventType.FE_HideNode: seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.GetN("show") == 1); break;
+            case SkillActionFrameEventType.FE_ShakeCamera: Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f, what.GetN("forwardbackward") / 100f, what.GetN("time") / 1000f, what.GetN("cycle")); break;
+            case SkillActionFrameEventType.FE_Focus_Fighter:
+                if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus) Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
+                break;
+            case SkillActionFrameEventType.FE_HideScene: Camera?.HideScene(); break;
+            case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
+        }
+    }
+}

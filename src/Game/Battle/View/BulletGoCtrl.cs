@@ -1,0 +1,31 @@
+namespace Velmora.Game;
+
+/// <summary>A bullet as it is seen, a little behind the one that hits.</summary>
+public sealed class BulletGoCtrl : Component
+{
+    public Bullet? Bullet { get; private set; }
+
+    /// <summary>None for bullets that nobody sees.</summary>
+    internal static BulletGoCtrl? Create(Bullet bullet)
+    {
+        if (bullet.Caster.Ctrl is null || BattlePrecacheManager.Instance.PopAssetGo(bullet.BulletData.effect) is not { } go) return null;
+        bullet.LayerName = BattleLayers.Effects;
+        var ctrl = go.Need<BulletGoCtrl>();
+        ctrl.Bullet = bullet;
+        bullet.SetScale(bullet.BulletData.scale.X);
+        bullet.ForceSync(go);
+        foreach (var trail in go.Below<Trail>(inactive: true)) trail.Clear();
+        go.Active = true;
+        return ctrl;
+    }
+
+    protected override void OnFrame() => Bullet?.UpdateTransform(Node);
+
+    /// <param name="burst">It ends in the field, with its last effect.</param>
+    internal void End(bool burst)
+    {
+        if (Bullet is { } bullet && burst && bullet.BulletData.festroyEffectId is > 0 and var effect) EffectManager.Instance.PlayEffect(effect, bullet.Caster, bullet.Target, Node);
+        Bullet = null;
+        Node.Destroy();
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>How far the curtain between two fields is.</summary>
+public enum BattleTransitionState { BTS_None, BTS_Out, BTS_Black, BTS_In }
+
+// What the camera shows of the scene, the curtain before it, and how it shakes.
+partial class BattleCamera
+{
+    const string closing = "TransitionBattle_Out", opening = "TransitionBattle_In";
+
+    int usualMask;
+    bool showScene = true, turnsBlack;
+
+    /// <param name="cycle">Seconds of one swing; 0 for the usual one.</param>
+    public void Shake(float leftRight, float updown, float forwardbackward, float time, float cycle)
+    {
+        var node = RealCamera.Node;
+        var shake = node.Get<Shake>() ?? node.Add(new Shake { Enabled = false, unscaleTime = true, autoDisable = true });
+        if (cycle <= 0) cycle = BattleConfig.Instance.shakeCycleTime;
+        (shake.positionShake, shake.cycleTime, shake.fCycleCount) = (new(leftRight, updown, forwardbackward), cycle, time / cycle);
+        shake.Restart();
+    }
+
+    /// <summary>Leaves only the fighters and their effects.</summary>
+    public void HideScene() { showScene = false; UpdateLayer(); }
+    public void ShowScene() { showScene = true; UpdateLayer(); }
+
+    public bool IsBlack { get; private set; }
+    public void BlackCamera() { IsBlack = true; UpdateLayer(); }
+    public void UnBlackCamera() { IsBlack = false; UpdateLayer(); }
+
+    void UpdateLayer()
+    {
+        RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters, BattleLayers.Usual);
+        RealCamera.Clear = IsBlack || !showScene ? Clear.Colour : Clear.Sky;
+        RealCamera.Background = new(0, 0, 0, 1);
+    }
+
+    Node? Curtain => RealCamera.Node.Find("EFX_TransitionBattle");
+    public BattleTransitionState CurrentBattleTransionState => Curtain is not { IsActive: true } curtain || curtain.Find<Animator>("TransitionBattle") is not { Current: var now } ? BattleTransitionState.BTS_None
+        : now.Is(closing) ? now.Time < 1 ? BattleTransitionState.BTS_Out : BattleTransitionState.BTS_Black
+        : now.Is(opening) && now.Time < 1 ? BattleTransitionState.BTS_In : BattleTransitionState.BTS_None;
+
+    /// <summary>Closes the curtain.</summary>
+    /// <param name="blackCamera">Behind it the camera shows nothing any more.</param>
+    public void PlayBattleTransitionOut(bool blackCamera)
+    {
+        if (!Draw(closing)) BlackCamera();
+        turnsBlack = blackCamera;
+    }
+    public void PlayBattleTransitionIn() => Draw(opening);
+    public void HideBattleTransition()
+    {
+        UnBlackCamera();
+        Curtain?.Active = false;
+    }
+
+    bool Draw(string movement)
+    {
+        UnBlackCamera();
+        turnsBlack = false;
+        if (Curtain is not { } curtain) return false;
+        curtain.Active = true;
+        curtain.Find<Animator>("TransitionBattle")?.Play(movement);
+        return true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Curtain is not { Active: true }) return;
+        var state = CurrentBattleTransionState;
+        if (state == BattleTransitionState.BTS_None) HideBattleTransition();
+        else if (state == BattleTransitionState.BTS_Black && turnsBlack && !IsBlack) BlackCamera();
+    }
+}

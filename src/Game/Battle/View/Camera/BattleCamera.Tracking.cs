@@ -1,0 +1,162 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// Where the camera wants to be, and how it gets there.
+partial class BattleCamera
+{
+    const float interval = 0.1f, borderBlank = 0.05f, bottomBlank = 0.2f, widestForOne = 120;
+
+    Vector3 toFocus, toPosition, currentFocus, currentPosition;
+    float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
+
+    bool Follows => CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FollowLeftFighters;
+    float SpeedRate => FollowFighterHelper.IsActive ? FollowFighterHelper.FollowSpeedRate : 1;
+    CameraMoveMode MoveMode => FollowFighterHelper.IsActive ? FollowFighterHelper.MoveMode : CameraMoveMode.Camera_SyncFocusPosition;
+    bool EnableAutoFov => CurrentCameraMode == CameraMode.Camera_BattleAuto && !FollowFighterHelper.IsActive;
+
+    public bool IsCurrentCloseToTarget => QivHelper.FEqual(currentPosition, toPosition, 0.001f) && QivHelper.FEqual(currentFocus, toFocus, 0.001f) && MathF.Abs(currentFov - toFov) < 0.0001f;
+
+    protected override void OnLate()
+    {
+        if (Config is null || field is null || !Follows) return;
+        var passed = Clock.RealDelta;
+        if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0) { UpdateTo(); untilTarget = interval; }
+        untilTarget -= passed;
+        if (EnableAutoFov)
+        {
+            if (untilFov <= 0) { toFov = CalculateFov(); untilFov = interval; }
+            untilFov -= passed;
+        }
+        UpdateCurrent(passed);
+    }
+
+    void UpdateTo()
+    {
+        if (FollowFighterHelper is { IsActive: true } helper)
+        {
+            (toFocus, toFov) = (helper.GetFocus(), helper.Fov);
+            toPosition = helper.UseAutoCameraPosition ? Config!.lockMode == 2 ? fieldPosition : Beside(field!.InverseTransformPoint(toFocus)) : helper.GetCameraPosition();
+            return;
+        }
+        if (CurrentCameraMode == CameraMode.Camera_FollowLeftFighters)
+        {
+            var (focus, ahead, offset) = (battle.FighterMgr.LeftFighterFocus, battle.FighterMgr.LeftFighterForward, FollowCameraOffset);
+            (toFocus, toFov) = (focus, FollowCameraFov);
+            toPosition = focus + BattleMath.Cross(BattleMath.Up, ahead) * offset.X + BattleMath.Up * offset.Y + ahead * offset.Z;
+            return;
+        }
+        var (size, depth) = (field!.Size, Config!.maxFocusWidth / 2);
+        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal(), new(-size.X / 2, -size.Y / 2, -depth), new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
+        toFocus = Config.lockMode == 3 ? fieldFocus : field.TransformPoint(middle);
+        toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
+    }
+
+    /// <summary>The map's distance from a place on the field.</summary>
+    Vector3 Beside(Vector3 local)
+    {
+        var place = field!.TransformPoint(local + Config!.offset);
+        return Config.lockMode == 1 ? place with { Y = fieldPosition.Y } : place;
+    }
+
+    /// <summary>The angle in which everybody is seen with a little room around.</summary>
+    public float CalculateFov()
+    {
+        if (Config is null || field is null) return currentFov;
+        if (Config.lockMode == 3) return Config.defaultFov;
+        Vector3? low = null, high = null;
+        foreach (var fighter in battle.FighterMgr.Fighters)
+        {
+            if (fighter is not { IsSpawned: true, IsDisposed: false, IsVisible: true, DyingTime: <= 1, IsDieFly: false }) continue;
+            var local = Vector3.Abs(field.InverseTransformPoint(fighter.Position)) - field.Size * 0.501f;
+            if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
+            var place = Node.ToLocal(fighter.Position);
+            low = Vector3.Min(low ?? place, place - new Vector3(fighter.HitRadius, 0, fighter.HitRadius));
+            high = Vector3.Max(high ?? place, place + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius));
+        }
+        if (low is null || high is null) return currentFov;
+        Vector3 one = RealCamera.ToViewport(Node.ToWorld(low.Value)), other = RealCamera.ToViewport(Node.ToWorld(high.Value));
+        var (least, most) = (Vector3.Min(one, other) - new Vector3(borderBlank, bottomBlank, 0), Vector3.Max(one, other) + new Vector3(borderBlank, borderBlank, 0));
+        var reach = 2 * MathF.Max(MathF.Max(MathF.Abs(0.5f - least.X), MathF.Abs(0.5f - least.Y)), MathF.Max(MathF.Abs(most.X - 0.5f), MathF.Abs(most.Y - 0.5f)));
+        var fov = float.RadiansToDegrees(2 * MathF.Atan(reach * MathF.Tan(float.DegreesToRadians(RealCamera.FieldOfView) / 2)));
+        return Math.Clamp(fov, Config.minFov, battle.FighterMgr.SoloFighter is null ? MathF.Max(Config.maxFov, Config.minFov) : widestForOne);
+    }
+
+    void UpdateCurrent(float passed)
+    {
+        if (SpeedRate >= 100) { SetCurrentCamera(EnableAutoFov, immediate: true); return; }
+        var step = Config!.moveSpeed * SpeedRate * passed;
+        switch (MoveMode)
+        {
+            case CameraMoveMode.Camera_SyncFocusPosition: TurnAndMove(passed); break;
+            case CameraMoveMode.Camera_MoveFocusPosition: MoveFocus(); MovePosition(); break;
+            case CameraMoveMode.Camera_MoveFocusFirst: if (MoveFocus()) MovePosition(); break;
+            case CameraMoveMode.Camera_MovePositionFirst: if (MovePosition()) MoveFocus(); break;
+        }
+        SetCurrentCamera(EnableAutoFov, immediate: false);
+
+        bool MoveFocus() => QivHelper.FEqual(currentFocus = BattleMath.MoveTowards(currentFocus, toFocus, step), toFocus, 0.001f);
+        bool MovePosition() => QivHelper.FEqual(currentPosition = BattleMath.MoveTowards(currentPosition, toPosition, step), toPosition, 0.001f);
+    }
+
+    /// <summary>Place, direction and angle arrive together. Near its goal the camera goes slowly; distances count by their squares.</summary>
+    void TurnAndMove(float passed)
+    {
+        var (move, turn, zoom) = (Config!.moveSpeed * SpeedRate, Config.rotSpeed * SpeedRate, Config.fovSpeed * SpeedRate);
+        var wanted = toFocus - toPosition;
+        currentPosition = Node.Position;
+        currentFocus = currentPosition + Node.Forward * wanted.Length();
+        var now = currentFocus - currentPosition;
+        var angle = Angle(wanted, now);
+        float away = Vector3.DistanceSquared(currentPosition, toPosition), astray = Vector3.DistanceSquared(currentFocus, toFocus), nearer = MathF.Min(away, astray);
+        if (!FollowFighterHelper.IsActive && CurrentCameraMode == CameraMode.Camera_BattleAuto) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
+        var (difference, usual) = (MathF.Abs(toFov - currentFov), zoom);
+        var time = MathF.Max(MathF.Max(nearer / move, angle / turn), difference / zoom);
+        if (time > 0) (turn, move, zoom) = (angle / time, astray / time, difference / time);
+        fovRate = zoom / usual;
+
+        now = Towards(now, wanted, angle, turn * passed);
+        if (astray < away)
+        {
+            currentFocus = BattleMath.MoveTowards(currentFocus, toFocus, move * passed);
+            currentPosition = currentFocus - now;
+        }
+        else
+        {
+            currentPosition = BattleMath.MoveTowards(currentPosition, toPosition, move * passed);
+            currentFocus = currentPosition + now;
+        }
+    }
+
+    static float Angle(Vector3 a, Vector3 b) => float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-6f), -1, 1)));
+    /// <summary>Turns one direction towards another by at most some degrees. Both are equally long.</summary>
+    static Vector3 Towards(Vector3 from, Vector3 to, float between, float degrees)
+    {
+        if (between <= degrees || between < 0.001f) return to;
+        var axis = Vector3.Cross(from, to);
+        if (axis.LengthSquared() < 1e-10f) axis = Vector3.UnitY;
+        return Vector3.Transform(from, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), float.DegreesToRadians(degrees)));
+    }
+
+    void GetCurrentCameraValues()
+    {
+        (currentPosition, currentFov) = (Node.Position, RealCamera.FieldOfView);
+        currentFocus = currentPosition + Node.Forward * (Config?.offset ?? Vector3.One).Length();
+        (toPosition, toFocus, toFov) = (currentPosition, currentFocus, currentFov);
+        ResetChildTransform();
+    }
+
+    void SetCurrentCamera(bool autoFov, bool immediate)
+    {
+        if (immediate) (currentPosition, currentFocus) = (toPosition, toFocus);
+        Node.Position = currentPosition;
+        Node.LookAt(currentFocus);
+        if (immediate) currentFov = autoFov ? CalculateFov() : toFov;
+        else
+        {
+            var step = (Config?.fovSpeed ?? 0) * SpeedRate * Clock.RealDelta * (MoveMode == CameraMoveMode.Camera_SyncFocusPosition ? fovRate : 1);
+            currentFov += Math.Clamp(toFov - currentFov, -step, step);
+        }
+        RealCamera.FieldOfView = MathF.Max(currentFov, 0.1f);
+    }
+}

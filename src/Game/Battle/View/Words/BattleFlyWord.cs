@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+public enum FlywordType { SkillCrit, SkillHurt, AttackCrit, AttackHurt, Broken, Block, Dodge, Treatment, Dot, SkillWord }
+
+/// <summary>
+/// The layer on which numbers and words fly up over fighters, and where their life bars hang. Its child "Item" holds the templates.
+/// </summary>
+public sealed partial class BattleFlyWord : Component
+{
+    const int maxFlyWord = 10;
+    const float min_flyword_interval = 0.12f, shown = 1.5f;
+
+    // Where one side has its own, it ends in 1.
+    static readonly (FlywordType Type, string Name, bool BySide, int Ahead)[] templates =
+    [
+        (FlywordType.SkillCrit, "SkillCrit", true, 2), (FlywordType.SkillHurt, "SkillRedWord", true, 5), (FlywordType.AttackCrit, "AttackCrit", true, 2),
+        (FlywordType.AttackHurt, "AttackRedWord", true, 5), (FlywordType.Broken, "Spt_Stiff", false, 1), (FlywordType.Block, "Spt_Block", false, 1),
+        (FlywordType.Dodge, "Spt_Dodge", false, 1), (FlywordType.Treatment, "Treatment", false, 3), (FlywordType.Dot, "Dot", false, 3), (FlywordType.SkillWord, "SkillWord", false, 5),
+    ];
+
+    readonly record struct FlywordParam(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo);
+
+    readonly Dictionary<(FlywordType, bool Left), Node> origins = [];
+    readonly Dictionary<int, float> lastOfFighter = [];
+    readonly List<AutoReclaim> alive = [];
+    readonly TimeDelayManager<FlywordParam> waiting;
+    Node? redBar, greenBar;
+
+    public BattleFlyWord() => waiting = new(word => { if (!word.fighter.IsDisposed) FlyWord(word.fighter, word.flywordType, word.text, word.lifeTime, word.fixWordInfo); });
+
+    /// <summary>Lets it lie above the battle and below the pages.</summary>
+    public void InitCanvas()
+    {
+        var surface = Node.Need<Surface>();
+        (surface.Override, surface.SortOrder) = (true, 3);
+    }
+
+    protected override void OnStart()
+    {
+        Node.NeedBox().Fill();
+        if (Node.Find("Item") is not { } item) return;
+        item.Active = false;
+        (redBar, greenBar) = (item.Find("MoveHolder/BloodBar"), item.Find("MoveHolder/BloodBarGreen"));
+        foreach (var (type, name, bySide, ahead) in templates)
+        {
+            if (item.Find("FlyWord/" + name) is not { } usual) continue;
+            Take(usual, left: false);
+            if (bySide && item.Find($"FlyWord/{name}1") is { } own) Take(own, left: true); else origins[(type, true)] = origins[(type, false)];
+
+            void Take(Node template, bool left)
+            {
+                BattleGameObjectPool.Instance.Precache(origins[(type, left)] = QivHelper.CreateTransformHolder(template)!, ahead);
+            }
+        }
+
+        Listen(this, EID_FIGHTER_SPAWN, e => InstantBloodBar((Fighter)e.Data!));
+        Listen(this, EID_FIGHTER_HURT, e => { if (e.Data is UIEventParamFighterHurt hurt) FlyWordWithInterval(hurt.mFighter, hurt.FlyType, $"{hurt.mHurtVal}", shown, hurt.mFixWordInfo); });
+        Listen(this, EID_FIGHTER_HEAL, e => FlyWordWithInterval((Fighter)e[0]!, FlywordType.Treatment, $"+{e[1]}", shown, null));
+        Listen(this, EID_FIGHTER_DODGE, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Dodge, null, shown, null));
+        Listen(this, EID_FIGHTER_IMMUNITY, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Block, null, shown, null));
+        Listen(this, EID_RECLAIM_GAMEOBJECT, e => alive.Remove((AutoReclaim)e.Data!));
+    }
+
+    protected override void OnFrame() => waiting.Update(Clock.Delta);
+
+    /// <summary>Words of one fighter follow each other; those of others don't wait for them.</summary>
+    public void FlyWordWithInterval(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo)
+    {
+        var due = MathF.Max(lastOfFighter.GetValueOrDefault(fighter.InstanceId) + min_flyword_interval, Clock.Now);
+        lastOfFighter[fighter.InstanceId] = due;
+        waiting.Add(new(fighter, flywordType, text, lifeTime, fixWordInfo), due - Clock.Now);
+    }
+
+    public Node? GetFlyWordOrigin(FlywordType flywordType, bool left) => origins.GetValueOrDefault((flywordType, left));
+
+    public void FlyWord(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo)
+    {
+        if (GetFlyWordOrigin(flywordType, fighter.TeamSide == 0) is not { } origin) return;
+        CheckFlywordNum(origin);
+        var word = BattleGameObjectPool.Instance.PopGameObject(origin)!;
+        Hang(word);
+        word.Need<FighterFlyWord>().Set(fighter, text, fixWordInfo);
+        var timer = word.Need<AutoReclaim>();
+        (timer.ignoreCount, timer.aliveTime, timer.origin, timer.detachFromParent, timer.Enabled) = (true, lifeTime, origin, false, true);
+        word.Active = true;
+        alive.Add(timer);
+    }
+
+    void Hang(Node node)
+    {
+        node.SetParent(Node, keepWorld: false);
+        node.LocalScale = Vector3.One;
+        node.NeedBox();
+    }
+
+    /// <summary>Of too many words the oldest goes, one of the same kind first.</summary>
+    void CheckFlywordNum(Node origin)
+    {
+        if (alive.Count < maxFlyWord) return;
+        var oldest = alive.Find(word => word.origin == origin) ?? alive[0];
+        alive.Remove(oldest);
+        oldest.Reclaim();
+    }
+
+    void InstantBloodBar(Fighter fighter)
+    {
+        if ((fighter.TeamSide == 0 ? greenBar : redBar)?.Copy(Node, active: true) is not { } bar) return;
+        Hang(bar);
+        bar.Add(new FighterLifeBar { fighter = fighter });
+    }
+
+    /// <summary>Puts a widget where a fighter's life bar is: forward and up from his feet, as his model says.</summary>
+    internal static void PutOver(Fighter fighter, Node widget)
+    {
+        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter.Actor is not { IsDisposed: false, AvatarData.bloodBarPos: var offset }) return;
+        var seen = camera.ToViewport(fighter.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
+        widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, (seen.Y - 0.5f) * 720);
+    }
+}
+
+/// <summary>One word or number, which stays over its fighter.</summary>
+public sealed class FighterFlyWord : Component
+{
+    Fighter? fighter;
+    string? text;
+    UIFixWordInfo? fixInfo;
+
+    internal void Set(Fighter fighter, string? text, UIFixWordInfo? fixInfo) => (this.fighter, this.text, this.fixInfo) = (fighter, text, fixInfo);
+
+    protected override void OnEnabled()
+    {
+        if (Node.Below<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = text;
+        if (fixInfo is { } at) Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
+        else OnFrame();
+    }
+    protected override void OnFrame() { if (fighter is not null && fixInfo is null) BattleFlyWord.PutOver(fighter, Node); }
+}
