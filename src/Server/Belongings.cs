@@ -41,6 +41,7 @@ sealed class Belongings(Session session)
         if (count < 0 || held < count) throw new Refusal(Refusal.TooPoor);
         if (count > 0) Set(type, id, held - (int)count);
     }
+    public bool Affords(IEnumerable<ItemData> costs) => costs.All(cost => Count(cost.Type, cost.ID) >= cost.Count);
     public void Pay(IEnumerable<ItemData> costs, int times = 1) { foreach (var cost in costs) Pay(cost.Type, cost.ID, (long)cost.Count * times); }
 
     /// <summary>More of anything. Heroes, equipment, gems and badges come one by one; a hero who is aboard already becomes souls.</summary>

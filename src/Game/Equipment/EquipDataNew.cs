@@ -58,7 +58,7 @@ public sealed partial class EquipDataNew
     static long Number(JsonValue value) => unchecked((int)value.Long());
 
     /// <summary>What a hero wears has changed its worth.</summary>
-    static void Refresh(PlayerActor? wearer)
+    internal static void Refresh(PlayerActor? wearer)
     {
         wearer?.EquipmentNew?.SetMasterLevel();
         wearer?.EquipmentNew?.RefreshAttr(false);

@@ -41,7 +41,8 @@ partial class EquipItemNew
     {
         (strengthMaterials, refineMaterials) = (null, null);
         Changed();
-        if (DataTableMgr.Instance.GetEquipTable(ID) is not { } row) return;
+        row = Tables.GetEquipTable(ID);
+        if (row is null) return;
         SwitchEquipPos(row.Pos, out slot);
         (GroupID, EquipQuality, QualityForBreakthough, ExclusiveFellowID) = (row.EquipGroupId, row.Quality, row.CampQuality, row.ExclusiveId);
         (ImageName, Prefix, CrystalUpperLimit) = (row.BigImage ?? "", row.PreName ?? "", row.CrystalLevel);
@@ -54,7 +55,7 @@ partial class EquipItemNew
         OpenHideLevel.Clear();
         ExclusiveAddValue.Clear();
         ExclusiveAddScale.Clear();
-        foreach (var entry in Whole(row.BaseAttr, 3))
+        foreach (var entry in Complete(row.BaseAttr, 3))
         {
             var id = entry[0];
             initial.SetAttr(id, entry[1]);
@@ -62,7 +63,7 @@ partial class EquipItemNew
             if (entry is [_, _, _, var refining, ..]) IntensifyBaseAdd.SetAttr(id, refining);
             if (!AttrHave.Contains(id)) AttrHave.Add(id);
         }
-        foreach (var entry in Whole(row.HiddenAttr, 4))
+        foreach (var entry in Complete(row.HiddenAttr, 4))
         {
             var id = entry[0];
             IntensifyHideBase.SetAttr(id, entry[1]);
@@ -70,14 +71,14 @@ partial class EquipItemNew
             OpenHideLevel.TryAdd(id, entry[3]);
             if (!HideAttrHave.Contains(id)) HideAttrHave.Add(id);
         }
-        foreach (var entry in Whole(row.ExclusiveAttr.Where(entry => entry.Length > 0), 3))
+        foreach (var entry in Complete(row.ExclusiveAttr.Where(entry => entry.Length > 0), 3))
         {
             var (id, flat, value) = (entry[0], entry[1] == 0, entry[2]);
             if (flat) ExclusiveAddValue[id] = EquipAttributeDate.Value(id, value); else ExclusiveAddScale[id] = value;
         }
     }
 
-    IEnumerable<int[]> Whole(IEnumerable<int[]> entries, int length)
+    IEnumerable<int[]> Complete(IEnumerable<int[]> entries, int length)
     {
         foreach (var entry in entries)
             if (entry.Length >= length) yield return entry; else Journal.WarnOnce($"Equipment {ID}: an attribute [{string.Join(", ", entry)}] should have {length} numbers");
@@ -152,28 +153,28 @@ partial class EquipItemNew
     }
 
     // Whole numbers for the scripts; shares are therefore 0.
-    int Cut(int id) => (int)Current[id];
-    public int Power => Cut(PlayerActor.Attr_Power);
-    public int Agility => Cut(PlayerActor.Attr_Agility);
-    public int Intelligence => Cut(PlayerActor.Attr_Intelligence);
-    public int Life => Cut(PlayerActor.Attr_Life);
-    public int Attack => Cut(PlayerActor.Attr_Attack);
-    public int MagicAttack => Cut(PlayerActor.Attr_MagicAttack);
-    public int Defense => Cut(PlayerActor.Attr_Defense);
-    public int MagicDefense => Cut(PlayerActor.Attr_MagicDefense);
-    public int ArmorPenetration => Cut(PlayerActor.Attr_ArmorPenetration);
-    public float Crit => Cut(PlayerActor.Attr_Crit);
-    public float MagicCrit => Cut(PlayerActor.Attr_MagicCrit);
-    public float CritResistance => Cut(PlayerActor.Attr_CritResistance);
-    public float Dodge => Cut(PlayerActor.Attr_Dodge);
-    public float Accuracy => Cut(PlayerActor.Attr_Accuracy);
-    public int Lifesteal => Cut(PlayerActor.Attr_Lifesteal);
-    public float Heal => Cut(PlayerActor.Attr_Heal);
-    public float Counter => Cut(PlayerActor.Attr_Counter);
-    public float ManaRegeneration => Cut(PlayerActor.Attr_ManaRegeneration);
-    public float RageRegeneration => Cut(PlayerActor.Attr_RageRegeneration);
-    public int SkillLvUp => Cut(PlayerActor.Attr_SkillLvUp);
-    public int MagicPenetration => Cut(PlayerActor.Attr_MagicPenetration);
-    public int Physique => Cut(PlayerActor.Attr_Physique);
-    public int Perception => Cut(PlayerActor.Attr_Perception);
+    int Whole(int id) => (int)Current[id];
+    public int Power => Whole(PlayerActor.Attr_Power);
+    public int Agility => Whole(PlayerActor.Attr_Agility);
+    public int Intelligence => Whole(PlayerActor.Attr_Intelligence);
+    public int Life => Whole(PlayerActor.Attr_Life);
+    public int Attack => Whole(PlayerActor.Attr_Attack);
+    public int MagicAttack => Whole(PlayerActor.Attr_MagicAttack);
+    public int Defense => Whole(PlayerActor.Attr_Defense);
+    public int MagicDefense => Whole(PlayerActor.Attr_MagicDefense);
+    public int ArmorPenetration => Whole(PlayerActor.Attr_ArmorPenetration);
+    public float Crit => Whole(PlayerActor.Attr_Crit);
+    public float MagicCrit => Whole(PlayerActor.Attr_MagicCrit);
+    public float CritResistance => Whole(PlayerActor.Attr_CritResistance);
+    public float Dodge => Whole(PlayerActor.Attr_Dodge);
+    public float Accuracy => Whole(PlayerActor.Attr_Accuracy);
+    public int Lifesteal => Whole(PlayerActor.Attr_Lifesteal);
+    public float Heal => Whole(PlayerActor.Attr_Heal);
+    public float Counter => Whole(PlayerActor.Attr_Counter);
+    public float ManaRegeneration => Whole(PlayerActor.Attr_ManaRegeneration);
+    public float RageRegeneration => Whole(PlayerActor.Attr_RageRegeneration);
+    public int SkillLvUp => Whole(PlayerActor.Attr_SkillLvUp);
+    public int MagicPenetration => Whole(PlayerActor.Attr_MagicPenetration);
+    public int Physique => Whole(PlayerActor.Attr_Physique);
+    public int Perception => Whole(PlayerActor.Attr_Perception);
 }

@@ -49,7 +49,7 @@ public partial class EquipItemNew : VirtualItem
         set
         {
             breakthrough = value;
-            EnchantData.CurrentCanEnchantCount = Breakthroughs?[value]?.ImbueTimes ?? 0;
+            EnchantData.CurrentCanEnchantCount = Progress.Breakthroughs?[value]?.ImbueTimes ?? 0;
             Changed();
         }
     }
@@ -98,6 +98,6 @@ public partial class EquipItemNew : VirtualItem
     }
 
     /// <summary>What can be combined into this piece; 0 for nothing.</summary>
-    public int GetCombineID() => DataTableMgr.Instance.Rows<EquipCombineNewTable>().LastOrDefault(row => row.CombineTargetID == ID)?.id ?? 0;
-    public bool GetIsGroup() => DataTableMgr.Instance.GetEquipGroupTable(GroupID) is not null;
+    public int GetCombineID() => Tables.Rows<EquipCombineNewTable>().LastOrDefault(row => row.CombineTargetID == ID)?.id ?? 0;
+    public bool GetIsGroup() => Tables.GetEquipGroupTable(GroupID) is not null;
 }

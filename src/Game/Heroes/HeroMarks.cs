@@ -15,7 +15,7 @@ static class HeroMarks
     [Mark(ERD_FELLOW_ITEM_LIST_COMBINE)] internal static bool Recruit(int id) => !Roster.ContainsID(id) && Roster.GetFellowNotHave(id) is { } hero && hero.Soul >= hero.SoulToFellow;
 
     /// <summary>Not for the first steps: the young are only marked when they fall behind.</summary>
-    static bool Behind(int level, int most) => most - level >= (level <= 20 ? 3 : level <= 30 ? 2 : 1);
+    internal static bool Behind(int level, int most) => most - level >= (level <= 20 ? 3 : level <= 30 ? 2 : 1);
 
     [Mark(ERD_FELLOW_LEVEL_UP)]
     internal static bool LevelUp(PlayerActor hero)

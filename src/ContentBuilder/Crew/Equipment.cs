@@ -1,0 +1,110 @@
+using static Velmora.ContentBuilder.Crew;
+using static Velmora.ContentBuilder.Numbers;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>What people wear, how good it is, and what is asked for improving it.</summary>
+static class Equipment
+{
+    const int currency = 1, material = 8, equipment = 7, pattern = 15, gulls = 1, glints = 2, whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4, steps = 4;
+    static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
+    // Life, then both ways of striking, then both defences.
+    static readonly int[][] attributes = [[4], [5, 6], [7, 8]];
+
+    sealed record Set(int Id, string Name, int Colour, double[] Good, string Text);
+    /// <param name="Id">Its last three bits tell the place, by which it gets its picture.</param>
+    sealed record Piece(int Id, Set Set, string Place);
+
+    [TableMaker]
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt") ? Tables(content.Recipe("tables/crew/equipment.txt"), crew.Balance) : [];
+
+    static IEnumerable<(string, JsonValue)> Tables(Recipe file, Numbers balance)
+    {
+        var wear = new Numbers(file);
+        var sets = file.Each("set").Select((line, place) => new Set(place + 1, line.Word("set", ""), (int)line.Number("set", 1, 1),
+            [line.Number("set", 1, 2), line.Number("set", 1, 3), line.Number("set", 1, 4)], string.Join(", ", line.Lines.First().Values.Skip(5)))).ToArray();
+        var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(firstPiece + (set.Id - 1) * 8 + slot, set, place))).ToArray();
+        var levels = balance.Int("levels") + balance.Int("gear");
+
+        yield return ("equip", Table(pieces, piece => piece.Id, piece => Row(piece, wear, balance)));
+        yield return ("item", Items(pieces, wear));
+        yield return ("equip_group", Table(sets, set => set.Id, set => new()
+        {
+            ["EquipGroupName"] = set.Name, ["EquipGroupContain"] = JsonValue.ListOf(pieces.Where(piece => piece.Set == set).Select(piece => (JsonValue)piece.Id)),
+        }));
+        yield return ("equip_group_result", Table(sets, set => set.Id, set => Table([(2, 0), (4, 2), (6, 1)], step => step.Item1, step => Steps(1, attributes[step.Item2].Length, place => new()
+        {
+            ["FellowCampID"] = 0, ["FellowID"] = 0, ["EquipGroupOnResult"] = JsonValue.List(attributes[step.Item2][place - 1], 1, Share(set.Colour * wear["together", step.Item1 / 2 - 1] / 100)),
+        }))));
+
+        var dearer = Enumerable.Range(0, colours + 1).Select(colour => colour == 0 ? 0 : wear["dearer", colour - 1]).ToArray();
+        yield return ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level =>
+            Price(whetstone, Math.Ceiling(level / 10.0) * wear["strengthen"] * dearer[colour], level * wear["strengthen", 1] * dearer[colour]))));
+        yield return ("equip_enchant_consumption", Steps(firstRefined, colours, colour => Steps(1, wear.Int("refining", 1), count =>
+            Price(Varnish(colour), Math.Ceiling(count / 3.0) * wear["refine price"], count * wear["refine price", 1] * dearer[colour]))));
+        yield return ("equip_enchant_open", Table(Enumerable.Range(1, wear.Int("refining", 1)), count => count * wear.Int("refining"), count => new() { ["EquipEnchantLevel"] = count }));
+        yield return ("equip_levelup_master", Steps(1, levels / 10, step => new()
+        {
+            ["EquipAllLevel"] = step * 10, ["EquipMasterResult"] = JsonValue.ListOf(attributes.SelectMany((ids, kind) => ids.Select(id => JsonValue.List(id, (int)(wear["master", kind] * step))))),
+        }));
+        yield return ("equip_break_throuht", Steps(firstBroken, colours, colour => Steps(1, steps, step => new()
+        {
+            ["equip_item_num"] = wear.Int("breakthrough price"), ["equip_enchant_level"] = wear.Int("breakthrough price", 1) * step, ["imbue_times"] = step,
+            ["consume_items"] = JsonValue.List(Item(material, Varnish(colour), wear["breakthrough price", 2] * step), Item(currency, gulls, wear["breakthrough price", 3] * step)),
+        })));
+        yield return ("equip_melting", Steps(1, colours, colour => new() { ["MeltingCE"] = Share(wear["melting"]), ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])) }));
+        yield return ("equip_reset", Steps(1, colours, colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
+        yield return ("equip_sell", Steps(1, colours, colour => new() { ["EnchantPrice"] = colour * 100, ["LevelPrice"] = colour * 20 }));
+        yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns, piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id }));
+    }
+
+    static int Varnish(int colour) => firstVarnish + Math.Min(colour, 5) - firstRefined;
+    static JsonValue Price(int item, double count, double money) => new() { ["MaterialCost"] = Item(material, item, Math.Max(count, 1)), ["MoneyCost"] = Item(currency, gulls, money) };
+
+    static JsonValue Row(Piece piece, Numbers wear, Numbers balance)
+    {
+        var (set, colour) = (piece.Set, piece.Set.Colour);
+        var (initial, first, further) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
+        for (var kind = 0; kind < attributes.Length; kind++)
+        {
+            var share = wear[piece.Place, kind + 1] * set.Good[kind] * wear["worth", colour - 1];
+            if (share == 0) continue;
+            // A hero who wears nothing: at level 1, and what each level adds.
+            var value = share * (balance["base", kind] + balance["main"] * balance["gives", kind]);
+            var growth = share * balance["main", 1] * balance["gives", kind];
+            foreach (var id in attributes[kind])
+            {
+                initial.Add(JsonValue.List(id, Whole(value), Whole(growth), colour < firstRefined ? 0 : Whole(value * wear["refine"])));
+                if (colour < firstBroken) continue;
+                first.Add(JsonValue.List(id, Whole(value * wear["breakthrough"])));
+                further.Add(JsonValue.List(id, Whole(value * wear["breakthrough", 1])));
+            }
+        }
+        return new()
+        {
+            ["BigImage"] = "", ["EquipGroupId"] = set.Id, ["GemstoneSocketCnt"] = 0, ["GemstoneSocketMaxCnt"] = 0, ["Pos"] = wear.Int(piece.Place), ["Quality"] = colour,
+            ["camp_quality"] = colour, ["crystal_level"] = Math.Max(colour - 1, 0), ["crystal_attr_type"] = JsonValue.List(wear[piece.Place, 2] > 0 ? 1 : 2), ["preName"] = "",
+            ["BaseAttr"] = initial, ["base_break_attributes"] = first, ["delta_break_attributes"] = further,
+            ["HiddenAttr"] = colour < firstRefined ? JsonValue.List() : JsonValue.List(JsonValue.List(wear.Int(piece.Place, 4), Whole(colour * wear["hidden"]), Whole(colour * wear["hidden", 1]), wear.Int("hidden", 2))),
+        };
+    }
+    static int Whole(double value) => Math.Max((int)Math.Round(value), 1);
+
+    static JsonValue Items(Piece[] pieces, Numbers wear)
+    {
+        var rows = JsonValue.Map();
+        foreach (var piece in pieces)
+        {
+            var name = $"{piece.Set.Name} {piece.Place}";
+            rows[$"{piece.Id}"] = Row(piece, equipment, equipment, name, piece.Set.Text, 1);
+            rows[$"{piece.Id + patterns}"] = Row(piece, pattern, 3, $"{name} pattern", $"{wear.Int("patterns", piece.Set.Colour - 1)} of them make one {name}.", 9999);
+        }
+        return rows;
+
+        static JsonValue Row(Piece piece, int type, int bag, string name, string text, int most) => new()
+        {
+            ["ItemType"] = type, ["BagType"] = bag, ["Name"] = name, ["Description"] = text, ["Icon"] = $"equip-{piece.Id}", ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = piece.Set.Colour,
+            ["SortVal"] = 10, ["Price"] = piece.Set.Colour * (type == pattern ? 20 : 200), ["Path"] = type == pattern ? "1" : "0", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+        };
+    }
+}

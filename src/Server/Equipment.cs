@@ -1,0 +1,155 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// What is done to equipment, at the prices that the players see. A piece is
+/// [number, item, wearer, level, refines, 1 when locked, _, _, breakthroughs, count of crystals, [[crystal, count] …]].
+/// </summary>
+static class Equipment
+{
+    const int equipment = 7, pattern = 15, crystal = 33;
+    const int item = 1, wearer = 2, level = 3, refines = 4, locked = 5, breakthroughs = 8, imbued = 9, crystals = 10;
+
+    static JsonValue Find(Session session, JsonValue number) => session.Role["equipment"].FirstOrDefault(piece => piece.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
+    static EquipProgress Progress(Session session, JsonValue piece) => new(session.Design.Tables, session.Design.Tables.GetEquipTable(piece.Int(item)), piece.Int(level), piece.Int(refines), piece.Int(breakthroughs));
+    static bool IsFree(JsonValue piece) => piece.Int(wearer) == 0 && piece.Int(locked) == 0;
+
+    [Method("equip_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["equipment"]];
+
+    [Method("equip_levelup")]
+    internal static JsonValue Strengthen(Session session, JsonValue args)
+    {
+        var (piece, owned) = (Find(session, args[0]), session.Belongings);
+        var most = args.Int(2) == 0 ? piece.Int(level) + 1 : int.MaxValue;
+        if (!Strengthen(session, owned, piece, most)) return Refusal.NotNow;
+        return [0, [piece[0], piece[level], owned.Changes]];
+    }
+
+    static bool Strengthen(Session session, Belongings owned, JsonValue piece, int most) =>
+        Rise(owned, piece, level, Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0), Progress(session, piece).LevelPrice);
+
+    [Method("equip_enchant")]
+    internal static JsonValue Refine(Session session, JsonValue args)
+    {
+        var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Design.Tables);
+        var allowed = tables.Rows<EquipEnchantOpenTable>().Where(row => row.id <= piece.Int(level)).Select(row => row.EquipEnchantLevel).DefaultIfEmpty().Max();
+        var wanted = piece.Int(refines) + (args.Int(2) == 0 ? 1 : 5);
+        if (tables.GetEquipEnchantConsumptionTable(tables.GetEquipTable(piece.Int(item))?.Quality ?? 0) is null
+            || !Rise(owned, piece, refines, Math.Min(wanted, allowed), Progress(session, piece).RefinePrice)) return Refusal.NotNow;
+        return [0, [piece[0], piece[refines], owned.Changes]];
+    }
+
+    /// <summary>Step by step as far as it can be paid.</summary>
+    static bool Rise(Belongings owned, JsonValue piece, int field, int most, Func<int, IEnumerable<ItemData>> price)
+    {
+        var (from, reached) = (piece.Int(field), piece.Int(field));
+        while (reached < most && price(reached + 1).ToArray() is var costs && owned.Affords(costs))
+        {
+            owned.Pay(costs);
+            reached++;
+        }
+        piece[field] = reached;
+        return reached > from;
+    }
+
+    /// <summary>Everything that a hero wears. What can't rise stays as it is.</summary>
+    [Method("auto_equip_levelup_enchant")]
+    internal static JsonValue StrengthenAll(Session session, JsonValue args)
+    {
+        var owned = session.Belongings;
+        var risen = args.Elements(0).Select(number => Find(session, number)).Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
+        return risen.Length == 0 ? Refusal.NotNow : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
+    }
+
+    [Method("equip_melt_lock_set")]
+    internal static JsonValue Lock(Session session, JsonValue args)
+    {
+        Find(session, args[0][0])[locked] = args[0].Int(1) == 1 ? 1 : 0;
+        return 0;
+    }
+
+    /// <summary>What the player was told that he would get is not looked at.</summary>
+    [Method("equip_melt")]
+    internal static JsonValue Melt(Session session, JsonValue args)
+    {
+        var owned = session.Belongings;
+        foreach (var number in args.Elements(0))
+        {
+            var piece = Find(session, number);
+            if (!IsFree(piece)) return Refused();
+            var progress = Progress(session, piece);
+            owned.PayPiece(equipment, number.Int());
+            owned.Give(progress.Melted(1 + progress.Copies));
+        }
+        return [0, [args[0], owned.Changes]];
+    }
+    static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
+
+    [Method("equip_combine")]
+    internal static JsonValue Combine(Session session, JsonValue args)
+    {
+        var (id, paid, made) = (args.Int(0), session.Belongings, session.Belongings);
+        if (session.Design.Tables.GetEquipCombineNewTable(id) is not { } row) return Refusal.NotThere;
+        paid.Pay(pattern, id, row.Cnt);
+        made.Give(equipment, row.CombineTargetID, 1);
+        return [0, [paid.Changes, [made.Changes[0][3], row.CombineTargetID]]];
+    }
+
+    [Method("equip_compound_crystal")]
+    internal static JsonValue CombineCrystals(Session session, JsonValue args)
+    {
+        var (times, paid, made) = (args.Int(1), session.Belongings, session.Belongings);
+        if (times < 1 || session.Design.Tables.GetCompoundCrystalTable(args.Int(0)) is not { } row) return Refusal.NotThere;
+        paid.Pay(row.ConsumeVIList, times);
+        made.Give(row.NewCrystalItems, times);
+        return [0, [made.Changes, paid.Changes]];
+    }
+
+    [Method("equip_break_through")]
+    internal static JsonValue BreakThrough(Session session, JsonValue args)
+    {
+        var (piece, owned, given) = (Find(session, args[0]), session.Belongings, args.Elements(1));
+        var next = piece.Int(breakthroughs) + 1;
+        if (Progress(session, piece).Breakthroughs?[next] is not { } step || piece.Int(refines) < step.EquipEnchantLevel || given.Count != step.EquipItemNum) return Refusal.NotNow;
+        owned.Pay(step.ConsumeItems);
+        foreach (var number in given)
+        {
+            var copy = Find(session, number);
+            if (copy == piece || copy.Int(item) != piece.Int(item) || copy.Int(wearer) != 0) return Refused();
+            owned.PayPiece(equipment, number.Int());
+        }
+        piece[breakthroughs] = next;
+        return [0, [piece[0], next, owned.Changes]];
+    }
+
+    [Method("equip_imbue_crystal")]
+    internal static JsonValue Imbue(Session session, JsonValue args)
+    {
+        var (piece, id, owned, tables) = (Find(session, args[0]), args.Int(1), session.Belongings, session.Design.Tables);
+        var (progress, count) = (Progress(session, piece), piece.Int(imbued));
+        if (tables.GetCrystalItemTable(id) is not { } row || progress.Piece is not { } kind || !kind.CrystalAttrType.Contains(row.AttrType) || row.Level > kind.CrystalLevel
+            || count >= (progress.Breakthroughs?[piece.Int(breakthroughs)]?.ImbueTimes ?? 0)) return Refusal.NotNow;
+        if (tables.GetImbueSrystalTable(kind.CampQuality)?.data is { } prices) owned.Pay(prices[Math.Min(count + 1, prices.Count)]?.ConsumeVIList ?? []);
+        owned.Pay(crystal, id, 1);
+        if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known) known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
+        piece[imbued] = count + 1;
+        return [0, [piece[0], piece[imbued], piece[crystals], owned.Changes]];
+    }
+
+    /// <summary>All that went into a piece comes back; only crystals stay lost.</summary>
+    [Method("equip_reset")]
+    internal static JsonValue Reset(Session session, JsonValue args)
+    {
+        var (piece, paid, back, tables) = (Find(session, args), session.Belongings, session.Belongings, session.Design.Tables);
+        var (progress, id) = (Progress(session, piece), piece.Int(item));
+        if (progress is { Level: 1, Refined: 0, Breakthrough: 0 }) return Refusal.NotNow;
+        paid.Pay(tables.GetEquipResetTable(tables.GetItemTable(id)?.Quality ?? 0)?.Cost ?? []);
+        back.Give(progress.Spent);
+        back.Give(equipment, id, progress.Copies);
+        (piece[level], piece[refines], piece[breakthroughs], piece[imbued], piece[crystals]) = (1, 0, 0, 0, JsonValue.List());
+        return [0, [piece[0], paid.Changes, back.Changes]];
+    }
+}
