@@ -29,7 +29,7 @@ static class Growth
         }))));
         yield return ("role_level", Levels(balance));
         yield return ("npc", Table(crew.People.Where(person => !person.IsHero).SelectMany((person, place) => Enumerable.Range(1, 99).Select(level => (Person: person, Place: place, Level: level))),
-            foe => firstNpc + foe.Place * 100 + foe.Level, foe => Npc(foe.Person, foe.Level)));
+            foe => Npc(foe.Place, foe.Level), foe => Npc(foe.Person, foe.Level)));
         yield return ("potential_max_base", Steps(1, Marks.Length, mark => Table(Enumerable.Range(1, balance.Int("levels") / 5), band => band * 5, band => new()
         {
             ["PotentialMax"] = JsonValue.ListOf(Enumerable.Range(4, 5).Select(attribute => JsonValue.List(attribute, (int)(balance["potential", attribute == 4 ? 0 : 1] * band * balance[Marks[mark - 1]])))),
@@ -57,6 +57,9 @@ static class Growth
             ["3"] = JsonValue.List(JsonValue.List(4, 1, Share(balance["bond", 2] / 100))), ["5"] = JsonValue.List(JsonValue.List(person.Magic ? 6 : 5, 1, Share(balance["bond", 3] / 100))),
         }));
     }
+
+    /// <summary>The row of an enemy, whose place is counted among all of them.</summary>
+    internal static int Npc(int place, int level) => firstNpc + place * 100 + level;
 
     static JsonValue Weights(params (int Id, double Weight)[] weights) => Table(weights, weight => weight.Id, weight => new() { ["Coefficient"] = Share(weight.Weight) });
 

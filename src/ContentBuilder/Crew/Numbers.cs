@@ -7,7 +7,7 @@ sealed class Numbers(Recipe file)
     public bool Has(string name) => file.Has(name);
     public string Word(string name, int place = 0) => file.Word(name, "", place);
     public double this[string name, int place = 0] => Has(name) && Word(name, place).Length > 0
-        ? Math.Round(file.Number(name, 0, place), 6) : throw new FormatException($"tables/crew: {name} needs a value {place + 1}");
+        ? Math.Round(file.Number(name, 0, place), 6) : throw file.Wrong(name, $"{name} needs a value {place + 1}");
     public int Int(string name, int place = 0) => (int)this[name, place];
     /// <summary>In the ten-thousandths of the tables.</summary>
     public static int Share(double value) => (int)Math.Round(value * 10000);
@@ -47,6 +47,11 @@ sealed class Crew
         var names = Balance.Lines.First(line => line.Name == kind).Values;
         return Array.IndexOf(names, key) is > 0 and var place ? Balance.Int(kind) + place - 1 : throw new FormatException($"tables/crew: there is no {kind} {key}");
     }
+
+    /// <summary>An enemy or boss at a level.</summary>
+    /// <param name="where">Who asks, for the message.</param>
+    public int Npc(string name, int level, string where) => People.Where(person => !person.IsHero).Index().Where(foe => foe.Item.Name == name).Select(foe => Growth.Npc(foe.Index, level)).DefaultIfEmpty().First() is > 0 and var npc
+        ? npc : throw new FormatException($"{where.TrimStart('.')}: no enemy is called \"{name}\"");
 
     public static Crew? Of(Content content) => content.Has("tables/crew/balance.txt") ? content.Once("crew", () => new Crew(content)) : null;
 

@@ -3,7 +3,7 @@ using System.Text;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package config.
+/// Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package config, with the maps of the chapters' stages.
 /// The cameras of config/camera.json and the fields of config/triggers.json are for every map that has none of its own, like config/camera_deck.json.
 /// </summary>
 static class Config
@@ -17,7 +17,7 @@ static class Config
         var files = content.Files("config");
         if (files.Count == 0) return [];
         var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
-        return [Job.Pack("config", files,
+        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters")],
         [
             .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
             .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
@@ -26,11 +26,13 @@ static class Config
     }
 
     static string Shared(string kind) => $"config/{kind}.json";
-    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes(JsonText.Read(content.Bytes(file), file).ToString());
+    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : JsonText.Read(content.Bytes(file), file)).ToString());
+
+    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content)]);
 
     static IEnumerable<string> Levels(Content content)
     {
-        foreach (var map in JsonText.Read(content.Bytes(maps), maps).Elements())
+        foreach (var map in Maps(content))
         {
             var level = map["levelname"] is { Kind: JsonKind.Text } name ? name.Text() : throw new FormatException($"{maps}: {map.Path.TrimStart('.')} has no levelname");
             if (!content.Has($"scenes/{level}.txt")) throw new FormatException($"{maps}: {map["levelname"].Path.TrimStart('.')}: there is no scenes/{level}.txt");

@@ -1,0 +1,157 @@
+using static Velmora.ContentBuilder.Crew;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>
+/// The chapters as tables/chapters tells them, and each of them again in a storm: stronger enemies, few tries a day, and keepsakes of a hero.
+/// </summary>
+public static class Chapters
+{
+    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, hero = 5, soul = 6, keepsake = 10000, tale = 200, certain = 10000;
+    const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
+
+    /// <summary>One stage: its scene, its place in it from 1, and its place among all of its kind.</summary>
+    internal sealed record Stage(int Type, int Scene, int Place, int Turn, JsonValue Chapter, JsonValue Data)
+    {
+        public int Id => Scene * 100 + Place;
+        public bool IsLast => Place == Chapter["stages"].Count;
+        public string[][] Waves => [.. Data["waves"].Select(wave => wave.Text().Split(',', StringSplitOptions.TrimEntries))];
+    }
+
+    static (int Number, JsonValue Data)[] Told(Content content) =>
+        [.. content.Files(folder, "*.json").Select(file => (Number: int.Parse(Content.Name(file)), JsonText.Read(content.Bytes(file), file))).OrderBy(chapter => chapter.Number)];
+
+    /// <summary>All stages of one kind in the order in which they are played.</summary>
+    internal static IEnumerable<Stage> Stages(Content content, int type)
+    {
+        var turn = 0;
+        foreach (var (number, chapter) in Told(content))
+            for (var place = 1; place <= chapter["stages"].Count; place++) yield return new(type, (type == fair ? firstFair : firstStorm) + number, place, ++turn, chapter, chapter["stages"][place - 1]);
+    }
+    internal static IEnumerable<Stage> Stages(Content content) => [.. Stages(content, fair), .. Stages(content, storm)];
+
+    [TableMaker]
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
+        Crew.Of(content) is { } crew && content.Has(rulesFile) ? new Book(content, crew, new(content.Recipe(rulesFile))).Tables() : [];
+
+    sealed class Book(Content content, Crew crew, Numbers rules)
+    {
+        readonly Dictionary<string, (int Type, int Id)> things = Things(content, crew);
+        readonly Stage[] stages = [.. Stages(content)];
+
+        static Dictionary<string, (int, int)> Things(Content content, Crew crew)
+        {
+            var things = new Dictionary<string, (int, int)>();
+            foreach (var file in content.Files("tables", "item*.json", deep: false))
+                foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
+                    if (row.Has("Name")) things.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
+            foreach (var person in crew.People.Where(person => person.IsHero)) things[person.Name] = (hero, person.Id);
+            return things;
+        }
+
+        public IEnumerable<(string, JsonValue)> Tables()
+        {
+            var scenes = stages.GroupBy(stage => stage.Scene).Select(scene => scene.First()).ToArray();
+            yield return ("scene_setting", Table(scenes, scene => scene.Scene, Setting));
+            yield return ("item", Table(scenes.SelectMany(scene => Chests(scene).Select((contents, place) => (Scene: scene, Place: place, Contents: contents))), chest => Chest(chest.Scene, chest.Place),
+                chest => new()
+                {
+                    ["Name"] = chest.Scene.Type == storm ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.", ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0,
+                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = "",
+                    ["ChangeList"] = chest.Contents,
+                }));
+            yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key, scene => Table(scene, stage => stage.Id, Row)));
+            yield return ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.ListOf(stage.Waves.Select((wave, place) => new JsonValue
+            {
+                ["Wave"] = place + 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(wave.Select(name => (JsonValue)Npc(stage, name))), ["MonstersCaptain"] = Npc(stage, Boss(wave)),
+            }))));
+            yield return ("first_drop", Table(stages, stage => stage.Id, stage => new() { ["FirstDrop"] = First(stage) }));
+            yield return ("scene_monster_drop", Table(stages, stage => stage.Id, stage => Table(Drops(stage).Index(), drop => drop.Index + 1, drop => new()
+            {
+                ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate, ["MaxRate"] = certain, ["AddRate"] = 0,
+            })));
+            // Each scene is an element of the world map.
+            yield return ("function_jump", Table(scenes, scene => scene.Scene, scene => new()
+            {
+                ["ElementType"] = scene.Type, ["ElementName"] = scene.Chapter.Text("name"), ["FunctionArgument"] = JsonValue.List(scene.Scene),
+            }));
+            yield return ("unlock_required", Table(scenes, scene => scene.Scene, scene =>
+            {
+                const int level = 1, passed = 12;
+                var needs = JsonValue.List(JsonValue.List(level, scene.Chapter.Int("opens")));
+                if (Before(scene) is > 0 and var before) needs.Add(JsonValue.List(passed, before));
+                return new() { ["RequiredDesc"] = "", ["AccessArgument"] = needs, ["UnlockCondition"] = needs.Copy() };
+            }));
+        }
+
+        static int Number(Stage stage) => stage.Scene % firstFair;
+        /// <summary>A storm comes when the chapter has been passed in fair weather.</summary>
+        static int Before(Stage stage) => stage.Type == storm ? firstFair + Number(stage) : Number(stage) > 1 ? stage.Scene - 1 : 0;
+        static int Chest(Stage scene, int place) => firstChest + Number(scene) * 10 + (scene.Type == storm ? 5 : 0) + place;
+        IEnumerable<JsonValue> Chests(Stage scene) => scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(Thing))).TakeLast(scene.Type == storm ? 1 : 3);
+
+        JsonValue Setting(Stage scene) => new()
+        {
+            ["Name"] = scene.Chapter.Text("name"), ["Description"] = scene.Chapter.Text("text"), ["Type"] = scene.Type, ["SceneDiff"] = scene.Type, ["LowLevel"] = scene.Chapter.Int("opens"), ["PreposeSceneID"] = Before(scene),
+            ["StarNum"] = scene.Chapter["stages"].Count * 3, ["Chest"] = JsonValue.ListOf(Chests(scene).Select((_, place) => (JsonValue)Chest(scene, place))),
+            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = $"{scene.Chapter.Text("place")}-{scene.Type}", ["Path"] = "0", ["ConsumeMoney"] = 0,
+        };
+
+        /// <summary>What a stage brings or costs, rising with its turn.</summary>
+        int Grown(string what, Stage stage) => (int)(rules[what] + rules[what, 1] * (stage.Turn - 1)) * (stage.Type == storm ? 2 : 1);
+
+        JsonValue Row(Stage stage)
+        {
+            var (data, wild) = (stage.Data, stage.Type == storm);
+            var foes = stage.Waves.SelectMany(wave => wave).Distinct().ToArray();
+            var bosses = foes.Where(IsBoss).Select(name => (JsonValue)Npc(stage, name)).ToArray();
+            var others = foes.Where(name => !IsBoss(name)).Select(name => (JsonValue)Npc(stage, name)).ToArray();
+            return new()
+            {
+                ["DungeonID"] = stage.Id, ["Type"] = stage.Type, ["Turn"] = stage.Turn, ["Name"] = data.Text("name"), ["Description"] = data.Text(wild ? "storm" : "text"), ["Dialog"] = data.Text("says"),
+                ["UnlockDescription"] = stage.Place > 1 ? $"Win {stage.Chapter["stages"][stage.Place - 2].Text("name")} first." : "Win the chapter before it first.",
+                ["BossFlag"] = stage.IsLast ? 1 : 0, ["DungeonType"] = stage.IsLast ? 2 : stage.Place % 5 == 0 ? 1 : 0,
+                ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0, ["PreDungeonID"] = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0, ["ActiveOpenLevel"] = 1,
+                ["TeamExp"] = Grown("captain experience", stage), ["HeroExp"] = Grown("hero experience", stage), ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
+                ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = $"{tale},{rules.Int("sweep tales") * Number(stage)}",
+                ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
+                ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]), ["ShowEnemyMonster"] = JsonValue.ListOf(others.Select(foe => foe.Copy())), ["ShowEnemyBoss"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
+                ["ShowEnemyBossIntro"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
+            };
+        }
+
+        bool IsBoss(string name) => crew.People.Any(person => person.Sort == "bosses" && person.Name == name);
+        string Boss(string[] wave) => wave.FirstOrDefault(IsBoss) ?? "";
+        int Npc(Stage stage, string name) => name.Length == 0 ? 0 : crew.Npc(name, stage.Data.Int("level") + (stage.Type == storm ? rules.Int("storm", 2) : 0), stage.Data.Path);
+
+        JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(Thing)) : JsonValue.List(Item(soul, Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));
+
+        IEnumerable<(int Type, int Id, int Rate)> Drops(Stage stage)
+        {
+            if (stage.Type == storm) yield return (soul, Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules.Int("storm", 4) * certain / 100);
+            foreach (var drop in stage.Chapter["drops"])
+            {
+                var (name, rate) = Split(drop);
+                var (type, id) = Known(name, drop);
+                yield return (type, id, rate * certain / 100);
+            }
+        }
+
+        /// <summary>"Glints 20" is that many, "Crumb" is one.</summary>
+        JsonValue Thing(JsonValue told)
+        {
+            var (name, count) = Split(told);
+            var (type, id) = Known(name, told);
+            return Item(type, id, count);
+        }
+        static (string Name, int Number) Split(JsonValue told) => told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number) ? (text[..gap], number) : (told.Text(), 1);
+        (int Type, int Id) Known(string name, JsonValue at) => things.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{folder}: {at.Path.TrimStart('.')}: nothing is called \"{name}\"");
+    }
+
+    /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves.</summary>
+    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (Place: stage.Chapter.Text("place"), stage.Waves.Length)).Select(group => new JsonValue
+    {
+        ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
+        ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => new JsonValue { ["field"] = wave })),
+    });
+}
