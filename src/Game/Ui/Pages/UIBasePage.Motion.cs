@@ -21,7 +21,17 @@ partial class UIBasePage
         group?.Alpha = 1;
         Node.LocalScale = System.Numerics.Vector3.One;
         Node.NeedBox().Place = default;
+        foreach (var template in templates) LetRise(template.IfAlive()?.Find("AnimeMidRect"));
         Move((Enter)PageAnimInType is Enter.Fade or Enter.Top or Enter.Left or Enter.Grow ? PageAnimInType : ANIM_NO);
+    }
+
+    // The title bar stands still while the rest arrives.
+    static void LetRise(Node? content)
+    {
+        if (content?.Need<Rise>() is not { } rise) return;
+        (rise.From, rise.Seconds, rise.Fades) = (12, 0.2f, false);
+        rise.Enabled = false;
+        rise.Enabled = true;
     }
 
     // Resident pages are opened so often that they go at once.
