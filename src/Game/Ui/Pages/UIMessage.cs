@@ -51,7 +51,7 @@ public sealed partial class UIMessage : IDisposable
     public void MessagePopUpProtoItems(JsonValue json) =>
         MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0), item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
 
-    IEnumerator ShowGet(VirtualItem[] items)
+    internal IEnumerator ShowGet(VirtualItem[] items)
     {
         foreach (var item in items)
         {

@@ -17,9 +17,11 @@ static class TaskNews
         var (changed, finished) = (data.Elements(0).Count, data.Elements(1));
         var firstWeek = data.Elements(2).Select(task => task.Int()).ToArray();
         if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task) TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
-        if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RequestTaskList(); return; }
-        Player.IsChangeTaskState = changed + finished.Count > 0;
-        Player.IsChangeSevenDayTaskState = firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);
+        if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RefreshTaskList(); return; }
+        // Until the list is fetched.
+        Player.IsChangeTaskState |= changed + finished.Count > 0;
+        Player.IsChangeSevenDayTaskState |= firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);
+        RedPointMgr.Changed(ERD_TASK_TOP);
     }
 
     /// <summary>[1 personal, 2 guild, else dungeon, …]</summary>
