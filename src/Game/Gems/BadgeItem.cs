@@ -44,6 +44,7 @@ public partial class BadgeManager
 {
     public static BadgeManager Instance { get; } = new();
 
+    public List<BadgeItem> BadgeItems { get; } = [];
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => null;
     public BadgeItem? GetBadgeItemByInstanceID(int instanceId) => null;
     public List<BadgeItem> SortAllBadgeItemsForInventory() => [];

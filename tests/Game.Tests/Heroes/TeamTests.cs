@@ -1,6 +1,8 @@
 using Velmora.Engine;
 using Velmora.Game;
+using Velmora.Tables;
 using Xunit;
+using static Velmora.Game.ERedPointIDs;
 
 namespace Velmora.Tests;
 
@@ -86,5 +88,35 @@ public sealed class TeamTests : Crew
         Assert.Equal((0, 0, 0, 2), (first.AdjutantFellowID, Of(Mira).FellowState, mates.CurrentStarMasterLevel, mates.BeforeStarMasterLevel));
         second.Level = 2;
         Assert.Equal((500, "30011 2", 10, true), (second.NeedMoney!.Count, string.Join(' ', second.NeedMaterial.Select(item => item.ID)), second.NextNeedLevel, second.IsEvolution));
+    }
+
+    [Fact]
+    public void APieceIsWornOnceAndALookAtItLeavesItWhereItIs()
+    {
+        const int hat = 101, coat = 102;
+        Rows.Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { hat, coat }.Select(id => new ItemTable { id = id, Name = "", ItemType = (int)EItemType.EQUIP, Quality = id - 98, MaxCount = 1, Location = [], ChangeList = [] })]);
+        Rows.Put([.. new[] { hat, coat }.Select(id => new EquipTable { id = id, Pos = 1, Quality = id - 98, BaseAttr = [[5, (id - 100) * 100, 0]], HiddenAttr = [], ExclusiveAttr = [], CrystalAttrType = [], BaseBreakAttributes = [], DeltaBreakAttributes = [] })]);
+        Player.Equip.SyncEquipItemList([JsonValue.List(1, hat, 0, 1, 0, 0), JsonValue.List(2, coat, Mira, 1, 0, 0)]);
+        var mira = Place(Mira);
+        (mira[2], mira[3]) = (JsonValue.List(2), JsonValue.List(coat));
+        Teams.SyncTeamInfo([Line(1, Place(Bo, captain: true), mira)]);
+        string Worn() => string.Join(' ', Player.Equip.AllEquipItem.OrderBy(piece => piece.EquipID).Select(piece => piece.WearFellow)) + " | "
+            + string.Join(' ', Team.TeamActors.OfType<TeamMember>().Select(member => string.Join(',', member.Equipments.Select(piece => piece?.EquipID ?? 0)) == string.Join(',', member.Actor!.EquipmentNew!.CurEquipItem.Select(piece => piece?.EquipID ?? 0)) ? member.Equipments.Sum(piece => piece?.EquipID ?? 0) : -1));
+        Assert.Equal("0 9001 | 0 2", Worn());
+        var slot = Player.Equip.GetEquipItemByEquipID(1)!.EquipSeq;
+        Assert.Equal((true, false, true), (RedPointMgr.Lit(ERD_TEAM_FELLOW, Bo), RedPointMgr.Lit(ERD_TEAM_FELLOW, Mira), RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, 2)));
+
+        // Mira would lose as much as Bo gains.
+        var power = Player.FightPower;
+        Assert.Equal(0, Teams.GetFightChange(Bo, 2, 0));
+        Assert.True(Teams.GetFightChange(Bo, 1, 0) > 0);
+        Assert.Equal(("0 9001 | 0 2", power), (Worn(), Player.FightPower));
+
+        Team.SwitchActorEquipment(Bo, 2, 0);
+        Assert.Equal("0 9002 | 2 0", Worn());
+        Team.SwitchActorEquipment(Bo, 1, 2);
+        Assert.Equal(("9002 0 | 1 0", slot), (Worn(), Array.FindIndex(Team.TeamActors[0]!.Equipments, piece => piece is not null) + 1));
+        Team.SwitchMember(Old, Bo);
+        Assert.Equal("9003 0 | 1 0", Worn());
     }
 }

@@ -84,17 +84,17 @@ public sealed partial class FightTeamPrefab : IDisposable
 
     public void SwitchActorEquipment(int actorId, long equipId, long prevEquipId)
     {
-        if (!IsMember(actorId)) return;
-        foreach (var member in Members)
-            if (member.ActorId == actorId) member.SwitchEquipment(equipId, prevEquipId); else member.Forget(equipId, 0);
+        if (Members.FirstOrDefault(member => member.ActorId == actorId) is not { } wearer) return;
+        foreach (var member in Members.Where(member => member != wearer)) member.Forget(equipId, 0);
+        wearer.SwitchEquipment(equipId, prevEquipId);
         foreach (var hero in Heroes) hero.DataDirty = true;
     }
 
     public void EquipGem(int actorId, long gemId)
     {
-        if (!IsMember(actorId)) return;
-        foreach (var member in Members)
-            if (member.ActorId == actorId) member.EquipGem(gemId); else member.Forget(0, gemId);
+        if (Members.FirstOrDefault(member => member.ActorId == actorId) is not { } wearer) return;
+        foreach (var member in Members.Where(member => member != wearer)) member.Forget(0, gemId);
+        wearer.EquipGem(gemId);
     }
 
     /// <summary>Whoever fights at the back comes first. Places without a hero stay.</summary>
