@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Wire;
@@ -94,6 +95,18 @@ static class Program
 
     static int Play(World world, Window window, Options options)
     {
+        var asked = false;
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+        using var left = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
+        // Ctrl+C in the terminal closes the game as the window does; a second one does not wait for it.
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = !asked;
+            asked = true;
+            world.Post(world.Quit);
+        }
+
         if (options.Page is { } page) Open(page);
         if (options.Tour is not null) Directory.CreateDirectory(options.Tour);
         var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file), options.Stops);
