@@ -7,6 +7,7 @@ require "login/Login"
 require "login/Captain"
 require "city/MainCity"
 require "wmap/WorldMap"
+require "battle/BattleStartEndMgr"
 
 function Main()
   local game = GameMgr.Instance

@@ -45,6 +45,13 @@ function Stage.Open(scene, ships, ready)
   end)
 end
 
+-- Another scene takes over.
+function Stage.Leave()
+  token = token + 1
+  if bobbing then Stop(bobbing) end
+  bobbing = nil
+end
+
 -- People are { hero, x, y, z, turn }. They take longest to dress, so the scene opens without them.
 function Stage.Bring(people)
   if brought == token then return end

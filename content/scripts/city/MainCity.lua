@@ -24,7 +24,7 @@ local function settle(loading)
   settled = Until(function() return lists and tables end, patience)
 end
 
-Loading.Road("city", function(loading)
+local function arrive(loading)
   loading:Progress(0.3)
   settle(loading)
   loading:Progress(0.6)
@@ -36,7 +36,12 @@ Loading.Road("city", function(loading)
   loading:Progress(1)
   Until(function() return loading.shown >= 1 end, 0.3)
   UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_MAINSCREEN, nil)
-end)
+  BattleStartEndMgr:Arrive()
+end
+Loading.Road("city", arrive)
+-- The ways out of battles name the city 1 and the map 2.
+Loading.Road(1, arrive)
+Loading.Road(2, arrive)
 
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.

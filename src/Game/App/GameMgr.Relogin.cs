@@ -8,12 +8,11 @@ partial class GameMgr
     {
         EventMgr.Raise(EID_MAINCITY_CAMERA_CLEAN, 0);
         StopStory();
-        ShutdownBattle();
+        BattleShareData.ShutdownBattle();
         ReLogin();
     }
 
     [Awaits("the story dialogues")] static void StopStory() { }
-    [Awaits("the battle scene")] static void ShutdownBattle() { }
 
     public void ReLogin()
     {

@@ -18,8 +18,8 @@ public static class Hand
     /// <summary>Waits until a button or toggle takes clicks, and clicks it.</summary>
     public static IEnumerator Tap(string path)
     {
-        // Pages pass over a second click in the same moment.
-        yield return Wait.Seconds(0.15f);
+        // Pages pass over a second click in the same moment. In a pause there is no other.
+        if (World.Current.Clock.Scale > 0) yield return Wait.Seconds(0.15f);
         while (Find(path)?.Get<Control>() is not { Usable: true }) yield return null;
         switch (Find(path)!.Get<Control>())
         {

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>Hands the result of a shown battle on to whoever began it; the host calls it when the battle has ended.</summary>
@@ -13,7 +11,7 @@ public static class BattleEnding
         var (type, info) = (battle.DungeonType, battle.StartInfo);
         var played = !info.isPlayingAutoBattle;
         if (type == explore) TellExploration(battle.BattleScore);
-        if (QuitsAtOnce()) return;
+        if (BattleShareData.ForceSimpleEnd) { BattleShareData.SimpleQuitBattle(); return; }
 
         if (!info.isOffline || type == arena && played) Leave(battle);
         else if (battle.IsPlayRecord && type is freight or expedition) OpenPage(battle, type == freight ? new() { ["autoclose"] = false } : null);
@@ -24,8 +22,6 @@ public static class BattleEnding
     }
 
     [Awaits("the exploration")] static void TellExploration(int stars) { }
-    /// <summary>The flow of the battle may want no end to be shown, and leaves by itself.</summary>
-    [Awaits("the battle flow")] static bool QuitsAtOnce() => false;
     [Awaits("the sea battles")] static void TellSeaBattle(bool won) { }
     static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
 
@@ -39,13 +35,8 @@ public static class BattleEnding
             param["quit_to_main_scene"] = false;
             param["openPage"] = battle.DungeonType == explore ? PAGE_ID_WORLD_EXPLORE : UIUtility.LuaPageId("PID_GUILD_FIGHT_NEW");
         }
-        World.Current.Run(Later());
-
-        IEnumerator Later()
-        {
-            yield return Common.WaitForUnscaleTime(beforePage);
-            UIManager.Instance.OpenPage(PAGE_ID_SIMPLE_BATTLE_END, param);
-        }
+        // Whoever leaves before, by logging out, must not meet it elsewhere.
+        BattleSystemNew.Instance?.DelayDoSomething(_ => UIManager.Instance.OpenWhenIdle(PAGE_ID_SIMPLE_BATTLE_END, param), beforePage, null);
     }
 
     /// <summary>Stage, stars, remaining lives of both sides, then the life lost by the right and the left side, in points and in shares of a team of five.</summary>

@@ -28,7 +28,7 @@ public sealed partial class BattleResultData : IDisposable
         Clean();
         var player = GameMgr.Player;
         (CurrentLevel, Star, DeltaLevel, PreExp) = (lv, star, lv - player.Level, player.CurrentExp);
-        DeltaExp = exp - player.CurrentExp + (DeltaLevel > 0 ? player.MaxExp : 0);
+        DeltaExp = exp - player.CurrentExp + Enumerable.Range(player.Level, Math.Max(DeltaLevel, 0)).Sum(player.GetMaxExp);
         (DeltaGolds, DeltaShipFame) = (gold - player.Gold, ship_coin >= 1 ? ship_coin - player.ShipFame : 0);
         Collect(Rewards, items, FirstOfFloor(dungeon));
         Collect(ExtraRewards, extraItems ?? []);

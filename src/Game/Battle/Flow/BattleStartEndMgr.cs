@@ -1,12 +1,61 @@
 namespace Velmora.Game;
 
-/// <summary>Begins and ends fights with the server.</summary>
-public partial class BattleStartEndMgr
+/// <summary>
+/// Begins and ends battles with the server. How each kind of stage does so stands in the scripts' table of the same name
+/// (<c>battle/BattleStartEndMgr.lua</c>); the current stage is the one that is fought.
+/// </summary>
+[Scripted]
+public sealed class BattleStartEndMgr : IDisposable
 {
-    /// <summary>The scripts send the result and leave the battle.</summary>
+    static SceneData Scenes => GameMgr.Player.SceneMgr;
+
+    public BattleStartEndMgr() => Listen(this, EID_CONNECTION_EVENT, _ => ResetBattleStartState());
+
+    /// <summary>Asks the server to begin; the battle follows when it agrees.</summary>
+    public void StartBattle() => Do("StartBattle()");
+    /// <summary>Begins a battle that needs no leave of the server.</summary>
+    public void EnterBattle()
+    {
+        Do("Initialize()");
+        Do("EnterBattleField()");
+    }
+    /// <summary>A start that is under way is forgotten.</summary>
+    public void ResetBattleStartState() => Do("ResetBattleStartState()");
+
+    static void Do(string call)
+    {
+        if (GameMgr.Instance.IfAlive()?.LuaMgr is not { IsAlive: true } lua) return;
+        try { lua.Run("BattleStartEndMgr:" + call, call); }
+        catch (ScriptException problem) { Journal.Exception(problem, call); }
+    }
+
+    /// <summary>The scripts send the result and show it.</summary>
     public void LeaveBattleField(bool isVictory, int battleStar, int scale)
     {
         if (GameMgr.Instance.LuaMgr is { IsAlive: true } lua)
             lua.Call("BattleStartEndMgr.LeaveBattleField", lua.Get<LuaTable>("BattleStartEndMgr"), isVictory, battleStar, scale);
     }
+
+    // Special scenes, whose enemies are given.
+    public void SetCurrentSceneSpecial(int sceneID)
+    {
+        if (sceneID != SceneData.SCENE_ID_ARENA) Log.E("Scene ID Error!");
+        else if (Scenes.GetSceneFromConfig(sceneID) is { Id: not 0 } scene)
+        {
+            Scenes.CurSceneItem = scene;
+            SetCurrentDungeonSpecial(0);
+            return;
+        }
+        Log.E("No Scenes found!");
+    }
+    public void SetCurrentDungeonSpecial(int dungeonIndex)
+    {
+        if (Scenes.CurSceneItem is not { } scene) { Log.E("Current Scene not exist!"); return; }
+        var stages = scene.DungeonItems;
+        if (dungeonIndex >= stages.Length) Log.E("Dungeon Index over array bound!");
+        if (stages.Length > 0) scene.CurrentDungeon = stages[Math.Clamp(dungeonIndex, 0, stages.Length - 1)];
+    }
+    public void SetEnemy(int wave, PlayerActor[] enemyTeam) => Scenes.CurSceneItem?.CurrentDungeon?.SetRightMonsters(wave, enemyTeam);
+
+    public void Dispose() => StopListening(this);
 }

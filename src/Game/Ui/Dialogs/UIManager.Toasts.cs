@@ -48,9 +48,10 @@ partial class UIManager
 
     /// <summary>Opens a page that must not be lost as soon as nothing else opens.</summary>
     /// <param name="behind">Not before level-ups and new functions have been read.</param>
-    internal void OpenWhenIdle(int page, JsonValue? param, bool behind = false, Action<int>? answer = null) => Run(Wait(page, param, behind, answer));
+    /// <param name="opened">Gets the page, or null when there is none.</param>
+    internal void OpenWhenIdle(int page, JsonValue? param, bool behind = false, Action<int>? answer = null, Action<UIBasePage?>? opened = null) => Run(Wait(page, param, behind, answer, opened));
 
-    System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer)
+    System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer, Action<UIBasePage?>? opened)
     {
         var session = Session.Number;
         while (opening is not null || IsNetworkWarningPopup || CurrentOpenPageId == page || behind && showNotifyFlag > 0)
@@ -59,7 +60,9 @@ partial class UIManager
             // It belongs to the session that ends.
             if (session != Session.Number || GameMgr.Instance is { IsRelogining: true }) yield break;
         }
-        if (OpenPageWithRet(page, param) is UIDialogPage dialog) dialog.ButtonCallback = answer;
+        var shown = OpenPageWithRet(page, param);
+        if (shown is UIDialogPage dialog) dialog.ButtonCallback = answer;
+        opened?.Invoke(shown);
     }
 
     void Gained(int page, JsonValue param)

@@ -11,10 +11,6 @@ public sealed class UIPopupGetPage : UIBasePage
 {
     const int common = 0, task = 1, badge = 2, crystal = 3;
     const int atOnce = 10;
-    const float flash = 0.6f;
-
-    static readonly string[] glows =
-        ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
 
     /// <summary>One thing gained.</summary>
     /// <param name="Stars">Of a badge.</param>
@@ -60,7 +56,7 @@ public sealed class UIPopupGetPage : UIBasePage
         base.FillContent();
         btnClose.Interactable = lblTap.Active = false;
         Show();
-        reveal = Run(Reveal());
+        reveal = Run(ShowAll());
     }
 
     void Fill(Cell cell, Gain gain)
@@ -70,22 +66,14 @@ public sealed class UIPopupGetPage : UIBasePage
         cell.Show("GrpStar", kind == badge);
         if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
         cell.Text("Effect", kind == crystal ? gain.Item.Description : "");
-        foreach (var glow in glows) cell.Show(glow, false);
+        foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
 
-    static string? Glow(VirtualItem item) => item switch
-    {
-        { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } => PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => glows[2], 4 => glows[3], _ => null },
-        { Quality: 4 } => glows[0],
-        { Quality: > 4 } => glows[1],
-        _ => null,
-    };
-
-    IEnumerator Reveal()
+    IEnumerator ShowAll()
     {
         if (hero > 0)
         {
-            yield return Present(hero);
+            yield return Reveal.Hero(this, hero);
             Finish();
             yield break;
         }
@@ -95,17 +83,7 @@ public sealed class UIPopupGetPage : UIBasePage
         for (var i = 0; i < page.Length; i++)
         {
             if (cells.CellOf(i) is not { } cell) continue;
-            cell.Active = true;
-            if (Glow(page[i].Item) is { } glow) ReActiveGoForTime(ShowEffectWithOrderDiff(glow, cell, 0), flash);
-            if (page[i].IsHero)
-            {
-                yield return Present(page[i].Item.ID);
-                if (Player.FellowInventory.AllFellowToPeaceID.Remove(page[i].Item.ID))
-                {
-                    yield return Wait.Seconds(0.2f);
-                    ItemCell.Fill(cell, VirtualItem.Creator(page[i].Item.ID + 10000, (int)EItemType.SOUL, Intake.Stones(page[i].Item.ID)));
-                }
-            }
+            yield return Reveal.Show(this, cell, page[i].Item);
             yield return Wait.Seconds(0.1f);
             shown++;
         }
@@ -117,16 +95,6 @@ public sealed class UIPopupGetPage : UIBasePage
         btnClose.Interactable = lblTap.Active = true;
     }
 
-    // The pages of a new hero. Whichever cannot open is passed over.
-    IEnumerator Present(int id)
-    {
-        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["sortingOrder"] = SortingOrder + 2 };
-        yield return Gone(Pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
-        var had = Player.FellowInventory.AllFellowToPeaceID.Contains(id);
-        yield return Gone(Pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
-    }
-    static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }
-
     [Click("")]
     void OnBtnBack()
     {
@@ -134,7 +102,7 @@ public sealed class UIPopupGetPage : UIBasePage
         if (hero == 0 && shown < gains.Length)
         {
             btnClose.Interactable = lblTap.Active = false;
-            reveal = Run(Reveal());
+            reveal = Run(ShowAll());
             return;
         }
         Finish();

@@ -40,6 +40,27 @@ partial class UIManager
         return screen.IsDisposed ? null : screen;
     }
 
+    /// <summary>Leads the player to another scene, as soon as nothing else opens: the loading screen of the scripts knows the ways by their number in "to".</summary>
+    /// <param name="ended">Told whether the loading screen has come; it has not when the session has ended before.</param>
+    internal void Travel(JsonValue way, Action<bool>? ended = null)
+    {
+        Run(Wait());
+
+        IEnumerator Wait()
+        {
+            var session = Session.Number;
+            while (true)
+            {
+                if (session != Session.Number || GameMgr.Instance is { IsRelogining: true }) { ended?.Invoke(false); yield break; }
+                var screen = OpenScreen(battleLoading, way);
+                while (screen is { IsShow: false, IsDisposed: false }) yield return null;
+                if (screen is { IsShow: true }) break;
+                yield return null;
+            }
+            ended?.Invoke(true);
+        }
+    }
+
     /// <summary>A screen is seen. The one before goes, and all pages with it.</summary>
     internal void ShowScreen(UIBaseScreen screen)
     {

@@ -1,0 +1,143 @@
+-- Begins battles with the server and ends them. What is particular to a kind of stage stands in its mode:
+--   BattleStartEndMgr.Mode(sceneType, {
+--     begin = function(stage) end,                      -- asks the server to begin; raises the event "begun" with its answer
+--     fight = function(stage) end,                      -- leads into the battle
+--     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
+--     back = function(stage, won) end,                  -- the player is in the city again
+--     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
+--     victory = ..., defeat = ...,                      -- the pages at the end
+--   })
+-- Whatever a mode leaves out is done as in the chapters.
+BattleStartEndMgr = {}
+local manager = BattleStartEndMgr
+
+-- A page must not be lost because another one is just opening.
+local function show(page, para)
+  local pages = UIManager.Instance
+  if pages:IsRegistered(page) then Run(function() Until(function() return pages:OpenPageWithRet(page, para) end, 60) end) end
+end
+
+local chapters = {
+  begun = GameEventIDs.EID_BATTLE_START_DUNGEON,
+  ended = GameEventIDs.EID_BATTLE_END_DUNGEON,
+  begin = function(stage)
+    -- One that was never ended does not count any more.
+    Player().SceneMgr.StartedBattle = false
+    stage:RequestStartDungeon()
+  end,
+  fight = function() BattleShareData.LoadAndStart() end,
+  finish = function(stage, won, stars) stage:RequestEndDungeon(stars, won and 1 or 0) end,
+  back = function(stage, won)
+    show(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id })
+  end,
+  victory = UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE,
+  defeat = UIPageIDs.PAGE_ID_BATTLELOSTPAGE,
+  home = 0,
+}
+chapters.__index = chapters
+local modes = {}
+
+function manager.Mode(sceneType, mode) modes[sceneType] = setmetatable(mode, chapters) end
+
+-- The stage at which the player stands, and its mode.
+local function current()
+  local scene = Player().SceneMgr.CurSceneItem
+  return scene and scene.CurrentDungeon, scene and modes[scene.Type] or chapters
+end
+
+-- Hears an event once, and gives what calls it off.
+local function once(event, call)
+  local ref
+  local function stop()
+    if ref then EventMgr.Instance:RemoveListener(event, ref) end
+    ref = nil
+  end
+  ref = EventMgr.Instance:AddListener(event, {}, function(_, e)
+    stop()
+    call(e.Code)
+  end)
+  return stop
+end
+
+-- A start is forgotten when the connection changes; an end never is.
+local forget
+function manager:ResetBattleStartState()
+  if forget then forget() end
+  forget = nil
+end
+
+function manager:Initialize() self:ResetBattleStartState() end
+
+function manager:StartBattle()
+  local stage, mode = current()
+  if not stage then return end
+  self:ResetBattleStartState()
+  forget = once(mode.begun, function(code)
+    if code == 0 then mode.fight(stage) else UIManager.Instance:DealServerErrorMessage(code) end
+  end)
+  mode.begin(stage)
+end
+
+function manager:EnterBattleField()
+  local stage, mode = current()
+  mode.fight(stage)
+end
+
+-- What the way back leads to: the mode, its stage, and whether it was won.
+local fought
+
+function manager.LeaveBattleField(self, won, stars, scale)
+  local stage, mode = current()
+  if not stage then show(won and mode.victory or mode.defeat) return end
+  once(mode.ended, function(code)
+    if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
+    -- What the server does not accept is no victory.
+    won = won and code == 0
+    fought = { mode, stage, won }
+    show(won and mode.victory or mode.defeat)
+  end)
+  mode.finish(stage, won, stars, scale)
+end
+
+-- The player gives up.
+function manager:AbortBattle()
+  local stage, mode = current()
+  if stage then
+    mode.finish(stage, false, 0, 0)
+    fought = { mode, stage, false }
+  end
+  self:Quit()
+end
+
+function manager:Quit()
+  local _, mode = current()
+  BattleShareData.QuitBattle(mode.home)
+  Run(function()
+    Until(function() return not BattleShareData.IsInBattle end, 60)
+    EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_EXIT_BATTLE_OK, 0))
+  end)
+end
+
+-- The player is in the city. What he has chosen after a defeat opens, otherwise the page from which he went.
+function manager:Arrive()
+  local last, chosen = fought, Player().EndBattlePopPage
+  fought = nil
+  Player().EndBattlePopPage = 0
+  if chosen > 0 then show(chosen) elseif last then last[1].back(last[2], last[3]) end
+end
+
+function manager:QuitToMainScene(place)
+  if BattleShareData.IsInBattle then BattleShareData.QuitBattle(place or 1) else Loading.Open(place or 1) end
+end
+
+-- Into the battle. It opens its own screen as soon as everybody is dressed.
+Loading.Road(10, function(loading)
+  local story = loading.page.OpenPara.loading_text
+  if story then loading:Text("Lbl_Tips", story) end
+  loading:Progress(0.4)
+  Stage.Leave()
+  local there = false
+  ResMgr.Instance:LoadLevelAsync(BattleShareData.battle_scene_entry, Loading, function() there = true end)
+  Until(function() return there end)
+  loading:Progress(0.9)
+end)

@@ -1,0 +1,59 @@
+namespace Velmora.Game;
+
+// The ways out. The battle stays until the way has opened; a player is never left in an empty scene.
+partial class BattleShareData
+{
+    const int city = 1, map = 2;
+    static bool leaving;
+
+    public static bool IsInBattle => BattleSystemNew.Instance?.Battle is not null;
+
+    /// <param name="toType">1 the city, 2 the map, 4 the expedition, 5 the freight; 0 for where the player came from.</param>
+    public static void QuitBattle(int toType)
+    {
+        if (BattleSystemNew.Instance?.Battle is not { } battle) return;
+        Leave(new() { ["to"] = toType != 0 ? toType : GameMgr.Instance.IsInMainCity ? city : map, ["from"] = battle.DungeonType, ["music"] = "Music_Maincity" });
+    }
+    public static void SimpleQuitBattle() { if (BattleSystemNew.Instance?.Battle is not null) LeaveToCity(); }
+    internal static void LeaveToCity() => Leave(new() { ["to"] = city, ["music"] = "Music_Maincity" });
+
+    static void Leave(JsonValue way)
+    {
+        if (leaving) return;
+        leaving = true;
+        // The loading screen needs time to go on.
+        TimeScaleManager.Instance.DoPause(false);
+        UIManager.Instance.Travel(way, ended: opened => { leaving = false; if (opened) ShutdownBattle(); });
+    }
+
+    /// <summary>The scripts leave, as the kind of stage wants it, and tell it by event 11038.</summary>
+    /// <returns>False when they cannot.</returns>
+    public static bool QuitBattleByLua() => Do(battle_quit_lua_statement);
+    /// <summary>The same for a player who gives up.</summary>
+    internal static bool Abort() => Do("BattleStartEndMgr:AbortBattle()");
+    static bool Do(string statement)
+    {
+        try { GameMgr.Instance.LuaMgr?.Run(statement, "quit"); return true; }
+        catch (ScriptException problem) { Journal.Exception(problem, "The scripts cannot leave the battle"); return false; }
+    }
+
+    /// <summary>Ends the battle that runs, and leaves the player where he is.</summary>
+    public static void ShutdownBattle() => BattleSystemNew.Instance?.ShutDownCurrentBattle();
+
+    /// <summary>Shows a battle inside a page, beside the present scene.</summary>
+    public static void ShowBattle(LogicBattleStartInfo startInfo, ShowBattleOption? showOpt)
+    {
+        (StartBattleInfo, ReplayBattleRecorder, ShowBattleOpt) = (startInfo, null, showOpt);
+        World.Current.Scenes.Load(battle_scene_entry, beside: true);
+    }
+    public static void CloseShowBattle()
+    {
+        // One that is still coming finds no wish to be shown, and goes again.
+        if (ShowBattleOpt is not null && BattleSystemNew.Instance is null) (StartBattleInfo, ReplayBattleRecorder) = (null, null);
+        ShowBattleOpt = null;
+        if (BattleSystemNew.Instance is null) return;
+        ShutdownBattle();
+        World.Current.Scenes.Unload(battle_scene_entry);
+        ResMgr.Instance?.Clean();
+    }
+}

@@ -1,0 +1,163 @@
+namespace Velmora.Game;
+
+/// <summary>A hero in battle as the player sees him below: his card, life and mana, and the skill that he casts when he is touched.</summary>
+public sealed class FighterSkillPanel : Component
+{
+    const float weak = 0.2f, between = 0.25f;
+    static readonly Colour away = new(0.39f, 0.39f, 0.39f), hurt = new(1, 0.32f, 0.32f), fallen = new(0.13f, 0.13f, 0.13f);
+
+    readonly Queue<(string Text, Colour Colour)> words = [];
+    float lastWord;
+    (bool Stands, bool Comes) state;
+
+    /// <summary>Null hides the panel.</summary>
+    public Fighter? Fighter
+    {
+        get;
+        set
+        {
+            field = value;
+            Node.Active = value is not null;
+            if (value is not null) Fill(value);
+        }
+    }
+
+    UIBasePage Page => Node.Above<UIBasePage>()!;
+
+    void Fill(Fighter fighter)
+    {
+        words.Clear();
+        HeroCard.Fill(Node.Find("GrpFellow"), fighter.Actor);
+        Node.Find("Assist")?.Active = fighter.NpcId > 0;
+        UIUtility.FillSkill(fighter.Actor.AdvanceSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
+        Page.FillText(Node, "BtnSkill/LblName", "");
+        Page.SetButtonEventListener(Node, Cast);
+        Page.SetButtonEventListener(Node.Find<Button>("BtnSkill"), Cast);
+        Colour(fighter);
+        OnFrame();
+    }
+
+    /// <summary>He is told to use his skill; he does so at the next chance.</summary>
+    void Cast() => Cast(Fighter, (int)SkillType.Advance);
+    internal static void Cast(Fighter? fighter, int skill)
+    {
+        if (fighter is { Battle.IsAutoCastSkill: false, ArrangedSkillType: < 0 } && fighter.CanDoSkill(skill)) fighter.ArrangeManualSkill(skill);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Fighter is not { } fighter) return;
+        Node.Find<Slider>("BloodSlider")?.Value = Math.Clamp((float)fighter.Life / Math.Max(fighter.MaxLife, 1), 0, 1);
+        var mana = Math.Clamp(fighter.Mana / 1000f, 0, 1);
+        Node.Find<Slider>("YellowSlider")?.Value = mana;
+        Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - mana;
+        Node.Find("SkillEnable")?.Active = fighter.IsAlive && mana >= 1 && fighter.Actor.AdvanceSkill is { IsEnabled: true };
+        if (state != (fighter.IsAlive, fighter.IsRealAlive)) Colour(fighter);
+        if (words.Count > 0 && Clock.Now > lastWord + between)
+        {
+            lastWord = Clock.Now;
+            var (text, colour) = words.Dequeue();
+            Words.Fly(Node, text, colour);
+        }
+    }
+
+    void Colour(Fighter fighter)
+    {
+        state = (fighter.IsAlive, fighter.IsRealAlive);
+        var tint = fighter.IsDisposed || !fighter.IsRealAlive ? away : !fighter.IsAlive ? fallen : fighter.Life < weak * fighter.MaxLife ? hurt : new Colour(1, 1, 1);
+        foreach (var name in (string[])["ImgFellow", "ImgFrame"]) Node.Find<Picture>("GrpFellow/" + name)?.Colour = tint;
+    }
+
+    protected override void OnEnabled()
+    {
+        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (e[0] == Fighter && Fighter is { NpcId: 0 } && e[1] is BaseSkill { SkillTypeID: (int)SkillType.Advance } skill) Say(skill.SkillName, new(1, 0.89f, 0.57f)); });
+        Listen(this, EID_BATTLE_NEW_HIT_FLY, e =>
+        {
+            if (Fighter is null) return;
+            if (e[0] == Fighter) Say(KeywordsMgr.T("MSG_HIT_FLY"), new(0.66f, 0.93f, 0.22f)); else if (e[1] == Fighter) Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), new(0.96f, 0.26f, 0.21f));
+        });
+    }
+    protected override void OnDisabled() => StopListening(this);
+
+    void Say(string text, Colour colour) { if (text.Length > 0) words.Enqueue((text, colour)); }
+}
+
+/// <summary>The captain's ultimate skill, which the rage of all feeds.</summary>
+public sealed class FighterSSkillPanel : Component
+{
+    const int enough = 50;
+
+    readonly Queue<(string Text, float Seconds)> hints = [];
+    float next, lastHurt;
+    int fromHurt;
+
+    /// <summary>Null hides the panel.</summary>
+    public Fighter? Fighter
+    {
+        get;
+        set
+        {
+            field = value;
+            Node.Active = value is not null;
+            if (value is null) return;
+            hints.Clear();
+            UIUtility.FillSkill(value.Actor.UltraSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
+            Node.Above<UIBasePage>()!.FillText(Node, "BtnSkill/LblName", "");
+            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => FighterSkillPanel.Cast(Fighter, (int)SkillType.Ultra));
+            OnFrame();
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (Fighter is not { } captain) return;
+        var rage = Math.Clamp((float)captain.Rage / Math.Max(captain.MaxRage, 1), 0, 1);
+        Node.Find<Slider>("Slider")?.Value = rage;
+        Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - rage;
+        Node.Find("Glow")?.Active = rage >= 1;
+        if (captain.Rage == 0) fromHurt = 0;
+        if (fromHurt >= enough && Clock.Now > lastHurt + 1)
+        {
+            Hint("MSG_BATTLE_KILL_GOT", fromHurt);
+            (fromHurt, lastHurt) = (0, Clock.Now);
+        }
+        if (hints.Count == 0 || Clock.Now < next) return;
+        var (text, seconds) = hints.Dequeue();
+        next = Clock.Now + seconds;
+        Words.Fly(Node, text, null);
+    }
+
+    void Hint(string key, int gain) => Say(KeywordsMgr.T(key), gain);
+    void Say(string text, int gain)
+    {
+        hints.Enqueue((text, 0.25f));
+        hints.Enqueue(($"+{gain}", 0.35f));
+    }
+
+    protected override void OnEnabled() => Listen(this, EID_FIGHTER_ADD_RAGE, e =>
+    {
+        if (Fighter is not { } captain || captain.Rage >= captain.MaxRage || e[0] is not int gain || gain < 1 || e[1] is not int type) return;
+        switch ((AddRageType)type)
+        {
+            case AddRageType.Hurt: fromHurt += gain; break;
+            case AddRageType.Kill_Award: Hint("MSG_BATTLE_HURT_RECOVERY", gain); break;
+            case AddRageType.Skill when e[2] is string { Length: > 0 } skill: Say(skill, gain); break;
+        }
+    });
+    protected override void OnDisabled() => StopListening(this);
+}
+
+static class Words
+{
+    /// <summary>Lets a text rise from the panel's own template.</summary>
+    public static void Fly(Node panel, string text, Colour? colour)
+    {
+        if (panel.Find("GrpFlyword/Text") is not { } template) return;
+        var word = template.Copy(template.Parent, active: false);
+        var label = word.Get<Label>();
+        label?.Text = text;
+        if (colour is { } tint) label?.Colour = tint;
+        word.Active = true;
+        word.Destroy(after: 0.9f);
+    }
+}

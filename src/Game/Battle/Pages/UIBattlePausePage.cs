@@ -1,0 +1,36 @@
+namespace Velmora.Game;
+
+/// <summary>The battle waits: go on, or leave it.</summary>
+[Page(PAGE_ID_BATTLE_PAUSE, "ui/battle:BattlePauseUIPage", Enter.Grow, IsTop = true)]
+public sealed class UIBattlePausePage : UIBasePage
+{
+    [Widget("ImgBG/GrpButton/BtnQuit")] readonly Node btnQuit = null!;
+
+    static BattleSystemNew? Host => BattleSystemNew.Instance;
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        btnQuit.Active = Host?.Battle is not { CanAbort: false };
+        Show();
+        // Time stands still, and the usual moment would never pass.
+        PageBody?.Get<Group>()?.Interactable = true;
+    }
+
+    [Click("ImgBG/GrpButton/BtnQuit")]
+    void OnQuit()
+    {
+        Close();
+        if (Host?.Battle is not { } battle) return;
+        if (battle.StartInfo.isPlayingAutoBattle) { BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 }); return; }
+        if (!BattleShareData.Abort()) Host.DoPause(false);
+    }
+
+    [Click("ImgBG/GrpButton/BtnContinue")]
+    void OnContinue()
+    {
+        Close();
+        Host?.DoPause(false);
+    }
+    [Click("ImgBG/BtnClose")] void OnClose() => OnContinue();
+}

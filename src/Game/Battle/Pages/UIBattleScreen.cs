@@ -1,0 +1,161 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// What lies over a battle: time and waves, the heroes with their skills, and the player's switches. It reads the battle of the host and
+/// changes it only through them.
+/// </summary>
+[Page(PAGE_ID_BATTLESCREEN, "ui/battle:BattleUIScreen")]
+public sealed partial class UIBattleScreen : UIBaseScreen
+{
+    const int explore = 7, arena = 9, freight = 19, magicClash = 20, goldClash = 21;
+    const float bannerTime = 1.5f, skipAfter = 5;
+
+    [Widget("TopPanel")] readonly Node topPanel = null!;
+    [Widget("TopPanel/GrpLeft/ImgTimeLeft/Text")] readonly Label lblTime = null!;
+    [Widget("TopPanel/GrpLeft/ImgTimeLeft/GrpAdd")] readonly Node grpAdd = null!;
+    [Widget("TopPanel/CountDown")] readonly Node countDown = null!;
+    [Widget("TopPanel/TimeStop")] readonly Node timeStop = null!;
+    [Widget("ToggleAuto")] readonly Toggle toggleAuto = null!;
+    [Widget("SpeedUp")] readonly Toggle speedUp = null!;
+    [Widget("ToggleSkip")] readonly Node btnSkip = null!;
+
+    bool visible = true, away;
+    int lastTime;
+
+    static BattleSystemNew? Host => BattleSystemNew.Instance;
+    static LogicBattle? Battle => Host?.Battle;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        away = OpenPara?.Bool("NoInitialize", false) ?? false;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        if (Battle is { } battle)
+        {
+            var forResources = battle.GameMode == GameMode.GameMode_Resource;
+            foreach (var part in (string[])["GrpMid/BossBloodSlider", "GrpRight"]) topPanel.Find(part)?.Active = forResources;
+            if (forResources) topPanel.Need<UIResourceBattle>();
+            var fast = BattleConfig.Instance.battle_speed_up_modes.Contains(battle.DungeonType);
+            speedUp.Node.Active = speedUp.Interactable = fast;
+        }
+        InitSkillPanels();
+        Load.One("ui/battle", "BattleFlyWordPanel", under: PageBody).For(this, words => words?.Need<BattleFlyWord>().InitCanvas());
+        ShowAuto();
+        ShowSpeed();
+        ShowWave();
+        Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => ShowBanner());
+        Listen(this, EID_BATTLE_NEW_NEXT_WAVE, _ => ShowWave());
+        Listen(this, EID_BATTLE_NEW_SWITCH_AUTOMODE, _ => ShowAuto());
+        Listen(this, EID_BATTLE_NEW_SPEED_CHANGE, _ => ShowSpeed());
+        Listen(this, EID_BATTLE_NEW_TIMEOUT, _ => timeStop.Active = Battle is { GameMode: GameMode.GameMode_Resource });
+        Listen(this, EID_BATTLE_NEW_SKILLPANEL_ENABLE, e => { if (!away) skillPanels.Active = e.Data is true; });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Template.Active = !away;
+        Show();
+    }
+
+    /// <summary>Hides everything while the battle shows something else. The page stays.</summary>
+    public void SetBattleScreenVisible(bool isVisible) => visible = isVisible;
+
+    protected override void OnFrame()
+    {
+        Template.Active = visible && !away;
+        if (!IsShow || Battle is not { BattleScene: not null } battle) return;
+        ShowTime(battle);
+        BindFighters(battle);
+    }
+
+    // Time and waves.
+    void ShowTime(LogicBattle battle)
+    {
+        var field = battle.CurrentBattleField;
+        var left = field is null ? 0 : field.MaxFightingTime - field.FightingTime;
+        var clash = battle.DungeonType is magicClash or goldClash;
+        var time = (int)MathF.Ceiling(clash ? left * 1000 : left);
+        if (time == lastTime) return;
+        if (clash)
+        {
+            var shown = Math.Max(time, 0) % 60000;
+            lblTime.Text = $"{shown / 1000:00}:{shown % 1000:000}";
+        }
+        else
+        {
+            lblTime.Text = $"{time / 60:00}:{time % 60:00}";
+            if (time > lastTime)
+            {
+                FillText(grpAdd, "LblAdd", $"+{time - lastTime}");
+                ReActiveGoForTime(grpAdd, bannerTime);
+            }
+        }
+        // A clash runs past the very moment.
+        if (clash ? Passes(5000) || Passes(10000) : time is 5 or 10)
+        {
+            FillText(countDown, "Text", $"{(clash ? (time + 999) / 1000 : time)}");
+            ReActiveGoForTime(countDown, 0.9f);
+        }
+        btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle, CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
+            && battle.BattleScene.TotalBattleTime > skipAfter;
+        lastTime = time;
+
+        bool Passes(int moment) => lastTime > moment && time <= moment;
+    }
+
+    void ShowWave() { if (Battle is { BattleScene: not null } battle) FillText(topPanel, "GrpMid/Img/Text", $"Wave {Math.Max(battle.Wave, 1)}/{battle.BattleCount}"); }
+
+    void ShowBanner()
+    {
+        if (Battle is not { } battle) return;
+        var (first, later) = (Template.Find(battle.GameMode == GameMode.GameMode_Escape ? "BattleEscapeStartUIAnime" : "BattleStartUIAnime"), Template.Find("BattleTimes"));
+        DisActiveGo(battle.BattleIdx == 0 ? later : first);
+        if (battle.BattleIdx > 0)
+        {
+            later?.Find("GrpBattleSecond")?.Active = battle.Wave < battle.BattleCount;
+            later?.Find("GrpBattleThird")?.Active = battle.Wave >= battle.BattleCount;
+        }
+        ReActiveGoForTime(battle.BattleIdx == 0 ? first : later, bannerTime);
+    }
+
+    // The player's switches.
+    void ShowAuto()
+    {
+        if (Battle is not { } battle) return;
+        toggleAuto.IsOn = battle.IsAutoCastSkill;
+        toggleAuto.Interactable = !battle.IsLockAutoMode;
+        toggleAuto.Node.Find("Lock")?.Active = battle.IsLockAutoMode;
+        toggleAuto.Node.Find("Auto")?.Active = battle.IsAutoCastSkill;
+        toggleAuto.Node.Find("Hand")?.Active = !battle.IsAutoCastSkill;
+    }
+    [Click("ToggleAuto")] void OnAuto(bool on) { if (Battle is { } battle && battle.IsAutoCastSkill != on) battle.SwitchAutoMode(); }
+
+    void ShowSpeed() => speedUp.IsOn = BattleSystemNew.IsSpeedUp;
+    [Click("SpeedUp")]
+    void OnSpeed(bool on)
+    {
+        if (on == BattleSystemNew.IsSpeedUp || Battle is not { } battle) return;
+        if (on && !battle.IsAllowSpeedUp)
+        {
+            var config = BattleConfig.Instance;
+            var stage = config.battle_speedup_need_pass_turn;
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_ALLOW_SPEED_UP").Fill(config.battle_speedup_vip_level, $"{stage / 10 + 1}-{stage % 10 + 1}"));
+            speedUp.IsOn = false;
+            return;
+        }
+        BattleSystemNew.SetSpeedUp(on);
+        battle.SaveSpeedUp();
+    }
+
+    [Click("ToggleSkip")] void OnSkip() => Host?.Skip();
+    /// <summary>Without its page there would be no way to go on.</summary>
+    [Click("TopPanel/GrpLeft/ImgPause")] void OnPause() { if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true); }
+
+    /// <summary>For helpers that lead the player's finger.</summary>
+    public Node? GetAutoSwitchGo() => toggleAuto.Node;
+}

@@ -1,0 +1,160 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// A battle is won: stars, what the heroes have learned, then one reward after the other. It uses up the player's
+/// <see cref="BattleResultData"/>, so it can be shown once. A touch anywhere leads back.
+/// </summary>
+[Page(PAGE_ID_BATTLEVICTORYPAGE, "ui/battle:BattleEndVictoryPage", Enter.Fade, IsTop = true)]
+public sealed class UIBattleVictoryPage : UIBattleEndPage
+{
+    const int freight = 19;
+    /// <summary>A level fills in so many steps, however long it is.</summary>
+    const int steps = 50;
+
+    [Widget("")] readonly Button btnLeave = null!;
+    [Widget("BtnBack")] readonly Button btnBack = null!;
+    [Widget("GrpContent/GrpItem")] readonly Node grpItem = null!;
+    [Widget("GrpContent/GrpItem/MultiGet")] readonly Picture imgMultiGet = null!;
+    [Widget("GrpContent/GrpReward")] readonly Node grpReward = null!;
+    [Widget("GrpContent/GrpNumber")] readonly Node grpNumber = null!;
+
+    readonly record struct Gain(VirtualItem Item, bool Gala);
+
+    BattleResultData result = null!;
+    Cells<ResultFellowItem> heroes = null!;
+    Cells<Gain> rewards = null!;
+    Gain[] gains = [];
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        heroes = Cells<ResultFellowItem>("GrpContent/GridFellowPanel", hero => hero.Id, FillHero);
+        rewards = Cells<Gain>("GrpContent/GrpItem/Mask/GridItemPanel", gain => gain.Item, FillReward);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        result = Player.BattleResult;
+        for (var i = 0; i < 3; i++) Template.Find($"GrpStar/Star{i}")?.Active = i < result.Star;
+        heroes.Clear();
+        rewards.Clear();
+        FillNumbers();
+        grpItem.Active = grpReward.Active = grpNumber.Active = false;
+        // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
+        SetExit(result.Rewards.Count == 0);
+        Show();
+        MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
+        Run(Present());
+    }
+
+    void SetExit(bool open) => btnLeave.Interactable = btnBack.Interactable = open;
+
+    void FillNumbers()
+    {
+        var goods = Player.SceneMgr.CurSceneItem?.Type != freight;
+        FillText(grpNumber, "ImgLV/LblLV", $"{result.CurrentLevel}");
+        FillText(grpNumber, "ImgShip/LblShip", $"+{result.DeltaShipFame}");
+        Put("ImgEXP", "LblEXP", result.DeltaExp);
+        Put("ImgMoney", "LblMoney", result.DeltaGolds);
+
+        void Put(string group, string label, int gain)
+        {
+            grpReward.Find(group)?.Active = goods;
+            FillText(grpReward, $"{group}/{label}", $"+{gain}");
+        }
+    }
+
+    IEnumerator Present()
+    {
+        try
+        {
+            yield return Wait.Seconds(0.7f);
+            heroes.Show(result.FellowExps);
+            result.FellowExps.Clear();
+            if (result.Rewards.Count == 0) yield break;
+            yield return Wait.Seconds(1);
+            var times = Player.CheckMultiGetState(0, false);
+            imgMultiGet.Node.Active = times >= 1;
+            if (times >= 1) Load.Picture("res/atlas_newcommon", $"thefestival_icon_{times}_a").Into(imgMultiGet);
+            grpItem.Active = grpReward.Active = grpNumber.Active = true;
+            gains = [.. result.Rewards.Values.Select(item => new Gain(item, false)), .. result.GalaDropRewards.Values.Select(item => new Gain(item, true))];
+            // From now on the items are this page's.
+            result.Rewards.Clear();
+            result.GalaDropRewards.Clear();
+            rewards.Show(gains);
+            for (var i = 0; i < gains.Length; i++) rewards.CellOf(i)?.Active = false;
+            for (var i = 0; i < gains.Length; i++)
+            {
+                if (rewards.CellOf(i) is { } cell) yield return Reveal.Show(this, cell, gains[i].Item);
+                yield return Wait.Seconds(0.2f);
+            }
+        }
+        finally { if (!IsDisposed) SetExit(true); }
+    }
+
+    void FillReward(Cell cell, Gain gain)
+    {
+        ItemCell.Fill(cell.Node, gain.Item);
+        cell.Show("GalaIcon", gain.Gala);
+        cell.Show("ImgDouble", IsDouble);
+        var badge = gain.Item.Type == (int)EItemType.BADGE_ITEM;
+        cell.Show("GrpStar", badge);
+        if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.Item.ID, 1, 0).Star);
+        foreach (var glow in Reveal.Glows) cell.Show(glow, false);
+    }
+    [Awaits("the freight between servers")] static bool IsDouble => false;
+
+    void FillHero(Cell cell, ResultFellowItem before)
+    {
+        if (Player.FellowInventory.GetFellow(before.Id) is not { } hero) { cell.Node.Active = false; return; }
+        HeroCard.Fill(cell["GrpFellow"], hero);
+        cell.Show("ImgLevelUp", false);
+        Run(Grow(cell, hero, before));
+    }
+
+    IEnumerator Grow(Cell cell, PlayerActor hero, ResultFellowItem before)
+    {
+        var (bar, level, exp, gained) = (cell.Node.Find<Slider>("SliderExp"), before.PreLevel, (float)before.PreExp, 0f);
+        Tell(0);
+        yield return Wait.Seconds(0.1f);
+        while (level < hero.Level || exp < hero.Exp)
+        {
+            float need = hero.GetMaxExp(level);
+            // A level that no table knows cannot be filled.
+            if (need <= 0) { level = hero.Level; break; }
+            exp += need / steps;
+            gained += need / steps;
+            if (exp >= hero.Exp && level == hero.Level) (gained, exp) = (gained - (exp - hero.Exp), hero.Exp);
+            else if (exp >= need && level < hero.Level)
+            {
+                (gained, exp, level) = (gained - (exp - need), 0, level + 1);
+                cell.Show("ImgLevelUp", true);
+                ShowEffect("fx_victory_level_prefab", cell.Node, 1);
+            }
+            Tell(exp / need);
+            yield return Wait.Seconds(0.01f);
+        }
+        Tell(gained == 0 ? 1 : hero.GetMaxExp(level) is > 0 and var last ? (float)hero.Exp / last : 1);
+
+        void Tell(float share)
+        {
+            bar?.Value = share;
+            cell.Text("GrpFellow/Level", level);
+            cell.Text("LblExp", $"Exp: +{MathF.Round(gained)}");
+        }
+    }
+
+    [Click("")] void OnClickClose() => Leave();
+    [Click("BtnBack")] void OnClickBack() => Leave();
+    [Click("BtnData")] void OnClickData() => ShowStatistics();
+
+    public override void Dispose()
+    {
+        foreach (var gain in gains) gain.Item.Dispose();
+        gains = [];
+        base.Dispose();
+    }
+}

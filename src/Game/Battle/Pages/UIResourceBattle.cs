@@ -1,0 +1,48 @@
+namespace Velmora.Game;
+
+/// <summary>The top of a battle for resources: how much is left of the boss, and the gold that he has lost so far.</summary>
+public sealed class UIResourceBattle : Component
+{
+    const int gold = 3, exp = 11, magicClash = 20, goldClash = 21, offlineGold = 999999;
+    /// <summary>The share of his life at which the gold begins to fall, and how far it is to the next coins.</summary>
+    const float firstGold = 0.8f, nextGold = 0.2f;
+
+    float nextCoins = firstGold;
+
+    static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
+    static bool IsGold => Battle is { DungeonType: gold or goldClash };
+
+    protected override void OnEnabled()
+    {
+        Node.Find("GrpRight/ImgGold")?.Active = IsGold;
+        Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = "0";
+        // Otherwise the server would hear of the damage of the battle before.
+        if (Battle is { IsOfflineBattle: false } battle) Report(battle.DungeonType, 0);
+        Listen(this, EID_FIGHTER_LIFE_CHANGED, e => { if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1)); });
+    }
+    protected override void OnDisabled() => StopListening(this);
+
+    void Show(LogicBattle battle, float life)
+    {
+        Node.Find<Slider>("GrpMid/BossBloodSlider")?.Value = life;
+        Node.Find<Label>("GrpMid/BossBloodSlider/Amount")?.Text = $"{life * 100:0.00}%";
+        if (!battle.IsOfflineBattle) Report(battle.DungeonType, (1 - life) * 100);
+        if (!IsGold) return;
+        var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
+        var fallen = life >= firstGold ? 0 : (int)MathF.Round((firstGold - life) * most);
+        Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
+        if (life >= nextCoins || nextCoins <= 0) return;
+        nextCoins -= nextGold;
+        Node.Above<UIBattleScreen>()?.ShowCoinEffect(3);
+    }
+
+    /// <summary>The mode tells the server at its end.</summary>
+    [Awaits("the battles for resources")] static void Report(int sceneType, float damageRatio) { }
+    [Awaits("the battles for resources")] static int MostGold(int sceneType) => offlineGold;
+}
+
+partial class UIBattleScreen
+{
+    /// <summary>Coins rain for some seconds.</summary>
+    public void ShowCoinEffect(float time) => ShowEffect("EFX_Cam_Coin", topPanel, time);
+}

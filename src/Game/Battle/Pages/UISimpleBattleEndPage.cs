@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Won or lost, and nothing more: for battles that bring no rewards. It goes by itself.</summary>
+[Page(PAGE_ID_SIMPLE_BATTLE_END, "ui/battle:BattleWinUIPage", Enter.Fade, IsTop = true)]
+public sealed class UISimpleBattleEndPage : UIBasePage
+{
+    const int seconds = 3, city = 1, expedition = 4, freight = 5;
+
+    bool quitToMainScene, autoClose;
+    int openPage;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var para = OpenPara ?? new();
+        (quitToMainScene, openPage, autoClose) = (para.Bool("quit_to_main_scene", true), para.Int("openPage", 0), para.Bool("autoclose", true));
+        if (!para.Bool("result", true)) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+        if (autoClose) Run(DelayClose());
+    }
+
+    IEnumerator DelayClose()
+    {
+        yield return Wait.Seconds(seconds);
+        OnClickClose();
+    }
+
+    [Click("Button")] void OnClickData() => Pages.OpenOverlapPage(PAGE_ID_BATTLE_DATA_PAGE);
+
+    [Click("BtnBack")]
+    void OnClickClose()
+    {
+        if (!quitToMainScene) BattleSystemNew.Instance?.ShutdownAndOpenPage(openPage, null);
+        else
+        {
+            if (openPage > 0) Player.EndBattlePopPage = openPage;
+            BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => expedition, 19 => freight, _ => city });
+        }
+        Close();
+    }
+}

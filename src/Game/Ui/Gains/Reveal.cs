@@ -1,0 +1,44 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>How a gain appears in its cell: with a glow if it is rare, and a new hero on stage first. Whatever cannot open is passed over.</summary>
+static class Reveal
+{
+    const float flash = 0.6f;
+
+    /// <summary>The effects that its pages need to have at hand.</summary>
+    public static readonly string[] Glows =
+        ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
+
+    static string? Glow(VirtualItem item) => item switch
+    {
+        { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } => PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => Glows[2], 4 => Glows[3], _ => null },
+        { Quality: 4 } => Glows[0],
+        { Quality: > 4 } => Glows[1],
+        _ => null,
+    };
+
+    /// <param name="cell">Filled already, and hidden until now.</param>
+    public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item)
+    {
+        cell.Active = true;
+        if (Glow(item) is { } glow) page.ReActiveGoForTime(page.ShowEffectWithOrderDiff(glow, cell, 0), flash);
+        if (item.Type != (int)EItemType.FELLOW) yield break;
+        yield return Hero(page, item.ID);
+        if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
+        yield return Wait.Seconds(0.2f);
+        ItemCell.Fill(cell, VirtualItem.Creator(item.ID + 10000, (int)EItemType.SOUL, Intake.Stones(item.ID)));
+    }
+
+    /// <summary>The pages of a new hero, or of the soul stones that he became.</summary>
+    public static IEnumerator Hero(UIBasePage page, int id)
+    {
+        var pages = UIManager.Instance;
+        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["sortingOrder"] = page.SortingOrder + 2 };
+        yield return Gone(pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
+        var had = GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
+        yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
+    }
+    static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }
+}

@@ -1,0 +1,47 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class BattleTests : Playing
+{
+    const int deck = 1, firstEnemy = 22010000;
+
+    static PlayerActor[] Crew(int level) => [.. new[] { 9001, 9002, 9003 }.Select(id => PlayerActor.CreatePlayerActor(id, level))];
+    static PlayerActor[] Enemies(int level) =>
+        [.. new[] { 0, 3 }.Select(place => firstEnemy + place * 100 + level).Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))];
+
+    static UIBasePage? Page(int id) => UIManager.Instance.CurrentPage is { IsShow: true } page && page.PageID == id ? page : null;
+
+    [Fact]
+    public void ABattleIsFoughtWonLostAndLeft()
+    {
+        BeginAs("Wren");
+
+        // Somebody without heroes fights nobody.
+        BattleShareData.PlayBattle(0, deck, [], 0, null, false, isOffline: true);
+        Assert.Null(BattleSystemNew.Instance);
+
+        // Paused, nothing moves; left, the player is back in the city.
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
+        Play(Hand.See("BattleUIScreen/SkillPanel/Item2"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.Tap("GrpLeft/ImgPause"), Hand.See("BattlePauseUIPage"));
+        var frame = BattleSystemNew.Instance!.Battle!.FrameCount;
+        Play(Wait(30));
+        Assert.Equal(frame, BattleSystemNew.Instance.Battle.FrameCount);
+        Play(Hand.Tap("GrpButton/BtnContinue"), Until(() => BattleSystemNew.Instance.Battle.FrameCount > frame));
+        Play(Hand.Tap("GrpLeft/ImgPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Equal((null, 1f), (BattleSystemNew.Instance, World.Clock.Scale));
+
+        // One that is decided beforehand ends by itself.
+        BattleShareData.PlayAutoBattle(0, deck, 7, Crew(40), Enemies(1), 9001, 0, 0, 0, "Wren", "Crabs");
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        BattleSystemNew.Instance!.Skip();
+        Play(Until(() => Page(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END) is not null), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+
+        static System.Collections.IEnumerator Wait(int frames) { while (frames-- > 0) yield return null; }
+    }
+}
