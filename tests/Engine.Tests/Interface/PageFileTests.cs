@@ -11,6 +11,7 @@ public sealed class PageFileTests
     [InlineData("<page>\n<box name=\"a\"/>\n<box name=\"b\">\n<box></page>", "test.xml:4: <box> is broken here", "a b")]
     [InlineData("<page>\n<label name=\"a\" font-size=\"big\" txet=\"x\"/></page>", "test.xml:2: <label name=\"a\"> font-size: \"big\" is no Single|test.xml:2: <label name=\"a\"> has no attribute \"txet\"", "a")]
     [InlineData("<page>\n<slider name=\"a\" bar=\"Fill\"/>\n<box name=\"b\" at=\"1 2 3\"/></page>", "test.xml:2: <slider name=\"a\"> Bar: there is no Node at \"Fill\"|test.xml:3: <box name=\"b\"> at=\"1 2 3\" needs x and y", "a b")]
+    [InlineData("<page>\n<box name=\"a\" alpha=\"much\"/>\n<cells name=\"b\" columns=\"99999999999\"/></page>", "test.xml:2: <box name=\"a\"> alpha: |test.xml:3: <cells name=\"b\"> columns: ", "a b")]
     public void AFaultIsToldWithItsPlaceAndTheRestIsMade(string text, string wanted, string made)
     {
         var (root, problems) = PageReader.Read("test.xml", text, kit: new());
@@ -18,6 +19,21 @@ public sealed class PageFileTests
         Assert.Equal(expected.Length, problems.Count);
         for (var i = 0; i < expected.Length; i++) Assert.StartsWith(expected[i], problems[i].ToString());
         Assert.Equal(made, string.Join(' ', root.Children.Select(child => child.Name)));
+    }
+
+    [Fact]
+    public void ASlipInTheKitCostsOneLook()
+    {
+        var made = Kit.Read([("kit.xml", """
+            <kit><look name="a" size="wide"><fill colour="white"/></look>
+            <look name="b"><fill way="sideways" colour="white"/><fill colour="white"/></look>
+            <font name="text" file="x.ttf" blank="much"/></kit>
+            """)]);
+        Assert.Equal(["kit.xml:1: <look name=\"a\">", "kit.xml:2: <fill>", "kit.xml:3: <font name=\"text\">"], made.Problems.Select(problem => problem.ToString()[..(problem.ToString().IndexOf('>') + 1)]));
+        Assert.Equal(["b"], made.Looks);
+
+        var round = Kit.Read([("kit.xml", """<kit><piece name="a"><box><a/></box></piece><piece name="b"><b/></piece></kit>""")]);
+        Assert.Equal(2, PageReader.Read("test.xml", "<page><a/><b/></page>", kit: round).Problems.Count(problem => problem.Text.StartsWith("holds itself")));
     }
 
     const string kit = """

@@ -19,6 +19,9 @@ sealed class Element(string kind, string file, int line)
     public List<Element> Children { get; } = [];
     public string? this[string attribute] => Attributes.GetValueOrDefault(attribute);
 
+    /// <summary>What a wrong value in a file leads to, as against a fault of the program.</summary>
+    public static bool IsSlip(Exception problem) => problem is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException;
+
     public PageProblem Problem(string text) => new(file, line, Attributes.TryGetValue("name", out var name) ? $"{kind} name=\"{name}\"" : kind, text);
 
     /// <summary>Reads a file. Where it is broken, what stands before the break is given.</summary>

@@ -29,8 +29,12 @@ public sealed class Kit
 
     /// <summary>Reads the files of a folder and makes them the current kit.</summary>
     /// <param name="fonts">Where the font files lie.</param>
-    public static Kit Open(string folder, string fonts) => Current =
-        Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal).Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+    public static Kit Open(string folder, string fonts)
+    {
+        Current = Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal).Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+        foreach (var problem in Current.Problems) Journal.Warn(problem.ToString());
+        return Current;
+    }
 
     public static Kit Read(IEnumerable<(string File, string Text)> files, string fonts = "")
     {
@@ -39,18 +43,8 @@ public sealed class Kit
         foreach (var colour in roots.Where(element => element.Kind == "colour"))
             if (Colour.TryParse(colour["value"], out var value)) Colour.Name(colour["name"] ?? "", value); else kit.Problems.Add(colour.Problem($"has no colour in value=\"{colour["value"]}\""));
         foreach (var element in roots)
-            switch (element.Kind)
-            {
-                case "colour" or "set" or "layers": break;
-                case "font": AddFont(element, fonts); break;
-                case "style": kit.Add(kit.Styles, element); break;
-                case "sample": kit.Samples[element["name"] ?? ""] = ((element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries), element["beside"] ?? "."); break;
-                case "controller": kit.Controllers[element["name"] ?? ""] = ControllerReader.Read(element, kit.Problems); break;
-                case "piece" when element.Children.Count == 1: kit.Add(kit.Pieces, element); break;
-                case "piece": kit.Problems.Add(element.Problem("needs exactly one element inside")); break;
-                case "look": kit.AddLooks(element, roots); break;
-                default: kit.Problems.Add(element.Problem("is not known in a kit")); break;
-            }
+            try { kit.Add(element, roots, fonts); }
+            catch (Exception problem) when (Element.IsSlip(problem)) { kit.Problems.Add(element.Problem(problem.Message)); }
         foreach (var (name, look) in kit.looks)
         {
             look.Pressed = kit.Look(name + "_pressed");
@@ -59,8 +53,21 @@ public sealed class Kit
         return kit;
     }
 
-    /// <summary>The plain element that a piece comes down to.</summary>
-    internal string Root(Element piece) => Pieces.TryGetValue(piece.Children[0].Kind, out var inner) ? Root(inner) : piece.Children[0].Kind;
+    void Add(Element element, List<Element> roots, string fonts)
+    {
+        switch (element.Kind)
+        {
+            case "colour" or "set" or "layers": break;
+            case "font": AddFont(element, fonts); break;
+            case "style": Add(Styles, element); break;
+            case "sample": Samples[element["name"] ?? ""] = ((element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries), element["beside"] ?? "."); break;
+            case "controller": Controllers[element["name"] ?? ""] = ControllerReader.Read(element, Problems); break;
+            case "piece" when element.Children.Count == 1: Add(Pieces, element); break;
+            case "piece": Problems.Add(element.Problem("needs exactly one element inside")); break;
+            case "look": AddLooks(element, roots); break;
+            default: Problems.Add(element.Problem("is not known in a kit")); break;
+        }
+    }
 
     void Add(Dictionary<string, Element> known, Element element)
     {

@@ -25,7 +25,7 @@ sealed class LookReader(Kit kit, List<Element> roots)
                 else kit.Problems.Add(group.Problem($"there are no layers \"{name}\""));
         foreach (var shape in group.Children)
             try { layers.Add(Layer(shape, name => shape[name] is { } text ? Fill(text, given) : null, radius)); }
-            catch (FormatException problem) { kit.Problems.Add(shape.Problem(problem.Message)); }
+            catch (Exception problem) when (Element.IsSlip(problem)) { kit.Problems.Add(shape.Problem(problem.Message)); }
     }
 
     internal static string Fill(string text, IReadOnlyDictionary<string, string> given)

@@ -79,6 +79,16 @@ public sealed class PageReader
     Node? Make(Element element, Node parent, Dictionary<string, string> attributes, Filling inside, string? kind = null)
     {
         kind ??= element.Kind;
+        if (depth > deepest) { problems.Add(element.Problem("holds itself, or too many others within each other")); return null; }
+        depth++;
+        try { return MakeHere(element, parent, attributes, inside, kind); }
+        finally { depth--; }
+    }
+    const int deepest = 100;
+    int depth;
+
+    Node? MakeHere(Element element, Node parent, Dictionary<string, string> attributes, Filling inside, string kind)
+    {
         AddStyle(element, attributes);
         if (kit.Pieces.TryGetValue(kind, out var piece))
         {
@@ -107,14 +117,15 @@ public sealed class PageReader
         attributes.Remove("repeat");
         var place = new Placing(node, attributes);
         try { place.Apply(); }
-        catch (FormatException problem) { problems.Add(element.Problem(problem.Message)); }
+        catch (Exception problem) when (Element.IsSlip(problem)) { problems.Add(element.Problem(problem.Message)); }
         var setter = new Setter(element, problems);
         foreach (var type in components) setter.Add(node.Add((Component)Activator.CreateInstance(type)!));
         if (kind is "row" or "column" or "grid") node.Get<Arrange>()!.Kind = Enum.Parse<ArrangeKind>(kind, true);
         // An empty place between two rows can be dragged too.
         if (kind is "scroll" or "cells") node.Get<Picture>()!.Hit = true;
         foreach (var (attribute, value) in attributes)
-            if (!place.Special(attribute, value)) setter.Set(attribute, value);
+            try { if (!place.Special(attribute, value)) setter.Set(attribute, value); }
+            catch (Exception problem) when (Element.IsSlip(problem)) { problems.Add(element.Problem($"{attribute}: {problem.Message}")); }
         BuildAll(inside, node);
         setter.Link(node);
         return node;

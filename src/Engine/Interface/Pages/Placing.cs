@@ -57,11 +57,11 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
             case "sample": node.Need<Sample>().Count = (int)Values.Number(value); return true;
             case "clip": node.Need<Clip>().Radius = value == "true" ? 0 : Values.Number(value); return true;
             case "hit" when node.Get<Graphic>() is null: node.Add<Picture>().Hit = value == "true"; return true;
-            case "font-size" when value.Contains('%'):
+            case "font-size" when value.Contains('%') && node.Get<Label>() is { } label:
                 // A share of the height, between two bounds: "43% 15 24".
                 var parts = value.Split(' ');
                 var share = node.Box!.Height * Values.Number(parts[0].TrimEnd('%')) / 100;
-                node.Get<Label>()!.FontSize = parts.Length == 3 ? Math.Clamp(share, Values.Number(parts[1]), Values.Number(parts[2])) : share;
+                label.FontSize = parts.Length == 3 ? Math.Clamp(share, Values.Number(parts[1]), Values.Number(parts[2])) : share;
                 return true;
             default: return false;
         }

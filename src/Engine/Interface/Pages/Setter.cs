@@ -28,8 +28,7 @@ sealed class Setter(Element element, List<PageProblem> problems)
             if (!properties.TryGetValue(name, out var property)) continue;
             // Other nodes may not exist yet.
             if (property.PropertyType == typeof(Node) || property.PropertyType.IsSubclassOf(typeof(Component))) { links.Add((component, property, value)); return; }
-            try { property.SetValue(component, Values.Read(property.PropertyType, value)); }
-            catch (FormatException problem) { problems.Add(element.Problem($"{attribute}: {problem.Message}")); }
+            property.SetValue(component, Values.Read(property.PropertyType, value));
             return;
         }
         problems.Add(element.Problem($"has no attribute \"{attribute}\""));

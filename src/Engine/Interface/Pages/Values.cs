@@ -42,7 +42,7 @@ static class Values
             if (type == typeof(Sides)) return Sides.Read(text);
             if (type == typeof(string[])) return text.Split(',', StringSplitOptions.TrimEntries);
         }
-        catch (FormatException) { }
+        catch (Exception problem) when (Element.IsSlip(problem)) { }
         throw new FormatException($"\"{text}\" is no {(type.IsEnum ? string.Join(", ", Enum.GetNames(type)) : type == typeof(bool) ? "true or false" : type.Name)}");
     }
 }
