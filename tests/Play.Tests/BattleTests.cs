@@ -44,4 +44,31 @@ public sealed class BattleTests : Playing
 
         static System.Collections.IEnumerator Wait(int frames) { while (frames-- > 0) yield return null; }
     }
+
+    [Fact]
+    public void AStageBringsItsRewardsAndLeadsBack()
+    {
+        BeginAs("Tamsin");
+        var scenes = Player.SceneMgr;
+        scenes.RequestOpenNewScene(SceneData.SCENE_TYPE_COMMON, 10001);
+        Play(Until(() => !scenes.IsRequesting));
+        scenes.RequestSceneList(SceneData.SCENE_TYPE_COMMON);
+        Play(Until(() => scenes.GetSceneCount(SceneData.SCENE_TYPE_COMMON) > 0));
+        scenes.CurSceneItem = scenes.GetSceneItem(SceneData.SCENE_TYPE_COMMON, 10001)!;
+        var stage = scenes.CurSceneItem.CurrentDungeon = scenes.CurSceneItem.DungeonItems[0];
+        var gold = Player.Gold;
+
+        Player.BattleStartEndMgr.StartBattle();
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        while (BattleSystemNew.Instance!.Battle!.CurrentState == LogicBattleStateType.Battle)
+        {
+            BattleSystemNew.Instance.Skip();
+            Play(Until(() => BattleSystemNew.Instance.Battle is not { CurrentState: LogicBattleStateType.Battle } || BattleSystemNew.Instance.Battle.FighterMgr.RightGroup.Count > 0));
+        }
+        Play(Until(() => Page(UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE) is not null));
+        Assert.Equal((1, true), (stage.HasPassed, Player.Gold > gold));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"), Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+    }
 }

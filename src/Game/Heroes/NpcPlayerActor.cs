@@ -45,6 +45,8 @@ public sealed class NpcPlayerActor(int id) : PlayerActor(id)
     {
         base.Initialize(id, level);
         AvatarData = new(Role.avatarID);
+        // Nobody can own an enemy, so no item names his portrait.
+        if (IconName.Length == 0) IconName = $"icon-{id}";
         GrowAttributeData = new(id);
         Exp = 0;
         SetMaxExp(level);

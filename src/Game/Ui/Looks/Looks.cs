@@ -54,7 +54,7 @@ public static class Looks
         { Type: (int)EItemType.SHIP } => "border_ship",
         { Type: (int)EItemType.EQUIP } => PieceFrame(item),
         { Type: (int)EItemType.GEM } => GemItem.GetGemQuality(item.ID, 0) is < highGem and var quality ? $"border_item_{quality}" : $"border_treasure_{item.Quality}",
-        { Type: (int)EItemType.FELLOW, IsPlayerActor: true } => HeroFrameName(item.Quality),
+        NpcPlayerActor or { Type: (int)EItemType.FELLOW, IsPlayerActor: true } => HeroFrameName(item.Quality),
         _ => $"border_item_{item.Quality}",
     };
 

@@ -1,0 +1,77 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's way through a battle and the pages around it.</summary>
+static class BattleStops
+{
+    const int place = 700;
+    static UIManager Pages => UIManager.Instance;
+    static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
+
+    static IEnumerator Fighting(float time) { while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: var now } } || now < time) yield return null; }
+
+    static IEnumerator Shown(int page, JsonValue? param = null)
+    {
+        Pages.OpenWhenIdle(page, param);
+        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+    }
+
+    [Stop(place, "battle", 40)]
+    internal static IEnumerator Begin()
+    {
+        Pages.CloseAllOpenedPages();
+        BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
+        yield return Fighting(0.2f);
+        Battle!.UnlockAutoMode(true);
+        yield return Fighting(5);
+    }
+
+    [Stop(place + 1, "pause")]
+    internal static IEnumerator Pause()
+    {
+        yield return Hand.Tap("GrpLeft/ImgPause");
+        yield return Hand.See("BattlePauseUIPage/ImgBG");
+        yield return Wait.RealSeconds(1);
+    }
+
+    [Stop(place + 2, "victory", 30)]
+    internal static IEnumerator Victory()
+    {
+        yield return Hand.Tap("GrpButton/BtnContinue");
+        yield return Wait.Seconds(0.5f);
+        BattleSystemNew.Instance!.DoPause(true);
+        BattleSystemNew.Instance.HideBattleUI();
+        TimeScaleManager.Instance.DoPause(false);
+        var player = GameMgr.Player;
+        ProtoItemInfo[] items = [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(4).Select(row => new ProtoItemInfo(row.id, row.ItemType, player.GetItemCount(row.id, row.ItemType) + 3))];
+        ProtoFellowInfo[] heroes = [.. player.FellowInventory.GetAllFellow().Select(hero => new ProtoFellowInfo { fellow_id = hero.ID, lv = hero.Level + 1, exp = 40 })];
+        player.BattleResult.UpdateResult(new(0), 3, player.Level, player.CurrentExp + 64, player.Gold + 4260, items, heroes, player.ShipFame + 12, null, null);
+        RewardProcess.ProcessFellows(heroes);
+        yield return Shown(PAGE_ID_BATTLEVICTORYPAGE);
+        yield return Wait.Seconds(5);
+    }
+
+    [Stop(place + 3, "statistics")]
+    internal static IEnumerator Statistics()
+    {
+        yield return Hand.Tap("BattleEndVictoryPage/BtnData");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 4, "defeat")]
+    internal static IEnumerator Defeat()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Shown(PAGE_ID_BATTLELOSTPAGE);
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 5, "after-battle", 30)]
+    internal static IEnumerator Leave()
+    {
+        yield return Hand.Tap("GrpButton/BtnBack");
+        yield return Hand.See("MainCityUIScreen/Dock");
+        yield return Wait.Seconds(1);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Velmora.Game;
+
+/// <summary>Who did what in the last battle: damage and healing of both sides, the best of them first.</summary>
+[Page(PAGE_ID_BATTLE_DATA_PAGE, "ui/battle:BattleSettlementUIPage", Enter.Grow, IsTop = true)]
+public sealed class UIBattleDataPage : UIBasePage
+{
+    const int arena = 9, mostEnemies = 5;
+
+    readonly record struct Row(FighterStatistics Of, float Share, bool IsBest);
+
+    Cells<Row> own = null!, enemies = null!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        own = Cells<Row>("ImgFrame/GrpOwn/Mask/List", row => row.Of, Fill, "GrpFellw");
+        enemies = Cells<Row>("ImgFrame/GrpEnemy/Mask/List", row => row.Of, Fill, "GrpFellw");
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var battle = BattleSystemNew.Instance?.Battle;
+        var statistics = battle?.BattleStatistics ?? BattleStatistics.LastSaveStatistics;
+        var ownSide = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
+        var all = (statistics?.GetAllFighterStatistics() ?? []).OrderByDescending(of => of.damage).ToArray();
+        var most = all is [var first, ..] ? first.damage : 0;
+        own.Show(Rows(of => of.fighter.TeamSide == ownSide, marked: true));
+        enemies.Show(Rows(of => of.fighter.TeamSide != ownSide, marked: statistics is { DungeonType: arena }).Take(mostEnemies));
+        Show();
+
+        // Of several with the same damage one is the best.
+        IEnumerable<Row> Rows(Func<FighterStatistics, bool> side, bool marked) =>
+            all.Where(side).Select((of, place) => new Row(of, most > 0 ? (float)of.damage / most : 0, marked && place == 0 && most > 0 && of.damage == most));
+    }
+
+    void Fill(Cell cell, Row row)
+    {
+        var fighter = row.Of.fighter;
+        HeroCard.Fill(cell["ImgFellow"], fighter.Actor);
+        cell.Text("LblName", fighter.Actor.Name);
+        cell.Text("LbLDamage", ShortNumber.Money(row.Of.damage));
+        cell.Show("ImgMVP", row.IsBest);
+        cell.Node.Find<Slider>("SliderFellowStone")?.Value = row.Share;
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+
+    public override void Dispose()
+    {
+        BattleStatistics.ClearLastSaveStatistics();
+        base.Dispose();
+    }
+}
