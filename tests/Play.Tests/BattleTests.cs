@@ -24,11 +24,21 @@ public sealed class BattleTests : Playing
         BattleShareData.PlayBattle(0, deck, [], 0, null, false, isOffline: true);
         Assert.Null(BattleSystemNew.Instance);
 
-        // Paused, nothing moves; left, the player is back in the city.
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
         Play(Hand.See("BattleUIScreen/SkillPanel/Item2"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        // Heroes use their skill when they are told to, and go faster only for those who have come far enough.
+        var hero = BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup[0];
+        var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
+        hero.Mana = hero.MaxMana;
+        // In the middle of a blow he does not listen.
+        for (var tries = 0; tries < 20 && Casts(hero) == 0; tries++) Play(Hand.Tap(skill), Wait(20));
+        Assert.True(Casts(hero) > 0);
+        Play(Hand.Tap("BattleUIScreen/SpeedUp"), Wait(3));
+        Assert.Equal((false, false), (BattleSystemNew.IsSpeedUp, Hand.Find("BattleUIScreen/SpeedUp")!.Get<Toggle>()!.IsOn));
+
+        // Paused, nothing moves; left, the player is back in the city.
         Play(Hand.Tap("GrpLeft/ImgPause"), Hand.See("BattlePauseUIPage"));
-        var frame = BattleSystemNew.Instance!.Battle!.FrameCount;
+        var frame = BattleSystemNew.Instance.Battle.FrameCount;
         Play(Wait(30));
         Assert.Equal(frame, BattleSystemNew.Instance.Battle.FrameCount);
         Play(Hand.Tap("GrpButton/BtnContinue"), Until(() => BattleSystemNew.Instance.Battle.FrameCount > frame));
@@ -42,6 +52,7 @@ public sealed class BattleTests : Playing
         Play(Until(() => Page(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END) is not null), Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
 
+        static int Casts(Fighter hero) => hero.Battle.BattleStatistics!.GetFighterStatistics(hero).skillStatistics[(int)SkillType.Advance].cnt;
         static System.Collections.IEnumerator Wait(int frames) { while (frames-- > 0) yield return null; }
     }
 

@@ -41,7 +41,11 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
             Journal.Exception(problem, "A battle cannot begin");
             End();
         }
-        if (Battle is not null) return;
+        if (Battle is not null)
+        {
+            if (BattleShareData.ForceSkipFirstBattle) OfferSkip();
+            return;
+        }
         // Nobody may be left in a scene without a battle.
         if (World.Scenes.Active != Node.Scene) World.Scenes.Unload(BattleShareData.battle_scene_entry);
         else BattleShareData.LeaveToCity();
@@ -90,6 +94,7 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
     {
         DoPause(false);
         StopRoutines();
+        EndSkip();
         End();
         TimeScaleManager.Instance.Reset();
         GameMgr.Instance.IfAlive()?.DoSomethingBeforeToMainScene(false);

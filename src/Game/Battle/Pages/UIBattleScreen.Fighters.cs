@@ -31,6 +31,29 @@ partial class UIBattleScreen
         }
     }
 
+    [Widget("TopPanel/GrpMid/GrpBoss")] readonly Node grpBoss = null!;
+    [Widget("TopPanel/GrpMid/GrpBoss/BossBloodSlider")] readonly Slider barBoss = null!;
+    (Fighter? Who, int Life) boss;
+
+    /// <summary>Whom all of this is about, while he stands. Where only the share of his life counts, it is told as such.</summary>
+    void ShowBoss(LogicBattle battle)
+    {
+        var other = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 0 : 1;
+        var forResources = battle.GameMode == GameMode.GameMode_Resource;
+        var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsSpawned: true, IsDisposed: false } && fighter.TeamSide == other && (forResources || fighter.Actor.IsBoss));
+        grpBoss.Active = now is not null;
+        if (now is null || boss == (now, now.Life)) return;
+        if (boss.Who != now)
+        {
+            FillText(grpBoss, "LblName", now.Actor.Name);
+            FillText(grpBoss, "LblLevel", $"Lv. {now.Level}");
+            Looks.Put(FindElementGo(grpBoss, "Frame/ImgHead")?.Get<Picture>(), Looks.Heroes, now.Actor.IconName);
+        }
+        boss = (now, now.Life);
+        barBoss.Value = (float)now.Life / Math.Max(now.MaxLife, 1);
+        FillText(barBoss.Node, "Amount", forResources ? $"{barBoss.Value * 100:0.00}%" : $"{now.Life:#,0} / {now.MaxLife:#,0}");
+    }
+
     public Node? GetSkillPanelOfFighter(Fighter fighter) => Array.Find(panels, panel => panel.Fighter == fighter)?.Node;
     public Node? GetUltraSkillPanel() => ultimate;
 }

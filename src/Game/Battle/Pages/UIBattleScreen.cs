@@ -37,7 +37,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (Battle is { } battle)
         {
             var forResources = battle.GameMode == GameMode.GameMode_Resource;
-            foreach (var part in (string[])["GrpMid/BossBloodSlider", "GrpRight"]) topPanel.Find(part)?.Active = forResources;
+            topPanel.Find("GrpRight")?.Active = forResources;
             if (forResources) topPanel.Need<UIResourceBattle>();
             var fast = BattleConfig.Instance.battle_speed_up_modes.Contains(battle.DungeonType);
             speedUp.Node.Active = speedUp.Interactable = fast;
@@ -71,6 +71,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         if (!IsShow || Battle is not { BattleScene: not null } battle) return;
         ShowTime(battle);
         BindFighters(battle);
+        ShowBoss(battle);
     }
 
     // Time and waves.

@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-/// <summary>The top of a battle for resources: how much is left of the boss, and the gold that he has lost so far.</summary>
+/// <summary>The top of a battle for resources: the gold that the boss has lost so far, and what the server hears of his wounds.</summary>
 public sealed class UIResourceBattle : Component
 {
     const int gold = 3, exp = 11, magicClash = 20, goldClash = 21, offlineGold = 999999;
@@ -24,8 +24,6 @@ public sealed class UIResourceBattle : Component
 
     void Show(LogicBattle battle, float life)
     {
-        Node.Find<Slider>("GrpMid/BossBloodSlider")?.Value = life;
-        Node.Find<Label>("GrpMid/BossBloodSlider/Amount")?.Text = $"{life * 100:0.00}%";
         if (!battle.IsOfflineBattle) Report(battle.DungeonType, (1 - life) * 100);
         if (!IsGold) return;
         var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
