@@ -69,8 +69,12 @@ public sealed class BattleTests : Playing
         var stage = scenes.CurSceneItem.CurrentDungeon = scenes.CurSceneItem.DungeonItems[0];
         var gold = Player.Gold;
 
-        Player.BattleStartEndMgr.StartBattle();
-        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        void Begin()
+        {
+            Player.BattleStartEndMgr.StartBattle();
+            Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        }
+        Begin();
         while (BattleSystemNew.Instance!.Battle!.CurrentState == LogicBattleStateType.Battle)
         {
             BattleSystemNew.Instance.Skip();
@@ -80,6 +84,11 @@ public sealed class BattleTests : Playing
         Assert.Equal((1, true), (stage.HasPassed, Player.Gold > gold));
         Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"), Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
         Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"));
+
+        // Whoever loses is asked what to do about it.
+        Begin();
+        foreach (var hero in BattleSystemNew.Instance.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
+        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"), Until(() => Page(UIPageIDs.PAGE_ID_FELLOW) is not null));
         Assert.Empty(Failures);
     }
 }

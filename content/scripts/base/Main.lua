@@ -27,6 +27,7 @@ function LuaOnReLogin()
   -- Nobody arrives in the city who is on his way now.
   StopAll()
   MainCity.Leave()
+  BattleStartEndMgr:Initialize()
   EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_RELOGIN_OK, 0))
   Login.Open()
 end

@@ -26,7 +26,13 @@ local chapters = {
     stage:RequestStartDungeon()
   end,
   fight = function() BattleShareData.LoadAndStart() end,
-  finish = function(stage, won, stars) stage:RequestEndDungeon(stars, won and 1 or 0) end,
+  finish = function(stage, won, stars)
+    -- A stage asks one thing at a time, and an end must not be lost.
+    Run(function()
+      Until(function() return not stage.IsRequesting end)
+      stage:RequestEndDungeon(stars, won and 1 or 0)
+    end)
+  end,
   back = function(stage, won)
     show(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { showState = true, fromBattle = 1, battleresult = won and 1 or 0, dungeonID = stage.Id })
   end,
@@ -66,52 +72,54 @@ function manager:ResetBattleStartState()
   forget = nil
 end
 
-function manager:Initialize() self:ResetBattleStartState() end
+-- What is fought, or was a moment ago: { mode, stage, won }.
+local fight
+
+function manager:Initialize()
+  self:ResetBattleStartState()
+  fight = nil
+end
+
+local function enter(stage, mode)
+  fight = { mode = mode, stage = stage, won = false }
+  mode.fight(stage)
+end
 
 function manager:StartBattle()
   local stage, mode = current()
   if not stage then return end
   self:ResetBattleStartState()
   forget = once(mode.begun, function(code)
-    if code == 0 then mode.fight(stage) else UIManager.Instance:DealServerErrorMessage(code) end
+    if code == 0 then enter(stage, mode) else UIManager.Instance:DealServerErrorMessage(code) end
   end)
   mode.begin(stage)
 end
 
-function manager:EnterBattleField()
-  local stage, mode = current()
-  mode.fight(stage)
-end
-
--- What the way back leads to: the mode, its stage, and whether it was won.
-local fought
+function manager:EnterBattleField() enter(current()) end
 
 function manager.LeaveBattleField(self, won, stars, scale)
-  local stage, mode = current()
-  if not stage then show(won and mode.victory or mode.defeat) return end
-  once(mode.ended, function(code)
+  if not fight then
+    local stage, mode = current()
+    fight = { mode = mode, stage = stage, won = false }
+  end
+  local ended = fight
+  once(ended.mode.ended, function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
-    won = won and code == 0
-    fought = { mode, stage, won }
-    show(won and mode.victory or mode.defeat)
+    ended.won = won and code == 0
+    show(ended.won and ended.mode.victory or ended.mode.defeat)
   end)
-  mode.finish(stage, won, stars, scale)
+  ended.mode.finish(ended.stage, won, stars, scale)
 end
 
 -- The player gives up.
 function manager:AbortBattle()
-  local stage, mode = current()
-  if stage then
-    mode.finish(stage, false, 0, 0)
-    fought = { mode, stage, false }
-  end
+  if fight then fight.mode.finish(fight.stage, false, 0, 0) end
   self:Quit()
 end
 
 function manager:Quit()
-  local _, mode = current()
-  BattleShareData.QuitBattle(mode.home)
+  BattleShareData.QuitBattle(fight and fight.mode.home or 0)
   Run(function()
     Until(function() return not BattleShareData.IsInBattle end, 60)
     EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_EXIT_BATTLE_OK, 0))
@@ -120,10 +128,10 @@ end
 
 -- The player is in the city. What he has chosen after a defeat opens, otherwise the page from which he went.
 function manager:Arrive()
-  local last, chosen = fought, Player().EndBattlePopPage
-  fought = nil
+  local last, chosen = fight, Player().EndBattlePopPage
+  fight = nil
   Player().EndBattlePopPage = 0
-  if chosen > 0 then show(chosen) elseif last then last[1].back(last[2], last[3]) end
+  if chosen > 0 then show(chosen) elseif last then last.mode.back(last.stage, last.won) end
 end
 
 function manager:QuitToMainScene(place)

@@ -4,8 +4,6 @@ namespace Velmora.Game;
 partial class BattleShareData
 {
     const int city = 1, map = 2;
-    static bool leaving;
-
     public static bool IsInBattle => BattleSystemNew.Instance?.Battle is not null;
 
     /// <param name="toType">1 the city, 2 the map, 4 the expedition, 5 the freight; 0 for where the player came from.</param>
@@ -19,11 +17,11 @@ partial class BattleShareData
 
     static void Leave(JsonValue way)
     {
-        if (leaving) return;
-        leaving = true;
+        if (BattleSystemNew.Instance is not { IsLeaving: false } host) return;
+        host.IsLeaving = true;
         // The loading screen needs time to go on.
         TimeScaleManager.Instance.DoPause(false);
-        UIManager.Instance.Travel(way, ended: opened => { leaving = false; if (opened) ShutdownBattle(); });
+        UIManager.Instance.Travel(way, ended: opened => { host.IsLeaving = false; if (opened) host.IfAlive()?.ShutDownCurrentBattle(); });
     }
 
     /// <summary>The scripts leave, as the kind of stage wants it, and tell it by event 11038.</summary>

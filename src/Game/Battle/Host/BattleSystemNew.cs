@@ -13,6 +13,9 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
     /// <summary>The next battle leaves its panel away.</summary>
     internal static bool hidebattlescreen;
 
+    /// <summary>The way out is about to open.</summary>
+    internal bool IsLeaving { get; set; }
+
     [Scene(BattleShareData.battle_scene_entry)]
     internal static void Build(Scene scene) => new Node(nameof(BattleSystemNew)).Add<BattleSystemNew>();
 

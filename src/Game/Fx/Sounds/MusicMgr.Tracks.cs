@@ -24,10 +24,9 @@ partial class MusicMgr
     /// <summary>Loops a track. "AutoBgMusic" stands for the music of the battle that runs.</summary>
     public void PlayBGMusic(string? resName)
     {
-        if (resName == music_bg_auto) resName = BattleMusic;
+        if (resName == music_bg_auto) resName = BattleSystemNew.Instance?.Battle?.BgMusic;
         PlayBGMusicWithLoop(resName, true);
     }
-    [Awaits("the battle on screen")] static string? BattleMusic => null;
 
     public void PlayBGMusicWithLoop(string? resName, bool isLoop) => Wish(resName, isLoop, fade: true);
     public void PlayBGMusicNoFadeIn(string? resName) => Wish(resName, isLoop: true, fade: false);
