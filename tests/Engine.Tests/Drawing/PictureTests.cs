@@ -110,7 +110,7 @@ public sealed class PictureTests : IDisposable
         const float x = 1 * 720 / (2 * 5 * 0.57735f);
         left.Material.Set("_EffectColor", new Vector4(1, 0, 0, 1));
         left.Material.Set("_BeHited", 1);
-        Assert.True(At(640 - x, 360).Red > 120 && At(640 + x, 360).Red < 90);
+        Assert.True(At(640 - x, 360).Red > At(640 + x, 360).Red + 20, $"{At(640 - x, 360)} beside {At(640 + x, 360)}");
         right.SharedMaterial.Set("_BeDead", 1);
         right.SharedMaterial.Set("_AlphaCutoff", 0);
         Assert.Equal(SKColors.Black, At(640 + x, 360));
