@@ -47,7 +47,7 @@ function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
   self:Root():SetParent(self.place, false)
-  for path, door in pairs(doors) do self:OnClick(path, function() self:Open(door[1]) end) end
+  for path, door in pairs(doors) do self:OnClick(path, function() UIManager.Instance:OpenPage(door[1], nil) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
 end
@@ -64,6 +64,7 @@ end
 function MainCity:Refresh()
   local player = Player()
   self:Text("GrpPlayer/LblName", player.NickName)
+  UIUtility.FillPlayerIcon(player.PortraitIconID, self:Get("GrpPlayer/Head/ImgHead", "Picture"))
   self:Text("GrpPlayer/LblPower", self.page:GetNumString(player.FightPower))
   self:Text("GrpPlayer/Level/LblLevel", player.Level)
   self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 0
@@ -71,11 +72,6 @@ function MainCity:Refresh()
   self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
   self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
   for path, door in pairs(doors) do if door[2] then RedPointMgr.Instance:AddRedPoint(self:Node(path), door[2]) end end
-end
-
-function MainCity:Open(page)
-  if page ~= UIPageIDs.PAGE_ID_PLAYER_INFOR or UIManager.Instance:IsRegistered(page) then UIManager.Instance:OpenPage(page, nil); return end
-  UIManager.Instance:MessageOkCancel(T("CITY_LEAVE"), self, function(_, button) if button == 1 then GameMgr.Instance:HandleLogout() end end, T("CITY_LEAVE_YES"), T("CITY_LEAVE_NO"))
 end
 
 function MainCity:OnEnd()

@@ -83,4 +83,27 @@ static class Stops
         yield return Hand.See("MailUIPage/AnimeMidRect/GrpContent/GrpHaveItem");
         yield return Wait.Seconds(1);
     }
+
+    [Stop(73, "captain")]
+    internal static IEnumerator Captain()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        yield return Hand.Tap("MainCityUIScreen/GrpPlayer");
+        yield return Hand.See("GrpLegionPage/LblName");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(74, "level-up")]
+    internal static IEnumerator LevelUp()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
+        {
+            ["oldlevel"] = 11, ["newlevel"] = 12, ["oldstamina"] = 40, ["newstamina"] = 100, ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(9, 411, 1)), ["overlap"] = true,
+        });
+        yield return Hand.See("GrpLevelUpInfo/GrpStrength");
+        yield return Wait.Seconds(2);
+    }
 }

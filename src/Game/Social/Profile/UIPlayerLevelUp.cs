@@ -1,0 +1,71 @@
+namespace Velmora.Game;
+
+/// <summary>The captain has risen. It stays long enough to be seen.</summary>
+[Page(PAGE_ID_PLAYER_LEVEL_UP, "ui/pages:LegionLevelUpUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsNotify = true)]
+public sealed class UIPlayerLevelUp : UIBasePage
+{
+    const float stays = 1.5f;
+    const int levelTask = 4, chapterLevelTask = 5, mainQuests = 1;
+
+    [Widget("GrpLevelUpInfo/NubLegionLevelAfter")] readonly Label lblLevel = null!;
+    [Widget("GrpLevelUpInfo/GrpStrength")] readonly Node grpWind = null!;
+    [Widget("GrpLevelUpInfo/GrpStrengthLimit")] readonly Node grpMostWind = null!;
+    [Widget("GrpLevelUpInfo/GrpReward")] readonly Node grpReward = null!;
+    [Widget("LblTap")] readonly Node lblTap = null!;
+
+    Cells<VirtualItem> rewards = null!;
+    bool CanClose;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rewards = Cells<VirtualItem>("GrpLevelUpInfo/GrpReward/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
+        lblTap.Active = false;
+        Later(stays, () => CanClose = lblTap.Active = true);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var news = OpenPara ?? new();
+        var level = news.Int("newlevel", 0);
+        var before = news.Int("oldlevel", 0) is > 0 and var old ? old : level - 1;
+        lblLevel.Text = $"{level}";
+        Rise(grpWind, news.Int("oldstamina", 0), news.Int("newstamina", 0));
+        Rise(grpMostWind, Player.GetMaxStamina(before), Player.GetMaxStamina(level));
+        if (news.Has("newstamina")) Player.CurrentStamina = news.Int("newstamina");
+        VirtualItem[] items = [.. news["items"].Elements().Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+        grpReward.Active = items.Length > 0;
+        rewards.Show(items);
+        FinishTasks(level);
+        Show();
+        EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
+    }
+
+    void Rise(Node group, int before, int after)
+    {
+        FillText(group, "Before", before);
+        FillText(group, "After", after);
+    }
+
+    /// <summary>The server knows it already, but tells it with the next list only.</summary>
+    static void FinishTasks(int level)
+    {
+        var done = false;
+        foreach (var task in (TaskItem[])[.. TaskMgr.Instance.GetTask(levelTask), .. TaskMgr.Instance.GetTask(chapterLevelTask)])
+        {
+            task.Data = level;
+            if (task.IsDone || level < task.Target) continue;
+            done = task.IsDone = true;
+        }
+        if (done) TaskMgr.Instance.TaskSort(mainQuests);
+    }
+
+    [Click("BtnClose")]
+    void OnClickClose()
+    {
+        if (!CanClose) return;
+        Close();
+        Player.FellowInventory.RequestAutoLevelUpFellowList();
+    }
+}
