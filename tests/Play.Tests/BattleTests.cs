@@ -24,6 +24,16 @@ public sealed class BattleTests : Playing
         BattleShareData.PlayBattle(0, deck, [], 0, null, false, isOffline: true);
         Assert.Null(BattleSystemNew.Instance);
 
+        // A battle inside a page leaves the city as it is, also when the page closes before the battle has come.
+        BattleShareData.ShowBattle(new(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0), new());
+        BattleShareData.CloseShowBattle();
+        Play(Wait(10));
+        Assert.Null(BattleSystemNew.Instance);
+        BattleShareData.ShowBattle(new(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0), new());
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        BattleShareData.CloseShowBattle();
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See("MainCityUIScreen/Dock"));
+
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
         Play(Hand.See("BattleUIScreen/SkillPanel/Item2"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
         // Heroes use their skill when they are told to, and go faster only for those who have come far enough.

@@ -25,6 +25,10 @@ static class BattleStops
         yield return Fighting(0.2f);
         Battle!.UnlockAutoMode(true);
         yield return Fighting(5);
+        // Two of them are ready, and so is their captain.
+        Battle.UnlockAutoMode(false);
+        foreach (var hero in Battle.FighterMgr.LeftGroup) (hero.Mana, hero.Rage) = (hero.Id % 2 == 0 ? hero.MaxMana : hero.Mana, hero.MaxRage);
+        yield return Wait.Seconds(0.3f);
     }
 
     [Stop(place + 1, "pause")]

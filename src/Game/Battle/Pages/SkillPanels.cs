@@ -118,7 +118,7 @@ public sealed class FighterSSkillPanel : Component
         if (captain.Rage == 0) fromHurt = 0;
         if (fromHurt >= enough && Clock.Now > lastHurt + 1)
         {
-            Hint("MSG_BATTLE_KILL_GOT", fromHurt);
+            Hint("MSG_BATTLE_HURT_RECOVERY", fromHurt);
             (fromHurt, lastHurt) = (0, Clock.Now);
         }
         if (hints.Count == 0 || Clock.Now < next) return;
@@ -140,7 +140,7 @@ public sealed class FighterSSkillPanel : Component
         switch ((AddRageType)type)
         {
             case AddRageType.Hurt: fromHurt += gain; break;
-            case AddRageType.Kill_Award: Hint("MSG_BATTLE_HURT_RECOVERY", gain); break;
+            case AddRageType.Kill_Award: Hint("MSG_BATTLE_KILL_GOT", gain); break;
             case AddRageType.Skill when e[2] is string { Length: > 0 } skill: Say(skill, gain); break;
         }
     });
@@ -149,15 +149,21 @@ public sealed class FighterSSkillPanel : Component
 
 static class Words
 {
+    const float seconds = 0.9f, rise = 52;
+
     /// <summary>Lets a text rise from the panel's own template.</summary>
     public static void Fly(Node panel, string text, Colour? colour)
     {
         if (panel.Find("GrpFlyword/Text") is not { } template) return;
-        var word = template.Copy(template.Parent, active: false);
-        var label = word.Get<Label>();
-        label?.Text = text;
-        if (colour is { } tint) label?.Colour = tint;
-        word.Active = true;
-        word.Destroy(after: 0.9f);
+        var word = template.Copy(template.Parent, active: true);
+        var (label, group, from) = (word.Need<Label>(), word.Need<Group>(), word.NeedBox().Place);
+        label.Text = text;
+        if (colour is { } tint) label.Colour = tint;
+        Tween.Run(label, seconds, share =>
+        {
+            word.NeedBox().Place = from + new System.Numerics.Vector2(0, rise * share);
+            group.Alpha = Math.Clamp(3 * (1 - share), 0, 1);
+            if (share == 1) word.Destroy();
+        }, real: false);
     }
 }

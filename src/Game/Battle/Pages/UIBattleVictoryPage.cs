@@ -63,7 +63,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         void Put(string group, string label, int gain)
         {
             grpReward.Find(group)?.Active = goods;
-            FillText(grpReward, $"{group}/{label}", $"+{gain}");
+            FillText(grpReward, $"{group}/{label}", $"+{gain:#,0}");
         }
     }
 

@@ -159,7 +159,8 @@ public sealed partial class LogicBattleStartInfo
         {
             if (side.Count != shares.Length) return;
             foreach (var (fighter, share) in side.Zip(shares))
-                if (share >= 0) fighter.startLife = QivHelper.Round((float)((double)fighter.actor.Life * share / 1000000));
+                // Whoever has any life left comes with at least one point of it; a wave must not wait for somebody who never comes.
+                if (share >= 0) fighter.startLife = Math.Max(QivHelper.Round((float)((double)fighter.actor.Life * share / 1000000)), Math.Min(share, 1));
         }
     }
 }
