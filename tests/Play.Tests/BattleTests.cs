@@ -60,6 +60,12 @@ public sealed class BattleTests : Playing
         Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
         BattleSystemNew.Instance!.Skip();
         Play(Until(() => Page(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END) is not null), Hand.See("MainCityUIScreen/Dock"));
+
+        // Whoever logs out takes no battle along.
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.See("GrpHarbour/BtnAccount"), Until(() => BattleSystemNew.Instance is null));
         Assert.Empty(Failures);
 
         static int Casts(Fighter hero) => hero.Battle.BattleStatistics!.GetFighterStatistics(hero).skillStatistics[(int)SkillType.Advance].cnt;

@@ -11,10 +11,11 @@
 BattleStartEndMgr = {}
 local manager = BattleStartEndMgr
 
--- A page must not be lost because another one is just opening.
+-- A page must not be lost because another one is just opening. Without it a battle would have no end.
 local function show(page, para)
   local pages = UIManager.Instance
-  if pages:IsRegistered(page) then Run(function() Until(function() return pages:OpenPageWithRet(page, para) end, 60) end) end
+  if not pages:IsRegistered(page) then return end
+  Run(function() if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end end)
 end
 
 local chapters = {

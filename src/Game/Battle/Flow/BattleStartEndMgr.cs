@@ -32,8 +32,13 @@ public sealed class BattleStartEndMgr : IDisposable
     /// <summary>The scripts send the result and show it.</summary>
     public void LeaveBattleField(bool isVictory, int battleStar, int scale)
     {
-        if (GameMgr.Instance.LuaMgr is { IsAlive: true } lua)
-            lua.Call("BattleStartEndMgr.LeaveBattleField", lua.Get<LuaTable>("BattleStartEndMgr"), isVictory, battleStar, scale);
+        if (GameMgr.Instance.LuaMgr is not { IsAlive: true } lua) return;
+        try { lua.Call("BattleStartEndMgr.LeaveBattleField", lua.Get<LuaTable>("BattleStartEndMgr"), isVictory, battleStar, scale); }
+        catch (ScriptException problem)
+        {
+            Journal.Exception(problem, "The end of a battle is lost");
+            BattleShareData.SimpleQuitBattle();
+        }
     }
 
     // Special scenes, whose enemies are given.
