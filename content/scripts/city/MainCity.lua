@@ -50,6 +50,7 @@ function MainCity:Init()
   for path, door in pairs(doors) do self:OnClick(path, function() UIManager.Instance:OpenPage(door[1], nil) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
+  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)
 end
 
 function MainCity:Fill()

@@ -47,13 +47,10 @@ partial class GameMgr
 
     public void ResetLoginState()
     {
-        ResetChat();
         LoginRefusal = 0;
         InStartDungeon = mbRegistering = bJustRegister = Logined = DoingTutorial = SyncDataFromServer = SyncNecessaryDataFromServer = mLostConnected = bPopRelogin = false;
         if (rpc is { } client) client.CallReconnect = client.ShutDownServer = client.SendingPing = false;
     }
-
-    [Awaits("the chat")] static void ResetChat() { }
 
     /// <summary>The scripts show the login screen again.</summary>
     void OnReloginOk(CoreEvent e)

@@ -74,7 +74,7 @@ partial class GameMgr
         UIGameObjectPool.PreloadHeroPlatform();
     }
 
-    [Awaits("the chat")] public void InitChatMgr() { }
+    public void InitChatMgr() => ChatDataMgr.BuildFilter();
 
     // Modes of fights that the scripts begin and end.
     [Awaits("the adventure world")] public void RequestStartDungeon(int sceneType) { }

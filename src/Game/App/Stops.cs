@@ -106,4 +106,21 @@ static class Stops
         yield return Hand.See("GrpLevelUpInfo/GrpStrength");
         yield return Wait.Seconds(2);
     }
+
+    [Stop(75, "chat")]
+    internal static IEnumerator Chat()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        var level = GameMgr.Player.Level;
+        GameMgr.Player.Level = ChatDataMgr.OpenWorldChatLevel;
+        (int Who, int Head, string Name, string Text)[] said =
+            [(1, 9005, "Ambrose", "Please fill in form 12b before you shout."), (2, 9004, "Crumb", "There is soup. /fish /heart"), (3, 9007, "Corvin", "Who has seen my other boot? It answers to Gerald.")];
+        foreach (var (who, head, name, text) in said) ChatDataMgr.Take(JsonValue.List(who, head, 101, name, 0, 1, text));
+        yield return Hand.Tap("Dock/BtnChat");
+        yield return Hand.Write("GrpChatArea/ImgInput", "It is on the Arena's roof. /moon");
+        yield return Hand.Tap("GrpChatArea/BtnSend");
+        yield return Wait.Seconds(1);
+        GameMgr.Player.Level = level;
+    }
 }

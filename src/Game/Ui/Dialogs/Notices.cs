@@ -65,11 +65,10 @@ partial class UIManager
     public void Whisper(int playerId, string name)
     {
         if (playerId == GameMgr.Player.ID) MessagePopUp(KeywordsMgr.T("CHAT_NOT_SELF"));
-        else if (IsForbidden(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
+        else if (ChatDataMgr.Instance.IsForbiddenPlayer(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
         else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT)) EventMgr.Raise(EID_CHAT_ADD_PRIVATE_PLAYER, new Dictionary<string, object> { ["playerId"] = playerId, ["name"] = name });
         else OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["overlap"] = true, ["channel"] = 3, ["playerId"] = playerId, ["name"] = name });
     }
-    [Awaits("the chat")] static bool IsForbidden(int player) => false;
 
     // Dialogues of the story.
     [Awaits("the story dialogues")] public void PerformDialog(int dialogId) { }

@@ -1,0 +1,161 @@
+namespace Velmora.Game;
+
+/// <summary>Who hears a message; the numbers are those of the server.</summary>
+public enum ChatChannel { World = 1, Guild, Private }
+
+/// <summary>One message, ready to be shown.</summary>
+/// <param name="Speaker">0 for the operators.</param>
+/// <param name="Title">The speaker's rank in the guild.</param>
+public readonly record struct ChatLine(int Speaker, string Sender, int Title, string Content, DateTime Time);
+
+/// <summary>Somebody with whom the player talks alone.</summary>
+public sealed class ChatPartner(int id)
+{
+    public int ID => id;
+    public string Name { get; set; } = "";
+    public bool HasNews { get; set; }
+    /// <summary>What both have said, oldest first.</summary>
+    public List<ChatLine> Record { get; } = [];
+}
+
+/// <summary>Everything that is said in the harbour, in the guild and between two captains, as long as the player stays.</summary>
+public sealed partial class ChatDataMgr : IDisposable
+{
+    public const int MaxContentLength = 40, OpenWorldChatLevel = 8, MostForbidden = 50;
+    const int worldLines = 1000, guildLines = 100, privateLines = 20, offline = 42, suspicious = 3;
+
+    [Owned(62)] public static partial ChatDataMgr Instance { get; }
+
+    readonly Dictionary<int, (int Head, int Frame)> heads = [];
+    readonly HashSet<int> forbidden = [];
+    static readonly FromTables<string[]> sensitive = new(tables => [.. tables.GetSensitiveWordList().Where(word => !string.IsNullOrEmpty(word))!]);
+    /// <summary>The sprites of the small pictures by what players write for them.</summary>
+    public KeyValuePair<string, JsonValue>[] Faces => field ??= ResMgr.Instance?.LoadTextAsset("config", "chatface.bytes") is { } file ? [.. JsonText.Read(file.Bytes, "chatface")["chatfacemapping"].Pairs] : [];
+
+    public ChatDataMgr()
+    {
+        Listen(this, EID_GM_BROADMSG, e => { if (e.Data is string { Length: > 0 } notice) Hear(ChatChannel.World, new(0, "", 0, notice, Now)); });
+        Listen(this, EID_ADD_FORBIDDEN_PLAYER, e => { if (forbidden.Add(e.Code)) DeleteWhisperPlayer(e.Code); });
+        Listen(this, EID_Join_Guild, _ => GuildChatList.Clear());
+    }
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    internal static int Me => (int)Player.ID;
+    static DateTime Now => TimeSync.LocalDateTime;
+
+    public List<ChatLine> WorldChatList { get; } = [];
+    public List<ChatLine> GuildChatList { get; } = [];
+    /// <summary>In the order in which they were first met.</summary>
+    public List<ChatPartner> WhisperMembers { get; } = [];
+    /// <summary>Whom the player has talked to last.</summary>
+    public int Latest { get; set; }
+
+    public bool CanChatInWorld => Player.Level >= OpenWorldChatLevel;
+    public bool CanChatInGuild => Player.HasJointedGuild;
+    public bool IsForbiddenPlayer(int player) => forbidden.Contains(player);
+    public int ForbiddenPlayerNum => forbidden.Count;
+    /// <summary>The portrait of whoever has written; 0 for others.</summary>
+    public int Head(int player) => heads.GetValueOrDefault(player).Head;
+
+    [Push("sync_chat")]
+    public static void Take(JsonValue data)
+    {
+        var (speaker, name, title, channel, text) = (data.Int(0), data.Text(3), data.Int(4), data.Int(5), data.Text(6));
+        var chat = Instance;
+        if (chat.IsForbiddenPlayer(speaker)) return;
+        chat.heads[speaker] = (data.Int(1), data.Int(2));
+        if (Enum.IsDefined((ChatChannel)channel)) chat.Hear((ChatChannel)channel, new(speaker, name, title, chat.ReplaceChatFace(text), Now));
+    }
+
+    void Hear(ChatChannel channel, ChatLine line)
+    {
+        var news = new Dictionary<string, string> { ["sender"] = line.Sender, ["content"] = line.Content, ["playerId"] = $"{line.Speaker}" };
+        switch (channel)
+        {
+            case ChatChannel.World:
+                Keep(WorldChatList, line, worldLines);
+                EventMgr.Raise(EID_CHAT_NEW_WORLD_CHAT, news);
+                break;
+            case ChatChannel.Guild:
+                Keep(GuildChatList, line, guildLines);
+                news["title"] = $"{line.Title}";
+                EventMgr.Raise(EID_CHAT_NEW_GUILD_CHAT, news);
+                break;
+            default:
+                Latest = line.Speaker;
+                var partner = Partner(line.Speaker, line.Sender);
+                partner.HasNews = true;
+                Keep(partner.Record, line, privateLines);
+                EventMgr.Raise(EID_CHAT_NEW_PRIVATE_CHAT, news);
+                break;
+        }
+    }
+
+    static void Keep(List<ChatLine> lines, ChatLine line, int most)
+    {
+        if (lines.Count >= most) lines.RemoveAt(0);
+        lines.Add(line);
+    }
+
+    /// <summary>The partner of that id, a new one if need be.</summary>
+    public ChatPartner Partner(int player, string name)
+    {
+        if (WhisperMembers.Find(known => known.ID == player) is not { } partner) WhisperMembers.Add(partner = new(player));
+        if (name.Length > 0) partner.Name = name;
+        return partner;
+    }
+
+    public void DeleteWhisperPlayer(int player)
+    {
+        WhisperMembers.RemoveAll(partner => partner.ID == player);
+        heads.Remove(player);
+        if (Latest == player) Latest = 0;
+        EventMgr.Raise(EID_CHAT_REMVOE_PRIVATE_PLAYER, player);
+    }
+
+    /// <summary>Whom to show first: the latest one, else who waits for an answer, else anybody.</summary>
+    public ChatPartner? First => WhisperMembers.Find(partner => partner.ID == Latest) ?? WhisperMembers.Find(partner => partner.HasNews) ?? WhisperMembers.FirstOrDefault();
+
+    /// <summary>Says something aloud. It is heard when the server sends it back. A text with many bad words is heard by nobody but its writer.</summary>
+    public void SendChat(ChatChannel channel, string content)
+    {
+        if (!IsContainSensitiveWord(content)) { Client.Instance.XorCall("gs_chat", [(int)channel, content, 0]); return; }
+        Hear(channel, new(Me, Player.NickName, 0, ReplaceChatFace(content), Now));
+    }
+
+    public void SendWhisperChat(int player, string content)
+    {
+        Keep(Partner(player, "").Record, new(Me, "", 0, ReplaceChatFace(content), Now), privateLines);
+        if (IsContainSensitiveWord(content)) return;
+        Client.Instance.XorCall("gs_chat", [(int)ChatChannel.Private, content, player], reply =>
+        {
+            if (reply.Int(0) == offline) UIManager.Instance.MessagePopUp(KeywordsMgr.T("CHAT_PLAYER_OFFLINE"));
+            else if (reply.Int(0) != 0) UIManager.Instance.DealServerErrorMessage(reply.Int(0));
+        });
+    }
+
+    static bool IsContainSensitiveWord(string content) => sensitive.Value.Where(word => content.Contains(word, StringComparison.Ordinal)).Take(suspicious).Count() == suspicious;
+
+    /// <summary>What players write is no markup; only their faces become pictures.</summary>
+    public string ReplaceChatFace(string content)
+    {
+        content = PlayerText.Defuse(content);
+        if (!content.Contains('/')) return content;
+        foreach (var (code, face) in Faces) content = content.Replace(code, $"<quad name={face.Text()} size=40 width=1 />");
+        return content;
+    }
+
+    /// <summary>Takes the words that nobody may write, on another thread, for there are many.</summary>
+    internal static void BuildFilter()
+    {
+        if (ResMgr.Instance?.LoadTextAsset("config", "ban_word_chat.bytes") is not { } file) return;
+        var words = System.Text.Encoding.UTF8.GetString(file.Bytes).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        Task.Run(() => FilterKeyWords.Init(words));
+    }
+
+    public void Dispose() { }
+
+    // The guild's and the partners' tabs know by themselves whether somebody has spoken.
+    [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Instance.WhisperMembers.Exists(partner => partner.HasNews);
+    [Mark(EID_PRIVATE_CHAT_PLAYER_TAB)] internal static bool Waits(int player) => Instance.WhisperMembers.Exists(partner => partner.ID == player && partner.HasNews);
+}

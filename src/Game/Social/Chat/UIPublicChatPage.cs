@@ -1,0 +1,180 @@
+namespace Velmora.Game;
+
+/// <summary>The chat: what the harbour says, the guild, and single captains.</summary>
+[Page(PAGE_ID_PUBLIC_CHAT, "ui/chat:PublicChatUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIPublicChatPage : UIBasePage
+{
+    const string area = "GrpFrame/GrpRange/GrpChatArea/";
+    // More than anybody reads again. A line tells the time after five quiet minutes.
+    const int mMaxShowNum = 200, quiet = 300;
+    const float noticeStays = 30;
+
+    [Widget("GrpFrame/GrpTap/{i}", Count = 3)] readonly Toggle[] tabs = [];
+    [Widget("GrpFrame/GrpRange/GrpPrivate")] readonly Node grpPrivate = null!;
+    [Widget(area + "GrpWindow/Mask")] readonly ScrollArea scroll = null!;
+    [Widget(area + "GrpWindow/NoGuild")] readonly Label lblEmpty = null!;
+    [Widget(area + "GrpWindow/LblNotice")] readonly Label lblNotice = null!;
+    [Widget(area + "ImgInput")] readonly Field input = null!;
+    [Widget("GrpFrame/Face")] readonly Node facePanel = null!;
+
+    static ChatDataMgr Chat => ChatDataMgr.Instance;
+
+    readonly Queue<Node> lines = [];
+    Node list = null!, other = null!, own = null!, time = null!;
+    Cells<ChatPartner> partners = null!;
+    ChatChannel channel;
+    ChatPartner? partner;
+    DateTime last;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var wish = OpenPara ?? new();
+        channel = wish.Int("channel", 1) is >= 1 and <= 3 and var known ? (ChatChannel)known : ChatChannel.World;
+        if (channel == ChatChannel.Private && wish.Text("name", "") is { Length: > 0 } name) partner = Chat.Partner(wish.Int("playerId", 0), name);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        list = scroll.Node.Find("List")!;
+        (other, own, time) = (list.Find("Item")!, list.Find("SelfItem")!, list.Find("Time")!);
+        foreach (var template in (Node[])[other, own, time]) template.Active = false;
+        partners = Cells<ChatPartner>("GrpFrame/GrpRange/GrpPrivate/GrpPlayerMask", entry => entry.ID, (cell, entry) =>
+        {
+            cell.Text("LblName", PlayerText.Defuse(entry.Name));
+            UIUtility.FillPlayerIcon(Chat.Head(entry.ID), cell["ImgPortrait/ImgIcon"]?.Get<Picture>());
+            cell.Show("ImgSelectMark", cell.Chosen);
+            cell.Show("Button", cell.Chosen);
+            cell.Tap("Button", () => Chat.DeleteWhisperPlayer(entry.ID));
+            cell.Mark(EID_PRIVATE_CHAT_PLAYER_TAB, entry.ID);
+            cell.Tap(() => Talk(entry));
+        });
+        Listen(this, EID_CHAT_NEW_WORLD_CHAT, _ => Hear(ChatChannel.World, Chat.WorldChatList));
+        Listen(this, EID_CHAT_NEW_GUILD_CHAT, _ => Hear(ChatChannel.Guild, Chat.GuildChatList));
+        Listen(this, EID_CHAT_NEW_PRIVATE_CHAT, OnPrivate);
+        Listen(this, EID_CHAT_REMVOE_PRIVATE_PLAYER, e =>
+        {
+            if (partner?.ID == e.Code) partner = null;
+            if (channel == ChatChannel.Private) Refill(this, Fill);
+        });
+        Listen(this, EID_CHAT_ADD_PRIVATE_PLAYER, e => { if (e.Data is Dictionary<string, object> who) Whisper((int)who["playerId"], (string)who["name"]); });
+        Listen(this, EID_MAIN_BROADMSG, e => Notice(e.Data as string));
+        Listen(this, EID_HIDE_CHAT_PAGE, _ => Close());
+        PrepareFaces();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Fill();
+        Notice(OpenPara?.Text("notice", ""));
+        Show();
+    }
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        if (!IsOpened) return base.Close(parameter);
+        var result = base.Close(parameter);
+        EventMgr.Raise(EID_CHAT_PAGE_CLOSE);
+        EventMgr.Raise(EID_REFRESH_CHAT_REDPOINT, 0);
+        return result;
+    }
+
+    [Click("GrpFrame/GrpTap/{i}", Count = 3)]
+    void OnTab(int tab)
+    {
+        if (channel == (ChatChannel)(tab + 1)) return;
+        channel = (ChatChannel)(tab + 1);
+        Fill();
+    }
+
+    /// <summary>Shows the channel anew.</summary>
+    void Fill()
+    {
+        CanPlaySound = false;
+        for (var i = 0; i < tabs.Length; i++) tabs[i].IsOn = i + 1 == (int)channel;
+        CanPlaySound = true;
+        grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
+        scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
+        while (lines.TryDequeue(out var line)) line.Destroy();
+        last = default;
+        lblEmpty.Text = channel switch
+        {
+            ChatChannel.Private when Chat.WhisperMembers.Count == 0 => KeywordsMgr.T("CHAT_MSG_NO_PEOPLE"),
+            ChatChannel.Guild when !Chat.CanChatInGuild => KeywordsMgr.T("CHAT_MSG_NOT_JOINTED_GUILD"),
+            _ => "",
+        };
+        if (channel == ChatChannel.Private) { if ((partner ?? Chat.First) is { } first) Talk(first); }
+        else foreach (var line in (channel == ChatChannel.World ? Chat.WorldChatList : Chat.GuildChatList).TakeLast(mMaxShowNum)) Add(line);
+        RedPointMgr.Put(tabs[2].Node, EID_CHAT_TOP);
+    }
+
+    void Talk(ChatPartner with)
+    {
+        while (lines.TryDequeue(out var line)) line.Destroy();
+        (partner, Chat.Latest, with.HasNews) = (with, with.ID, false);
+        foreach (var line in with.Record) Add(line);
+        partners.Show(Chat.WhisperMembers, with.ID);
+        RedPointMgr.Changed(EID_CHAT_TOP);
+    }
+
+    void Hear(ChatChannel from, List<ChatLine> said) { if (channel == from && said.Count > 0) Add(said[^1]); }
+
+    void OnPrivate(CoreEvent e)
+    {
+        RedPointMgr.Changed(EID_CHAT_TOP);
+        if (channel != ChatChannel.Private) return;
+        if (partner is null || partner.ID == Chat.Latest) Fill(); else partners.Show(Chat.WhisperMembers);
+    }
+
+    internal void Whisper(int player, string name)
+    {
+        partner = Chat.Partner(player, name);
+        channel = ChatChannel.Private;
+        Fill();
+    }
+
+    void Add(ChatLine said)
+    {
+        // What the operators say runs over the screen already.
+        if (said.Content.Length == 0 || said.Speaker == 0) return;
+        if (channel != ChatChannel.Private && last != default && (said.Time - last).TotalSeconds >= quiet) Copy(time).Find<Label>("LblTime")?.Text = said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+        last = said.Time;
+        var mine = said.Speaker == ChatDataMgr.Me;
+        var line = Copy(mine ? own : other);
+        UIUtility.FillPlayerIcon(mine ? Player.PortraitIconID : Chat.Head(said.Speaker), line.Find<Picture>("Avatar/ImgIcon"));
+        FillText(line, "GrpName/LblName", PlayerText.Defuse(mine ? Player.NickName : said.Sender.Length > 0 ? said.Sender : partner?.Name ?? ""));
+        FillText(line, "GrpName/LblTime", said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture));
+        if (line.Find("GrpName/ImgRank") is { } rank)
+        {
+            rank.Active = said.Title is 1 or 2;
+            FillText(rank, "Text", KeywordsMgr.T(said.Title == 1 ? "CHAT_RANK_LEADER" : "CHAT_RANK_DEPUTY"));
+        }
+        line.Find("Bubble/LblContent")?.Need<UITextHref>().SetText(said.Content);
+        if (!mine && line.Find("Avatar") is { } face) SetButtonEventListener(face, () => Choose(said));
+        Run(ToEnd());
+
+        Node Copy(Node template)
+        {
+            if (lines.Count >= mMaxShowNum) lines.Dequeue().Destroy();
+            var copy = template.Copy(list, active: true);
+            lines.Enqueue(copy);
+            return copy;
+        }
+    }
+
+    // The list grows with its next layout.
+    System.Collections.IEnumerator ToEnd()
+    {
+        yield return null;
+        yield return null;
+        scroll.Position = default;
+    }
+
+    void Notice(string? text)
+    {
+        lblNotice.Text = text ?? "";
+        if (!string.IsNullOrEmpty(text)) Later(noticeStays, () => { if (lblNotice.Text == text) lblNotice.Text = ""; });
+    }
+}

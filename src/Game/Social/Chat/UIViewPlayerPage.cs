@@ -1,0 +1,71 @@
+namespace Velmora.Game;
+
+/// <summary>Another captain: how far he has come, and who sails with him.</summary>
+[Page(PAGE_ID_VIEW_PLAYER, "ui/chat:ChatInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIViewPlayerPage : UIBasePage
+{
+    [Widget("ImgFrame/GrpUp")] readonly Node grpUp = null!;
+    [Widget("ImgFrame/BtnShield")] readonly Node btnShield = null!;
+    [Widget("ImgFrame/BtnChat")] readonly Node btnChat = null!;
+
+    Cells<JsonValue> heroes = null!;
+    JsonValue player = new();
+    int captain;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        player = OpenPara?["playerData"][1][0] ?? new();
+        captain = player[7].Elements() is { Count: > 0 } crew ? crew[0].Int() : 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        // Each is hero, experience, level, star, angle, quality.
+        heroes = Cells<JsonValue>("ImgFrame/GrpDown/GrpFellow", hero => hero, (cell, hero) =>
+        {
+            HeroCard.Fill(cell.Node, hero.Count < 6 ? null : HeroLook.Of(hero.Int(0), hero.Int(5), hero.Int(3), hero.Int(2)));
+            cell.Show("ImgCaptain", hero.Int(0, 0) == captain);
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var elements = player.Elements();
+        string Text(int place) => place < elements.Count ? elements[place].Kind == JsonKind.Text ? elements[place].Text() : elements[place].ToString() : "";
+        FillText(grpUp, "Name", PlayerText.Defuse(Text(1)));
+        FillText(grpUp, "Level", Text(3));
+        FillText(grpUp, "Fight", Text(4));
+        FillText(grpUp, "Guild", Text(6) is { Length: > 0 } guild ? PlayerText.Defuse(guild) : KeywordsMgr.T("MSG_PLAYERINFO_NONE"));
+        UIUtility.FillPlayerIcon(elements.Count > 5 ? player.Int(5) : 0, grpUp.Find<Picture>("Head/ImgIcon"));
+        heroes.Show(elements.Count > 7 ? player[7][1].Elements() : []);
+        btnShield.Active = btnChat.Active = !ChatDataMgr.Instance.IsForbiddenPlayer(Id);
+        Show();
+    }
+
+    int Id => player.Elements() is { Count: > 0 } ? player.Int(0) : 0;
+
+    [Click("ImgFrame/BtnShield")]
+    void OnClickShieldBtn()
+    {
+        if (ChatDataMgr.Instance.ForbiddenPlayerNum >= ChatDataMgr.MostForbidden) { Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM")); return; }
+        Pages.MessageMostTopDialog(KeywordsMgr.T("CHAT_FORBIDDEN_TIPS"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button != 1) return;
+            EventMgr.Raise(EID_ADD_FORBIDDEN_PLAYER, Id);
+            Close();
+        }, false);
+    }
+
+    [Click("ImgFrame/BtnChat")]
+    void OnClickChatBtn()
+    {
+        var name = player.Text(1);
+        Close();
+        Pages.Whisper(Id, name);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}

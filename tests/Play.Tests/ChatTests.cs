@@ -1,0 +1,35 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ChatTests : Playing
+{
+    const string page = "PublicChatUIPage/", area = page + "GrpFrame/GrpRange/GrpChatArea/";
+
+    static string Said(string row) => Hand.Find(area + "GrpWindow/Mask/List/" + row)?.Find<Label>("Bubble/LblContent")?.Text ?? "nothing";
+
+    [Fact]
+    public void TheHarbourAndSingleCaptainsAreHeard()
+    {
+        BeginAs("Tansy");
+        Play(Hand.Tap("Dock/BtnChat"), Hand.Write(area + "ImgInput", "Anybody <b>here</b>? /heart"), Hand.Tap(area + "BtnSend"));
+        // The harbour listens to nobody who has only just come.
+        Assert.Empty(ChatDataMgr.Instance.WorldChatList);
+        Player.Level = 8;
+        Play(Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") != "nothing"));
+        Assert.Equal("Anybody ＜b>here＜/b>? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));
+
+        // Somebody whispers.
+        ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst"));
+        Play(Hand.Tap(page + "GrpFrame/GrpTap/2"), Until(() => Said("Item") == "psst"));
+        Assert.False(RedPointMgr.Lit(ERedPointIDs.EID_CHAT_TOP));
+        // He has gone, and that is told.
+        Play(Hand.Write(area + "ImgInput", "Who is there?"), Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") == "Who is there?"));
+        EventMgr.Raise(GameEventIDs.EID_ADD_FORBIDDEN_PLAYER, 10199999);
+        ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst again"));
+        Assert.Empty(ChatDataMgr.Instance.WhisperMembers);
+        Assert.Empty(Failures);
+    }
+}
