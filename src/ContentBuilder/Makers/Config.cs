@@ -8,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Config
 {
-    const string maps = "config/map.json";
+    const string maps = "config/map.json", words = "config/flyword_cfg.json";
     static readonly string[] shared = ["camera", "triggers"];
 
     [Maker]
@@ -17,7 +17,7 @@ static class Config
         var files = content.Files("config");
         if (files.Count == 0) return [];
         var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
-        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters")],
+        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/crew")],
         [
             .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
             .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
@@ -26,9 +26,20 @@ static class Config
     }
 
     static string Shared(string kind) => $"config/{kind}.json";
-    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : JsonText.Read(content.Bytes(file), file)).ToString());
+    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
 
     static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content)]);
+
+    /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
+    static JsonValue Words(Content content)
+    {
+        const int ills = 100;
+        var all = JsonText.Read(content.Bytes(words), words);
+        var known = all.Elements("buff_text").Select(buff => buff.Int("id")).ToHashSet();
+        foreach (var (id, row) in TableSource.Rows(content, "role_buff"))
+            if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue { ["id"] = id, [type <= ills ? "negative_effect" : "positive_effect"] = row.Text("Name") });
+        return all;
+    }
 
     static IEnumerable<string> Levels(Content content)
     {

@@ -27,7 +27,7 @@ static class BattleStops
         yield return Fighting(5);
         // Two of them are ready, and so is their captain.
         Battle.UnlockAutoMode(false);
-        foreach (var hero in Battle.FighterMgr.LeftGroup) (hero.Mana, hero.Rage) = (hero.Id % 2 == 0 ? hero.MaxMana : hero.Mana, hero.MaxRage);
+        foreach (var hero in Battle.FighterMgr.LeftGroup) (hero.Mana, hero.Rage) = (hero.Id % 2 == 0 ? hero.MaxMana : hero.Mana, hero.IsCaptain ? hero.MaxRage : 0);
         yield return Wait.Seconds(0.3f);
     }
 

@@ -6,7 +6,7 @@ public sealed class FighterSkillPanel : Component
     const float weak = 0.2f, between = 0.25f;
     static readonly Colour away = new(0.39f, 0.39f, 0.39f), hurt = new(1, 0.32f, 0.32f), fallen = new(0.13f, 0.13f, 0.13f);
 
-    readonly Queue<(string Text, Colour Colour)> words = [];
+    readonly Queue<(string Text, PanelFlywordEventType Kind)> words = [];
     float lastWord;
     (bool Stands, bool Comes) state;
 
@@ -56,8 +56,8 @@ public sealed class FighterSkillPanel : Component
         if (words.Count > 0 && Clock.Now > lastWord + between)
         {
             lastWord = Clock.Now;
-            var (text, colour) = words.Dequeue();
-            Words.Fly(Node, text, colour);
+            var (text, kind) = words.Dequeue();
+            if (BattleMessageCfg.Instance.GetPanelFlywordCfg(kind) is { } look) Words.Fly(Node, text, look);
         }
     }
 
@@ -70,16 +70,24 @@ public sealed class FighterSkillPanel : Component
 
     protected override void OnEnabled()
     {
-        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (e[0] == Fighter && Fighter is { NpcId: 0 } && e[1] is BaseSkill { SkillTypeID: (int)SkillType.Advance } skill) Say(skill.SkillName, new(1, 0.89f, 0.57f)); });
+        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (Is(e[0]) && Fighter!.NpcId == 0 && e[1] is BaseSkill { SkillTypeID: (int)SkillType.Advance } skill) Say(skill.SkillName, PanelFlywordEventType.CastSkill); });
+        Listen(this, EID_BATTLE_NEW_CAST_BUFF, e => { if (Is(e[0]) && e[2] is BuffData buff) Say(Texts(buff.buffID)?.cast, PanelFlywordEventType.CastBuff); });
+        Listen(this, EID_BATTLE_NEW_ADD_BUFF, e =>
+        {
+            if (!Is(e[0]) || e[1] is not BattleBuff buff || Texts(buff.BuffId) is not { } texts) return;
+            Say(texts.negativeEffect, PanelFlywordEventType.NegativeBuff);
+            Say(texts.positiveEffect, PanelFlywordEventType.PositiveBuff);
+        });
         Listen(this, EID_BATTLE_NEW_HIT_FLY, e =>
         {
-            if (Fighter is null) return;
-            if (e[0] == Fighter) Say(KeywordsMgr.T("MSG_HIT_FLY"), new(0.66f, 0.93f, 0.22f)); else if (e[1] == Fighter) Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), new(0.96f, 0.26f, 0.21f));
+            if (Is(e[0])) Say(KeywordsMgr.T("MSG_HIT_FLY"), PanelFlywordEventType.HitFly); else if (Is(e[1])) Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), PanelFlywordEventType.BeHitFly);
         });
+        bool Is(object? who) => who is not null && who == Fighter;
+        static BattleMessageCfg.BuffTextCfg? Texts(int buff) => BattleMessageCfg.Instance.GetBuffTextCfg(buff);
     }
     protected override void OnDisabled() => StopListening(this);
 
-    void Say(string text, Colour colour) { if (text.Length > 0) words.Enqueue((text, colour)); }
+    void Say(string? text, PanelFlywordEventType kind) { if (text is { Length: > 0 }) words.Enqueue((text, kind)); }
 }
 
 /// <summary>The captain's ultimate skill, which the rage of all feeds.</summary>
@@ -124,7 +132,7 @@ public sealed class FighterSSkillPanel : Component
         if (hints.Count == 0 || Clock.Now < next) return;
         var (text, seconds) = hints.Dequeue();
         next = Clock.Now + seconds;
-        Words.Fly(Node, text, null);
+        Words.Fly(Node, text);
     }
 
     void Hint(string key, int gain) => Say(KeywordsMgr.T(key), gain);
@@ -149,21 +157,21 @@ public sealed class FighterSSkillPanel : Component
 
 static class Words
 {
-    const float seconds = 0.9f, rise = 52;
+    const float usual = 0.9f, rise = 70;
 
     /// <summary>Lets a text rise from the panel's own template.</summary>
-    public static void Fly(Node panel, string text, Colour? colour)
+    public static void Fly(Node panel, string text, BattleMessageCfg.PanelFlywordCfg? look = null)
     {
         if (panel.Find("GrpFlyword/Text") is not { } template) return;
         var word = template.Copy(template.Parent, active: true);
         var (label, group, from) = (word.Need<Label>(), word.Need<Group>(), word.NeedBox().Place);
         label.Text = text;
-        if (colour is { } tint) label.Colour = tint;
-        Tween.Run(label, seconds, share =>
+        if (look is not null) (label.Colour, label.FontSize) = (look.color, look.fontSize);
+        Tween.Run(label, look?.time / 1000f ?? usual, share =>
         {
             word.NeedBox().Place = from + new System.Numerics.Vector2(0, rise * share);
             group.Alpha = Math.Clamp(3 * (1 - share), 0, 1);
             if (share == 1) word.Destroy();
-        }, real: false);
+        }, Ease.Linear, real: false);
     }
 }

@@ -18,6 +18,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     [Widget("ToggleAuto")] readonly Toggle toggleAuto = null!;
     [Widget("SpeedUp")] readonly Toggle speedUp = null!;
     [Widget("ToggleSkip")] readonly Node btnSkip = null!;
+    [Widget("BattleMessage")] readonly UIBattleFloatMessage messages = null!;
 
     bool visible = true, away;
     int lastTime;
@@ -52,6 +53,12 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         Listen(this, EID_BATTLE_NEW_SWITCH_AUTOMODE, _ => ShowAuto());
         Listen(this, EID_BATTLE_NEW_SPEED_CHANGE, _ => ShowSpeed());
         Listen(this, EID_BATTLE_NEW_TIMEOUT, _ => timeStop.Active = Battle is { GameMode: GameMode.GameMode_Resource });
+        Listen(this, EID_BATTLE_NEW_SCENE_BUFF, e =>
+        {
+            if (e.Data is not BuffData buff || BattleMessageCfg.Instance.GetBuffTextCfg(buff.buffID) is not { } texts) return;
+            if (texts.leftKeep.Length > 0) messages.PushKeepText(texts.leftKeep);
+            if (texts.leftDynamic.Length > 0) messages.PushDynamicText(texts.leftDynamic);
+        });
         Listen(this, EID_BATTLE_NEW_SKILLPANEL_ENABLE, e => { if (!away) skillPanels.Active = e.Data is true; });
     }
 
