@@ -58,6 +58,7 @@ function MainCity:Fill()
   self.isMainCity = true
   self.place.Active = true
   Stage.Bring(harbour.people)
+  LuaMethodTrans.Instance:GetLotteryStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
 end

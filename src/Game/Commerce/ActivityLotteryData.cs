@@ -4,4 +4,6 @@ namespace Velmora.Game;
 public partial class ActivityLotteryData
 {
     [Awaits("the draws of activities")] public void RequestLotteryStatus() { }
+    [Awaits("the draws of activities")] public bool CanStart() => false;
+    [Awaits("the draws of activities")] public int FreeDiamondCount => 0;
 }

@@ -4,4 +4,6 @@ namespace Velmora.Game;
 public partial class EquipLotteryData
 {
     [Awaits("the draws of equipment")] public void RequestLotteryStatus() { }
+    [Awaits("the draws of equipment")] public bool CanStart() => false;
+    [Awaits("the draws of equipment")] public int FreeDiamondCount => 0;
 }

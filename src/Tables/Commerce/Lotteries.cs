@@ -7,6 +7,10 @@ public sealed partial class LotteryGroupTable : TableBase
     /// <summary>By the least player level, then by the least VIP level.</summary>
     [Column(Whole = true)] public Keyed<Keyed<stLotteryGroupItem>> Items;
 
+    /// <summary>What holds at these levels; null when nothing does.</summary>
+    public stLotteryGroupItem? For(int level, int vip) => Reached(Reached(Items, level), vip);
+    static T? Reached<T>(Keyed<T>? steps, int level) where T : class => steps?[steps.Keys.Where(step => step <= level).DefaultIfEmpty(0).Max()];
+
     public sealed partial class stLotteryGroupItem : TableRecord
     {
         /// <summary>The share of the price that is asked, in percent.</summary>
@@ -20,6 +24,9 @@ public sealed partial class LotteryGroupTable : TableBase
         [Column(Optional = true, NullIsEmpty = true, By = nameof(Lists))] public int[][] SpecialGroup;
         /// <summary>Each begins with the favour that a draw may give.</summary>
         [Column(Optional = true, NullIsEmpty = true, By = nameof(Lists))] public int[][] Favourable;
+
+        /// <summary>With the discount.</summary>
+        public int Price => ConsumeItemList is [var cost, ..] ? (int)((long)cost.Count * Discount / 100) : 0;
 
         static int[][] Lists(JsonValue lists) => [.. Bundle.Places(lists).Where(list => !list.IsNone).Select(Bundle.Ints)];
     }

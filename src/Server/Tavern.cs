@@ -1,0 +1,77 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The Dry Anchor: free rounds, chances and promises, and what favour is good for.</summary>
+static class Tavern
+{
+    const int ten = 10, item = 2, shortTale = 200, hero = 5;
+
+    // Kept of a box: [draws made, free ones left, since when the next one ripens, two unused, favour].
+    const int made = 0, free = 1, since = 2, favour = 5;
+    static readonly int[] freeOnes = [5, 1, 0];
+
+    static JsonValue Kept(Session session)
+    {
+        var (role, today) = (session.Role, DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber);
+        if (!role.Has("tavern")) role["tavern"] = new() { ["day"] = 0, ["favour"] = 0, ["boxes"] = JsonValue.ListOf(freeOnes.Select(_ => JsonValue.List(0, 0, 0, 0, 0, 0))) };
+        var kept = role["tavern"];
+        if (kept.Int("day") == today) return kept;
+        kept["day"] = today;
+        foreach (var (place, count) in freeOnes.Index()) kept["boxes"][place][free] = count;
+        return kept;
+    }
+
+    [Method("get_lottery_status")]
+    internal static JsonValue Status(Session session, JsonValue _)
+    {
+        var kept = Kept(session);
+        return [0, JsonValue.List([.. kept["boxes"].Select(box => box.Copy()), kept["favour"].Copy()])];
+    }
+
+    [Method("get_lottery_info")]
+    internal static JsonValue Draw(Session session, JsonValue args)
+    {
+        var (type, count, record) = (args.Int(0), args.Int(1), session.Record);
+        if (count != (type % 2 == 0 ? ten : 1) || session.Design.Tables.GetLotteryGroupTable(type)?.For(record.Int("level"), record.Int("vip_level")) is not { } offer) return Refusal.NotThere;
+        var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
+        var box = kept["boxes"][place];
+        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || Roles.Now - box.Long(since) >= offer.FreeTime)) (box[free], box[since]) = (box.Int(free) - 1, Roles.Now);
+        else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
+
+        var (items, gains, gift) = (JsonValue.List(), JsonValue.List(), session.Belongings);
+        for (var i = 0; i < count; i++)
+        {
+            var number = box.Int(made) + 1;
+            box[made] = number;
+            items.Add(Give(session, offer.SpecialGroup.Where(promise => number % promise[0] == 0).Select(promise => promise[1]).LastOrDefault(offer.NormalGroupId)));
+            gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
+        }
+        var earned = gains.Sum(gain => gain.Int());
+        (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
+        gift.Give(item, shortTale, count);
+        return [0, [items, gift.Total(item, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
+    }
+
+    /// <summary>One draw from a pool, as the client has to hear it: of somebody who is aboard already it makes souls itself.</summary>
+    static JsonValue Give(Session session, int pool)
+    {
+        var (tables, owned) = (session.Design.Tables, session.Belongings);
+        var thing = Any(tables.GetLotteryItemTable(Any(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList))!.data);
+        owned.Give(thing.ItemType, thing.ItemID, thing.ItemNum);
+        return owned.Changes.Last().Copy();
+    }
+    static T Any<T>(T[] of) => of[Random.Shared.Next(of.Length)];
+
+    [Method("lottery_favourable_reward")]
+    internal static JsonValue Choose(Session session, JsonValue args)
+    {
+        var (id, needed, kept, owned) = (args.Int(1), args.Int(2), Kept(session), session.Belongings);
+        if (session.Design.Tables.GetLotteryFavourableTable(needed)?.AddItemList.FirstOrDefault(choice => choice.ID == id) is not { } choice) return Refusal.NotThere;
+        if (kept.Int("favour") < needed) return Refusal.NotNow;
+        kept["favour"] = kept.Int("favour") - needed;
+        owned.Give(choice.Type, id, choice.Count);
+        return [0, [JsonValue.List(owned.Changes.Last().Copy()), 0, kept["favour"].Copy()]];
+    }
+}
