@@ -10,7 +10,7 @@ namespace Velmora.ContentBuilder;
 sealed class Skills
 {
     static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty"];
-    const int attack = 5, cast = 7, approach = 8, end = 40, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
+    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, end = 40, skillStart = 106, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
     const int hurts = 3, throws = 1, cures = 4, strengthens = 5, weakens = 6;
 
     readonly Crew crew;
@@ -81,9 +81,46 @@ sealed class Skills
         if (thrown.Count > 0) steps.Add(Event(frame, cast, Params(thrown.Select((buff, place) => ($"buff{place + 1}", (JsonValue)buff)))));
         var hits = Math.Max(hit?.Int("hits", 1) ?? 0, carried.Count);
         for (var i = 0; i < hits; i++)
-            steps.Add(Event(frame + i * 5, attack, Hit(aim, (heals ? -1 : hit is null ? 0 : 1) * (10000 / hits + (i == 0 ? 10000 % hits : 0)), i == hits - 1 ? impulse : null, carried.ElementAtOrDefault(i))));
+        {
+            var blow = Hit(aim, (heals ? -1 : hit is null ? 0 : 1) * (10000 / hits + (i == 0 ? 10000 % hits : 0)), i == hits - 1 ? impulse : null, carried.ElementAtOrDefault(i));
+            if (!heals && side == enemies) Carry(blow, Way(person), slot, one: effects.Int("at " + aim, 1) == 1);
+            steps.Add(Event(frame + i * 5, attack, blow));
+        }
+        if (!passive) steps.AddRange(Show(person, slot, frame, hits, heals, side == enemies, effects.Int("at " + aim, 1) == 1));
         if (!passive) steps.Add(Event(Math.Max(last, frame + hits * 5), end, JsonValue.Map()));
         events[$"{id}"] = JsonValue.ListOf(steps.OrderBy(step => step.Int("ActionFrame")));
+    }
+
+    static string Way(Somebody person) => person.Magic ? "spell" : person.Row == "front" || person.Kind == "blade" ? "cut" : "shot";
+    /// <summary>Attacks, automatic skills, manual skills, ultimates.</summary>
+    static int Rank(int slot) => slot < 4 ? slot / 2 : slot - 2;
+    int Look(string name, int place = 0) => effects.Has(name) && int.TryParse(effects.Word(name, place), out var id) ? id : 0;
+
+    /// <summary>Lets a hit on one person fly there.</summary>
+    void Carry(JsonValue blow, string way, int slot, bool one)
+    {
+        if (Look(way + " on", Rank(slot)) is > 0 and var effect) blow["hiteffect"] = effect;
+        if (one && Look(way + " by", Rank(slot)) is > 0 and var bullet) (blow["bulletid"], blow["rt"], blow["rx"], blow["ry"], blow["rz"]) = (bullet, 2, 140, 800, 140);
+    }
+
+    /// <summary>What is seen and heard beside the hits.</summary>
+    IEnumerable<JsonValue> Show(Somebody person, int slot, int frame, int hits, bool heals, bool strikes, bool one)
+    {
+        JsonValue One(int at, int type, JsonValue value) => Event(at, type, new() { ["1"] = value });
+        var way = Way(person);
+        if (slot >= 4) yield return One(0, play, skillStart);
+        if (heals)
+        {
+            yield return One(frame, play, Look(one ? "heal one" : "heal all"));
+            yield return One(frame, sound, effects.Word("heal sound"));
+        }
+        if (!strikes || hits == 0) yield break;
+        if (effects.Word(way + " sound", Rank(slot)) is { Length: > 0 } name) yield return One(frame, sound, name);
+        for (var i = 0; i < hits; i++)
+        {
+            if (Look(way + " from", Rank(slot)) is > 0 and var effect) yield return One(Math.Max(frame + i * 5 - (way == "cut" ? 2 : 0), 0), play, effect);
+            if (slot == 5) yield return Event(frame + i * 5, shake, new() { ["leftright"] = 6, ["updown"] = 12, ["time"] = 250 });
+        }
     }
 
     static JsonValue Event(int frame, int type, JsonValue values) => new() { ["ActionFrame"] = frame, ["EventType"] = type, ["Params"] = JsonText.Write(values) };
@@ -152,7 +189,7 @@ sealed class Skills
         var one = effects.Int("at " + to, 1) == 1 && side != self;
         buffs[$"{id}"] = new()
         {
-            ["Name"] = char.ToUpperInvariant(name[0]) + name[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = survives ? 1 : 0, ["EffectID"] = 0,
+            ["Name"] = char.ToUpperInvariant(name[0]) + name[1..], ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = survives ? 1 : 0, ["EffectID"] = Look("look " + name),
             ["Limitation"] = limitation, ["Rate"] = rate, ["FollowSkill"] = follows && one ? 1 : 0, ["BuffFunctionType"] = type, ["SortValue"] = type is > 0 and <= 100 ? 1000 + type : type > 100 ? 2000 + type : 0,
             ["SelectTargetRule"] = one && !follows ? JsonValue.List(effects.Int("at " + to, 2)) : JsonValue.List(), ["FilterTargetRule"] = filter.Length > 0 ? JsonValue.List(int.Parse(filter)) : JsonValue.List(),
         };

@@ -9,7 +9,7 @@ public static class FightStop
 
     [Scene("Fight")] internal static void Empty(Scene scene) { }
 
-    [Stop(990, "fight")]
+    [Stop(990, "fight", limit: 60)]
     internal static IEnumerator Fight()
     {
         World.Current.Scenes.FindActive("GameUIRoot")?.Active = false;
