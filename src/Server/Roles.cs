@@ -67,6 +67,8 @@ static class Roles
     }
 
     internal static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+    /// <summary>The day of play, which turns at five.</summary>
+    internal static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
 
     /// <summary>The lists that the client holds from here on. The line-ups come last, for they point to all the others.</summary>
     [Method("request_sync_data")]
@@ -78,7 +80,7 @@ static class Roles
         session.Push("sync_send_treasure_list", role["gems"]);
         session.Push("sync_send_fellow_list", role["heroes"]);
         session.Push("sync_send_ship_list", role["ships"]);
-        session.Push("sync_send_stamina_status", role["bought"]);
+        session.Push("sync_send_stamina_status", Purchases.Today(session));
         session.Push("sync_head_list", role["portraits"]);
         session.Push("sync_multicast", [21, [session.Record["register_time"], 0, [0, 0, 0, 0, 0, 0, 0]]]);
         session.Push("sync_send_team_list", Teams.All(session));
@@ -86,5 +88,5 @@ static class Roles
     }
 
     [Method("stamina_status")]
-    internal static JsonValue Bought(Session session, JsonValue _) => [0, session.Role["bought"]];
+    internal static JsonValue Bought(Session session, JsonValue _) => [0, Purchases.Today(session)];
 }

@@ -13,8 +13,6 @@ static class Stages
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
     const int passed = 0, stars = 1, used = 2, bought = 3, day = 4;
 
-    static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
-
     /// <summary>The scenes that are open, by their ids: each { "stages": { id: [ … ] }, "chests": [taken …] }.</summary>
     static JsonValue Scenes(Session session)
     {
@@ -27,9 +25,9 @@ static class Stages
     static JsonValue Progress(JsonValue scene, int stage)
     {
         var stages = scene["stages"];
-        if (!stages.Has($"{stage}")) stages[$"{stage}"] = JsonValue.List(0, 0, 0, 0, Today);
+        if (!stages.Has($"{stage}")) stages[$"{stage}"] = JsonValue.List(0, 0, 0, 0, Roles.Today);
         var kept = stages[$"{stage}"];
-        if (kept.Int(day) != Today) (kept[used], kept[bought], kept[day]) = (0, 0, Today);
+        if (kept.Int(day) != Roles.Today) (kept[used], kept[bought], kept[day]) = (0, 0, Roles.Today);
         return kept;
     }
     static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;

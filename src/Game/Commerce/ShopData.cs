@@ -1,4 +1,0 @@
-namespace Velmora.Game;
-
-/// <summary>The shops.</summary>
-public partial class ShopData;

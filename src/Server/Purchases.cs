@@ -1,0 +1,60 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Wind, lamp oil and gulls for glints: so many times a day, and dearer each time.</summary>
+static class Purchases
+{
+    const int currency = 1, gulls = 1, glints = 2, wind = 3, oil = 4;
+    const int windGained = 120, oilGained = 20, luck = 10;
+
+    /// <summary>[[_, wind, _], gulls, lamp oil]: the purchases of today.</summary>
+    internal static JsonValue Today(Session session)
+    {
+        var role = session.Role;
+        if (role.Int("bought on", 0) != Roles.Today) (role["bought on"], role["bought"]) = (Roles.Today, JsonValue.List(JsonValue.List(0, 0, 0), 0, 0));
+        return role["bought"];
+    }
+
+    /// <summary>Takes the glints for one more of these.</summary>
+    static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price)
+    {
+        var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Design.Tables);
+        if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed)) throw new Refusal(Refusal.NotNow);
+        var steps = tables.Rows<ConsumeVipTable>().Select(price).ToArray();
+        owned.Pay(currency, glints, steps[Math.Min(used, steps.Length - 1)]);
+        counts[place] = used + 1;
+        return owned;
+    }
+
+    [Method("buy_stamina")]
+    internal static JsonValue Wind(Session session, JsonValue _)
+    {
+        session.Blow();
+        var counts = Today(session)[0];
+        var owned = Pay(session, counts, 1, row => row.BuyStaminaCnt, row => row.BuyStamina);
+        owned.Give(currency, wind, windGained);
+        return [0, [owned.Count(currency, wind), counts[1], owned.Count(currency, glints)]];
+    }
+
+    [Method("buy_energy")]
+    internal static JsonValue Oil(Session session, JsonValue _)
+    {
+        var counts = Today(session);
+        var owned = Pay(session, counts, 2, row => row.BuyEnergyCnt, row => row.BuyEnergy);
+        owned.Give(currency, oil, oilGained);
+        return [0, [counts[2], owned.Count(currency, oil), owned.Count(currency, glints), 1]];
+    }
+
+    [Method("buy_golds")]
+    internal static JsonValue Gulls(Session session, JsonValue _)
+    {
+        var counts = Today(session);
+        var gain = 20000 + session.Record.Int("level") * 50 + counts.Int(1) * 1000;
+        var owned = Pay(session, counts, 1, row => row.BuyGoldCnt, row => row.BuyGolds);
+        var times = Random.Shared.Next(luck) == 0 ? 2 : 1;
+        owned.Give(currency, gulls, (long)gain * times);
+        return [0, [counts[1], owned.Count(currency, gulls), owned.Count(currency, glints), times]];
+    }
+}

@@ -1,0 +1,100 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Ebb Street. Every captain has shelves of his own.</summary>
+static class Shops
+{
+    // These sell all they have, several times; the others lay out a few things, each of them once.
+    static readonly int[] counted = [1, 4, 7, 9, 10, 12, 13];
+    // The first one counts items and not purchases.
+    const int byItem = 1, laidOut = 8, perShop = 1000;
+    const int free = 0, item = 1, money = 2, fullPrice = 100;
+    // Kept of a good: [row, bought, price in per cent].
+    const int row = 0, bought = 1, discount = 2;
+
+    /// <summary>{ "goods": [[row, bought, discount] …], "used": refreshes of today by kind, "day", "next": when new goods come }</summary>
+    static JsonValue Shelf(Session session, int type)
+    {
+        var shop = session.Design.Tables.GetShopTable(type) ?? throw new Refusal(Refusal.NotThere);
+        if (!session.Role.Has("shops")) session.Role["shops"] = JsonValue.Map();
+        var shops = session.Role["shops"];
+        if (!shops.Has($"{type}")) shops[$"{type}"] = new() { ["next"] = 0, ["day"] = 0 };
+        var shelf = shops[$"{type}"];
+        if (shelf.Int("day") != Roles.Today) (shelf["day"], shelf["used"]) = (Roles.Today, JsonValue.List(0, 0, 0));
+        return shelf;
+    }
+
+    static void LayOut(Session session, int type, JsonValue shelf)
+    {
+        var all = session.Design.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
+        var shown = counted.Contains(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
+        shelf["goods"] = JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => fullPrice })));
+        shelf["next"] = Next(session.Design.Tables.GetShopTable(type)!.RefreshTime);
+    }
+    static long Next(int[] hours)
+    {
+        var now = DateTime.Now;
+        var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) }).Where(time => time > now);
+        return new DateTimeOffset(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min()).ToUnixTimeSeconds();
+    }
+
+    [Method("get_shop_status")]
+    internal static JsonValue Status(Session session, JsonValue args)
+    {
+        var type = args.Int(0);
+        var shelf = Shelf(session, type);
+        // Only whoever looks gets new goods: nobody buys what he has not seen.
+        if (shelf.Long("next") <= Roles.Now) LayOut(session, type, shelf);
+        var used = shelf["used"];
+        return [0, [used[money], Roles.Now, used[item], 0, used[free], 0, shelf["goods"]]];
+    }
+
+    [Method("refresh_shop_goods")]
+    internal static JsonValue Refresh(Session session, JsonValue args)
+    {
+        var (type, kind, owned) = (args.Int(0), args.Int(1), session.Belongings);
+        var (shelf, tables) = (Shelf(session, type), session.Design.Tables);
+        var used = shelf["used"].Int(kind);
+        if (kind == free) { if (used >= tables.GetShopTable(type)!.FreeRefreshNum) return Refusal.NotNow; }
+        else
+        {
+            if (tables.GetShopRefreshTable(type)?.data.Values.ToArray() is not { Length: > 0 } steps) return Refusal.NotNow;
+            var step = steps[Math.Min(used, steps.Length - 1)];
+            owned.Pay((kind == item ? step.FirstRefreshCost : step.SecondRefreshCost).Take(1));
+        }
+        shelf["used"][kind] = used + 1;
+        LayOut(session, type, shelf);
+        return [0, [JsonValue.ListOf(shelf["goods"].Select(good => JsonValue.List(0, 0, good.Int(row), good.Int(bought), good.Int(discount)))), used + 1, 0, owned.Changes]];
+    }
+
+    [Method("buy_shop_goods")]
+    internal static JsonValue Buy(Session session, JsonValue args)
+    {
+        var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2));
+        var goods = Shelf(session, type)["goods"];
+        if (place < 0 || goods.Count <= place || number < 1 || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
+        var (good, several) = (goods[place], counted.Contains(type));
+        var times = type == byItem ? number / offer.ItemNum : several ? number : 1;
+        if (several ? good.Int(bought) + (long)number > offer.BuyItemMaxNum : good.Int(bought) > 0) return Refusal.NotNow;
+        if (type == byItem && number % offer.ItemNum != 0) return Refusal.NotNow;
+
+        var (purse, bag) = (session.Belongings, session.Belongings);
+        foreach (var cost in offer.Cost) purse.Pay(cost.Type, cost.ID, (long)cost.Count * offer.ItemNum * good.Int(discount) / fullPrice * times);
+        good[bought] = good.Int(bought) + number;
+        bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
+        return [0, [bag.Changes, purse.Changes]];
+    }
+
+    /// <summary>What is sold singly has a number below those of the shops.</summary>
+    [Method("buy_special_item")]
+    internal static JsonValue BuySingle(Session session, JsonValue args)
+    {
+        var (id, count, owned) = (args.Int(0), args.Int(1), session.Belongings);
+        if (count < 1 || id >= perShop || session.Design.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer) return Refusal.NotThere;
+        owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
+        owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);
+        return [0, [owned.Total(offer.ItemType, offer.ItemID), JsonValue.List(cost.ID, owned.Count(cost.Type, cost.ID))]];
+    }
+}
