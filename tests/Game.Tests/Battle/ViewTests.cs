@@ -1,0 +1,104 @@
+using System.Numerics;
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tables;
+using Xunit;
+using static Velmora.Game.GameEventIDs;
+using static Velmora.Game.Listening;
+
+namespace Velmora.Tests;
+
+/// <summary>A battle as it is shown, on an empty map with a camera and models that are boxes.</summary>
+public sealed class ViewTests : ResourceTest
+{
+    const int seed = 5;
+    const string box = "<page><box name='Thing'/></page>";
+
+    readonly BattleView view;
+
+    public ViewTests()
+    {
+        RealTables.Load();
+        // One of the ten has a model, and one of the effects is there: the rest must hold nobody up.
+        packages.Add("map_scene/meadow", "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>")
+            .Add("monster/skin9001", $"Skin9001.xml={box}").Add("fight-effect", $"Fx_Hurt1.xml={box}");
+        Begin();
+        DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(JsonText.Read("""{ "id": 1, "levelname": "meadow", "battle": [{ "field": 1 }, { "field": 1 }] }"""))![0];
+        view = new Node("Battle").Add<BattleView>();
+    }
+
+    LogicBattle Battle => view.Battle!;
+    Fighter Hero => Battle.FighterMgr.AllFighters.First(fighter => fighter.Id == 9001);
+
+    void Fight()
+    {
+        view.Begin(FightStop.FiveAgainstFive(), seed);
+        Battle.LockAutoMode(true);
+        Until(() => Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting });
+    }
+
+    static string End(LogicBattle battle) => $"{battle.BattleScore}: " + string.Join(' ', battle.FighterMgr.AllFighters.Select(fighter => $"{fighter.Life}/{fighter.MaxLife}"));
+
+    [Fact]
+    public void WhoeverWatchesABattleChangesNothing()
+    {
+        var alone = new LogicBattle(FightStop.FiveAgainstFive());
+        alone.Start(seed);
+        while (alone.CurrentState != LogicBattleStateType.End) alone.Update(LogicBattle.fixed_delta_time);
+
+        Fight();
+        var (hurts, outside) = (0, 0);
+        Listen(this, EID_FIGHTER_HURT, _ => hurts++);
+        var camera = BattleCamera.Instance!;
+        for (var frame = 0; Battle.CurrentState == LogicBattleStateType.Battle && frame < 6000; frame++)
+        {
+            Frames();
+            if (Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 })
+                outside += Battle.FighterMgr.Fighters.Count(fighter => fighter.Ctrl!.IsVisible && camera.RealCamera.ToViewport(fighter.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
+        }
+        Until(() => Battle.CurrentState == LogicBattleStateType.End);
+        Assert.Equal(End(alone), End(Battle));
+        Assert.True(hurts > 20 && outside == 0, $"{hurts} hurts, {outside} times outside of the picture");
+
+        view.End();
+        Frames(3);
+        Assert.True(view.Node.Children.Count == 0 && World.Scenes.Find("meadow") is null && World.Clock.Scale == 1 && BattleCamera.Instance is null);
+    }
+
+    [Fact]
+    public void EffectsEndWithTheirTimeAndTheirOwners()
+    {
+        Fight();
+        const int hit = (int)CommonEffectID.CommonEffectID_CommonBeHurt1;
+        var (effects, node) = (EffectManager.Instance, Hero.Ctrl!.Node);
+        effects.Clear();
+        Assert.Equal(-1, effects.PlayEffect(999999, Hero, Hero));
+        for (var i = 0; i < 17; i++) Assert.True(effects.PlayEffect(hit, Hero, Hero) > 0);
+        Assert.Equal((15, 15), (effects.GetOwnerEffectCount(node, hit), effects.GetTargetEffectCount(node, hit)));
+
+        // Held still they don't grow older.
+        effects.PauseEffectOfOwnerFighter(Hero);
+        effects.Update(5);
+        Assert.Equal(15, effects.GetOwnerEffectCount(node, hit));
+        effects.ResumeEffectOfOwnerFighter(Hero);
+        effects.Update(5);
+        Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
+
+        effects.PlayEffect(hit, Hero, Hero);
+        Hero.Dispose(true);
+        Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
+    }
+
+    [Theory]
+    [InlineData(0.25, 0.75), InlineData(0.5, 0.5), InlineData(1.4, 0.5), InlineData(1.75, 0.75), InlineData(2.1, 1)]
+    public void SlowMotionGoesDownStaysAndComesBack(double after, double speed)
+    {
+        var slow = ScaleTimeInfo.Instance;
+        slow.Start(0.5f, 1, fadeinSpeed: 2, fadeoutSpeed: 2, canInterrupt: false);
+        slow.Start(0, 9, 0, 0, canInterrupt: true);
+        World.Step(after);
+        slow.Update();
+        Assert.Equal(speed, slow.CurrentScale, 3);
+        slow.Stop();
+    }
+}
