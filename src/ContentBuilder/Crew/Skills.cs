@@ -10,7 +10,7 @@ namespace Velmora.ContentBuilder;
 sealed class Skills
 {
     static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty"];
-    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, end = 40, skillStart = 106, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
+    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, hideOthers = 24, showOthers = 25, hideScene = 28, showScene = 29, focus = 38, end = 40, skillStart = 106, backdrop = 107, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
     const int hurts = 3, throws = 1, cures = 4, strengthens = 5, weakens = 6;
 
     readonly Crew crew;
@@ -109,6 +109,16 @@ sealed class Skills
         JsonValue One(int at, int type, JsonValue value) => Event(at, type, new() { ["1"] = value });
         var way = Way(person);
         if (slot >= 4) yield return One(0, play, skillStart);
+        if (slot == 5)
+        {
+            // All eyes on one, then on what he does.
+            yield return Event(0, hideScene, JsonValue.Map());
+            yield return One(0, hideOthers, 0);
+            yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
+            yield return One(0, play, backdrop);
+            yield return Event(0, focus, new() { ["fov"] = 19, ["time"] = 1, ["follow"] = 1 });
+            yield return Event(frame + hits * 5 + 4, showScene, JsonValue.Map());
+        }
         if (heals)
         {
             yield return One(frame, play, Look(one ? "heal one" : "heal all"));

@@ -77,7 +77,10 @@ partial class BattleView
             case SkillActionFrameEventType.FE_Focus_Fighter:
                 if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus) Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
                 break;
-            case SkillActionFrameEventType.FE_HideScene: Camera?.HideScene(); break;
+            case SkillActionFrameEventType.FE_HideScene:
+                hidesScene = fighter;
+                Camera?.HideScene();
+                break;
             case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
         }
     }

@@ -8,6 +8,7 @@ public partial class BattleView : Component, IBattleListener
 {
     readonly Dictionary<Bullet, BulletGoCtrl> bullets = [];
     BattleScenery? scenery;
+    Fighter? hidesScene;
 
     /// <summary>None before the beginning and after the end.</summary>
     public LogicBattle? Battle { get; private set; }
@@ -100,7 +101,12 @@ public partial class BattleView : Component, IBattleListener
 
     // Skills, hits and buffs
     void IBattleListener.OnEnterSkill(Fighter fighter, BaseSkill skill) => fighter.Ctrl?.OnEnterSkill(skill);
-    void IBattleListener.OnLeaveSkill(Fighter fighter, BaseSkill skill) => fighter.Ctrl?.OnLeaveSkill(skill);
+    void IBattleListener.OnLeaveSkill(Fighter fighter, BaseSkill skill)
+    {
+        fighter.Ctrl?.OnLeaveSkill(skill);
+        // One that is broken off never comes to the event that would show it again.
+        if (hidesScene == fighter) Camera?.ShowScene();
+    }
     void IBattleListener.OnBeHit(SkillHitFighterInfo hit) => hit.Target.Ctrl?.OnBeHit(hit);
     void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => fighter.Ctrl?.OnBuffHurt(damage);
     void IBattleListener.OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) => FighterGoCtrl.Raise(EID_BATTLE_NEW_CAST_BUFF, caster, skill, buff, badge);

@@ -2,14 +2,14 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>The tour's look at a fight of five heroes against five enemies. It leaves the game for good.</summary>
+/// <summary>The tour's look at an ultimate skill, in a fight of five heroes against five enemies. It leaves the game for good.</summary>
 public static class FightStop
 {
     const int deck = 1, level = 30, firstNpc = 22010000;
 
     [Scene("Fight")] internal static void Empty(Scene scene) { }
 
-    [Stop(990, "fight", limit: 60)]
+    [Stop(990, "ultimate", limit: 60)]
     internal static IEnumerator Fight()
     {
         World.Current.Scenes.FindActive("GameUIRoot")?.Active = false;
@@ -17,7 +17,11 @@ public static class FightStop
         while (!empty.Done) yield return null;
         var view = new Node("Battle").Add<BattleView>();
         yield return Begin(view, FiveAgainstFive());
-        while (view.Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 4 } }) yield return null;
+        while (view.Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 } }) yield return null;
+        var captain = view.Battle.FighterMgr.LeftCaptain!;
+        captain.Rage = captain.MaxRage;
+        while (view.Battle.FighterMgr.SoloFighter is null) yield return null;
+        yield return Wait.Seconds(0.8f);
     }
 
     /// <summary>Heroes of a level at which all their skills are open, and a boss with four of his people.</summary>

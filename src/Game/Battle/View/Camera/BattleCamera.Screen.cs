@@ -23,6 +23,17 @@ partial class BattleCamera
         shake.Restart();
     }
 
+    Camera backScreen = null!;
+
+    /// <summary>Behind an ultimate skill stands a picture of its own.</summary>
+    void AddBackScreen()
+    {
+        var node = Node.Find("BackScreenCamera") ?? new Node("BackScreenCamera", Node);
+        backScreen = node.Need<Camera>();
+        (backScreen.Size, backScreen.Clear, backScreen.Background, backScreen.Enabled) = (20, Clear.Colour, new(0, 0, 0, 1), false);
+        (backScreen.Mask, backScreen.Depth) = (Layers.Mask(BattleLayers.Back), RealCamera.Depth - 1);
+    }
+
     /// <summary>Leaves only the fighters and their effects.</summary>
     public void HideScene() { showScene = false; UpdateLayer(); }
     public void ShowScene() { showScene = true; UpdateLayer(); }
@@ -34,7 +45,7 @@ partial class BattleCamera
     void UpdateLayer()
     {
         RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters, BattleLayers.Usual);
-        RealCamera.Clear = IsBlack || !showScene ? Clear.Colour : Clear.Sky;
+        RealCamera.Clear = IsBlack ? Clear.Colour : showScene ? Clear.Sky : Clear.Depth;
         RealCamera.Background = new(0, 0, 0, 1);
     }
 
@@ -69,6 +80,7 @@ partial class BattleCamera
 
     protected override void OnFrame()
     {
+        backScreen.Enabled = field is not null && battle.FighterMgr.SoloFighter is not null;
         if (Curtain is not { Active: true }) return;
         var state = CurrentBattleTransionState;
         if (state == BattleTransitionState.BTS_None) HideBattleTransition();

@@ -34,6 +34,7 @@ public sealed partial class BattleCamera : Component
         if (Camera.Main is null) camera.IsMain = true;
         camera.Mask &= ~Layers.Mask(BattleLayers.Hidden, BattleLayers.InPage, BattleLayers.Back);
         own.usualMask = camera.Mask;
+        own.AddBackScreen();
         return own;
     }
 
@@ -109,7 +110,7 @@ public sealed partial class BattleCamera : Component
     {
         if (Config is null) return;
         var helper = FollowFighterHelper;
-        (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) = (fighter, Vector3.Zero, fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
+        (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) = (fighter, BattleMath.Up * (fighter.HitHeight / 2), fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition, helper.FollowSpeedRate) = (follow, true, true, 2);
         helper.Start();
     }

@@ -41,8 +41,9 @@ public sealed class FighterLifeBar : Component
         }
         else timeFromLastChange += Clock.RealDelta;
         scaleBar?.LocalScale = new(shownLife, 1, 1);
-        group.Alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
-        if (group.Alpha < least) { LifeBarVis = false; return; }
+        var alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
+        if (alpha < least) { LifeBarVis = false; return; }
+        group.Alpha = fighter.Ctrl is { IsVisible: true } ? alpha : 0;
         BattleFlyWord.PutOver(fighter, Node);
     }
 }
