@@ -24,6 +24,13 @@ partial class ShopData
         }, done: EID_SHOP_LIST_INFO);
     }
 
+    /// <summary>Asks the server, whatever is known.</summary>
+    internal int Reload(int shopType)
+    {
+        if (!IsRequesting) ResetRequest(shopType);
+        return RequestShopList(shopType);
+    }
+
     public int RequestShopRefresh(int shopType, int type) => gate.Send("refresh_shop_goods", [shopType, type], reply =>
     {
         var list = Goods(shopType, reply[0], entry => (entry.Int(2), entry.Int(3), Item(entry, 4), Item(entry, 5)));

@@ -12,11 +12,7 @@ public sealed partial class ShopData : IDisposable
     const long never = 15;
 
     static readonly FromTables<List<ShopInfoStruct>> street = new(tables =>
-    {
-        var shops = tables.Rows<ShopTable>().Where(row => row.ShopIndex > 0).Select(row => new ShopInfoStruct(row.id, row.ShowGroupId, row.ShopIndex, row.FunctionId, row.ShopName ?? "")).ToList();
-        Common.ExchangeSort(shops, (one, other) => one.shopIndex < other.shopIndex);
-        return shops;
-    });
+        [.. tables.Rows<ShopTable>().Where(row => row.ShopIndex > 0).OrderByDescending(row => row.ShopIndex).Select(row => new ShopInfoStruct(row.id, row.ShowGroupId, row.ShopIndex, row.FunctionId, row.ShopName ?? ""))]);
 
     readonly Dictionary<int, List<ShopItem>> goods = [];
     readonly HashSet<int> got = [];

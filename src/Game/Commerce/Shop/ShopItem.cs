@@ -33,10 +33,10 @@ public sealed class ShopItem : VirtualItem
     public int HasBuyNum { get; private set; }
 
     /// <summary>Purchases until new goods come.</summary>
-    internal int Left => BuyItemMaxNum == Unlimited ? Unlimited : Math.Max(BuyItemMaxNum - HasBuyNum, 0);
-    internal bool IsReduced => Discount is > 0 and < full;
-    /// <summary>What one purchase takes of a cost.</summary>
-    internal int Price(ItemData cost) => (int)((float)cost.Count * Count * (Discount > 0 ? Discount : full) / full);
+    public int Left => BuyItemMaxNum == Unlimited ? Unlimited : Math.Max(BuyItemMaxNum - HasBuyNum, 0);
+    public bool IsReduced => Discount is > 0 and < full;
+    /// <summary>What one purchase takes.</summary>
+    public ItemData[] Prices => [.. Cost.Select(cost => new ItemData(cost.ID, cost.Type, (int)((float)cost.Count * Count * (Discount > 0 ? Discount : full) / full)))];
 
     /// <summary>The server may sell something else, or otherwise than the table says.</summary>
     internal void Change(JsonValue other)

@@ -26,6 +26,9 @@ sealed record ShopKind(int Type, bool Counted, int Tab, Func<RoleVipLevelTable, 
         new(ShopData.TypeCrossServiceArena, false, 11, row => row.GobalArenaShopCnt, EItemID.CrossServiceArenaLowCoin, EItemID.CrossServiceArenaHighCoin),
     ];
 
+    /// <summary>All that some shop takes.</summary>
+    public static readonly EItemID[] Purses = [.. all.SelectMany(kind => kind.Purse).Distinct()];
+
     public static ShopKind Of(int type) => Array.Find(all, kind => kind.Type == type) ?? new(type, false, type, _ => usual);
 
     /// <summary>The shops that share a tab, in the order of their counters.</summary>

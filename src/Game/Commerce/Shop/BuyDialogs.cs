@@ -1,0 +1,142 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Sells one kind of money for credits, some times a day.</summary>
+sealed class MoneyOffer
+{
+    public required EItemID Item;
+    public required Func<int> Used, Allowed, Gain;
+    public required Func<VipData, int, int> Price;
+    public required Action<VipData> Request;
+    public required int Done;
+    public required string NoMore;
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    public static readonly MoneyOffer
+        Gold = new()
+        {
+            Item = EItemID.GOLD, Used = () => Player.GoldBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyGoldCnt, Gain = () => Player.GoldBuyCnt * 1000 + Player.Level * 50 + 20000,
+            Price = (vip, used) => vip.GetBuyGoldCCost(used), Request = vip => vip.RequestBuyGold(), Done = EID_BUY_GOLD_SUCCESS, NoMore = "MSG_MAX_GOLD_TIME",
+        },
+        Stamina = new()
+        {
+            Item = EItemID.STAMINA, Used = () => Player.StaminaBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => 120,
+            Price = (vip, used) => vip.GetStaminaCost(used), Request = vip => vip.RequestBuyStamina(), Done = EID_BUY_STAMINA_SUCCESS, NoMore = "MSG_MAX_STAMINA_TIME",
+        },
+        Energy = new()
+        {
+            Item = EItemID.ENEGY, Used = () => Player.EnergyBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyEnergyCnt, Gain = () => 20,
+            Price = (vip, used) => vip.GetBuyEnergyCost(used), Request = vip => vip.RequestBuyEnergy(), Done = EID_BUY_ENERGY_SUCCESS, NoMore = "MSG_MAX_ENERGY_TIME",
+        };
+}
+
+/// <summary>The look and the buttons that all of them share.</summary>
+public abstract class BuyMoneyPage : UIDialogPage
+{
+    Node frame = null!;
+    private protected abstract MoneyOffer Offer { get; }
+    /// <summary>It is filled anew whenever the player's money changes.</summary>
+    protected virtual bool FollowsMoney => true;
+    protected static VipData Vip => Player.VIP;
+    int Price => Offer.Price(Vip, Offer.Used());
+
+    protected Node Frame => frame;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        frame = Template.Tree(inactive: true).First(node => node.Name == "GrpFrame");
+        SetButtonEventListener(frame.Find<Button>("BtnBuy"), OnClickBtnOK);
+        SetButtonEventListener(frame.Find<Button>("BtnClose"), () => Close());
+        Listen(this, Offer.Done, e => { if (e.Code == 0) Bought(); });
+        if (FollowsMoney) Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillInfo); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillInfo();
+        Show();
+    }
+
+    protected virtual void FillInfo()
+    {
+        var (used, allowed, price) = (Offer.Used(), Offer.Allowed(), Price);
+        FillText(frame, "LblTimeHint", Red($"{allowed - used}/{allowed}", used >= allowed));
+        FillText(frame, "ImgCurrency0/LblNum", Red($"{price}", Player.Credit < price));
+        FillText(frame, "ImgCurrency1/LblNum", Offer.Gain());
+        if (frame.Find("Image/ImgItem") is { } item) SetButtonEventListener(item, () => UIMessage.Instance.ShowDetailInfoByID((int)Offer.Item, item));
+
+        static string Red(string text, bool on) => on ? $"<color={ColorInfo.red}>{text}</color>" : text;
+    }
+
+    void OnClickBtnOK()
+    {
+        var (left, rich) = (Offer.Used() < Offer.Allowed(), Player.Credit >= Price);
+        if (left && rich) { Buy(); return; }
+        if (!left) Pages.MessagePopUp(KeywordsMgr.T(Offer.NoMore));
+        if (!rich) TellPoor();
+    }
+
+    protected virtual void Buy() => Ask(() => Offer.Request(Vip));
+    protected virtual void TellPoor() => UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+    protected abstract void Bought();
+}
+
+[Page(PAGE_ID_BUY_GOLD, "ui/commprefab:PopupBuyGold", Enter.Grow, Leave.Fade)]
+public sealed class UIBuyGoldPage : BuyMoneyPage
+{
+    private protected override MoneyOffer Offer => MoneyOffer.Gold;
+
+    protected override void Bought() => Run(PopUp());
+    IEnumerator PopUp()
+    {
+        if (Vip.GoldCritical != 1) Pages.MessagePopUp(Vip.GoldCritical + KeywordsMgr.T("MSG_SHOP_BUY_GOLD"));
+        yield return Wait.Seconds(0.5f);
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_BUY_GOLD_GET"));
+        FillInfo();
+    }
+}
+
+[Page(PAGE_ID_BUY_ENERGY, "ui/commprefab:PopupBuyEnergy", Enter.Grow, Leave.Fade)]
+public sealed class UIBuyEnegyPage : BuyMoneyPage
+{
+    private protected override MoneyOffer Offer => MoneyOffer.Energy;
+    protected override bool FollowsMoney => false;
+
+    protected override void Bought()
+    {
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_BUY_ENERGY_GET"));
+        FillInfo();
+    }
+}
+
+[Page(PAGE_ID_BUY_STAMINA, "ui/commprefab:PopupBuyPhysical", Enter.Grow, Leave.Fade)]
+public sealed class UIBuyStaminaPage : BuyMoneyPage
+{
+    private protected override MoneyOffer Offer => MoneyOffer.Stamina;
+
+    protected override void FillInfo()
+    {
+        base.FillInfo();
+        var full = Player.CurrentStamina >= LocalPlayerInfoData.MAX_STAMINA;
+        Frame.Find(" UpperLimit")?.Active = full;
+        Frame.Find("BtnBuy")?.Active = !full;
+    }
+
+    // Nothing is poured away unasked.
+    protected override void Buy()
+    {
+        if (Player.CurrentStamina + Offer.Gain() <= LocalPlayerInfoData.MAX_STAMINA) base.Buy();
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == BUTTON_OK) base.Buy(); }, true);
+    }
+    protected override void TellPoor() => Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+
+    protected override void Bought()
+    {
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_BUY_STAMINA_GET"));
+        FillInfo();
+    }
+}

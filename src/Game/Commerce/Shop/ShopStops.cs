@@ -1,0 +1,60 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour goes shopping.</summary>
+static class ShopStops
+{
+    const int place = 300;
+
+    static IEnumerator Back()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(place, "shop")]
+    internal static IEnumerator Shop()
+    {
+        yield return Back();
+        yield return Hand.Tap("GrpBuilding/BtnMarket");
+        yield return Hand.See("ShopGoldUIPage/ImgFrame/BtnClose");
+        yield return Hand.Tap("ShopGoldUIPage/ImgFrame/BtnClose");
+        yield return Hand.See("ShopUIPage/ContentPanel/ScrollRectContent/GridItemContent/shopItem0");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "shop-number")]
+    internal static IEnumerator Number()
+    {
+        yield return Hand.Tap("GridItemContent/shopItem0/BtnBuy");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(place + 2, "shop-keepsakes")]
+    internal static IEnumerator Keepsakes()
+    {
+        yield return Hand.Tap("GrpSell/ImgFrame/BtnClose");
+        yield return Hand.Tap("GrpTap/Tab6");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    static IEnumerator Dialog(string button, string dialog)
+    {
+        yield return Back();
+        yield return Hand.Tap($"GrpCurrency/{button}/BtnAdd");
+        yield return Hand.See($"{dialog}/GrpFrame/BtnBuy");
+        yield return Wait.Seconds(1);
+    }
+    [Stop(place + 3, "buy-gulls")] internal static IEnumerator Gulls() => Dialog("Gulls", "PopupBuyGold");
+    [Stop(place + 4, "buy-wind")] internal static IEnumerator Wind() => Dialog("Wind", "PopupBuyPhysical");
+
+    [Stop(place + 5, "buy-item")]
+    internal static IEnumerator Item()
+    {
+        yield return Back();
+        UIManager.Instance.OpenPage(PAGE_ID_BUY_ITEM, new() { ["id"] = 202, ["overlap"] = true });
+        yield return Hand.See("GrpBuy/ImgBG/BtnCommit");
+        yield return Wait.Seconds(1);
+    }
+}

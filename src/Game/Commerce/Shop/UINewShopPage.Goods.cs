@@ -1,0 +1,49 @@
+namespace Velmora.Game;
+
+// One thing on the shelf.
+partial class UINewShopPage
+{
+    void Fill(Cell cell, ShopItem good)
+    {
+        var sold = Kind.Counted ? good.Left == 0 : good.IsSold;
+        var locked = Lock(good);
+        var mark = ShopMark.Of(good, mActors);
+        // Counted shops say how many can be bought, not how many come at once; only the first one sells by the dozen.
+        ItemCell.Fill(cell["Item"], good, Kind.Counted && Kind.Tab != ShopData.TypeWholesale || good.Count == 1 ? "" : null);
+        cell.Text("LblName", Quality.Coloured(good));
+        cell.Node.Find<Picture>("Light")?.Sprite = Sprites.Find($"glow_{good.Quality}");
+
+        cell.Show("ImgSaleBar", good.IsReduced);
+        cell.Text("ImgSaleBar/Text", $"-{100 - good.Discount * 10:0}%");
+        var needed = mark.Type == 0 && mNeedItemDic.ContainsKey(good.ID);
+        cell.Show("ImgCorner", mark.Type != 0 || needed);
+        cell.Text("ImgCorner/Text", KeywordsMgr.T($"MSG_SHOP_MARK{mark.Type}"));
+
+        cell.Text("LblLeft", locked is not null ? locked : sold ? $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_SHOP_SOLD_OUT")}</color>"
+            : !Kind.Counted ? ShopMark.Progress(good) : good.BuyItemMaxNum == ShopItem.Unlimited ? "" : KeywordsMgr.T("MSG_SHOP_REST_NUM").Fill(good.Left / Step(good)));
+        FillPrice(cell["BtnBuy/Price"], good, 0);
+        FillPrice(cell["GrpCost2"], good, 1);
+        if (cell.Node.Find<Button>("BtnBuy") is not { } buy) return;
+        buy.Interactable = !sold && locked is null;
+        cell.Tap("BtnBuy", () => OnBtnItem(good));
+    }
+
+    static void FillPrice(Node? place, ShopItem good, int index)
+    {
+        if (place is null) return;
+        place.Active = index < good.Cost.Count;
+        if (!place.Active) return;
+        var price = good.Prices[index];
+        UIUtility.FillSpesialIcon(price.ID, place.Find<Picture>("ImgIcon"));
+        place.Find<Label>("LblNumber")?.Text = Amount(price.ID, price.Type, price.Count);
+    }
+
+    /// <summary>Red when the player has less.</summary>
+    static string Amount(int id, int type, long price) => Costs.Held(id, type) < price ? $"<color={ColorInfo.red}>{ShortNumber.Money(price)}</color>" : ShortNumber.Money(price);
+
+    /// <summary>Limits and orders of the first shop count items, those of the others purchases.</summary>
+    int Step(ShopItem good) => mShopType == ShopData.TypeWholesale ? good.Count : 1;
+
+    /// <summary>Why it cannot be bought yet.</summary>
+    [Awaits("the guild's buildings and the adventure world")] static string? Lock(ShopItem _) => null;
+}

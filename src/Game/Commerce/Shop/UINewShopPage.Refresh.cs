@@ -1,0 +1,81 @@
+using static Velmora.Game.ShopCostInfo.ShopCost;
+
+namespace Velmora.Game;
+
+// New goods: by themselves at their hour, or before it for a price.
+partial class UINewShopPage
+{
+    const float patience = 2;
+
+    [Widget("ImgRefreshBG/BtnRefresh")] readonly Button mBtnRefresh = null!;
+    [Widget("ImgRefreshBG/LblHint")] readonly Node lblHint = null!;
+    [Widget("ImgRefreshBG/LblRefreshTime")] readonly Label mLblRefreshTime = null!;
+    [Widget("ImgRefreshBG/Times")] readonly Label lblTimes = null!;
+
+    long shownSeconds = -1;
+    float pause;
+
+    void FillRefresh()
+    {
+        var most = Kind.MostRefreshes;
+        mBtnRefresh.Node.Active = lblTimes.Node.Active = most > 0;
+        if (most == 0) return;
+        var price = Shop.CanFreeFresh(mShopType) ? null : Shop.RefreshPrice(mShopType)?.Cost;
+        var icon = mBtnRefresh.Node.Find<Picture>("Price/ImgIcon");
+        icon?.Node.Active = price is not null;
+        if (price is { } cost) UIUtility.FillSpesialIcon(cost.ID, icon);
+        FillText(mBtnRefresh.Node, "Price/LblNumber", price is { Count: > 0 } paid ? Amount(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
+        var left = most - Shop.GetTotalRefreshCount(mShopType);
+        lblTimes.Text = $"({(left > 0 ? left : $"<color={ColorInfo.red}>0</color>")}/{most})";
+    }
+
+    [Click("ImgRefreshBG/BtnRefresh")]
+    void OnBtnRefresh()
+    {
+        var kind = REFRESH_TYPE_FREE;
+        if (!Shop.CanFreeFresh(mShopType))
+        {
+            if (!Shop.CanRefresh(mShopType, out _, out var currency, true))
+            {
+                if (currency == (int)EItemID.DIAMOND) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+                else Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_CANNOTREFRESH").Fill(VirtualItem.Creator(currency)?.Name ?? ""));
+                return;
+            }
+            if (Shop.GetTotalRefreshCount(mShopType) >= Kind.MostRefreshes) { Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH")); return; }
+            kind = Shop.RefreshPrice(mShopType)!.Value.Kind;
+        }
+        // The answer is about this shop, whatever is shown by then.
+        var shop = mShopType;
+        if (ShopMark.Best(GetCurrentShowList(), mActors) is not var (good, mark)) { Refresh(); return; }
+        var name = Quality.Coloured(good);
+        var question = mark.Type switch
+        {
+            ShopMark.TypeExclusive => KeywordsMgr.T("MSG_SHOP_EXCLUSIVE_CONFIRM").Fill(mark.Names, name),
+            ShopMark.TypeGroup => KeywordsMgr.T("MSG_SHOP_GROUP_CONFIRM").Fill(mark.Names, name),
+            ShopMark.TypeTeam => KeywordsMgr.T("MSG_SHOP_TEAM_CONFIRM").Fill(name),
+            _ => KeywordsMgr.T("MSG_SHOP_RELATION_CONFIRM").Fill(mark.Names, name),
+        };
+        var start = Math.Max(question.IndexOf(name, StringComparison.Ordinal), 0);
+        Pages.MessageDialog(question, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button => { if (button == UIDialogPage.BUTTON_OK) Refresh(); }, true, start, start + name.Length);
+
+        void Refresh() => Ask(() => Shop.RequestShopRefresh(shop, kind));
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        pause -= Clock.Delta;
+        if (!IsShow || !Shop.GetShopListState(mShopType)) return;
+        var left = Shop.SecondsLeft(mShopType);
+        if (left != shownSeconds)
+        {
+            shownSeconds = left ?? -1;
+            lblHint.Active = left is not null;
+            mLblRefreshTime.Text = left is { } seconds ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : "";
+        }
+        if (left != 0 || pause > 0) return;
+        pause = patience;
+        OnBtnExit();
+        FillItemList();
+    }
+}

@@ -1,0 +1,48 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ShopTests : Playing
+{
+    const string page = "ShopUIPage/", goods = page + "ContentPanel/ScrollRectContent/GridItemContent/", panel = page + "GrpSell/ImgFrame/";
+
+    static IReadOnlyList<ShopItem> On(int shop) => Player.Shop.GetShopItems(shop) ?? [];
+    static int Held(int item) => Player.Inventory.GetItemQuantity(item);
+
+    [Fact]
+    public void GoodsAreBoughtByNumberOrWholeAndNewOnesCome()
+    {
+        BeginAs("Wilma");
+        // Two times gulls for glints, each dearer than the last or as dear.
+        var (gold, credit) = (Player.Gold, Player.Credit);
+        Play(Hand.Tap("GrpCurrency/Gulls/BtnAdd"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"), Until(() => Player.GoldBuyCnt == 1));
+        Assert.Equal((gold + 20050 * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
+        Play(Until(() => Hand.Find("PopupBuyGold/GrpFrame/LblTimeHint")!.Get<Engine.Label>()!.Text == "2/3"), Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
+
+        // The sisters begin with what is only good for gulls.
+        Play(Hand.Tap("GrpBuilding/BtnMarket"), Hand.Tap("ShopGoldUIPage/ImgFrame/BtnSell"), Until(() => Held(441) == 0));
+        Play(Hand.Tap(goods + "shopItem0/BtnBuy"), Hand.See(panel + "BtnBuy"));
+        var (tale, held) = (On(1)[0], Held(200));
+        (gold, Hand.Find(panel + "ImgOperateInfoBG")!.Get<Quantity>()!.Value) = (Player.Gold, 3);
+        Play(Hand.Tap(panel + "BtnBuy"), Until(() => Held(200) == held + 30));
+        Assert.Equal((gold - 3 * tale.Prices[0].Count, 17 * 10), (Player.Gold, tale.Left));
+
+        // Elsewhere a thing is bought whole, with one touch, and is gone.
+        Play(Hand.Tap(page + "ContentPanel/GrpTap/Tab6"), Until(() => On(6).Count > 0));
+        var place = On(6).ToList().FindIndex(good => Costs.Missing(good.Prices) is null);
+        Assert.InRange(place, 0, 7);
+        var thing = On(6)[place];
+        held = Player.GetItemCount(thing.ID, thing.Type);
+        Play(Hand.Tap($"{goods}shopItem{place}/BtnBuy"), Until(() => thing.IsSold));
+        Assert.Equal(held + thing.Count, Player.GetItemCount(thing.ID, thing.Type));
+
+        // New goods are free once. They may be of use to the crew, so the sisters ask.
+        var before = On(6);
+        Play(Hand.Tap(page + "ImgRefreshBG/BtnRefresh"), Until(() => On(6) != before || Hand.Find("GrpFrame/BtnOK") is not null));
+        if (On(6) == before) Play(Hand.Tap("GrpFrame/BtnOK"), Until(() => On(6) != before));
+        Assert.Equal((1, false), (Player.Shop.GetTotalRefreshCount(6), Player.Shop.CanFreeFresh(6)));
+        Assert.DoesNotContain(On(6), good => good.IsSold);
+        Assert.Empty(Failures);
+    }
+}
