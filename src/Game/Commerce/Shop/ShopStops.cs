@@ -39,6 +39,13 @@ static class ShopStops
         yield return Wait.Seconds(1.5f);
     }
 
+    [Stop(place + 3, "shop-charts")]
+    internal static IEnumerator Charts()
+    {
+        yield return Hand.Tap("GrpGroup/BtnArrowRight");
+        yield return Wait.Seconds(1.5f);
+    }
+
     static IEnumerator Dialog(string button, string dialog)
     {
         yield return Back();
@@ -46,10 +53,10 @@ static class ShopStops
         yield return Hand.See($"{dialog}/GrpFrame/BtnBuy");
         yield return Wait.Seconds(1);
     }
-    [Stop(place + 3, "buy-gulls")] internal static IEnumerator Gulls() => Dialog("Gulls", "PopupBuyGold");
-    [Stop(place + 4, "buy-wind")] internal static IEnumerator Wind() => Dialog("Wind", "PopupBuyPhysical");
+    [Stop(place + 4, "buy-gulls")] internal static IEnumerator Gulls() => Dialog("Gulls", "PopupBuyGold");
+    [Stop(place + 5, "buy-wind")] internal static IEnumerator Wind() => Dialog("Wind", "PopupBuyPhysical");
 
-    [Stop(place + 5, "buy-item")]
+    [Stop(place + 6, "buy-item")]
     internal static IEnumerator Item()
     {
         yield return Back();

@@ -168,7 +168,8 @@ public sealed partial class UINewShopPage : UIBasePage
 
     void OnRequestShopList(CoreEvent e)
     {
-        if (waits) FillItemList();
+        // What was sold cannot be read: ask what is left.
+        if (waits || e.Code == Gate.Unreadable && wares.Items.Count > 0) Refill(this, FillItemList);
         else if (e.Code == 0 && Shop.GetShopListState(mShopType))
         {
             FillItems();
