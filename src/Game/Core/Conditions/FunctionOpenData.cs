@@ -22,7 +22,8 @@ public sealed partial class FunctionOpenData
 
     public FunctionItem? GetFunctionItem(int type) => AllData[type];
     // A function that no table knows has no conditions.
-    FunctionItem Item(int id) => AllData[id] ?? new(id);
+    FunctionItem Item(int id) => AllData[id] ?? (unknown[id] ??= new(id));
+    readonly Keyed<FunctionItem> unknown = [];
 
     public bool CheckFunction(int id) => Item(id).UnLocked();
     public bool CheckShopFunction(int type) => CheckFunction(type switch { 3 => FunctionID.Arena, 4 => FunctionID.Guild, 5 => FunctionID.Gem, _ => FunctionID.Shop });

@@ -32,12 +32,13 @@ static class Reveal
     }
 
     /// <summary>The pages of a new hero, or of the soul stones that he became.</summary>
-    public static IEnumerator Hero(UIBasePage page, int id)
+    /// <param name="known">He was aboard before; without it, the roster's notes tell.</param>
+    public static IEnumerator Hero(UIBasePage page, int id, bool? known = null)
     {
         var pages = UIManager.Instance;
-        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["sortingOrder"] = page.SortingOrder + 2 };
+        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id, ["sortingOrder"] = page.SortingOrder + 2 };
         yield return Gone(pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
-        var had = GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
+        var had = known ?? GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
         yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
     }
     static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }

@@ -69,7 +69,7 @@ public sealed partial class UIMessage : IDisposable
     static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
 
     /// <summary>Tells that a hero who was there already has become pieces.</summary>
-    public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });
+    public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });
 
     readonly Tip detail = new("PopupObjInfo"), strings = new("PopupStringList"), enemy = new("PublicFellowInfo");
     UIBasePage? page;

@@ -1,0 +1,74 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's evening at the tavern.</summary>
+static class DrawStops
+{
+    const int place = 620;
+    const string page = "DrawCardUIPage/", left = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/", outcome = page + "OutcomePanel/";
+
+    [Stop(place, "tavern")]
+    internal static IEnumerator Counter()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnTavern");
+        yield return Hand.See(left + "GrpOn");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "tavern-prices")]
+    internal static IEnumerator Prices()
+    {
+        yield return Hand.Tap(left + "GrpOn");
+        yield return Hand.See(left + "GrpOff/GrpDown/BtnBuyTen");
+        yield return Wait.Seconds(0.6f);
+    }
+
+    [Stop(place + 2, "tavern-toast")]
+    internal static IEnumerator Toast()
+    {
+        yield return Hand.Tap(left + "GrpOff/GrpDown/BtnBuyTen");
+        yield return Wait.Seconds(0.95f);
+    }
+
+    [Stop(place + 3, "tavern-cards")]
+    internal static IEnumerator Cards()
+    {
+        yield return Hand.See(outcome + "ImgFrame/GrpTen/GridContent");
+        yield return Wait.Seconds(0.9f);
+    }
+
+    [Stop(place + 4, "tavern-all", 60)]
+    internal static IEnumerator All()
+    {
+        while (Hand.Find(outcome + "GrpButton/BtnOK") is not { IsActive: true }) yield return null;
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(place + 5, "tavern-pool")]
+    internal static IEnumerator Pool()
+    {
+        UIManager.Instance.OpenPage(PAGE_ID_LOTTERY_BAR_VIEW, new() { ["overlap"] = true, ["boxType"] = LotteryData.TypeDiamondTen });
+        yield return Hand.See("BarViewUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 6, "tavern-choice")]
+    internal static IEnumerator Choice()
+    {
+        UIManager.Instance.CloseOpenPage(PAGE_ID_LOTTERY_BAR_VIEW);
+        UIManager.Instance.OpenPage(PAGE_ID_LOTTERY_S_FELLOW_REWARD, new() { ["overlap"] = true });
+        yield return Hand.See("SFellowUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 7, "hero-known")]
+    internal static IEnumerator Known()
+    {
+        UIManager.Instance.CloseOpenPage(PAGE_ID_LOTTERY_S_FELLOW_REWARD);
+        UIMessage.Instance.ShowGetHeroToPeace(9001, 0);
+        yield return Hand.See("GetHeroToPeace/ImgBlackBg");
+        yield return Wait.Seconds(1);
+    }
+}

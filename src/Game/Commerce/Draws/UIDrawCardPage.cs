@@ -1,0 +1,132 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tavern: ale for vouchers, bottles for credits, and the favour that they earn.</summary>
+[Page(PAGE_ID_DRAW_CARD, "ui/pages:DrawCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIDrawCardPage : UIBasePage
+{
+    const string boxes = "DrawCardFrame/DrawCardPanel/", closed = "Mask/GrpOn/", opened = "Mask/GrpOff/", music = "Music_Pub";
+    const int voucher = (int)EItemID.DRAWCARDSUPPLY;
+
+    [Widget(boxes + "GoldDrawPanel")] readonly Node mGrpLeft = null!;
+    [Widget(boxes + "DiamondDrawPanel")] readonly Node mGrpRight = null!;
+    [Widget(boxes + "Promise")] readonly Node promise = null!;
+    [Widget("")] readonly Animator motion = null!;
+
+    static LotteryData Tavern => Player.Lottery;
+    string mPreBgMusic = "";
+
+    static int Price(int type) => Tavern.GetLotteryGroupItemByType(type)?.Price ?? 0;
+    static int Vouchers => Player.Inventory.GetItemQuantity(voucher);
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        mPreBgMusic = MusicMgr.Instance?.CurrentMusicName ?? "";
+        MusicMgr.Instance?.PlayBGMusic(music);
+        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeGoldOne) is { FreeTime: > 0 and var ale }) TimeInfo.LOTTERY_GOLD = ale;
+        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle }) TimeInfo.LOTTERY_DIAMOND = bottle;
+
+        Listen(this, EID_LOTTERY_INFO, _ => Refill(this, FillAll));
+        Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, _ => Refill(this, FillAll));
+        Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
+        Listen(this, EID_LOTTERY_ITEM, OnLotterySuccess);
+        PrepareOutcome();
+        mGrpRight.Find(opened + "GrpDown/BtnPhoto")?.Active = Pages.IsRegistered(PAGE_ID_PHOTO_DRAWCARD);
+        Run(EverySecond());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(() => Player.Inventory.RequestItemList());
+        Ask(Player.FellowInventory.RequestFellowList);
+        Ask(Tavern.RequestLotteryStatus);
+        FillAll();
+        Show();
+    }
+
+    public override void Dispose()
+    {
+        if (IsDisposed) return;
+        if (mPreBgMusic.Length > 0) MusicMgr.Instance?.PlayBGMusic(mPreBgMusic);
+        base.Dispose();
+    }
+
+    void FillAll()
+    {
+        SubFillFreeContent();
+        FillRemainCountToGetFellow();
+        // While a round is going on, the bar waits for its gains.
+        if (!drawing) FillFriendPart();
+    }
+
+    IEnumerator EverySecond()
+    {
+        while (true)
+        {
+            yield return Wait.RealSeconds(1);
+            if (IsShow) SubFillFreeContent();
+        }
+    }
+
+    void SubFillFreeContent()
+    {
+        var free = KeywordsMgr.T("STR_FREE");
+        string Costs(int type) => type <= LotteryData.TypeGoldTen ? $"{Vouchers}/{Price(type)}" : $"{Price(type)}";
+        string After(string left) => left + KeywordsMgr.T("STR_FREE_AFTER");
+
+        Fill(mGrpLeft, Tavern.IsGoldFree, EID_DRAWCARD_GOLD, Costs(LotteryData.TypeGoldOne), Costs(LotteryData.TypeGoldTen),
+            Tavern.IsGoldFree ? free + KeywordsMgr.T("MSG_DRAWCARD_COUNT").Fill(Tavern.FreeGoldCount, LotteryData.LOTTERY_FREE_NUM)
+            : Tavern.FreeGoldCount == 0 ? KeywordsMgr.T("STR_FREE_OUT") : After(TimeLeft.Until(Tavern.FreeGoldLastTime + TimeInfo.LOTTERY_GOLD).Minutes));
+
+        var day = TimeInfo.GameDay.AddDays(1).AddHours(TimeInfo.GAME_RESET_HOUR) - TimeSync.LocalDateTime;
+        Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Costs(LotteryData.TypeDiamondOne), Costs(LotteryData.TypeDiamondTen),
+            Tavern.FreeDiamondCount > 0 ? free : After(TimeLeft.In(day.TotalSeconds + 1).Clock));
+        var full = Tavern.GetConsumeItemByType(LotteryData.TypeDiamondTen)?.Count ?? 0;
+        FillText(mGrpRight, opened + "GrpDown/Before", full > Price(LotteryData.TypeDiamondTen) ? KeywordsMgr.T("MSG_DRAWCARD_BEFORE").Fill(full) : "");
+
+        void Fill(Node box, bool isFree, int mark, string one, string ten, string time)
+        {
+            box.Find(closed + "GrpFree")?.Active = isFree;
+            box.Find(closed + "GrpNoFree")?.Active = !isFree;
+            box.Find(opened + "GrpUp/GrpCost/Image")?.Active = !isFree;
+            FillText(box, closed + "GrpFree/GrpTime", time);
+            FillText(box, closed + "GrpNoFree/GrpTime/Time", time);
+            FillText(box, closed + "GrpNoFree/GrpCost/LblNum", one);
+            FillText(box, opened + "GrpUp/GrpTime/Time", time);
+            FillText(box, opened + "GrpUp/GrpCost/LblNum", isFree ? free : one);
+            FillText(box, opened + "GrpDown/GrpCost/LblNum", ten);
+            RedPointMgr.Put(box.Find(closed + "GrpFree"), mark);
+            RedPointMgr.Put(box.Find(opened + "GrpUp/BtnBuyOne"), mark);
+        }
+    }
+
+    /// <summary>So many bottles until somebody good is certain.</summary>
+    void FillRemainCountToGetFellow()
+    {
+        var every = Tavern.GetDiamondNecessarilyFellowCount(LotteryData.TypeDiamondOne);
+        promise.Active = every > 0;
+        if (every > 0) FillText(promise, "Title/Times", every - Tavern.TotalDiamondCount % every);
+    }
+
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOn")] void OnClickGoldToOff() => Turn(mGrpLeft, "On");
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOff/BtnBack")] void OnClickGoldToOn() => Turn(mGrpLeft, "Off");
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOn")] void OnClickDiamondToOff() => Turn(mGrpRight, "On");
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/BtnBack")] void OnClickDiamondToOn() => Turn(mGrpRight, "Off");
+    static void Turn(Node box, string face) => box.Get<Animator>()?.Play(face);
+
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOff/BtnView")] void OnClickGoldBox() => OnClickBox(LotteryData.TypeGoldTen);
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/BtnView")] void OnClickDiamondBox() => OnClickBox(LotteryData.TypeDiamondTen);
+    static void OnClickBox(int boxType) => Pages.OpenOverlapPage(PAGE_ID_LOTTERY_BAR_VIEW, new() { ["boxType"] = boxType });
+
+    [Click("GrpFriend/BtnS")] void OnClickBtnFellow() => Pages.OpenOverlapPage(PAGE_ID_LOTTERY_S_FELLOW_REWARD, new());
+
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnPhoto")]
+    void OnBtnTakePhoto()
+    {
+        if (Player.Credit >= Price(LotteryData.TypeDiamondTen)) Pages.OpenPage(PAGE_ID_PHOTO_DRAWCARD, new() { ["hideAll"] = true });
+        else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+    }
+}

@@ -1,0 +1,37 @@
+namespace Velmora.Game;
+
+/// <summary>A hero who was aboard already has left souls instead.</summary>
+[Page(PAGE_ID_GET_HERO_TO_PEACE, "ui/fellow:GetHeroToPeace", Enter.Grow, Leave.Fade, IsTop = true)]
+public sealed class UIGetHeroToPeacePage : UIDialogPage
+{
+    [Widget("ImgBlackBg/Item")] readonly Node item = null!;
+    int HeroId;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        HeroId = OpenPara?.Int("HeroId", 0) ?? 0;
+        if (HeroId == 0) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        ItemCell.Fill(item, VirtualItem.Creator(HeroId + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(HeroId)));
+        Looks.Icon(item.Find<Picture>("ImgIcon"), HeroId);
+        Show();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
+    }
+
+    [Click("ImgBlackBg")]
+    void OnClickBtnClose()
+    {
+        EventMgr.Raise(EID_HERO_PEACE, 0);
+        Close();
+    }
+}

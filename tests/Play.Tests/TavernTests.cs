@@ -1,0 +1,46 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class TavernTests : Playing
+{
+    const string page = "DrawCardUIPage/", ale = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/", outcome = page + "OutcomePanel/";
+    static readonly int[] heroes = [UIPageIDs.PAGE_ID_FELLOW_GET_SCROLL, UIPageIDs.PID_FELLOW_GET, UIPageIDs.PAGE_ID_GET_HERO_TO_PEACE];
+
+    /// <summary>All cards are turned. Whoever steps on stage meanwhile is sent off.</summary>
+    static bool Served()
+    {
+        if (UIManager.Instance.CurrentPage is { IsShow: true } current && heroes.Contains(current.PageID)) current.Close();
+        return Hand.Find(outcome + "GrpButton/BtnOK") is { IsActive: true };
+    }
+
+    [Fact]
+    public void ARoundIsFreeTheNextTenArePaidAndEverybodyComesAboard()
+    {
+        BeginAs("Bess");
+        Play(Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MAIN_CITY_BUILDING_PUB)), Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpUp/BtnBuyOne"), Until(Served));
+        Assert.Equal((4, false, 12), (Player.Lottery.FreeGoldCount, Player.Lottery.IsGoldFree, Player.Inventory.GetItemQuantity(8)));
+
+        // Ten more: the promised hero is among them, and what was drawn is what the server knows.
+        Play(Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"), Until(Served));
+        Assert.Equal((11, 2), (Player.Lottery.TotalGoldCount, Player.Inventory.GetItemQuantity(8)));
+        var crew = Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order().ToArray();
+        var bag = Bag();
+
+        // Too few vouchers for another ten: nothing happens.
+        Play(Hand.Tap(outcome + "GrpButton/BtnBuyAgain"), Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.See(page + "GrpFriend/BtnS"));
+        Assert.Equal(11, Player.Lottery.TotalGoldCount);
+
+        Player.Inventory.IsGotItemList = Player.FellowInventory.IsGotFellowList = false;
+        Player.Inventory.RequestItemList();
+        Player.FellowInventory.RequestFellowList();
+        Play(Until(() => Player.Inventory.IsGotItemList && Player.FellowInventory.IsGotFellowList));
+        Assert.Equal(bag, Bag());
+        Assert.Equal(crew, Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order());
+        Assert.Empty(Failures);
+    }
+
+    static string Bag() => string.Join(", ", Player.Inventory.GetContents(0).Select(item => $"{item.ID} x{item.Count}").Order());
+}
