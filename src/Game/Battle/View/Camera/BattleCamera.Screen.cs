@@ -9,6 +9,7 @@ public enum BattleTransitionState { BTS_None, BTS_Out, BTS_Black, BTS_In }
 partial class BattleCamera
 {
     const string closing = "TransitionBattle_Out", opening = "TransitionBattle_In";
+    static readonly Vector4 curtainColour = new(0.031f, 0.094f, 0.133f, 1);
 
     int usualMask;
     bool showScene = true, turnsBlack;
@@ -46,7 +47,7 @@ partial class BattleCamera
     {
         RealCamera.Mask = IsBlack ? 0 : showScene ? usualMask : Layers.Mask(BattleLayers.Fighters, BattleLayers.Usual);
         RealCamera.Clear = IsBlack ? Clear.Colour : showScene ? Clear.Sky : Clear.Depth;
-        RealCamera.Background = new(0, 0, 0, 1);
+        RealCamera.Background = curtainColour;
     }
 
     Node? Curtain => RealCamera.Node.Find("EFX_TransitionBattle");

@@ -15,14 +15,15 @@ public sealed class BeHitColorChange : Component
     {
         playTime = 0;
         if (figures.Length == 0) figures = [.. Node.Below<Figure>(inactive: true)];
-        foreach (var figure in figures)
-        {
-            figure.Material.Set("_EffectColor", new Vector4(color.R, color.G, color.B, color.A));
-            figure.Material.Set("_BeHited", 1);
-        }
+        foreach (var figure in figures) figure.Material.Set("_EffectColor", new Vector4(color.R, color.G, color.B, color.A));
+        Show(1);
     }
-    protected override void OnFrame() { if ((playTime += Clock.Delta) >= time) Enabled = false; }
-    protected override void OnDisabled() { foreach (var figure in figures) figure.Material.Set("_BeHited", 0f); }
+    protected override void OnFrame()
+    {
+        if ((playTime += Clock.Delta) >= time) Enabled = false; else Show(1 - playTime / time);
+    }
+    protected override void OnDisabled() => Show(0);
+    void Show(float share) { foreach (var figure in figures) figure.Material.Set("_BeHited", share); }
 }
 
 /// <summary>Lets somebody grow for a moment, also while the time stands still.</summary>
