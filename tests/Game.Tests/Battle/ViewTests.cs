@@ -89,6 +89,38 @@ public sealed class ViewTests : ResourceTest
         Assert.Equal(0, effects.GetOwnerEffectCount(node, hit));
     }
 
+    [Fact]
+    public void WordsOfOneFighterFollowEachOtherAndTheOldestMakesRoom()
+    {
+        Fight();
+        Battle.IsPaused = true;
+        var layer = PageReader.Read("words", """
+            <page><box name="Item"><box name="MoveHolder"><box name="BloodBarGreen"/></box>
+              <box name="FlyWord"><box name="AttackRedWord"><label/></box><box name="Treatment"><label/></box></box></box></page>
+            """).Root.Copy();
+        layer.Add<BattleFlyWord>();
+        Frames();
+        string Seen() => string.Join(' ', layer.Below<FighterFlyWord>().Select(word => word.Node.Below<Label>().First().Text));
+        var bar = layer.Children.Single(node => node.Name == "LifeBar_9001_L");
+        Assert.Equal(0, bar.Get<Group>()!.Alpha);
+
+        for (var i = 1; i <= 3; i++) EventMgr.Raise(EID_FIGHTER_HURT, new UIEventParamFighterHurt(Hero, i, false, 0, null));
+        EventMgr.Raise(EID_FIGHTER_HEAL, new object[] { Battle.FighterMgr.RightGroup[0], 7 });
+        Assert.Equal("1 +7", Seen());
+        Frames(5);
+        Assert.Equal("1 +7 2", Seen());
+        Hero.Life /= 2;
+        Frames(5);
+        Assert.Equal("1 +7 2 3", Seen());
+        Assert.Equal(1, bar.Get<Group>()!.Alpha);
+
+        for (var i = 0; i < 8; i++) layer.Get<BattleFlyWord>()!.FlyWord(Hero, FlywordType.AttackHurt, "x", 1.5f, null);
+        Assert.Equal(10, layer.Below<FighterFlyWord>().Count());
+        Assert.Contains("+7", Seen());
+        Frames(60);
+        Assert.Equal("", Seen());
+    }
+
     [Theory]
     [InlineData(0.25, 0.75), InlineData(0.5, 0.5), InlineData(1.4, 0.5), InlineData(1.75, 0.75), InlineData(2.1, 1)]
     public void SlowMotionGoesDownStaysAndComesBack(double after, double speed)

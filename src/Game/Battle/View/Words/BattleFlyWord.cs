@@ -55,6 +55,8 @@ public sealed partial class BattleFlyWord : Component
             }
         }
 
+        // Some may have come while this was loading.
+        foreach (var fighter in World.Scenes.Any<BattleView>()?.Battle?.FighterMgr.Fighters ?? []) InstantBloodBar(fighter);
         Listen(this, EID_FIGHTER_SPAWN, e => InstantBloodBar((Fighter)e.Data!));
         Listen(this, EID_FIGHTER_HURT, e => { if (e.Data is UIEventParamFighterHurt hurt) FlyWordWithInterval(hurt.mFighter, hurt.FlyType, $"{hurt.mHurtVal}", shown, hurt.mFixWordInfo); });
         Listen(this, EID_FIGHTER_HEAL, e => FlyWordWithInterval((Fighter)e[0]!, FlywordType.Treatment, $"+{e[1]}", shown, null));
