@@ -18,7 +18,7 @@ static class Purchases
     }
 
     /// <summary>Takes the glints for one more of these.</summary>
-    static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price)
+    internal static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price)
     {
         var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Design.Tables);
         if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed)) throw new Refusal(Refusal.NotNow);

@@ -81,6 +81,18 @@ static class Stages
         return row;
     }
 
+    /// <summary>New tries in a storm, for glints.</summary>
+    [Method("buy_elite_cnt")]
+    internal static JsonValue BuyTries(Session session, JsonValue args)
+    {
+        var (id, stage) = (args.Int(1), args.Int(2));
+        if (Settings(session, id).type != storm || session.Design.Tables.GetSceneTable(id)?.Items[stage] is null) return Refusal.NotThere;
+        var kept = Progress(Scene(session, id), stage);
+        var owned = Purchases.Pay(session, kept, bought, row => row.RefreshEliteCnt, row => row.RefreshElite);
+        kept[used] = 0;
+        return [0, [kept[bought], owned.Count(currency, glints)]];
+    }
+
     [Method("start_scene")]
     internal static JsonValue Start(Session session, JsonValue args)
     {

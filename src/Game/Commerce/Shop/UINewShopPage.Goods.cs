@@ -8,8 +8,7 @@ partial class UINewShopPage
         var sold = Kind.Counted ? good.Left == 0 : good.IsSold;
         var locked = Lock(good);
         var mark = ShopMark.Of(good, mActors);
-        // Counted shops say how many can be bought, not how many come at once; only the first one sells by the dozen.
-        ItemCell.Fill(cell["Item"], good, Kind.Counted && Kind.Tab != ShopData.TypeWholesale || good.Count == 1 ? "" : null);
+        ItemCell.Fill(cell["Item"], good, good.Count == 1 ? "" : null);
         cell.Text("LblName", Quality.Coloured(good));
         cell.Node.Find<Picture>("Light")?.Sprite = Sprites.Find($"glow_{good.Quality}");
 

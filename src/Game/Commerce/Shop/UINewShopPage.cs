@@ -126,6 +126,8 @@ public sealed partial class UINewShopPage : UIBasePage
     void FillPurse()
     {
         foreach (var id in ShopKind.Purses) ChangeTopBtnState(id, Kind.Purse.Contains(id), id == ShopKind.Purses[^1]);
+        // Whoever was led here from the arena is not led on.
+        if (Pages.FindPage(PAGE_ID_ARENA_MAIN) && Pages.FindPage(PID_METERIAL_PATH_FIND)) TopMenu?.Find("GrpCurrency/GrpHeroCoin/ButAdd")?.Active = false;
     }
 
     IEnumerable<ShopItem> GetCurrentShowList()
