@@ -36,6 +36,9 @@ public sealed class Recipe
     /// <summary>Every line of a name that may occur more than once, each as a recipe of its own.</summary>
     public IEnumerable<Recipe> Each(string name) => lines.Where(line => line.Name == name).Select(line => new Recipe { source = source, lines = { line } });
 
+    /// <summary>Every line, as a recipe of its own.</summary>
+    public IEnumerable<(string Name, Recipe Line)> Steps => lines.Select(line => (line.Name, new Recipe { source = source, lines = { line } }));
+
     /// <summary>All lines with their names and values, in order.</summary>
     public IEnumerable<(string Name, string[] Values)> Lines => lines.Select(line => (line.Name, line.Values));
 

@@ -6,6 +6,8 @@ require "base/Stage"
 require "login/Login"
 require "login/Captain"
 require "city/MainCity"
+require "battle/BattleStartEndMgr"
+require "story/Story"
 require "wmap/WorldMap"
 require "battle/BattleStartEndMgr"
 

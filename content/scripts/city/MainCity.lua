@@ -47,7 +47,7 @@ function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
   self:Root():SetParent(self.place, false)
-  for path, door in pairs(doors) do self:OnClick(path, function() UIManager.Instance:OpenPage(door[1], nil) end) end
+  for path, door in pairs(doors) do self:OnClick(path, function() if door[1] == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail() else UIManager.Instance:OpenPage(door[1], nil) end end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)

@@ -114,11 +114,15 @@ public static class Chapters
                 ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0, ["PreDungeonID"] = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0, ["ActiveOpenLevel"] = 1,
                 ["TeamExp"] = Grown("captain experience", stage), ["HeroExp"] = Grown("hero experience", stage), ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
                 ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = $"{tale},{rules.Int("sweep tales") * Number(stage)}",
-                ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
+                ["PosX"] = (int)Stop(stage).X, ["PosY"] = (int)Stop(stage).Y, ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
                 ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]), ["ShowEnemyMonster"] = JsonValue.ListOf(others.Select(foe => foe.Copy())), ["ShowEnemyBoss"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
                 ["ShowEnemyBossIntro"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
             };
         }
+
+        /// <summary>Its place on the map of the chapter.</summary>
+        SkiaSharp.SKPoint Stop(Stage stage) => SeaMap.Stops(content.Recipe($"charts/{stage.Chapter.Text("place")}.txt")) is var stops && stage.Place <= stops.Length
+            ? stops[stage.Place - 1] : throw new FormatException($"charts/{stage.Chapter.Text("place")}.txt needs {stage.Chapter["stages"].Count} stops");
 
         bool IsBoss(string name) => crew.People.Any(person => person.Sort == "bosses" && person.Name == name);
         string Boss(string[] wave) => wave.FirstOrDefault(IsBoss) ?? "";

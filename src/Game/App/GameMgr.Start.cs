@@ -95,5 +95,11 @@ partial class GameMgr
         yield return OpenFirstChapter();
     }
 
-    [Awaits("the chapters")] static IEnumerator OpenFirstChapter() { yield break; }
+    static IEnumerator OpenFirstChapter()
+    {
+        var scenes = Player.SceneMgr;
+        scenes.RequestOpenNewScene(SceneData.SCENE_TYPE_COMMON, SceneData.FirstChapter);
+        yield return scenes.Fetch(SceneData.SCENE_TYPE_COMMON);
+        yield return scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
+    }
 }

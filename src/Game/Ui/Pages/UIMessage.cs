@@ -149,7 +149,7 @@ public sealed partial class UIMessage : IDisposable
             UIUtility.FillText(frame, "GrpTop/LblName", PlayerActorUtil.GetRoleName(actorId));
             UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{PlayerActorUtil.GetNpcLevel(actorId)}");
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", PlayerActorUtil.GetRoleDescription(actorId));
-            UIUtility.FillIcon(actorId, frame?.Find<Picture>("GrpTop/ImgFellow"));
+            Looks.Put(frame?.Find<Picture>("GrpTop/ImgFellow"), Looks.Heroes, $"icon-{actorId}");
             UIUtility.FillFrameByID(actorId, frame?.Find<Picture>("GrpTop/ImgFrame"));
             frame?.Find("GrpTop/Boss")?.Active = isBoss;
             PutBeside(frame, anchor, scale, aside: true, low: -0.6f);

@@ -1,0 +1,122 @@
+namespace Velmora.Game;
+
+// The chosen stage: who waits there, what it brings, and what the player can do about it.
+partial class UIDungeonChoosePage
+{
+    const int manyRuns = 10;
+
+    [Widget("GrpChapterDetail/GrpEnemyInfo")] readonly Node info = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/BtnTeam")] readonly Button btnTeam = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/GrpSweep")] readonly Node sweeps = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/GrpLeftTimes")] readonly Node tries = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime")] readonly Node fight = null!;
+    Cells<(int Npc, bool IsBoss)> enemies = null!;
+    Cells<ItemData> drops = null!;
+    /// <summary>A fight begins: the choice stays.</summary>
+    bool mBClickedFight;
+
+    DungeonItem? Chosen => CurScene.CurrentDungeon;
+    static int Left(DungeonItem stage) => Math.Max(stage.RushMax - stage.Rushed, 0);
+    static int Resets => DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.RefreshEliteCnt ?? 0;
+
+    void PrepareInfo()
+    {
+        enemies = Cells<(int Npc, bool IsBoss)>("GrpChapterDetail/GrpEnemyInfo/GrpEnemy/List", enemy => enemy, (cell, enemy) =>
+        {
+            var npc = new NpcBaseData(enemy.Npc);
+            HeroCard.Fill(cell.Node, HeroLook.Of(npc.fellowId, npc.quality, npc.star, npc.level) with { Icon = $"icon-{npc.fellowId}" });
+            cell.Show("Boss", enemy.IsBoss);
+            cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(npc.fellowId, cell.Node, 1, enemy.IsBoss));
+        }, "Enemy");
+        drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
+    }
+
+    void FillEnemyInfo()
+    {
+        info.Active = Chosen is not null;
+        if (Chosen is not { } stage) return;
+        FillText(info, "ImgBar/LblNumber", $"{mSceneId % 100}-{CurScene.GetCurDungeonIndex() + 1}");
+        FillText(info, "ImgBar/LblName", stage.Name);
+        FillText(info, "LblDescribe", stage.Describe);
+        for (var star = 0; star < fullStars; star++) info.Find<Picture>($"GrpStar/StarBG{star}/ImgStar")?.Grey = star >= stage.Star;
+
+        enemies.Show([.. stage.ShowEnemyBoss.Select(npc => (npc, true)), .. stage.ShowEnemyMonster.Select(npc => (npc, false))]);
+        FillText(info, "GrpDrops/Text/Text", KeywordsMgr.T(stage.HasPassed == 0 && stage.FirstDropList.Length > 0 ? "MSG_DUNGEONCHOOSE_MUST_DROP" : "MSG_DUNGEONCHOOSE_MAY_DROP"));
+        drops.Show(stage.CurDropList);
+
+        var (storm, left) = (mSceneType == elite, Left(stage));
+        tries.Active = storm;
+        FillText(tries, "NubLeftTimes", $"{left}/{stage.RushMax}");
+        tries.Find("BuyCnt")?.Active = left == 0;
+        fight.Active = !storm || left > 0;
+        FillText(fight, "BtnBattleBegain/LblCurrencyNum", Player.CurrentStamina < stage.Stamina ? $"<color=#f43e35>{stage.Stamina}</color>" : stage.Stamina);
+        sweeps.Active = stage.Star == fullStars;
+        FillText(sweeps, "BtnSweepFive/Text", KeywordsMgr.T("MSG_SWEEP_NUMBER").Fill(storm ? left : manyRuns));
+    }
+
+    [Click("GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain")]
+    void OnClickFight()
+    {
+        if (mIsCheckingGuide || mBClickedFight || Chosen is not { } stage) return;
+        if (mSceneType == elite && Left(stage) == 0) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
+        else if (mSceneType == elite && !stage.UnLocked()) Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_STAR_LIMITE"));
+        else if (CheckTeam(stage))
+        {
+            Scenes.CurSceneItem = CurScene;
+            mBClickedFight = true;
+            Ask(Player.BattleStartEndMgr.StartBattle);
+        }
+    }
+
+    /// <summary>Some stages ask for more than one hero.</summary>
+    static bool CheckTeam(DungeonItem stage)
+    {
+        var least = DataMgr.Instance.GetMapItemData(stage.Id)?.minHeroCount ?? 0;
+        if (Player.FightTeamData.Shown?.TeamActors.Count(member => member is { ActorId: not 0 }) >= least) return true;
+        Pages.MessagePopUp(KeywordsMgr.T("MSG_BUILDTEAM_MIN_SET_TEAM").Fill(least));
+        return false;
+    }
+
+    [Click("GrpChapterDetail/GrpEnemyInfo/GrpSweep/BtnSweep")] void OnClickSweep() => Sweep(1);
+    [Click("GrpChapterDetail/GrpEnemyInfo/GrpSweep/BtnSweepFive")] void OnClickSweepTen() => Sweep(manyRuns);
+
+    void Sweep(int runs)
+    {
+        if (Chosen is not { Star: fullStars } stage) return;
+        Scenes.CurSceneItem = CurScene;
+        if (mSceneType == elite)
+        {
+            if (Left(stage) == 0) { OfferTries(stage); return; }
+            runs = Math.Min(runs, Left(stage));
+        }
+        if (Player.CurrentStamina < runs * stage.Stamina)
+        {
+            if ((DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.BuyStaminaCnt ?? 0) != Player.StaminaBuyCnt) UITipsMgr.Instance.ShowBuyStaminaDlg(true);
+            else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+            return;
+        }
+        // The next page finds the number of runs as the number of its parameters.
+        var param = new JsonValue { ["overlap"] = true };
+        param.Number = runs;
+        if (mFindID != 0 && (runs == 1 || stage.CurDropList.Any(drop => drop.ID == mFindID))) (param["findItemID"], param["needCount"]) = (mFindID, mNeedCount);
+        Pages.OpenPage(PAGE_ID_DUNGEON_SWEEP, param);
+    }
+
+    static void OfferTries(DungeonItem stage)
+    {
+        if (stage.PurchaseNumber < Resets) Pages.OpenPage(PAGE_ID_BUY_DUNGEON_TIMES, new() { ["overlap"] = true });
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME"));
+    }
+
+    [Click("GrpChapterDetail/GrpEnemyInfo/GrpLeftTimes/BuyCnt")]
+    void OnClickBuyCnt()
+    {
+        if (mSceneType != elite || Chosen is not { } stage) return;
+        if (Left(stage) == 0) OfferTries(stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_DONOTNEED_BUYCNT"));
+    }
+
+    [Click("GrpChapterDetail/GrpEnemyInfo/BtnTeam")]
+    void OnClickOpenTeamChange() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["fromDungeonChoosePage"] = true });
+
+    void ShowRedPoint() => RedPointMgr.Put(btnTeam.Node, ERD_TEAM_TOP);
+}

@@ -1,0 +1,182 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>A chapter: its stages on a map, what waits at the chosen one, and the chests that stars open.</summary>
+[Page(PAGE_ID_DUNGEON_SCENE, "ui/dungeon:DungeonChooseUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIDungeonChoosePage : UIBasePage
+{
+    const int common = SceneData.SCENE_TYPE_COMMON, elite = SceneData.SCENE_TYPE_ELITE;
+
+    int mSceneId, mSceneType = common, mCurDungeon, mLastDungeonID, mFindID, mNeedCount;
+    bool mFromBattle, mWon, mbTheFirstCall, mbShowOpenTeamBtn;
+    /// <summary>What happens to the scene lists is taken over by id: the page never keeps an old chapter.</summary>
+    SceneItem CurScene = null!;
+
+    static SceneData Scenes => Player.SceneMgr;
+
+    [Widget("GrpChapterDetail/BtnLast")] readonly Button btnLast = null!;
+    [Widget("GrpChapterDetail/BtnNext")] readonly Button btnNext = null!;
+    [Widget("GrpChapterDetail/ImgMap")] readonly Picture imgMap = null!;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var wish = OpenPara ?? new();
+        (mSceneId, mSceneType, mFromBattle) = (wish.Int("sceneId", 0), wish.Int("sceneType", common), wish.Int("fromBattle", 0) > 0);
+        if (wish.Has("showState") && Scenes.CurSceneItem is { } current) (mSceneId, mSceneType) = (current.Id, current.Type);
+        (mWon, mLastDungeonID) = (wish.Int("battleresult", 0) > 0, wish.Int("dungeonID", 0));
+        mbShowOpenTeamBtn = !UIManager.Asks(wish, "HideTeamBtn");
+        (mFindID, mNeedCount, mCurDungeon) = (wish.Int("findItemID", 0), wish.Int("needCount", 0), wish.Int("curDungeon", 0));
+        if (Scenes.GetSceneItem(mSceneType, mSceneId) is not { } scene)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+            Close();
+            return;
+        }
+        (mbTheFirstCall, mBClickedFight, choosesAnew) = (true, false, true);
+        Take(scene);
+        // Where the player has not come yet, the wish is forgotten.
+        if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn) scene.CurrentDungeon = wanted; else mCurDungeon = 0;
+    }
+
+    void Take(SceneItem scene)
+    {
+        (CurScene, mSceneId, mSceneType) = (scene, scene.Id, scene.Type);
+        Scenes.CurSceneItem = scene;
+        FetchBossDungeon();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        PrepareStages();
+        PrepareChests();
+        Listen(this, EID_STORY_DOING, OnStoryDoing);
+        Listen(this, EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, _ => Hide());
+        Listen(this, EID_SHOW_BOX_EFFECT, _ => ShowRedPoint());
+        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) { FillEnemyInfo(); FillArrow(); } }, When.Shown);
+        Listen(this, EID_BATTLE_SCENE_INFO, e => HandleRefresh(e.Code), When.Shown);
+        Listen(this, EID_FRESH_DUNGEONSCENE, e => HandleRefresh(e.Code), When.Shown);
+        Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillEnemyInfo); }, When.Shown);
+        // A start that was refused leaves the choice to the player again.
+        Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) mBClickedFight = false; });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (mFromBattle) MusicMgr.Instance?.PlayBGMusic("Music_Maincity");
+        FillChapter();
+        ShowRedPoint();
+        Show();
+        mbShowOpenTeamBtn = true;
+        justOpen = true;
+        Run(OpenOtherPage());
+    }
+
+    void FillChapter()
+    {
+        FillText(TopMenu, "ImgFlag/Title", KeywordsMgr.T("MSG_DUNGEONCHOOSE_CHAPTER").Fill(mSceneId % 100, CurScene.Name));
+        SetButtonEventListener(backBtn, OnClickBack);
+        Looks.Put(imgMap, "res/chaptermap", CurScene.AssetPath, null);
+        FillDungeonList();
+        FillArrow();
+        FillBoxInfo();
+    }
+
+    public override void Show()
+    {
+        if (!IsShow) btnTeam.Node.Active = mbShowOpenTeamBtn && !Pages.HasOpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
+        base.Show();
+        AskForStories();
+    }
+
+    /// <summary>The chapter after this one is there once its last stage is won and the captain is ready for it.</summary>
+    void FillArrow()
+    {
+        btnLast.Node.Active = mSceneId != (mSceneType == common ? SceneData.FirstChapter : SceneData.FirstStorm);
+        var next = CurScene.HasPassed && UnLockData.Instance.GetUnLockItemBySceneID(mSceneId + 1)?.CheckEnterCondition() == true;
+        btnNext.Node.Active = next;
+        if (next) Scenes.RequestOpenNewScene(mSceneType, mSceneId + 1);
+    }
+
+    [Click("GrpChapterDetail/BtnLast")] void OnClickLastChapter() => Turn(-1);
+    [Click("GrpChapterDetail/BtnNext")] void OnClickNextChapter() => Turn(1);
+    void Turn(int by)
+    {
+        if (Scenes.GetSceneItem(mSceneType, mSceneId + by) is not { } scene) return;
+        HideDialog();
+        (mCurDungeon, choosesAnew) = (0, scene.CurrentDungeon is null);
+        Take(scene);
+        FillChapter();
+    }
+
+    void HandleRefresh(int code)
+    {
+        const int noMoreTries = 213;
+        if (code == noMoreTries) Pages.MessagePopUp(KeywordsMgr.T("MSG_ENTER_MAX_CNT"));
+        else if (code != 0) Pages.DealServerErrorMessage(code);
+        else if (Scenes.GetSceneItem(mSceneType, mSceneId) is { } scene)
+        {
+            Take(scene);
+            FillEnemyInfo();
+        }
+    }
+
+    // The story may want to speak first; until it has answered nobody fights.
+    bool mIsCheckingGuide, mIsCheckAllGuide, mIsDoGuild;
+
+    void AskForStories()
+    {
+        mIsCheckingGuide = true;
+        if (mbTheFirstCall)
+        {
+            mbTheFirstCall = false;
+            Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId });
+            if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next) Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
+            if (mFromBattle) Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
+        }
+        mIsCheckAllGuide = true;
+        Query("STORY_BOX", new() { ["chapter"] = mSceneId, ["star"] = CurScene.Star });
+
+        static void Query(string key, JsonValue about) => EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = key, ["paramStr"] = about });
+    }
+
+    /// <summary>0 while a story is told.</summary>
+    void OnStoryDoing(CoreEvent e)
+    {
+        Player.IsShowPlot = true;
+        if (e.Code == 0) mIsDoGuild = true;
+        if (!mIsCheckAllGuide) return;
+        if (mIsDoGuild) mIsDoGuild = false; else mIsCheckingGuide = false;
+    }
+
+    /// <summary>The end of a battle may have sent the player here on his way to another page.</summary>
+    IEnumerator OpenOtherPage()
+    {
+        var (page, param) = Player.EndBattlePopPage switch
+        {
+            PAGE_ID_FELLOW when Player.FellowInventory.GetAllFellow() is [var first, ..] => (PAGE_ID_FELLOW, new JsonValue { ["starLevelUp"] = first.ID }),
+            PAGE_ID_DUNGEON_SELECT_TEAM => (PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["fromDungeonChoosePage"] = true }),
+            PAGE_ID_DRAW_CARD => (PAGE_ID_DRAW_CARD, null),
+            _ => (0, null),
+        };
+        if (page == 0) yield break;
+        Player.EndBattlePopPage = 0;
+        Pages.OpenWhenIdle(page, param);
+    }
+
+    void OnClickBack()
+    {
+        HideDialog();
+        Close();
+        if (mFromBattle && !GameMgr.Instance.IsInMainCity) TranscriptTool.ReturnToMainCityOrWorldMap(0, null);
+    }
+
+    public override void ConnectionLost(int type)
+    {
+        base.ConnectionLost(type);
+        Scenes.IsRequesting = mBClickedFight = false;
+    }
+}

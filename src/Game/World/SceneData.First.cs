@@ -1,0 +1,55 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// The scripts lead a new player into his first battle.
+partial class SceneData
+{
+    /// <summary>In real seconds; a list that has not come by then never will.</summary>
+    const float patience = 15;
+
+    /// <summary>Waits for the list of a type and asks for it whenever nothing else is asked.</summary>
+    internal IEnumerator Fetch(int type)
+    {
+        for (var due = World.Current.Clock.Real + patience; !IsGotSceneList(type) && World.Current.Clock.Real < due;)
+        {
+            RequestSceneList(type);
+            if (!IsGotSceneList(type)) yield return null;
+        }
+    }
+
+    static IEnumerator While(Func<bool> busy)
+    {
+        for (var due = World.Current.Clock.Real + patience; busy() && World.Current.Clock.Real < due;) yield return null;
+    }
+
+    /// <summary>Makes the first chapter the current scene.</summary>
+    public IEnumerator EnterDungeon(int type, int dungeionId, int idx)
+    {
+        if (GetSceneItemsByType(SCENE_TYPE_COMMON) is [var first, ..]) CurSceneItem = first; else Log.E("There is no chapter to enter");
+        yield break;
+    }
+
+    /// <summary>Straight into the first stage, with whoever is aboard.</summary>
+    public IEnumerator FirstEnterDungeon()
+    {
+        var (player, spinner) = (GameMgr.Player, UIManager.Instance.PopupAnimLoading());
+        try
+        {
+            RequestOpenNewScene(SCENE_TYPE_COMMON, FirstChapter);
+            yield return While(() => gate.Busy);
+            yield return Fetch(SCENE_TYPE_COMMON);
+            player.FightTeamData.RequestTeamInfo();
+            yield return While(() => !player.FightTeamData.GotTeamInfo);
+            if (GetSceneItemsByType(SCENE_TYPE_COMMON) is not [{ DungeonItems: [var stage, ..] } scene, ..]) { Log.E("There is no chapter to enter"); yield break; }
+            (CurSceneItem, scene.CurrentDungeon) = (scene, stage);
+            var heroes = player.FellowInventory.GetAllFellow().Take(5).Select(hero => hero.ID).ToArray();
+            if (heroes.Length == 0) { Log.E("you have no fellow for Battle"); yield break; }
+            Array.Resize(ref heroes, 5);
+            player.TeamMgr.SetTeamByType(SCENE_TYPE_COMMON, heroes, 0);
+            DataMgr.Instance.SaveCache();
+        }
+        finally { UIManager.Instance.CleanAnimLoading(spinner); }
+        player.BattleStartEndMgr.StartBattle();
+    }
+}

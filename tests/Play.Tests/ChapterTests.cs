@@ -1,0 +1,60 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ChapterTests : Playing
+{
+    const string page = "DungeonChooseUIPage/GrpChapterDetail/", info = page + "GrpEnemyInfo/", fight = info + "BtnBattleBegainAnime/BtnBattleBegain";
+
+    static SceneData Scenes => Player.SceneMgr;
+    static SceneItem Chapter => Scenes.CurSceneItem!;
+
+    void Win(int stage)
+    {
+        Play(Until(() => Scenes.CommonTurn == stage && Hand.Find(info + "ImgBar/LblNumber")?.Get<Label>()?.Text == $"1-{stage}"), Hand.Tap(fight), Until(() => Scenes.CommonTurn == stage + 1));
+    }
+
+    [Fact]
+    public void StagesAreFoughtInTheirOrderAndTheirStarsOpenChests()
+    {
+        BeginAs("Tansy");
+        var (wind, gold) = (Player.CurrentStamina, Player.Gold);
+        Play(Hand.Tap("BtnSail"), Hand.See(fight));
+        // Whoever comes too early is told what is missing.
+        Play(Hand.Tap(page + "Mask/List/dungeon4"));
+        Assert.Equal("Wet Paint", Chapter.CurrentDungeon!.Name);
+
+        Win(1);
+        Assert.Equal((wind - 6, gold + 1200, 3), (Player.CurrentStamina, Player.Gold, Chapter.Star));
+        Assert.Equal(150, Player.FellowInventory.GetFellow(9001)!.Exp);
+        Win(2);
+        // With the third stage somebody comes aboard.
+        Assert.Null(Player.FellowInventory.GetFellow(9003));
+        Win(3);
+        Assert.NotNull(Player.FellowInventory.GetFellow(9003));
+        Win(4);
+
+        Play(Until(() => Chapter.Star == 12), Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
+        Assert.Equal(BoxData.BoxNotHave, Chapter.Chest[1].State);
+
+        // A new list changes nothing, and the chapter in which the player stands stays the same.
+        var (chapter, power) = (Chapter, Scenes.GetStar());
+        Scenes.ResetDictGotSceneFlags(1);
+        Scenes.RequestSceneList(1);
+        Play(Until(() => Scenes.IsGotSceneList(1)));
+        Assert.Equal((5, power, true), (Scenes.CommonTurn, Scenes.GetStar(), Chapter.HasGotChest(0)));
+        Assert.Same(chapter, Scenes.GetSceneItem(1, 10001));
+
+        // Two runs without a fight: the gains of each are told apart.
+        chapter.CurrentDungeon = chapter.DungeonItems[0];
+        wind = Player.CurrentStamina;
+        var tales = Player.Inventory.GetItemQuantity(200);
+        Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);
+        Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
+        Assert.Equal(wind - 12, Player.CurrentStamina);
+        Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales, chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run).Where(item => item.ID == 200).Sum(item => item.Count));
+        Assert.Empty(Failures);
+    }
+}
