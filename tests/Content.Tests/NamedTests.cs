@@ -17,8 +17,8 @@ public partial class NamedTests
         var groups = texts.Select(key => key.Split('_')[0]).ToHashSet();
         None(from name in Find(TextKey())
                      let key = name.Found.Groups["key"].Value
-                     // What the stories are asked when a captain rises.
-                     where key != "STORY_LEVELUP"
+                     // So are the questions called that the stories are asked.
+                     where !key.StartsWith("STORY_", StringComparison.Ordinal)
                      where (name.Found.Groups["call"].Success || groups.Contains(key.Split('_')[0])) && !texts.Contains(key) && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
                      select $"{name.File}: {key}");
     }

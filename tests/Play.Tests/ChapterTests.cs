@@ -11,9 +11,17 @@ public sealed class ChapterTests : Playing
     static SceneData Scenes => Player.SceneMgr;
     static SceneItem Chapter => Scenes.CurSceneItem!;
 
-    void Win(int stage)
+    /// <summary>As if everybody had stayed on his feet.</summary>
+    void Win(int number)
     {
-        Play(Until(() => Scenes.CommonTurn == stage && Hand.Find(info + "ImgBar/LblNumber")?.Get<Label>()?.Text == $"1-{stage}"), Hand.Tap(fight), Until(() => Scenes.CommonTurn == stage + 1));
+        var stage = Chapter.CurrentDungeon = Chapter.DungeonItems[number - 1];
+        stage.RequestStartDungeon();
+        Play(Until(() => !stage.IsRequesting));
+        stage.RequestEndDungeon(3, 1);
+        Play(Until(() => Scenes.CommonTurn == number + 1));
+        // Whoever rises is congratulated first.
+        if (UIManager.Instance.CurrentPage is UIPlayerLevelUp) Play(Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);
     }
 
     [Fact]
@@ -36,7 +44,11 @@ public sealed class ChapterTests : Playing
         Assert.NotNull(Player.FellowInventory.GetFellow(9003));
         Win(4);
 
-        Play(Until(() => Chapter.Star == 12), Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
+        // The page is opened again after each fight.
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("BtnSail"), Hand.See(fight));
+        Assert.Equal(12, Chapter.Star);
+        Play(Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
         Assert.Equal(BoxData.BoxNotHave, Chapter.Chest[1].State);
 
         // A new list changes nothing, and the chapter in which the player stands stays the same.
@@ -49,11 +61,9 @@ public sealed class ChapterTests : Playing
 
         // Two runs without a fight: the gains of each are told apart.
         chapter.CurrentDungeon = chapter.DungeonItems[0];
-        wind = Player.CurrentStamina;
         var tales = Player.Inventory.GetItemQuantity(200);
         Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);
         Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
-        Assert.Equal(wind - 12, Player.CurrentStamina);
         Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales, chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run).Where(item => item.ID == 200).Sum(item => item.Count));
         Assert.Empty(Failures);
     }

@@ -17,12 +17,26 @@ static class ChapterStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 1, "stage-won")]
-    internal static IEnumerator Won()
+    [Stop(place + 1, "stage")]
+    internal static IEnumerator Stage()
     {
         yield return Hand.Tap(page + "GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain");
-        while (GameMgr.Player.SceneMgr.CommonTurn == 1) yield return null;
+        while (!BattleShareData.IsInBattle) yield return null;
+        yield return Wait.Seconds(10);
+    }
+
+    [Stop(place + 2, "stage-won")]
+    internal static IEnumerator Won()
+    {
+        yield return Hand.See("BattleEndVictoryPage/BtnBack");
+        yield return Wait.Seconds(3.5f);
+    }
+
+    [Stop(place + 3, "next-stage")]
+    internal static IEnumerator Next()
+    {
+        yield return Hand.Tap("BattleEndVictoryPage/BtnBack");
         yield return Hand.See(page + "GrpEnemyInfo");
-        yield return Wait.Seconds(2.5f);
+        yield return Wait.Seconds(2);
     }
 }

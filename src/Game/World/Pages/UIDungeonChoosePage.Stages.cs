@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // The stages on the map, and what is said there.
 partial class UIDungeonChoosePage
 {
-    const float bubbleStays = 4, nextBubble = 3, nodeSize = 56;
+    const float bubbleReach = 110, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
     const int fullStars = 3;
 
     Cells<DungeonItem> stages = null!;
@@ -141,6 +141,9 @@ partial class UIDungeonChoosePage
         else return;
         if (text.Length == 0 || stages.CellOf(index)?.Find("GrpAnime/GrpSpeak") is not { } bubble) return;
         bubble.Active = mTipShowing = true;
+        // At the edge of the chart it leans inwards.
+        var stage = stages.CellOf(index)!.NeedBox().Place.X;
+        bubble.NeedBox().Place = bubble.NeedBox().Place with { X = MathF.Max(0, bubbleReach - stage) };
         bubble.Parent?.Parent?.MoveToLast();
         FillText(bubble, "LblContent", text);
     }
