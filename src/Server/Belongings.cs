@@ -23,7 +23,15 @@ sealed class Belongings(Session session)
     };
 
     readonly OrderedDictionary<(int Type, int Id), JsonValue> changes = [];
-    JsonValue Bag => session.Role["items"];
+    /// <summary>Parts of gems lie beside the bag.</summary>
+    public const int Part = 17;
+    static string Stacks(int type) => type == Part ? "gem parts" : "items";
+    JsonValue Bag(int type)
+    {
+        if (!session.Role.Has(Stacks(type))) session.Role[Stacks(type)] = JsonValue.List();
+        return session.Role[Stacks(type)];
+    }
+    public JsonValue Parts => Bag(Part);
     DataTableMgr Tables => session.Design.Tables;
 
     /// <summary>[[type, id, new total, …] …]</summary>
@@ -31,8 +39,8 @@ sealed class Belongings(Session session)
     /// <summary>The same for one item, changed or not.</summary>
     public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
 
-    public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0) : Find(id)?.Int(2) ?? 0;
-    JsonValue? Find(int id) => Bag.FirstOrDefault(item => item.Int(1) == id);
+    public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0) : Find(type, id)?.Int(2) ?? 0;
+    JsonValue? Find(int type, int id) => Bag(type).FirstOrDefault(item => item.Int(1) == id);
 
     public void Pay(int type, int id, long count)
     {
@@ -64,9 +72,9 @@ sealed class Belongings(Session session)
     void Set(int type, int id, int count)
     {
         if (type == currency) session.Record[purse.TryGetValue(id, out var field) ? field : throw new InvalidOperationException($"there is no currency {id}")] = count;
-        else if (Find(id) is not { } held) Bag.Add(JsonValue.List(type, id, count));
+        else if (Find(type, id) is not { } held) Bag(type).Add(JsonValue.List(type, id, count));
         else if (count > 0) held[2] = count;
-        else session.Role["items"] = JsonValue.ListOf(Bag.Where(item => item != held));
+        else session.Role[Stacks(type)] = JsonValue.ListOf(Bag(type).Where(item => item != held));
         Tell(type, id);
     }
     void Tell(int type, int id) => changes[(type, id)] = Total(type, id);

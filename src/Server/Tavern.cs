@@ -14,11 +14,11 @@ static class Tavern
 
     static JsonValue Kept(Session session)
     {
-        var (role, today) = (session.Role, DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber);
+        var role = session.Role;
         if (!role.Has("tavern")) role["tavern"] = new() { ["day"] = 0, ["favour"] = 0, ["boxes"] = JsonValue.ListOf(freeOnes.Select(_ => JsonValue.List(0, 0, 0, 0, 0, 0))) };
         var kept = role["tavern"];
-        if (kept.Int("day") == today) return kept;
-        kept["day"] = today;
+        if (kept.Int("day") == Roles.Today) return kept;
+        kept["day"] = Roles.Today;
         foreach (var (place, count) in freeOnes.Index()) kept["boxes"][place][free] = count;
         return kept;
     }

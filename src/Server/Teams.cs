@@ -114,6 +114,9 @@ static class Teams
         return 0;
     }
 
+    /// <summary>Somebody in a line-up wears this gem.</summary>
+    internal static bool Wears(Session session, long id) => session.Role["teams"].SelectMany(team => team[places]).Any(place => place[gem].Kind == JsonKind.List && place[gem].Any(worn => worn.Long() == id));
+
     static int[] Cabins(Session session) => [.. session.Design.Tables.GetTableByName("adjutant_cabin")?.Keys ?? (IEnumerable<int>)[]];
 
     /// <summary>[line-up, place, cabin, …]. Cabins that nobody has touched are not kept.</summary>

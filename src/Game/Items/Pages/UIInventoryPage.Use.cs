@@ -7,6 +7,7 @@ partial class UIInventoryPage
     const int mostStamina = 10000;
     const int qualityPage = 0, starPage = 1, skillPage = 2, potentialPage = 3;
     const int ultimate = 3;
+    const int blessingWater = 120, settingHammer = 121;
 
     // Heroes and pieces that were asked for here. Others come by themselves.
     int mRequestFellowID;
@@ -43,7 +44,7 @@ partial class UIInventoryPage
             (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential, () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
             (_, _, >= 12 and <= 24) => Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
             (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) => Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
-            (_, _, 120 or 121) => Grown(SpendOnGem),
+            (_, _, blessingWater or settingHammer) => Grown(() => SpendOnGem(item.ID)),
             (_, _, 801) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_GO")),
             (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_REFINE_GO")),
             (_, _, >= 301 and <= 333) => Grown(() => OpenTeam(_ => false)),
@@ -121,8 +122,16 @@ partial class UIInventoryPage
         Pages.OpenPage(PAGE_ID_SHOP, shop);
     }
 
+    /// <summary>Opens the page of the first gem that needs it.</summary>
+    static void SpendOnGem(int material)
+    {
+        var (gems, rises) = (Player.GemMgr.AllGems, material == settingHammer);
+        var gem = gems.Find(gem => ((rises ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) : GemItem.GetBlessMaterial(gem.Level)) ?? []).Exists(need => need.ID == material)) ?? (rises ? gems.LastOrDefault() : null);
+        if (gem is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_GEM_NOT_GO"));
+        else Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = rises ? 2 : 1 });
+    }
+
     // Nobody has any of these yet.
-    [Awaits("the gems")] static void SpendOnGem() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_GEM_NOT_GO"));
     [Awaits("the equipment")] static void SpendOnEquipment(string none) => Pages.MessagePopUp(KeywordsMgr.T(none));
     [Awaits("the badges")] static void SpendOnBadge() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_BADGE_IS_NULL"));
     [Awaits("the sea battle")] static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, () => Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP")))();

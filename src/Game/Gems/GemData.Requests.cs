@@ -1,0 +1,89 @@
+using System.Collections;
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>What a box held: [[record …], [free ones left, when the last was taken], credits, salt]</summary>
+public sealed partial class ProtoTreasureLottery : ProtoBase
+{
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1, 1)] public int lastFreeTime;
+    [At(2)] public int credits;
+    [At(3)] public int treasureCoin;
+}
+
+partial class GemData
+{
+    // The list has a gate of its own, for others may ask for it at any time.
+    readonly Gate gate = new(opensOnLoss: true), list = new(opensOnLoss: true);
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    public bool Requesting => gate.Busy;
+
+    public void RequestGemInfo()
+    {
+        if (HasGotGems) Gate.Known(EID_GEM_LIST_GOT);
+        else list.Send("treasure_list", JsonValue.List(), reply => { SyncGemInfo(reply); HasGotGems = true; }, done: EID_GEM_LIST_GOT);
+    }
+
+    public int RequestFragmentInfo() => gate.Send("treasure_fragment_info", JsonValue.List(), reply =>
+    {
+        TakeFragments(reply);
+        HasGotFragmentInfo = true;
+    }, done: EID_GEM_FRAGMENT_GOT);
+
+    /// <summary>Makes a gem of its six parts.</summary>
+    public int RequestCompoundFragment(int gemid) => gate.Send("snatch_treasure_combine", [gemid, 1], reply =>
+    {
+        var made = reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray();
+        TakeFragments(reply[0]);
+        foreach (var gem in made) AddGem(gem, false);
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+    }, done: EID_GEM_CONBINE_FRAGMENT);
+
+    // The box.
+    static int Price(int kind) => DataTableMgr.Instance.GetTreasureGroupTable(kind)?.Price ?? 0;
+    public int BuyOneBoxPrice => Price(OpenOneBox);
+    public int BuyTenBoxPrice => Price(OpenTenBox);
+    public int BoxFreeCnt { get; private set; }
+    public bool HasGotBoxInfo { get; private set; }
+    /// <summary>What a box may hold.</summary>
+    public VirtualItem[]? PreView => field ??= DataTableMgr.Instance.GetTreasureItemTable(1)?.data.Select(item => VirtualItem.Creator(item.ItemID, item.ItemType, item.ItemNum)).ToArray();
+    /// <summary>What the last one held, as amounts.</summary>
+    public ProtoItemInfo[] LastTreasureLotteryRewardDiff { get; private set; } = [];
+    public List<VirtualItem> BoxReward => RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(LastTreasureLotteryRewardDiff);
+
+    public int RequestBoxInfo() => gate.Busy ? RPCCallRecord.Busy : HasGotBoxInfo ? Gate.Known(EID_GEM_GOT_BOX_INFO) : gate.Send("treasure_lottery_status", null, reply =>
+    {
+        BoxFreeCnt = reply.Int(1);
+        HasGotBoxInfo = true;
+    }, done: EID_GEM_GOT_BOX_INFO, mode: BodyMode.Xor);
+
+    public int RequestOpenBox(int opentype) => gate.Send<ProtoTreasureLottery>("treasure_lottery", [opentype], reply =>
+    {
+        if (opentype == OpenOneBox) BoxFreeCnt = 0;
+        LastTreasureLotteryRewardDiff = Intake.Take(reply.items, RewardFrom.TreasureLottery).Items;
+        (GameMgr.Player.Credit, GameMgr.Player.WakeDust) = (reply.credits, reply.treasureCoin);
+    }, done: EID_GEM_OPEN_BOX);
+
+    /// <summary>Melts gems for good.</summary>
+    public int RequestGemItemMelt(List<long> gemids)
+    {
+        var given = gemids.ToArray();
+        return gate.Send<ProtoSimpleGetItem>("treasure_split", JsonValue.ListOf(given.Select(id => (JsonValue)id)), reply =>
+        {
+            foreach (var id in given) RemoveGem(id);
+            showing = GameMgr.Instance.Run(ShowGains(Intake.Take(reply.items, RewardFrom.TreasureMelt).Items));
+        }, done: EID_GEM_MELT_SUCCESS);
+    }
+
+    // The player may have left the page by then; with the session it ends.
+    Routine? showing;
+    static IEnumerator ShowGains(ProtoItemInfo[] gains)
+    {
+        foreach (var gain in gains)
+        {
+            UIMessage.Instance.MessagePopUp(VirtualItem.Creator(gain.item_id, gain.item_type, gain.item_num));
+            yield return Wait.Seconds(1);
+        }
+    }
+}

@@ -1,0 +1,125 @@
+namespace Velmora.Game;
+
+// Levels, blessings and resets: what they cost, and the requests. A gem asks for one thing at a time.
+partial class GemItem
+{
+    const int mostBlessings = 999, blessingItem = 120, levelItem = 121;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+
+    /// <summary>A blessing waits for the player to keep it, and what it would change.</summary>
+    public bool NeedSave;
+    public int DeltaUpMainAttr, DeltaUpFightAttr;
+    /// <summary>What was missing for the last blessing that was asked about.</summary>
+    public string MaterialNotEnoughDes { get; private set; } = "";
+
+    List<long> chosen = [];
+    /// <summary>The gems of its kind that the next level will use up.</summary>
+    public List<long> GemForConsume
+    {
+        get
+        {
+            chosen.RemoveAll(id => GameMgr.Player.GemMgr.GetGem(id) is null or { Equiped: true });
+            return chosen;
+        }
+        set
+        {
+            chosen = value;
+            EventMgr.Raise(EID_GEM_CONSUME_CHANGE, 0);
+        }
+    }
+
+    static List<VirtualItem> Items(IEnumerable<ItemData> items) => [.. items.Select(VirtualItem.Creator)];
+
+    public List<VirtualItem> ResolveMaterial => Items(Progress.Scrap);
+    public List<VirtualItem> GetNoLoseResetMaterial() => Items(Progress.Returned(GemProgress.NoLoss));
+    public List<VirtualItem> GetLoseResetMaterial() => Items(Progress.Returned(GemProgress.Loss));
+    public static List<VirtualItem> GetBlessMaterial(int level) => Items(new GemProgress(DataTableMgr.Instance, 0, level).BlessingPrice);
+    /// <summary>Null for a gem at its highest level.</summary>
+    public static List<VirtualItem>? GetQualityUpMaterial(int id, int level) => new GemProgress(DataTableMgr.Instance, id, level).NextPrice is { } price ? Items(price) : null;
+
+    static string Lacks(ItemData item) => KeywordsMgr.T("SOMETHING_NOT_ENOUGH").Fill(VirtualItem.Creator(item).Name);
+
+    /// <param name="showTips">Helps the player to what is missing, where there is such help. Then there is nothing more to say.</param>
+    public bool CanQualityUp(bool showTips, out string mErrorMsg)
+    {
+        mErrorMsg = "";
+        if (Progress.NextPrice is not { } price) return false;
+        foreach (var item in price)
+        {
+            var copies = item.Type == (int)EItemType.GEM;
+            if ((copies ? GameMgr.Player.GemMgr.GetCanUseGemCount(GemID, item.ID) : Costs.Held(item.ID, item.Type)) < item.Count)
+            {
+                if (!showTips || !Offer(item, levelItem, item.Count)) mErrorMsg = Lacks(item);
+                return false;
+            }
+            if (!copies || GemForConsume.Count >= item.Count) continue;
+            mErrorMsg = KeywordsMgr.T("MSG_GEM_NOT_SELECT_GEM");
+            return false;
+        }
+        return true;
+    }
+
+    static bool Offer(ItemData item, int findable, int needed)
+    {
+        if (item is { Type: (int)EItemType.BASE, ID: (int)EItemID.GOLD }) UITipsMgr.Instance.ShowBuyGoldDlg(true);
+        else if (item.ID == findable) UITipsMgr.Instance.ShowFindPathDlg(item.ID, needed, true);
+        else return false;
+        return true;
+    }
+
+    /// <summary>How many blessings can be paid for.</summary>
+    public int GetEnableMaxBlessCnt(int count, bool showTips)
+    {
+        var most = mostBlessings;
+        foreach (var item in Progress.BlessingPrice.Where(item => item.Count > 0))
+        {
+            var times = Costs.Held(item.ID, item.Type) / item.Count;
+            if (times < count && !(showTips && Offer(item, blessingItem, count * item.Count))) MaterialNotEnoughDes = Lacks(item);
+            most = Math.Min(most, times);
+        }
+        return most;
+    }
+    public bool CanBless(int cnt) => GetEnableMaxBlessCnt(cnt, true) >= cnt;
+
+    /// <summary>The next level. It may use up other gems.</summary>
+    public int RequastQualityUp()
+    {
+        var given = GemForConsume.ToArray();
+        return gate.Send("treasure_up_star", [GemID, JsonValue.ListOf(given.Select(id => (JsonValue)id))], reply =>
+        {
+            var (items, reached) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
+            foreach (var id in given) GameMgr.Player.GemMgr.RemoveGem(id);
+            Intake.Apply(items);
+            Level = reached;
+        }, done: EID_GEM_QUEALITYUP);
+    }
+
+    /// <summary>Makes it as it was when it was new, and gives back what went into it.</summary>
+    /// <param name="type">1 gives all of it, 2 a share.</param>
+    public int RequestReset(int type) => gate.Send("treasure_reborn", [GemID, type], reply =>
+    {
+        var (items, gems) = reply.Count > 1 ? (ProtoItemInfo.ParseArray(reply[0]), reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray()) : ([], []);
+        (BlessMainAttr, BlessFightAttr, BlessCount, NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (0, 0, 0, false, 0, 0);
+        Level = 0;
+        Intake.Apply(items);
+        foreach (var gem in gems) GameMgr.Player.GemMgr.AddGem(gem, false);
+    }, done: EID_GEM_RESET);
+
+    /// <summary>The result counts only when it is kept.</summary>
+    public int RequastBless(int cnt) => gate.Send("treasure_belessing", [GemID, cnt], reply =>
+    {
+        var (items, main, fight) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1), reply.Int(2));
+        if (reply.Count > 3) BlessCount = reply.Int(3);
+        (NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (true, main, fight);
+        Intake.Apply(items);
+    }, done: EID_GEM_BLESS);
+
+    public int RequestSaveBless() => gate.Send("treasure_belessing_success", [GemID], reply =>
+    {
+        (BlessMainAttr, BlessFightAttr) = (reply.Int(0), reply.Int(1));
+        (NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (false, 0, 0);
+        GameMgr.Player.FightPowerDirty = true;
+    }, done: EID_GEM_SAVE_BLESS);
+}

@@ -1,0 +1,153 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>What is done to gems, at the prices that the players see. A gem is [number, item, _, level, [main blessing, fight blessing, blessings]].</summary>
+static class Gems
+{
+    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, glints = 2, salt = 26, places = 6, mostBlessings = 999;
+
+    static JsonValue Find(Session session, JsonValue number) => session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
+    static GemProgress Progress(Session session, JsonValue one) => new(session.Design.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
+    static bool IsWorn(Session session, JsonValue one) => Teams.Wears(session, one.Long(0));
+
+    /// <summary>Takes a gem that nobody wears.</summary>
+    static void Use(Session session, Belongings owned, JsonValue number)
+    {
+        if (IsWorn(session, Find(session, number))) throw new Refusal(Refusal.NotNow);
+        owned.PayPiece(gem, number.Int());
+    }
+    /// <summary>[[number, item] …] of gems that were just given.</summary>
+    static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem).Select(change => JsonValue.List(change[3].Copy(), change[1].Copy())));
+    static JsonValue Stacks(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != gem).Select(change => change.Copy()));
+
+    [Method("treasure_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["gems"]];
+
+    [Method("treasure_up_star")]
+    internal static JsonValue Rise(Session session, JsonValue args)
+    {
+        var (one, given, owned) = (Find(session, args[0]), args.Elements(1), session.Belongings);
+        if (Progress(session, one).NextPrice is not { } price || given.Count != price.Where(cost => cost.Type == gem).Sum(cost => cost.Count)) return Refusal.NotNow;
+        owned.Pay(price.Where(cost => cost.Type != gem));
+        foreach (var number in given)
+        {
+            if (number.Long() == one.Long(0) || Find(session, number).Int(item) != one.Int(item)) throw new Refusal(Refusal.NotNow);
+            Use(session, owned, number);
+        }
+        one[level] = one.Int(level) + 1;
+        return [0, [owned.Changes, one[level].Copy()]];
+    }
+
+    [Method("treasure_reborn")]
+    internal static JsonValue Reset(Session session, JsonValue args)
+    {
+        var (one, kind, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
+        var progress = Progress(session, one);
+        if (progress is { Level: 0, Blessings: 0 } || progress.Reset(kind) is not { } price) return Refusal.NotNow;
+        owned.Pay(price.ConsumeItem);
+        // The gem itself stays.
+        foreach (var back in progress.Returned(kind)) owned.Give(back.Type, back.ID, back.ID == one.Int(item) ? back.Count - 1 : back.Count);
+        (one[level], one[blessed]) = (0, JsonValue.List(0, 0, 0));
+        Pending(session).Remove($"{one.Long(0)}");
+        return [0, [Stacks(owned), Made(owned)]];
+    }
+
+    /// <summary>Blessings that their players have not kept yet.</summary>
+    static JsonValue Pending(Session session)
+    {
+        if (!session.Role.Has("blessings")) session.Role["blessings"] = JsonValue.Map();
+        return session.Role["blessings"];
+    }
+
+    /// <summary>Each blessing moves both attributes, up more often than down.</summary>
+    [Method("treasure_belessing")]
+    internal static JsonValue Bless(Session session, JsonValue args)
+    {
+        var (one, times, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
+        if (times is < 1 or > mostBlessings) return Refusal.NotNow;
+        var progress = Progress(session, one);
+        owned.Pay(progress.BlessingPrice, times);
+        var changes = new int[2];
+        for (var kind = 0; kind < changes.Length; kind++)
+        {
+            var (now, limit) = (one[blessed].Int(kind), progress.BlessingLimit(progress.Attribute(kind + 1), session.Record.Int("level")));
+            for (var time = 0; time < times; time++) changes[kind] += Random.Shared.Next(-1, 4) * Math.Max(limit / 40, 1);
+            changes[kind] = Math.Clamp(now + changes[kind], 0, Math.Max(limit, now)) - now;
+        }
+        one[blessed][2] = one[blessed].Int(2) + times;
+        Pending(session)[$"{one.Long(0)}"] = JsonValue.List(changes[0], changes[1]);
+        return [0, [owned.Changes, changes[0], changes[1], one[blessed][2].Copy()]];
+    }
+
+    [Method("treasure_belessing_success")]
+    internal static JsonValue Keep(Session session, JsonValue args)
+    {
+        var (one, pending) = (Find(session, args[0]), Pending(session));
+        if (!pending.Has($"{one.Long(0)}")) return Refusal.NotNow;
+        var changes = pending[$"{one.Long(0)}"];
+        for (var kind = 0; kind < 2; kind++) one[blessed][kind] = one[blessed].Int(kind) + changes.Int(kind);
+        pending.Remove($"{one.Long(0)}");
+        return [0, [one[blessed][0].Copy(), one[blessed][1].Copy()]];
+    }
+
+    [Method("treasure_split")]
+    internal static JsonValue Melt(Session session, JsonValue args)
+    {
+        var owned = session.Belongings;
+        foreach (var number in args.ToArray())
+        {
+            var gains = Progress(session, Find(session, number)).Melted;
+            Use(session, owned, number);
+            owned.Give(gains);
+        }
+        return [0, owned.Changes];
+    }
+
+    [Method("treasure_fragment_info")]
+    internal static JsonValue Parts(Session session, JsonValue _) => [0, Parts(session)];
+    static JsonValue Parts(Session session) => JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
+
+    /// <summary>One of each part.</summary>
+    [Method("snatch_treasure_combine")]
+    internal static JsonValue Combine(Session session, JsonValue args)
+    {
+        if (session.Design.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts) return Refusal.NotThere;
+        var owned = session.Belongings;
+        foreach (var part in parts) owned.Pay(Belongings.Part, part, 1);
+        owned.Give(gem, args.Int(0), 1);
+        return [0, [Parts(session), Made(owned)]];
+    }
+
+    /// <summary>[boxes so far, free ones today, when the last one was taken]</summary>
+    static JsonValue Box(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("gem box")) role["gem box"] = new() { ["day"] = 0, ["state"] = JsonValue.List(0, 0, 0) };
+        var kept = role["gem box"];
+        if (kept.Int("day") != Roles.Today) (kept["day"], kept["state"][1]) = (Roles.Today, 1);
+        return kept["state"];
+    }
+
+    [Method("treasure_lottery_status")]
+    internal static JsonValue Status(Session session, JsonValue _) => [0, Box(session)];
+
+    [Method("treasure_lottery")]
+    internal static JsonValue Open(Session session, JsonValue args)
+    {
+        var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Design.Tables);
+        if (tables.GetTreasureGroupTable(kind) is not { } offer || tables.GetTreasureItemTable(1)?.data is not { Length: > 0 } finds) return Refusal.NotThere;
+        var count = kind == 1 ? 1 : 10;
+        if (count == 1 && box.Int(1) > 0) (box[1], box[2]) = (0, Roles.Now);
+        else session.Belongings.Pay(currency, glints, offer.Price);
+        for (var i = 0; i < count; i++)
+        {
+            var luck = Random.Shared.Next(finds.Sum(find => find.Rate));
+            var found = finds.First(find => (luck -= find.Rate) < 0);
+            owned.Give(found.ItemType, found.ItemID, found.ItemNum);
+        }
+        box[0] = box.Int(0) + count;
+        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(currency, glints), owned.Count(currency, salt)]];
+    }
+}

@@ -1,0 +1,45 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class GemTests : Playing
+{
+    /// <summary>Asks the server and waits until the store has its answer.</summary>
+    void Ask(Func<int> request, Func<bool> busy)
+    {
+        Assert.Equal(0, request());
+        Play(Until(() => !busy()));
+    }
+
+    [Fact]
+    public void GemsRiseAreBlessedResetFoundAndMelted()
+    {
+        BeginAs("Bess");
+        var store = Player.GemMgr;
+        var (gem, other) = (store.AllGems[0], store.AllGems[1]);
+        var (gold, glints) = (Player.Gold, Player.Credit);
+        Assert.True(gem.CanQualityUp(false, out _));
+        Ask(gem.RequastQualityUp, () => gem.IsRequesting);
+        Assert.Equal((1, gold - 3000, 6), (gem.Level, Player.Gold, Player.Inventory.GetItemQuantity(121)));
+
+        Ask(() => gem.RequastBless(2), () => gem.IsRequesting);
+        var wanted = (gem.BlessMainAttr + gem.DeltaUpMainAttr, gem.BlessFightAttr + gem.DeltaUpFightAttr);
+        Assert.Equal((true, 2, 0, 6), (gem.NeedSave, gem.BlessCount, gem.BlessMainAttr, Player.Inventory.GetItemQuantity(120)));
+        Ask(gem.RequestSaveBless, () => gem.IsRequesting);
+        Assert.Equal((wanted, false), ((gem.BlessMainAttr, gem.BlessFightAttr), gem.NeedSave));
+
+        // Everything comes back, for some glints.
+        Ask(() => gem.RequestReset(1), () => gem.IsRequesting);
+        Assert.Equal((0, 0, 10, 10, gold, glints - 20), (gem.Level, gem.BlessCount, Player.Inventory.GetItemQuantity(120), Player.Inventory.GetItemQuantity(121), Player.Gold, Player.Credit));
+
+        Ask(() => store.RequestGemItemMelt([other.GemID]), () => store.IsRequesting);
+        Assert.Equal((1, 30), (store.AllGems.Count, Player.WakeDust));
+
+        Ask(() => store.RequestOpenBox(GemData.OpenOneBox), () => store.IsRequesting);
+        Assert.Equal((1, 0, glints - 20), (store.BoxReward.Count, store.BoxFreeCnt, Player.Credit));
+        Ask(store.RequestFragmentInfo, () => store.IsRequesting);
+        Assert.Equal(store.BoxReward.Count(item => item.Type == (int)EItemType.GEM_FRAGMENT), store.FragmentGem.Length);
+        Assert.Empty(Failures);
+    }
+}
