@@ -1,6 +1,7 @@
 -- Where the game hands over to the scripts.
 require "base/Page"
 require "data/Features"
+require "data/SkillMgr"
 require "base/Loading"
 require "base/Stage"
 require "login/Login"

@@ -137,7 +137,7 @@ static class Growth
             total += needed;
             return new()
             {
-                ["Exp"] = needed, ["TotalExp"] = (int)total, ["HeroExp"] = Experience("hero experience", level), ["FellowLevel"] = level, ["equip_max_level"] = level + balance.Int("gear"),
+                ["Exp"] = needed, ["TotalExp"] = (int)total, ["HeroExp"] = Experience("hero experience", level), ["FellowLevel"] = Math.Min(level + balance.Int("ahead"), most), ["equip_max_level"] = level + balance.Int("gear"),
                 ["Stamina"] = (int)(balance["wind"] + balance["wind", 1] * (level - 1)), ["Energy"] = (int)(balance["lamp oil"] + balance["lamp oil", 1] * (level - 1)),
                 ["Reward"] = (int)(balance["wind for a level"] + balance["wind for a level", 1] * (level - 1)),
             };

@@ -33,6 +33,8 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
     public float Quiet { get; init; } = 1.5f;
     /// <summary>So many uses are sent at once.</summary>
     public int Most { get; init; } = int.MaxValue;
+    /// <summary>The server has been told and has not answered yet.</summary>
+    public bool Sending => sent is not null;
     /// <summary>Something has not been confirmed yet.</summary>
     public bool Busy => sent is not null || waiting.Count > 0;
 
@@ -52,10 +54,13 @@ public sealed class Batch<T>(int slots, Func<T, int[], int> send, int answer, Ac
     }
 
     /// <summary>Nothing waits for more. What cannot go now goes as soon as it can.</summary>
-    public void Flush()
+    /// <returns>Something was waiting.</returns>
+    public bool Flush()
     {
+        var any = waiting.Count > 0;
         foreach (var uses in waiting) uses.Due = Now;
         Try();
+        return any;
     }
 
     IEnumerator Watch()

@@ -43,7 +43,8 @@ public sealed class UIFellowListPage : UIBasePage
     {
         var (owned, ready) = (Roster.ContainsID(hero.ID), CanJoin(hero));
         cell.Node.Name = (owned ? "actor" : "actorN") + hero.ID;
-        HeroCard.Fill(cell["GrpFellow"], hero, owned, hero.PrepareFight ? HeroPlayerActor.FELLOW_STATE_IN_TEAM : 0, owned ? () => OnClickPlayerUp(hero) : () => OnClickNPlayerGet(hero));
+        HeroCard.Fill(cell["GrpFellow"], hero, owned, tap: () => { if (owned) OnClickPlayerUp(hero); else OnClickNPlayerGet(hero); });
+        cell.Show("ImgBar", hero.PrepareFight);
         UIUtility.FillFellowName(hero, cell["GrpFellow/LblName"]?.Get<Label>());
         UIUtility.FillFellowMark(hero, cell["GrpKind/ImgKind"]?.Get<Picture>());
         UIUtility.FillFellowPosition(hero, cell["GrpKind/Kind"]?.Get<Picture>());

@@ -6,6 +6,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class HeroStage : Component
 {
+    const float behind = 2;
     static readonly List<HeroStage> lent = [];
 
     UIBasePage page = null!;
@@ -57,11 +58,13 @@ public sealed class HeroStage : Component
 
     static void Follow()
     {
-        var seen = lent.FindLast(stage => stage.page.IsShow && stage.hero.IsAlive());
+        // Behind a page the stage is also its backdrop.
+        var seen = lent.FindLast(stage => stage.page.IsShow && (stage.hero.IsAlive() || stage.depth <= behind));
         foreach (var stage in lent) stage.hero.IfAlive()?.Active = stage == seen;
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
         if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
+        if (seen is not null) UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID);
     }
 
     protected override void OnDestroyed()

@@ -31,7 +31,7 @@ partial class UIGameObjectPool
         new Node("Plane", new Node("BGCamera", show), active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Size = new(9.3f, 5.23f) });
 
         var platform = new Node("Hero_platform", show) { LocalScale = new(size) };
-        new Node("Hero_platform", platform) { LocalPosition = new(0, -0.12f, 0.3f) }.Add(new Board { Size = new(2.9f, 0.65f) });
+        new Node("Hero_platform", platform) { LocalPosition = new(0, -0.12f, 0.3f) }.Add(new Board { Size = new(2.3f, 0.52f) });
         new Node("Hero_platform_fx", platform) { LocalPosition = new(0, 1, 1.5f) }.Add(new Board { Size = new(5) });
         new Node("character_shadow", platform) { LocalPosition = new(0, 0.02f, 0.2f) }.Add(new Board { Texture = Picture("ground_shade", 128, 32), Size = new(1, 0.22f) });
         var motes = new Node("FX_heroshow_fx_prefab", platform);

@@ -1,0 +1,77 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a hero was like before he grew.</summary>
+sealed class Before(PlayerActor hero)
+{
+    static List<int> Shown => EnumInfo.PlayerActor12AttrInfo.NextAttr2List;
+    readonly Dictionary<int, int> values = Shown.ToDictionary(id => id, id => (int)hero.GetAttr(id));
+
+    public PlayerActor Hero => hero;
+    public int Power { get; } = hero.CompareCombatPower;
+    public int this[int id] => values[id];
+    public int GetDeltaAttr(int id) => Math.Max(0, (int)hero.GetAttr(id) - values[id]);
+    public IEnumerable<(int Id, int By)> Gains => Shown.Select(id => (id, GetDeltaAttr(id))).Where(gain => gain.Item2 > 0);
+}
+
+// What growing has brought flies up one after another, and the power shines.
+partial class UIFellowAttrPage
+{
+    [Widget("GrpMid/GrpChange/ImgPropertyBG")] readonly Node origeAttrGo = null!;
+
+    readonly Queue<(int Id, int By)> attrQueue = [];
+    Routine? attrFlyCor;
+
+    internal Before? before { get; private set; }
+    internal void Remember() => before = new(Hero);
+
+    /// <summary>Lets his gains since the last record wait for their turn.</summary>
+    internal void SetDeltaAttr() { foreach (var gain in before?.Gains ?? []) attrQueue.Enqueue(gain); }
+
+    /// <summary>Shows what has changed since the last record, if it is this hero's.</summary>
+    internal void ShowAttrChange()
+    {
+        if (before?.Hero != Hero) return;
+        SetDeltaAttr();
+        if (attrFlyCor is not { Ended: false }) attrFlyCor = Run(AttrFly());
+        if (Hero.CompareCombatPower > before.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
+    }
+
+    IEnumerator AttrFly()
+    {
+        while (attrQueue.TryDequeue(out var gain))
+        {
+            var label = origeAttrGo.Copy(origeAttrGo.Parent!, active: true);
+            FillText(label, "LblContent", $"{PlayerActorUtil.GetAttrName(gain.Id)}:+{gain.By}");
+            yield return Wait.Seconds(1);
+            label.Destroy();
+        }
+    }
+
+    /// <summary>He has risen by some levels already; each of them tells what it has brought.</summary>
+    internal void ShowLevels(int from)
+    {
+        var level = Hero.Level;
+        try
+        {
+            for (var step = from; step < level; step++)
+            {
+                (Hero.Level, Hero.DataDirty) = (step, true);
+                Remember();
+                (Hero.Level, Hero.DataDirty) = (step + 1, true);
+                if (step + 1 < level) SetDeltaAttr();
+            }
+        }
+        finally { Hero.Level = level; }
+        ShowAttrChange();
+    }
+
+    /// <summary>Celebrates for a moment. What follows comes in any case, unless the page goes.</summary>
+    internal void Celebrate(string effect, Node? at, float seconds, Action then)
+    {
+        mbDoingAnim = true;
+        ShowEffect(effect, at, seconds);
+        Later(seconds, () => { mbDoingAnim = false; then(); });
+    }
+}

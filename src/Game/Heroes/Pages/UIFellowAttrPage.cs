@@ -1,0 +1,215 @@
+namespace Velmora.Game;
+
+/// <summary>One hero of the crew, and everything that lets him grow. The others stand beside him.</summary>
+[Page(PAGE_ID_FELLOW_DETAIL, "ui/fellow:NewFellowDetailUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIFellowAttrPage : UIBasePage
+{
+    public const int OpenTypeCultive = 0, OpenTypeStar = 1, OpenTypeSkill = 2, OpenTypePotential = 3;
+
+    [Widget("GrpMid/GrpTitle")] readonly Node grpTitle = null!;
+    [Widget("GrpMid/ImgBGFight/GrpAmount/Text")] readonly Label lblPower = null!;
+    [Widget("GrpMid/ClickModelBtn")] readonly Node figure = null!;
+    [Widget("GrpRight")] readonly Node mGrpRight = null!;
+    [Widget("TabAll/Tab{i}", Count = 4)] readonly Toggle[] toggles = [];
+    [Widget("TabAll/ImgLockBlack")] readonly Node lockOfPotential = null!;
+
+    static FellowData Roster => Player.FellowInventory;
+    HeroStage stage = null!;
+    Tabs tabs = null!;
+    HeroPart[] parts = [];
+    Cells<PlayerActor> strip = null!;
+    List<PlayerActor> mPlayers = [];
+    int mCurType;
+
+    int mOldFightPower;
+    List<int[]> mOldFellowFightPowers = [];
+
+    public PlayerActor Hero { get; private set; } = null!;
+    /// <summary>He is celebrated for a moment; until then nobody else comes forward.</summary>
+    internal bool mbDoingAnim { get; set; }
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        Roster.Sort();
+        mPlayers = [.. Roster.GetAllFellow()];
+        mCurType = Math.Clamp(OpenPara?.Int("opentype", 0) ?? 0, OpenTypeCultive, OpenTypePotential);
+        if (mCurType == OpenTypePotential && !PotentialOpen) mCurType = OpenTypeCultive;
+        if ((Roster.GetFellow(OpenPara?.Int("ID", 0) ?? 0) ?? mPlayers.FirstOrDefault()) is not { } hero) { Close(); return; }
+        Hero = hero;
+        (mOldFightPower, mOldFellowFightPowers) = (Player.FightPower, Player.FetchFellowFightPowers());
+    }
+
+    static bool PotentialOpen => Player.FunctionOpen.CheckFunction(FunctionID.FellowPotential);
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        stage = HeroStage.Take(this, depth: 2);
+        stage.Handle(figure);
+        parts = [new CultivatePart(this), new StarUpPart(this), new SkillPart(this), new PotentialPart(this)];
+        tabs = new(this, mGrpRight, [.. toggles.Zip(parts, (toggle, part) => (toggle, (UIBasePanel)part))]);
+        strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
+
+        foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH]) Listen(this, type, _ => Refill(this, FillCurPart));
+        Listen(this, EID_SELL_FELLOW_FRAMEMENT, e => { if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS")); });
+        Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
+        Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        lockOfPotential.Active = !PotentialOpen;
+        toggles[OpenTypePotential].Interactable = PotentialOpen;
+        FillAll();
+        strip.ScrollTo(Hero.ID);
+        tabs.Open(mCurType);
+        Show();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        EventMgr.Raise(EID_UI_FELLOW_DETAIL_OPEN, 0);
+    }
+
+    public override void Hide()
+    {
+        attrQueue.Clear();
+        Settle();
+        base.Hide();
+    }
+
+    internal void FillAll()
+    {
+        stage.Show(Hero);
+        FillGrpInfo();
+        FillFellowList();
+        FillCurPart();
+    }
+
+    internal void FillGrpInfo()
+    {
+        UIUtility.FillFellowMark(Hero, grpTitle.Find<Picture>("GrpInfo/GrpKind0/Image"));
+        UIUtility.FillFellowMainCamp(Hero, grpTitle.Find<Picture>("GrpInfo/GrpCamp"));
+        UIUtility.FillFellowName(Hero, grpTitle.Find<Label>("GrpInfo/GrpName/Text"));
+        FillText(grpTitle, "GrpInfo/LblTitle", Hero.SpesialDes);
+        Looks.Stars(grpTitle.Find("GrpStar"), Hero.Star);
+        lblPower.Text = $"{Hero.CompareCombatPower}";
+        Hero.IsNew = false;
+        RedPointMgr.Put(grpTitle.Find("BtnRelation"), EID_HAVE_RELATIONS_CAN_ACTIVE, Hero.ID);
+    }
+
+    void FillCurPart()
+    {
+        tabs.Panel?.Refresh();
+        Refill(this, FillTabRedPoint);
+    }
+
+    void FillTabRedPoint()
+    {
+        RedPointMgr.Put(toggles[0].Node, RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, Hero.ID) ? ERD_FELLOW_LEVEL_UP : ERD_FELLOW_QUALITY_UP, Hero.ID);
+        RedPointMgr.Put(toggles[1].Node, ERD_FELLOW_START_UP, Hero.ID);
+        RedPointMgr.Put(toggles[2].Node, ERD_FELLOW_SKILL_UP, Hero.ID);
+    }
+
+    internal void FillFellowList() => strip.Show(mPlayers, Hero.ID);
+
+    void OnUpdateFellowCellData(Cell cell, PlayerActor hero)
+    {
+        HeroCard.Fill(cell.Node, hero, tap: () => OnClickPlayer(hero));
+        cell.Show("ImgBar", hero.PrepareFight);
+        cell.Show("ImgLight", cell.Chosen);
+        RedPointMgr.Put(cell.Node, ERD_FELLOW_ITEM_LIST_GREW, hero.ID, place: ERD_FELLOW_ITEM_IN_GREW);
+    }
+
+    /// <summary>Sends what still waits. True if the player should see first what comes of it.</summary>
+    bool Settle() => parts.Aggregate(false, (any, part) => part.Settle() | any);
+
+    void OnClickPlayer(PlayerActor hero)
+    {
+        if (mbDoingAnim || Settle() || hero == Hero) return;
+        Hero = hero;
+        attrQueue.Clear();
+        foreach (var part in parts) part.Changed();
+        strip.Select(hero.ID);
+        FillAll();
+    }
+
+    [Click("GrpMid/GrpTitle/BtnInfo")] void OnClickInfo() => Pages.OpenPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = Hero.ID });
+    [Click("GrpMid/GrpTitle/BtnSuit")] void OnClickResetData() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+    [Click("TabAll/ImgLockBlack")] void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));
+    [Click("GrpMid/GrpTitle/BtnRelation")]
+    void OnClickShowRelation()
+    {
+        Remember();
+        Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
+    }
+
+    void OnFellowRefreshInfo(CoreEvent e)
+    {
+        // Bonds with gems and ships awake by themselves at any time.
+        if (e.Code != 0) return;
+        ShowAttrChange();
+        Refill(this, FillGrpInfo);
+        Refill(this, FillFellowList);
+    }
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        var seen = IsOpened;
+        if (seen) Settle();
+        var result = base.Close(parameter);
+        if (!seen) return result;
+        if (GameMgr.Instance.Logined) TellPower();
+        EventMgr.Raise(EID_UI_FELLOW_DETAIL_CLOSE, 0);
+        return result;
+    }
+
+    void TellPower()
+    {
+        if (Player.FightPower != mOldFightPower) Player.RequestUpdateFightPower();
+        var changed = Player.FetchFellowFightPowers().Where(now => !mOldFellowFightPowers.Exists(old => old.SequenceEqual(now))).ToList();
+        if (changed.Count > 0) Player.RequestUpdateChangedFellowPower(changed);
+    }
+}
+
+/// <summary>What one tab of the hero's page shows.</summary>
+abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
+{
+    protected new UIFellowAttrPage Page => page;
+    protected PlayerActor Hero => page.Hero;
+
+    /// <summary>Sends what waits. True if the page should stay with its hero for it.</summary>
+    public virtual bool Settle() => false;
+    /// <summary>Another hero has come forward.</summary>
+    public virtual void Changed() { }
+
+    /// <summary>Lifts it above everything else on the page.</summary>
+    protected void Lift() => Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;
+
+    protected void Text(string path, object? value) => page.FillText(Body, path, value);
+    protected void Show(string path, bool on) => Body!.Find(path)?.Active = on;
+    protected Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill) => new(page, Body!.Find(path)!, key, fill, null);
+
+    /// <summary>The five values that decide his fights, in a row of their own each.</summary>
+    protected void Values(string path, Func<int, object> value, Func<int, string>? more = null)
+    {
+        foreach (var (i, id) in EnumInfo.PlayerActor12AttrInfo.NextAttr2List.Index())
+        {
+            Text($"{path}/Item{i}/LblName", PlayerActorUtil.GetAttrName(id));
+            Text($"{path}/Item{i}/LblNumber", value(id));
+            Text($"{path}/Item{i}/LblUp", more?.Invoke(id) ?? "");
+        }
+    }
+
+    /// <summary>An amount of money, red for who has less.</summary>
+    protected void Price(string path, ItemData? cost)
+    {
+        Show(path, cost is not null);
+        if (cost is null || Body!.Find(path) is not { } node) return;
+        UIUtility.FillSpesialIcon(cost.ID, node.Find<Picture>("ImgIcon"));
+        page.FillText(node, "LblNumber", $"<color={(Costs.Held(cost.ID, cost.Type) < cost.Count ? FontColorInfo.Red : ColorInfo.white)}>{ShortNumber.Money(cost.Count)}</color>");
+    }
+}

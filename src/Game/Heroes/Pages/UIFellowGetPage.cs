@@ -1,0 +1,86 @@
+namespace Velmora.Game;
+
+/// <summary>A new hero, standing before the player. A touch goes on, once he has been seen for a moment.</summary>
+[Page(PID_FELLOW_GET, "ui/fellow:GetHeroUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIFellowGetPage : UIBasePage
+{
+    const float seen = 3;
+
+    [Widget("HeroPanel")] readonly Button mHeroPanel = null!;
+    [Widget("HeroPanel/ImgFrame")] readonly Node info = null!;
+
+    /// <summary>The one that was opened last.</summary>
+    public static UIFellowGetPage? CurrentFellowGetPage { get; private set; }
+
+    PlayerActor? mCurFellow;
+    HeroStage stage = null!;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mCurFellow = Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0);
+        EventMgr.Raise(EID_FELLOW_GET_OPEN, 0);
+        if (mCurFellow is null) Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        CurrentFellowGetPage = this;
+        stage = HeroStage.Take(this);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (mCurFellow is null) { Close(); return; }
+        mHeroPanel.Interactable = false;
+        stage.Show(mCurFellow);
+        FillFellowInfo(mCurFellow.ID);
+        Show();
+        // Also without a model: nobody is kept here.
+        Later(seen, () => mHeroPanel.Interactable = true);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
+        foreach (var light in (string[])["UI_yingxiongfaguang_prefab", "fx_jiubeipengzhuang_prefab"]) ShowEffect(light, mHeroPanel.Node);
+    }
+
+    void FillFellowInfo(int hero)
+    {
+        if (DataTableMgr.Instance.GetRoleTable(hero) is not { } role) return;
+        FillText(info, "GrpInfo/GrpName/Text", role.Name);
+        FillText(info, "GrpKind/GrpName/Text", role.SpecialDesc);
+        UIUtility.FillFellowMark(hero, info.Find<Picture>("GrpInfo/GrpKind0/Image"));
+        UIUtility.FillFellowMainType(role.CharacterType, info.Find<Picture>("GrpKind/GrpKind/Image"));
+        Looks.Stars(info.Find("GrpFellowStar"), role.Star);
+        if (role.FellowABS > 1) DeviceInfo.Vibrate();
+    }
+
+    /// <summary>Offers the bond that the new hero has with somebody in the line-up.</summary>
+    public void CheckRelationActive()
+    {
+        var teams = Player.FightTeamData;
+        if (mCurFellow is not { } hero || (teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault())?.IsContainsRelationID(hero.ID) != true) return;
+        Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = hero.ID, ["sortingOrder"] = SortingOrder + 1 });
+    }
+
+    [Click("HeroPanel")]
+    void OnClickClose()
+    {
+        if (!IsShow) return;
+        EventMgr.Raise(EID_GET_FELLOW_CLOSE, 0);
+        Close();
+    }
+
+    public override void Dispose()
+    {
+        if (IsDisposed) return;
+        if (CurrentFellowGetPage == this) CurrentFellowGetPage = null;
+        base.Dispose();
+        EventMgr.Raise(EID_FELLOW_GET_CLOSE, 0);
+    }
+}

@@ -1,0 +1,53 @@
+namespace Velmora.Game;
+
+/// <summary>Announces a new hero with his painting.</summary>
+[Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIFellowGetScrollPage : UIBasePage
+{
+    [Widget("ImgFrame/HeroPaint")] readonly Picture painting = null!;
+    [Widget("ImgFrame/Name")] readonly Label lblName = null!;
+    [Widget("ImgFrame/SAB")] readonly Picture mark = null!;
+
+    PlayerActor? mCurFellow;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mCurFellow = Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0);
+        EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
+        if (mCurFellow is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (mCurFellow is null) { Close(); return; }
+        UIUtility.FillGetFellowScrollPaintByFellow(painting, mCurFellow);
+        UIUtility.FillGetFellowSABByFellow(mark, mCurFellow);
+        lblName.Text = mCurFellow.Name;
+        Show();
+        Template.Get<Animator>()?.Play(mCurFellow.RoleMark > 1 ? "GetHeroScroll" : "GetHeroScrollA");
+        Run(DoEffect());
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
+    }
+
+    System.Collections.IEnumerator DoEffect()
+    {
+        yield return Wait.Seconds(0.5f);
+        ShowEffect("EFX_getheroscroll_prefab", painting.Node.Parent, 0.8f);
+        yield return Wait.Seconds(1 / 3f);
+        ShowEffect("EFX_getheroscroll_1_prefab", painting.Node.Parent, 0.8f);
+    }
+
+    [Click("BtnBack")]
+    void OnCloseButtonClick()
+    {
+        EventMgr.Raise(EID_FELLOW_GET_SCROLL_CLOSE, 0);
+        Close();
+    }
+}

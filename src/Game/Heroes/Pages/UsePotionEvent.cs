@@ -1,0 +1,35 @@
+namespace Velmora.Game;
+
+/// <summary>A tap uses something once. Held down, it is used again and again, quicker and quicker.</summary>
+public sealed class UsePotionEvent : Component, IPressed
+{
+    /// <summary>Seconds of holding, and the frames that one use takes until then.</summary>
+    static readonly (float Until, int Frames)[] paces = [(0.6f, 25), (1, 20), (2, 10), (4, 5), (float.MaxValue, 2)];
+
+    bool mIsPressingDown, held;
+    float mPressDownTime;
+
+    /// <summary>Seconds until a press is a hold.</summary>
+    public float PressTime { get; set; } = 0.35f;
+    /// <summary>Uses one and gets the frames for it. False ends the hold.</summary>
+    public Func<int, bool>? Use { get; set; }
+    /// <summary>The last use can still be seen; the next one waits.</summary>
+    public Func<bool>? Busy { get; set; }
+
+    /// <summary>For the button beside it.</summary>
+    public void Click() { if (!held) Use?.Invoke(paces[0].Frames); }
+
+    void IPressed.Down(PointerEvent touch) => (mIsPressingDown, held, mPressDownTime) = (Node.Get<Button>() is not { Interactable: false }, false, 0);
+    void IPressed.Up(PointerEvent touch) => mIsPressingDown = false;
+    // Hidden while it is held, it must not go on when it is shown again.
+    protected override void OnDisabled() => mIsPressingDown = false;
+
+    protected override void OnFixedStep()
+    {
+        if (!mIsPressingDown) return;
+        mPressDownTime += Clock.Delta;
+        if (mPressDownTime <= PressTime || Busy?.Invoke() == true) return;
+        held = true;
+        mIsPressingDown = Use?.Invoke(Array.Find(paces, pace => mPressDownTime <= pace.Until).Frames) == true;
+    }
+}
