@@ -42,7 +42,12 @@ static class DrawStops
     [Stop(place + 4, "tavern-all", 60)]
     internal static IEnumerator All()
     {
-        while (Hand.Find(outcome + "GrpButton/BtnOK") is not { IsActive: true }) yield return null;
+        // Whoever steps on stage meanwhile is sent to the ship.
+        while (Hand.Find(outcome + "GrpButton/BtnOK") is null)
+        {
+            if (UIManager.Instance.CurrentPage is { IsShow: true, PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE } hero) hero.Close();
+            yield return null;
+        }
         yield return Wait.Seconds(0.5f);
     }
 
