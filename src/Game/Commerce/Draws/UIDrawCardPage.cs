@@ -28,7 +28,11 @@ public sealed partial class UIDrawCardPage : UIBasePage
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeGoldOne) is { FreeTime: > 0 and var ale }) TimeInfo.LOTTERY_GOLD = ale;
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle }) TimeInfo.LOTTERY_DIAMOND = bottle;
 
-        Listen(this, EID_LOTTERY_INFO, _ => Refill(this, FillAll));
+        Listen(this, EID_LOTTERY_INFO, e =>
+        {
+            Refill(this, FillAll);
+            if (e.Code == 0) EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        });
         Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, _ => Refill(this, FillAll));
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
         Listen(this, EID_LOTTERY_ITEM, OnLotterySuccess);
