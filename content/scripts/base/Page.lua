@@ -50,6 +50,19 @@ function Page:Show(path, on) local node = self:Node(path) if node then node.Acti
 function Page:OnClick(path, call) self.page:SetButtonEventListener(self:Get(path, "Button"), function() call() end) end
 function Page:OnToggle(path, call) self.page:SetToggleEventListener(self:Get(path, "Toggle"), function(_, on) call(on) end) end
 
+-- A list of the template. Gives the function that shows things in it; fill gets the cell and the thing.
+function Page:List(path, fill)
+  local list, shown = self:Get(path, "CellList"), {}
+  list.Fill = function(cell, place)
+    cell.Name = "Item" .. place
+    if shown[place + 1] then fill(cell, shown[place + 1]) end
+  end
+  return function(things)
+    shown, list.Count = things, #things
+    list:Refresh()
+  end
+end
+
 -- Hears an event for as long as the page lives.
 function Page:On(event, call)
   self.events[EventMgr.Instance:AddListener(event, self, function(_, e) call(e) end)] = event

@@ -16,7 +16,7 @@ return {
   ["Dock/GrpButton/BtnTeam"] = { page.PAGE_ID_DUNGEON_SELECT_TEAM, mark.ERD_TEAM_TOP },
   ["Dock/GrpButton/BtnBag"] = { page.PAGE_ID_INVENTORY, mark.ERD_INVENTORY_TOP },
   ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, mark.ERD_SHIP_ITEM },
-  ["Dock/GrpButton/BtnQuests"] = { page.PAGE_ID_TASK, mark.ERD_TASK_TOP },
+  ["Dock/GrpButton/BtnQuests"] = { LuaPageIDs.TASKS, mark.ERD_TASK_TOP },
   ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD },
   ["Dock/GrpButton/BtnShop"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP },
   ["Dock/BtnChat"] = { page.PAGE_ID_PUBLIC_CHAT, mark.EID_CHAT_TOP },

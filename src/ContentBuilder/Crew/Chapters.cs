@@ -36,18 +36,8 @@ public static class Chapters
 
     sealed class Book(Content content, Crew crew, Numbers rules)
     {
-        readonly Dictionary<string, (int Type, int Id)> things = Things(content, crew);
+        readonly Things things = Things.Of(content, crew);
         readonly Stage[] stages = [.. Stages(content)];
-
-        static Dictionary<string, (int, int)> Things(Content content, Crew crew)
-        {
-            var things = new Dictionary<string, (int, int)>();
-            foreach (var file in content.Files("tables", "item*.json", deep: false))
-                foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
-                    if (row.Has("Name")) things.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
-            foreach (var person in crew.People.Where(person => person.IsHero)) things[person.Name] = (hero, person.Id);
-            return things;
-        }
 
         public IEnumerable<(string, JsonValue)> Tables()
         {
@@ -88,7 +78,7 @@ public static class Chapters
         /// <summary>A storm comes when the chapter has been passed in fair weather.</summary>
         static int Before(Stage stage) => stage.Type == storm ? firstFair + Number(stage) : Number(stage) > 1 ? stage.Scene - 1 : 0;
         static int Chest(Stage scene, int place) => firstChest + Number(scene) * 10 + (scene.Type == storm ? 5 : 0) + place;
-        IEnumerable<JsonValue> Chests(Stage scene) => scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(Thing))).TakeLast(scene.Type == storm ? 1 : 3);
+        IEnumerable<JsonValue> Chests(Stage scene) => scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(things.Item))).TakeLast(scene.Type == storm ? 1 : 3);
 
         JsonValue Setting(Stage scene) => new()
         {
@@ -128,28 +118,18 @@ public static class Chapters
         string Boss(string[] wave) => wave.FirstOrDefault(IsBoss) ?? "";
         int Npc(Stage stage, string name) => name.Length == 0 ? 0 : crew.Npc(name, stage.Data.Int("level") + (stage.Type == storm ? rules.Int("storm", 2) : 0), stage.Data.Path);
 
-        JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(Thing)) : JsonValue.List(Item(soul, Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));
+        JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(things.Item)) : JsonValue.List(Item(soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));
 
         IEnumerable<(int Type, int Id, int Rate)> Drops(Stage stage)
         {
-            if (stage.Type == storm) yield return (soul, Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules.Int("storm", 4) * certain / 100);
+            if (stage.Type == storm) yield return (soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules.Int("storm", 4) * certain / 100);
             foreach (var drop in stage.Chapter["drops"])
             {
-                var (name, rate) = Split(drop);
-                var (type, id) = Known(name, drop);
+                var (name, rate) = Things.Split(drop);
+                var (type, id) = things.Known(name, drop);
                 yield return (type, id, rate * certain / 100);
             }
         }
-
-        /// <summary>"Glints 20" is that many, "Crumb" is one.</summary>
-        JsonValue Thing(JsonValue told)
-        {
-            var (name, count) = Split(told);
-            var (type, id) = Known(name, told);
-            return Item(type, id, count);
-        }
-        static (string Name, int Number) Split(JsonValue told) => told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number) ? (text[..gap], number) : (told.Text(), 1);
-        (int Type, int Id) Known(string name, JsonValue at) => things.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{folder}: {at.Path.TrimStart('.')}: nothing is called \"{name}\"");
     }
 
     /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves.</summary>

@@ -19,7 +19,11 @@ public sealed class GameServer : IDisposable
         (Keys, Rsa, Store, Design) = (keys, rsa, store ?? new(), design ?? new());
         Accounts = new(this);
         foreach (var found in Registry.Of<MethodAttribute>())
-            Methods[((MethodAttribute)found.Attribute).Name] = found.Method!.Method.CreateDelegate<Handler>(found.Method.Target);
+        {
+            var (name, handler) = (((MethodAttribute)found.Attribute).Name, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
+            // Much of what players do is a task of theirs.
+            Methods[name] = (session, args) => Tasks.Count(session, name, args, handler(session, args));
+        }
         Methods["reconnect"] = Reconnect;
         Methods["heart_beat"] = Methods["qiv_ping"] = (_, _) => 0;
         listener.Bind(new IPEndPoint(IPAddress.Loopback, port));

@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>The cell of an item. Each of its parts is there or not: ImgIcon, ImgFrame, LblNumber, LblName, GrpStar.</summary>
+[Scripted]
 public static class ItemCell
 {
     /// <param name="count">What the corner says; without it, how many there are, where that matters.</param>

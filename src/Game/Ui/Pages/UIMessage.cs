@@ -66,7 +66,7 @@ public sealed partial class UIMessage : IDisposable
             if (!place.IsAlive) yield break;
         }
     }
-    static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
+    internal static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
 
     /// <summary>Tells that a hero who was there already has become pieces.</summary>
     public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });

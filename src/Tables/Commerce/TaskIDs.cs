@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>What a task asks for.</summary>
 public static class TaskIDs

@@ -1,0 +1,32 @@
+namespace Velmora.ContentBuilder;
+
+/// <summary>Everything that can be given, by the name that players know: "Glints 20" is that many, "Crumb" is one.</summary>
+sealed class Things
+{
+    const int hero = 5;
+    readonly Dictionary<string, (int Type, int Id)> all = [];
+
+    Things(Content content, Crew crew)
+    {
+        foreach (var file in content.Files("tables", "item*.json", deep: false))
+            foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
+                if (row.Has("Name")) all.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
+        foreach (var person in crew.People.Where(person => person.IsHero)) all[person.Name] = (hero, person.Id);
+    }
+
+    public static Things Of(Content content, Crew crew) => content.Once("things", () => new Things(content, crew));
+
+    /// <summary>As tables state it: type, id and count.</summary>
+    public JsonValue Item(JsonValue told)
+    {
+        var (name, count) = Split(told);
+        var (type, id) = Known(name, told);
+        return Crew.Item(type, id, count);
+    }
+
+    public static (string Name, int Number) Split(JsonValue told) =>
+        told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number) ? (text[..gap], number) : (told.Text(), 1);
+
+    /// <param name="at">Who names it, for the message.</param>
+    public (int Type, int Id) Known(string name, JsonValue at) => all.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{at.Path.TrimStart('.')}: nothing is called \"{name}\"");
+}

@@ -1,0 +1,158 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+partial class Session
+{
+    /// <summary>The player has everything that the game begins with.</summary>
+    internal bool AtPlay { get; set; }
+}
+
+/// <summary>
+/// Tasks of the day and of the story. What the player does is counted for ever and for today; how far a task is done follows from that,
+/// or from what the player has. So a task that comes later finds its count already there.
+/// </summary>
+static class Tasks
+{
+    const int series = 1, ofTheDay = 2, open = 0, done = 1, claimed = 2;
+    const int item = 2, points = 50, win = 1;
+
+    static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
+
+    /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
+    static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
+    {
+        ["balance_scene"] = args => (TaskIDs.TASK_DUNGEON_TIMES, args.Int(0), args.Int(4) == win ? 1 : 0),
+        ["sweep"] = args => (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, args.Int(0), args.Int(3)),
+        ["grow_fellow"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
+        ["up_fellow_star"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
+        ["up_fellow_exp_more"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
+        ["auto_fellow_level"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
+        ["up_fellow_skill"] = args => (TaskIDs.TASK_SKILL_LV_UP_TIMES, 0, args.Elements(1).Sum(levels => levels.Int())),
+        ["equip_levelup"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
+        ["auto_equip_levelup_enchant"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
+        ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
+        ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
+        ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
+    };
+
+    /// <summary>{ "ever": counts, "past": [story task …], "day", "today": counts, "points", "chests": [points …], "claimed": [task of the day …], "told": [finished task …] }</summary>
+    static JsonValue Board(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("tasks")) role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
+        var board = role["tasks"];
+        if (board.Int("day", 0) == Today) return board;
+        board["told"] = JsonValue.ListOf(board["told"].Where(id => Tables(session).GetTaskInfoTable(id.Int()) is { QuestType: series }));
+        (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) = (Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
+        return board;
+    }
+
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+    static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
+
+    /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>
+    static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => Tables(session).Rows<TaskInfoTable>().Where(row =>
+        row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")
+        && (row.QuestType == ofTheDay || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
+
+    static string Name(int type, int condition) => $"{type}/{condition}";
+
+    static int Progress(Session session, JsonValue board, TaskInfoTable row)
+    {
+        const int day = 86400, scene = 100;
+        var (role, about) = (session.Role, row.TaskValue[0]);
+        return row.TaskType switch
+        {
+            TaskIDs.TASK_LEAGUE_LV_UP => session.Record.Int("level"),
+            TaskIDs.TASK_SUMMON_FELLOW => role["heroes"].Count,
+            TaskIDs.TASK_CREATE_DAYS => (int)((Roles.Now - session.Record.Long("register_time")) / day) + 1,
+            TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage ? Math.Min(stage.Int(0), 1) : 0,
+            _ => board[row.QuestType == ofTheDay ? "today" : "ever"].Int(Name(row.TaskType, about), 0),
+        };
+    }
+
+    static int Target(TaskInfoTable row) => row.TaskValue[1];
+    static int Status(Session session, JsonValue board, TaskInfoTable row) =>
+        Has(board["claimed"], row.id) ? claimed : Progress(session, board, row) >= Target(row) ? done : open;
+
+    /// <summary>Counts what a call has done, and tells which tasks it has finished.</summary>
+    internal static JsonValue Count(Session session, string method, JsonValue args, JsonValue answer)
+    {
+        if (session.Player == 0 || (answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int()) != 0) return answer;
+        var board = Board(session);
+        if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did)
+            foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(did.Type, did.Condition)] = counts.Int(Name(did.Type, did.Condition), 0) + did.Times;
+        // Before that nobody listens.
+        session.AtPlay |= method == "request_sync_data";
+        if (!session.AtPlay) return answer;
+        foreach (var row in Shown(session, board).Where(row => Status(session, board, row) == done && !Has(board["told"], row.id)).ToArray())
+        {
+            board["told"].Add(row.id);
+            // One at a time, for only the first of each is named.
+            session.Push("sync_daily_quest_changed", [JsonValue.List(), [row.id], JsonValue.List()]);
+        }
+        return answer;
+    }
+
+    [Method("daily_quest_status")]
+    internal static JsonValue List(Session session, JsonValue _)
+    {
+        var board = Board(session);
+        JsonValue Told(int type) => JsonValue.ListOf(Shown(session, board).Where(row => row.QuestType == type)
+            .Select(row => JsonValue.List(row.id, Math.Min(Progress(session, board, row), Target(row)), Status(session, board, row), row.TaskType)));
+        return [0, [0, Told(ofTheDay), Told(series), JsonValue.List()]];
+    }
+
+    [Method("daily_quest_finish")]
+    internal static JsonValue Claim(Session session, JsonValue args)
+    {
+        var board = Board(session);
+        var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
+        return Status(session, board, row) == done ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
+    }
+
+    [Method("daily_quest_onekey_receive")]
+    internal static JsonValue ClaimAll(Session session, JsonValue args)
+    {
+        var board = Board(session);
+        var rows = Shown(session, board).Where(row => row.QuestType == args.Int(0) && Status(session, board, row) == done).ToArray();
+        return rows.Length > 0 ? Give(session, board, rows, JsonValue.ListOf) : Refusal.NotNow;
+    }
+
+    /// <summary>[what was won, a new level or 0, the tasks that follow]</summary>
+    static JsonValue Give(Session session, JsonValue board, TaskInfoTable[] rows, Func<IEnumerable<JsonValue>, JsonValue> following)
+    {
+        var (owned, level, next) = (session.Belongings, session.Record.Int("level"), new List<JsonValue>());
+        foreach (var row in rows)
+        {
+            owned.Give(row.TaskReward);
+            board["points"] = board.Int("points") + row.TaskScore;
+            board[row.QuestType == series ? "past" : "claimed"].Add(row.id);
+            if (row.QuestType == series && Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is { } follower)
+                next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)), Status(session, board, follower), follower.TaskType));
+        }
+        var won = owned.Changes;
+        if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(item, points, board["points"]));
+        return [0, [won, session.Record.Int("level") is var now && now > level ? now : 0, following(next)]];
+    }
+
+    [Method("daily_quest_is_finish")]
+    internal static JsonValue IsDone(Session session, JsonValue args) =>
+        Tables(session).GetTaskInfoTable(args.Int(3)) is { } row ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
+
+    [Method("task_score_status")]
+    internal static JsonValue Points(Session session, JsonValue _) => [0, [Board(session)["points"], Board(session)["chests"]]];
+
+    [Method("reward_task_score")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (board, needed, owned) = (Board(session), args.Int(), session.Belongings);
+        if (Tables(session).GetTaskScoreTable(needed) is not { AddChestItem: [_, var chest, ..] }) return Refusal.NotThere;
+        if (board.Int("points") < needed || Has(board["chests"], needed)) return Refusal.NotNow;
+        board["chests"].Add(needed);
+        foreach (var thing in Tables(session).GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        return [0, owned.Changes];
+    }
+}
