@@ -18,8 +18,6 @@ static class Tasks
     const int series = 1, ofTheDay = 2, open = 0, done = 1, claimed = 2;
     const int item = 2, points = 50, win = 1;
 
-    static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
-
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
     {
@@ -43,9 +41,9 @@ static class Tasks
         var role = session.Role;
         if (!role.Has("tasks")) role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
         var board = role["tasks"];
-        if (board.Int("day", 0) == Today) return board;
+        if (board.Int("day", 0) == Roles.Today) return board;
         board["told"] = JsonValue.ListOf(board["told"].Where(id => Tables(session).GetTaskInfoTable(id.Int()) is { QuestType: series }));
-        (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) = (Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
+        (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) = (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
         return board;
     }
 

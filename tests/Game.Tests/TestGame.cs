@@ -25,6 +25,7 @@ public class TestGame : IDisposable
     {
         Player.Dispose();
         DataMgr.Instance.Dispose();
+        DataTableMgr.Dispose();
         EventMgr.Instance.Dispose();
         GameMgr.Instance.LuaMgr?.Dispose();
         World.Dispose();
