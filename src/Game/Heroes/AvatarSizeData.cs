@@ -14,7 +14,9 @@ public sealed class AvatarSizeData
     readonly Dictionary<int, Dictionary<string, stAvatarData>> mAvatarSizeDict = [];
     readonly Dictionary<string, int> mAvatarRotation = [];
 
-    public static AvatarSizeData Instance => instance ??= new(ResMgr.Instance?.LoadTextAsset("config", "avatarsize.bytes") is { } file ? JsonText.Read(file.Bytes, "avatarsize") : JsonValue.Map());
+    // One that is not there yet is looked for again.
+    public static AvatarSizeData Instance => instance ?? (ResMgr.Instance?.LoadTextAsset("config", "avatarsize.bytes") is { } file ? instance = new(JsonText.Read(file.Bytes, "avatarsize")) : none);
+    static readonly AvatarSizeData none = new(JsonValue.Map());
 
     internal AvatarSizeData(JsonValue pages)
     {

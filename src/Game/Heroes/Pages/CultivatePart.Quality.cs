@@ -16,6 +16,7 @@ partial class CultivatePart
         Price("GrpDown/NoMax/GrpCost", step.MoneyCost);
         Show("GrpDown/NoMax/BtnGo", !young);
         Show("GrpDown/NoMax/BtnNo", young);
+        Glow("GrpDown/NoMax/BtnGo", Hero.CanQualityUp);
         Text("GrpDown/NoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(step.LevelLimit));
     }
 

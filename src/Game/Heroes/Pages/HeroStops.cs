@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's look at the heroes.</summary>
 static class HeroStops
 {
-    const int place = 300;
+    const int place = 400;
 
     [Stop(place, "heroes")]
     internal static IEnumerator List()
@@ -104,6 +104,14 @@ static class HeroStops
     internal static IEnumerator ListAgain()
     {
         yield return Hand.Tap("GetHeroUIPage/HeroPanel");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 11, "everybody-listens")]
+    internal static IEnumerator Listeners()
+    {
+        UIManager.Instance.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = 200 });
+        yield return Hand.Tap("FellowEXPUIPage/Image/GrpChangeFrame/Mask/List/Hero1");
         yield return Wait.Seconds(1.5f);
     }
 }

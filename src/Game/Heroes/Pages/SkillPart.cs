@@ -68,6 +68,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items.Show(costs.Where(cost => cost.Type != (int)EItemType.BASE));
         Show(info + "LblNoMax/BtnGo", !young);
         Show(info + "LblNoMax/BtnNo", young);
+        Glow(info + "LblNoMax/BtnGo", Hero.CanSkillUp(mCurSkillSeq, false));
         Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 

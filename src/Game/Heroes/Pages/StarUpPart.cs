@@ -25,11 +25,10 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         Show("StarIsNotFull", !most);
         Show("ImgFrame/GrpPiece", !most);
         FillStars(most);
-        if (most)
-        {
-            Page.ShowEffect("EFX_StarUpPart_liuguang_prefab", Body!.Find("ImgFrame/Star"));
-            return;
-        }
+        Glow("ImgFrame/Star", most, "EFX_StarUpPart_liuguang_prefab");
+        Glow("BtnGo", !most && Hero.CanStarUp(false));
+        UIUtility.SetButtonColor(Body!.Find("BtnGo"), !most);
+        if (most) return;
         var (held, need) = (Hero.Soul, SoulInfo.Instance.GetSoul(Hero.ID, Hero.Star));
         var piece = Body!.Find("ImgFrame/GrpPiece")!;
         UIUtility.FillIcon(Hero.ID, piece.Find<Picture>("ImgFellow"));

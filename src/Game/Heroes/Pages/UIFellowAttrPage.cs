@@ -33,7 +33,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         base.InitOpenParam();
         Roster.Sort();
         mPlayers = [.. Roster.GetAllFellow()];
-        mCurType = Math.Clamp(OpenPara?.Int("opentype", 0) ?? 0, OpenTypeCultive, OpenTypePotential);
+        mCurType = OpenPara?.Int("opentype", OpenTypeCultive) ?? OpenTypeCultive;
         if (mCurType == OpenTypePotential && !PotentialOpen) mCurType = OpenTypeCultive;
         if ((Roster.GetFellow(OpenPara?.Int("ID", 0) ?? 0) ?? mPlayers.FirstOrDefault()) is not { } hero) { Close(); return; }
         Hero = hero;
@@ -64,7 +64,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         toggles[OpenTypePotential].Interactable = PotentialOpen;
         FillAll();
         strip.ScrollTo(Hero.ID);
-        tabs.Open(mCurType);
+        // Badges have no tab of their own here.
+        if (mCurType is >= OpenTypeCultive and <= OpenTypePotential) tabs.Open(mCurType);
         Show();
     }
 
@@ -73,6 +74,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         base.Show();
         EventMgr.Raise(EID_UI_FELLOW_DETAIL_OPEN, 0);
     }
+
+    public override void DoTouchFunction(object? param, int index) => OnClickInfo();
 
     public override void Hide()
     {
@@ -185,6 +188,13 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
     public virtual bool Settle() => false;
     /// <summary>Another hero has come forward.</summary>
     public virtual void Changed() { }
+
+    /// <summary>An effect that stays as long as there is a reason for it.</summary>
+    protected void Glow(string path, bool on, string effect = "fx_yijianqianghua_prefab")
+    {
+        var node = Body!.Find(path);
+        if (on) page.ShowEffect(effect, node); else node?.Find(effect)?.Active = false;
+    }
 
     /// <summary>Lifts it above everything else on the page.</summary>
     protected void Lift() => Body!.Get<Surface>()?.SortOrder = page.SortingOrder + 3;

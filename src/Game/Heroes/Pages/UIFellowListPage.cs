@@ -26,8 +26,13 @@ public sealed class UIFellowListPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillHeroes();
         Show();
+    }
+
+    public override void Show()
+    {
+        FillHeroes();
+        base.Show();
     }
 
     void FillHeroes()

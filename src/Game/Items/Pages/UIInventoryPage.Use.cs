@@ -29,7 +29,7 @@ partial class UIInventoryPage
             (_, EInventoryType.LEVEL_BOX, _) => () => { if (Player.Level >= item.UseLevel) Ask(() => bag.RequestUseLevelBox(item.ID)); },
             (_, not (EInventoryType.CONSUMABLE or EInventoryType.SCROLL), _) => null,
 
-            (EItemType.EXP_ITEM, _, _) when item.IsUsable => Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
+            (EItemType.EXP_ITEM, _, _) or (_, _, >= 200 and <= 203) when item.IsUsable => Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
             (EItemType.STAMINA_ITEM, _, _) when item.IsUsable => Grown(() => UseStamina(item)),
             (EItemType.ENEGY_ITEM, _, _) when item.IsUsable => Grown(() => Take(item)),
             (EItemType.PORTRAIT_ITEM, _, _) => () => Take(item),

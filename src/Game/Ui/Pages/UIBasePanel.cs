@@ -25,7 +25,7 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
     /// <param name="failed">Called when there is no such template.</param>
     public void Show(Node under, Action? failed = null)
     {
-        if (Body.IsAlive()) { Body.Active = true; Fill(); return; }
+        if (Body.IsAlive()) { Body.Active = true; Appear(); return; }
         loading = Load.One("", GetType().GetCustomAttribute<TemplateAttribute>()!.Template, under).Into(this, made =>
         {
             if (page.IsDisposed || made is null) { made?.Destroy(); if (!page.IsDisposed) failed?.Invoke(); return; }
@@ -34,8 +34,15 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
             page.BindClicks(this, made);
             page.Ended += End;
             Initialize();
-            Fill();
+            Appear();
         });
+    }
+
+    void Appear()
+    {
+        Fill();
+        // Whoever leads the player's finger waits for it.
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
     public void Hide()

@@ -6,12 +6,14 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class HeroStage : Component
 {
-    const float behind = 2;
+    const float behind = 2, least = 2, pixelsPerDegree = 5;
     static readonly List<HeroStage> lent = [];
 
     UIBasePage page = null!;
     float depth;
     Node? hero;
+    // Whoever was shown once comes back at once.
+    readonly Dictionary<int, Node> models = [];
     int wish;
 
     /// <param name="depth">11 shows heroes before the page, 2 behind it.</param>
@@ -26,17 +28,18 @@ public sealed class HeroStage : Component
     /// <summary>Shows a hero when his model has come, or nobody. The latest wish counts.</summary>
     public void Show(PlayerActor? actor)
     {
-        hero.IfAlive()?.Destroy();
-        hero = null;
         var asked = ++wish;
+        hero.IfAlive()?.Active = false;
+        hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
         if (actor is null) return;
         UIGameObjectPool.VisibleHeroShow = true;
         UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
+        if (hero is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
         {
             if (model is null) return;
             if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
-            hero = model;
+            models[actor.ID] = hero = model;
             model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
             AvatarSizeData.SetAvatarOffsetPosition(page.PageID, model.Name, model);
             AvatarSizeData.SetAvatarRotation(model.Name, model);
@@ -50,7 +53,7 @@ public sealed class HeroStage : Component
     /// <summary>Lets the player turn him by dragging over a widget, and hear him by a touch on it.</summary>
     public void Handle(Node widget)
     {
-        widget.Need<DragListener>().Dragged.Set(touch => hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X * 0.5f, 0));
+        widget.Need<DragListener>().Dragged.Set(touch => { if (Math.Abs(touch.Delta.X) > least) hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X / pixelsPerDegree, 0); });
         page.SetButtonEventListener(widget, () => PlayerActorExtend.ReplayHeroVoice(hero));
     }
 
@@ -70,7 +73,7 @@ public sealed class HeroStage : Component
     protected override void OnDestroyed()
     {
         lent.Remove(this);
-        hero.IfAlive()?.Destroy();
+        foreach (var model in models.Values) model.IfAlive()?.Destroy();
         Follow();
     }
 }

@@ -1,0 +1,97 @@
+namespace Velmora.Game;
+
+/// <summary>One kind of tale, and everybody who would like to hear it.</summary>
+[Page(PAGE_ID_FELLOWEXPPAGE, "ui/fellow:FellowEXPUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIFellowEXPPage : UIBasePage
+{
+    const float pressTime = 1.2f, onceTime = 0.3f, acceleration = 0.07f, minTime = 0.02f, frameTime = 0.01f, quiet = 2;
+
+    [Widget("Image/GrpItem/Item")] readonly Node chosen = null!;
+    [Widget("Image/GrpItem/LblName")] readonly Label lblName = null!;
+    [Widget("Image/GrpItem/LblDescribe")] readonly Label lblDescribe = null!;
+
+    readonly Dictionary<int, Routine> sliding = [];
+    Cells<PlayerActor> rows = null!;
+    Tales? tales;
+
+    /// <summary>With nothing in the bag, it is the kind alone.</summary>
+    public VirtualItem? ExpItem { get; private set; }
+    public int ExpItemCount => ExpItem is null ? 0 : Player.Inventory.GetItemQuantity(ExpItem.ID);
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var id = OpenPara?.Int("itemId", 0) ?? 0;
+        ExpItem = Player.Inventory.GetItem(id) ?? VirtualItem.Creator(id);
+        if (ExpItem is null) Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rows = Cells<PlayerActor>("Image/GrpChangeFrame/Mask", hero => hero.ID, FillItem, "Hero");
+        Listen(this, EID_FELLOW_LIST_INFO, e => { if (e.Code == 0) Refill(this, Fill); });
+        Listen(this, EID_BAG_USE_ITEM, _ => Refill(this, Fill));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (ExpItem is not { } item) { Close(); return; }
+        tales?.Flush();
+        tales = new(item.ID, 1, (hero, counts) => Ask(() => Player.Inventory.RequestUseItem(item.Type, item.ID, counts[0], hero.ID)), EID_BAG_USE_ITEM, () => Refill(this, Fill), quiet);
+        Ask(() => Player.FellowInventory.RequestFellowList());
+        Fill();
+        Show();
+    }
+
+    void Fill()
+    {
+        ItemCell.Fill(chosen, ExpItem, $"{ExpItemCount}");
+        lblName.Text = Quality.Coloured(ExpItem!);
+        lblDescribe.Text = ExpItem!.Description;
+        rows.Show(Player.FellowInventory.GetAllFellow());
+    }
+
+    void FillItem(Cell cell, PlayerActor hero)
+    {
+        var hold = cell.Node.Need<UsePotionEvent>();
+        hold.PressTime = pressTime;
+        hold.Pace = held => (int)MathF.Round(MathF.Max(minTime, onceTime - acceleration * held) / frameTime);
+        hold.Busy = () => Slides(hero) || tales!.Sending;
+        hold.Use = frames => Use(hero, frames);
+        HeroCard.Fill(cell.Node, hero, tap: hold.Click);
+        UIUtility.FillFellowName(hero, cell["LblName"]?.Get<Label>());
+        UIUtility.FillFellowMark(hero, cell["ImgKind"]?.Get<Picture>());
+        if (!Slides(hero)) cell["SliderFellowStone"]?.Get<Slider>()?.Value = Tales.Filled(hero);
+        cell.Text("SliderFellowStone/Amount", $"{hero.Exp}/{hero.ExpMax}");
+    }
+
+    bool Slides(PlayerActor hero) => sliding.GetValueOrDefault(hero.ID) is { Ended: false };
+
+    bool Use(PlayerActor hero, int frames)
+    {
+        if (ExpItemCount < 1)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_ITEM_NULL"));
+            return false;
+        }
+        var (level, fill) = (hero.Level, Tales.Filled(hero));
+        if (!tales!.Tell(hero, ExpItem!.ID, _ => ShowEffect("fx_hero_levelup_prefab", CellOf(hero), 1))) return false;
+        if (sliding.Remove(hero.ID, out var before)) before.Stop();
+        sliding[hero.ID] = Run(Tales.GoSlider(hero, () => CellOf(hero)?.Find<Slider>("SliderFellowStone"), level, fill, frames));
+        ItemCell.Fill(chosen, ExpItem, $"{ExpItemCount}");
+        rows.Refresh(hero.ID);
+        return true;
+    }
+
+    Node? CellOf(PlayerActor hero) => rows.CellOf(rows.Items.ToList().IndexOf(hero));
+
+    public override void Hide()
+    {
+        tales?.Flush();
+        base.Hide();
+    }
+
+    [Click("Image/BtnClose")] void OnClickClose() => Close();
+}
