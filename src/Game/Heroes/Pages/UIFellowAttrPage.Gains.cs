@@ -24,7 +24,9 @@ partial class UIFellowAttrPage
     Routine? attrFlyCor;
 
     internal Before? before { get; private set; }
-    internal void Remember() => before = new(Hero);
+    /// <summary>From the moment at which the player went to the bonds until he lets the hero grow in another way.</summary>
+    Before? beforeBonds;
+    internal void Remember() => (before, beforeBonds) = (new(Hero), null);
 
     /// <summary>Lets his gains since the last record wait for their turn.</summary>
     internal void SetDeltaAttr() { foreach (var gain in before?.Gains ?? []) attrQueue.Enqueue(gain); }

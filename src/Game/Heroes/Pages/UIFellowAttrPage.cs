@@ -146,15 +146,20 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     [Click("GrpMid/GrpTitle/BtnRelation")]
     void OnClickShowRelation()
     {
-        Remember();
+        beforeBonds = new(Hero);
         Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
     }
 
     void OnFellowRefreshInfo(CoreEvent e)
     {
-        // Bonds with gems and ships awake by themselves at any time.
         if (e.Code != 0) return;
-        ShowAttrChange();
+        // Others awake by themselves at any time; only what the player has done is celebrated.
+        if (beforeBonds is not null)
+        {
+            before = beforeBonds;
+            ShowAttrChange();
+            beforeBonds = new(Hero);
+        }
         Refill(this, FillGrpInfo);
         Refill(this, FillFellowList);
     }
