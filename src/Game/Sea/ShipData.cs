@@ -4,6 +4,7 @@ namespace Velmora.Game;
 [Awaits("the ships")]
 public partial class ShipData
 {
+    public ShipItem? ActiveShip => null;
     public ShipTradeData ShipTrade { get; } = new();
     public void SyncShipList(JsonValue data) { }
 }

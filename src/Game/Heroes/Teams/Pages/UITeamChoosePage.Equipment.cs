@@ -1,0 +1,103 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// What the chosen hero wears.
+partial class UITeamChoosePage
+{
+    [Widget(middle + "GrpEquipmentLeft/BtnEquip{i}", Count = 3)] readonly Node[] left = [];
+    [Widget(middle + "GrpEquipmentRight/BtnEquip{i}", Count = 3)] readonly Node[] right = [];
+    [Widget(middle + "BtnReplace")] readonly Node btnReplace = null!;
+    [Widget(middle + "BtnUp")] readonly Node btnUp = null!;
+    [Widget(middle + "BtnMaster/LV")] readonly Label lblMaster = null!;
+
+    Cells<KeyValuePair<int, float>> changes = null!;
+    Routine? dressing;
+
+    void BindEquipment()
+    {
+        changes = Cells<KeyValuePair<int, float>>(middle + "GrpPropertyChange/GrpProperty", gain => gain.Key, (cell, gain) =>
+            cell.Node.Get<Label>()?.Text = $"{PlayerActorUtil.GetAttrName(gain.Key)} {Signed((int)gain.Value)}");
+        foreach (var (slot, node) in left.Concat(right).Index()) SetButtonEventListener(node.Get<Button>(), () => OnClickEquip(slot));
+    }
+
+    void FillEquip()
+    {
+        lblMaster.Text = $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}";
+        foreach (var (slot, node) in left.Concat(right).Index())
+        {
+            var piece = Hero?.EquipmentNew?.CurEquipItem.ElementAtOrDefault(slot);
+            node.Find("ImgNo")?.Active = piece is null;
+            node.Find("ImgNo/Image")?.Active = IsOwn && Hero is not null && RedPointMgr.Lit(ERD_TEAM_FELLOW_EQUIP, slot + 1);
+            node.Find("ImgEquipment")?.Active = piece is not null;
+            RedPointMgr.Put(node, ERD_TEAM_FELLOW_EQUIP, IsOwn && piece is not null ? slot + 1 : 0, piece?.EquipQuality ?? 0);
+            if (piece is null) continue;
+            ItemCell.Fill(node.Find("ImgEquipment/Item"), piece, "", () => OnClickEquip(slot));
+            FillText(node, "ImgEquipment/LblNumberLevel", $"{piece.EquipLevel}");
+            Looks.Stars(node.Find("ImgEquipment/GrpStar"), piece.EnchantData.EnchantStar);
+            node.Find("ImgEquipment/ImgUpMark")?.Active = IsOwn && (RedPointMgr.Lit(ERD_EQUIP_STRENGTH, piece.EquipID) || RedPointMgr.Lit(ERD_EQUIP_REFINE, piece.EquipID));
+        }
+    }
+
+    void OnClickEquip(int slot)
+    {
+        if (Hero is not { } hero) return;
+        if (hero.EquipmentNew?.CurEquipItem.ElementAtOrDefault(slot) is { } piece)
+            Pages.OpenPage(PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(piece), ["isOtherPlayer"] = !IsOwn });
+        else if (IsOwn) Pages.OpenPage(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = slot + 1, ["fellowID"] = hero.ID });
+    }
+
+    [Click(middle + "BtnMaster")] void OnClickStrengthenEquip() { if (IsOwn && Hero is { } hero) Pages.OpenPage(PID_EQUIP_MASTER, new() { ["fellowID"] = hero.ID }); }
+
+    /// <summary>Puts on the best that there is.</summary>
+    [Click(middle + "BtnReplace")]
+    void OnClickChangeAllEquip()
+    {
+        if (dressing is not null || Hero is not { EquipmentNew: { } worn } hero) return;
+        var best = GetPowerulEquips(hero, worn);
+        if (best.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_CAN_NOT_DRESS"));
+        else dressing = Run(Dress(hero, best.Where(piece => !worn.CurEquipItem.Contains(piece)).ToArray()));
+    }
+
+    static List<EquipItemNew> GetPowerulEquips(PlayerActor hero, FellowEquipNew worn)
+    {
+        var (all, chosen) = (Player.Equip, new List<EquipItemNew>());
+        all.ClearClassifyEquip();
+        foreach (var piece in worn.CurEquipItem.OfType<EquipItemNew>()) all.AddQualityClassifiedEquip(piece, true);
+        all.ClassifyEquipByQuality();
+        // The larger part of a set comes before the smaller ones.
+        for (var round = 0; round < FellowEquipNew.EQUIPMENT_MAX; round++)
+            for (var count = FellowEquipNew.EQUIPMENT_MAX - chosen.Count; count > 0; count--)
+            {
+                all.ClassifyEquipByGroup();
+                if (all.GetMaxFightPowerGroupEquip(hero, count) is not { Count: > 0 } found) continue;
+                chosen.AddRange(found);
+                round += found.Count - 1;
+            }
+        return chosen;
+    }
+
+    IEnumerator Dress(PlayerActor hero, EquipItemNew[] pieces)
+    {
+        foreach (var piece in pieces)
+        {
+            while (Teams.Requesting) yield return null;
+            Ask(() => Teams.SwitchActorEquipment(hero.ID, piece.EquipID, hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1]?.EquipID ?? 0));
+        }
+        while (Teams.Requesting) yield return null;
+        dressing = null;
+        Refresh();
+    }
+    void StopDressing()
+    {
+        dressing?.Stop();
+        dressing = null;
+    }
+
+    [Click(middle + "BtnUp")]
+    void OnClickEquipUp()
+    {
+        if (dressing is not null || Hero is not { } hero) return;
+        if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH", 3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
+    }
+}

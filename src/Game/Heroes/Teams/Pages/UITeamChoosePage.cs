@@ -1,0 +1,115 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// The line-up: its places below, the chosen hero on the stage, and what he wears and is worth beside him.
+/// That of somebody else can only be looked at.
+/// </summary>
+[Page(PAGE_ID_DUNGEON_SELECT_TEAM, "ui/dungeon:DungeonTeamUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UITeamChoosePage : UIBasePage
+{
+    const string middle = "DungeonTeamMidUIPage/GrpMiddle/", bottom = "GrpBottom/";
+
+    [Widget(middle + "ClickModelBtn")] readonly Node figure = null!;
+    [Widget(middle + "GrpInfo")] readonly Node grpInfo = null!;
+    [Widget(bottom + "BtnCaptain")] readonly Node btnCaptain = null!;
+    [Widget(bottom + "BtnChange")] readonly Node btnChange = null!;
+    [Widget(bottom + "OtherPlayerInfo")] readonly Label otherPlayerInfo = null!;
+
+    HeroStage stage = null!;
+    PowerReport? report;
+    FightTeamPrefab? other;
+    int place;
+    PlayerActor? shown;
+
+    static FightTeamData Teams => Player.FightTeamData;
+    FightTeamPrefab? Team => other ?? Teams.Shown;
+    TeamMember? MemberAt(int index) => Team?.TeamActors.ElementAtOrDefault(index);
+    PlayerActor? Hero => MemberAt(place)?.Actor;
+    bool IsOwn => other is null;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        other = OpenPara?["OtherPlayerTeam"].Live<FightTeamPrefab>();
+        place = Math.Clamp(OpenPara?.Int("openIndex", place) ?? place, 0, 4);
+        report = IsOwn ? new() : null;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        stage = HeroStage.Take(this, depth: 2);
+        stage.Handle(figure);
+        relations = Cells<RelationItem>(detail + "Mask/List/GrpRelation", bond => bond.RelationItemID, FillRelation);
+        attributes = Cells<int>(detail + "Mask/List/GrpAttribute/Left", id => id, FillAttribute);
+        BindEquipment();
+
+        Listen(this, EID_FTEAM_FELLOWSWITCH, OnTeamMemberChangeEvt);
+        Listen(this, EID_FTEAM_TEAMSWITCH, _ => { place = 0; Refresh(); });
+        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0) ShowChange(); });
+        Listen(this, EID_EQUIP_ALL_UP, e => { if (e.Code == 0) ShowChange(); });
+        Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
+        foreach (var type in (int[])[EID_FTEAM_SETCAPTAIN, EID_UI_FELLOW_DETAIL_CLOSE, EID_EQUIP_LEVEL_UP, EID_EQUIP_REFINE_UP, EID_EQUIP_GEM_SUCCESS, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS,
+            EID_BADGE_EQUIP, EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP])
+            Listen(this, type, _ => Refresh());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (OpenPara?.Bool("fromDungeonChoosePage", false) ?? false) EventMgr.Raise(EID_OPEN_TEAM_CHOOSE_PAGE_COMPLETED, 0);
+        foreach (var own in (Node[])[btnCaptain, btnChange, btnReplace, btnUp, btnHero]) own.Active = IsOwn;
+        otherPlayerInfo.Node.Active = !IsOwn;
+        otherPlayerInfo.Text = OpenPara?.Text("OtherPlayerName", "") ?? "";
+        power = Team?.CombatPower ?? 0;
+        FillAll();
+        Show();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+    }
+
+    void Refresh() => Refill(this, FillAll);
+
+    void FillAll()
+    {
+        if (shown != Hero || shown is null) stage.Show(shown = Hero);
+        FillInfo();
+        FillFellowList();
+        FillFellowAttr();
+        FillEquip();
+    }
+
+    void FillInfo()
+    {
+        grpInfo.Active = Hero is not null;
+        UIUtility.FillFellowMark(Hero, grpInfo.Find<Picture>("GrpKind0/Image"));
+        UIUtility.FillFellowMainCamp(Hero, grpInfo.Find<Picture>("GrpCamp"));
+        UIUtility.FillFellowPosition(Hero, grpInfo.Find<Picture>("GrpPosition/Image_position"));
+        UIUtility.FillFellowName(Hero, grpInfo.Find<Label>("GrpName/Text"));
+    }
+
+    /// <summary>Whoever has come in is chosen.</summary>
+    void OnTeamMemberChangeEvt(CoreEvent e)
+    {
+        if (e.Text.Split('|') is not ["0", _, var comes] || !int.TryParse(comes, out var id)) return;
+        if (Team is { } team && Array.FindIndex(team.TeamActors, member => member?.ActorId == id) is >= 0 and var found) place = found;
+        ShowChange(members: true);
+        RedPointMgr.Changed(ERD_TEAM_TOP);
+    }
+
+    public override void Hide()
+    {
+        change.Active = false;
+        base.Hide();
+    }
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        var seen = IsOpened;
+        StopDressing();
+        var result = base.Close(parameter);
+        if (!seen) return result;
+        report?.Send();
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+        return result;
+    }
+}
