@@ -1,0 +1,53 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at the line-up.</summary>
+static class TeamStops
+{
+    const int place = 340;
+
+    static IEnumerator Shown(string page)
+    {
+        yield return Hand.See(page);
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place, "team")]
+    internal static IEnumerator Team()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Shown("DungeonTeamUIPage/GrpBottom");
+    }
+
+    [Stop(place + 1, "team-choice")]
+    internal static IEnumerator Choice()
+    {
+        yield return Hand.Tap("GridContent/BtnFellow2");
+        yield return Shown("FellowChangeUIPage/ImgFrame");
+    }
+
+    [Stop(place + 2, "team-grown")]
+    internal static IEnumerator Grown()
+    {
+        yield return Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0");
+        while (UIManager.Instance.CurrentPage is not UITeamChoosePage) yield return null;
+        yield return Wait.Seconds(0.8f);
+    }
+
+    [Stop(place + 3, "captain")]
+    internal static IEnumerator Captain()
+    {
+        yield return Hand.Tap("GrpBottom/BtnCaptain");
+        yield return Shown("CaptainUIPage/ImgFrame");
+    }
+
+    [Stop(place + 4, "captain-exchange")]
+    internal static IEnumerator Exchange()
+    {
+        var team = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab!;
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = team.CaptainID, ["curid"] = team.Actors[^1].ID });
+        yield return Shown("ChangeCaptainUIPage/ImgFrame");
+    }
+}
