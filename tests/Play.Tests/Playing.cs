@@ -82,7 +82,7 @@ public abstract class Playing : IDisposable
     /// <summary>From the first scene to the main city, with a new account.</summary>
     protected void BeginAs(string name) => Play(
         Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-        Hand.Tap("BtnSail"), Hand.Write("CaptainUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
 
     public void Dispose()
     {

@@ -17,9 +17,9 @@ public sealed class RoadTests : Playing
         Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
 
         Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
-            Hand.Write("CaptainUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
+            Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
         Assert.Equal("This name would upset somebody. Choose another.", Text("GrpFrame/LblProblem"));
-        Play(Hand.Write("CaptainUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         Play(Until(() => Heard == "Music_Maincity"));
         Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
 
@@ -43,7 +43,7 @@ public sealed class RoadTests : Playing
         Play(Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), Hand.See("GrpFrame/BtnOK"));
         Assert.Equal("Nothing was changed: the server's disk is full.", Text("GrpFrame/LblContent"));
         File.Delete(players);
-        Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.See("CaptainUIPage"));
+        Play(Hand.Tap("GrpFrame/BtnOK"), Hand.Tap("BtnSail"), Hand.See("CaptainNameUIPage"));
         Assert.Empty(Failures);
     }
 
@@ -51,7 +51,7 @@ public sealed class RoadTests : Playing
     public void WhoLeavesOnTheWayToTheCityNeverArrives()
     {
         Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"),
-            Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
+            Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
         GameMgr.Instance.HandleLogout();
         // The loading waits at most half a minute.
         for (var i = 0; i < 400; i++, Thread.Sleep(2)) World.Step(0.1);
@@ -66,7 +66,7 @@ public sealed class RoadTests : Playing
         GameMgr.Instance.HandleLogout();
         Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
             Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"), Hand.Tap("itemContent0"),
-            Hand.Tap("BtnSail"), Hand.Write("CaptainUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+            Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));
         Assert.Empty(Failures);
     }

@@ -58,12 +58,12 @@ public sealed class TroubleTests : Playing
 
         platform.Answers = usual;
         Play(trouble == "silent" ? Hand.Tap("GrpAccount/BtnLogin") : Hand.Tap("GrpFrame/BtnOK"));
-        Play(Hand.Tap("BtnSail"), Hand.See("CaptainUIPage/GrpFrame/BtnOK"));
+        Play(Hand.Tap("BtnSail"), Hand.See("CaptainNameUIPage/GrpFrame/BtnOK"));
         Assert.Empty(Failures);
     }
 
     [Theory]
-    [InlineData("login"), InlineData("CaptainUIPage"), InlineData("LoadingUIScreen"), InlineData("MainCityUIScreen/Dock")]
+    [InlineData("login"), InlineData("CaptainNameUIPage"), InlineData("LoadingUIScreen"), InlineData("MainCityUIScreen/Dock")]
     public void TheGameServerIsLostOnTheWay(string moment)
     {
         Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"));

@@ -1,6 +1,6 @@
 -- A new captain takes a name.
 Captain = Page.New()
-Captain:Register(LuaPageIDs.CAPTAIN, "ui/login:CaptainUIPage")
+Captain:Register(LuaPageIDs.CAPTAIN, "ui/login:CaptainNameUIPage")
 
 local longest = 7
 

@@ -112,7 +112,7 @@ sealed class Layer
     public void Draw(SKCanvas canvas, SKRect box)
     {
         var place = new SKRect(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box), box.Bottom - Inset[3].In(box));
-        var radius = Math.Clamp(Radius.In(box), 0, Math.Min(place.Width, place.Height) / 2);
+        var radius = Math.Clamp(Radius.In(box), 0, Math.Max(0, Math.Min(place.Width, place.Height) / 2));
         using var shape = Path is null ? null : Shaped(place);
         using var paint = new SKPaint { IsAntialias = true };
         Tint(paint, shape is null || Way == Way.Round ? place : shape.Bounds);

@@ -44,7 +44,7 @@ static class Stops
     {
         yield return Hand.Tap("itemContent0");
         yield return Hand.Tap("BtnSail");
-        yield return Hand.See("CaptainUIPage/GrpFrame/BtnOK");
+        yield return Hand.See("CaptainNameUIPage/GrpFrame/BtnOK");
         yield return Wait.Seconds(0.5f);
     }
 

@@ -24,6 +24,10 @@ static class TeamStops
     [Stop(place + 1, "team-choice")]
     internal static IEnumerator Choice()
     {
+        // Somebody has to be there for the third place.
+        if (GameMgr.Player.FellowInventory.GetAllFellow().Count < 3) GameMgr.Player.FellowInventory.RequestAddFellow(9003);
+        while (GameMgr.Player.FellowInventory.GetAllFellow().Count < 3) yield return null;
+        yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("GridContent/BtnFellow2");
         yield return Shown("FellowChangeUIPage/ImgFrame");
     }

@@ -5,8 +5,8 @@ partial class UITeamChoosePage
 {
     [Widget(bottom + "GridContent/BtnFellow{i}", Count = 5)] readonly Node[] places = [];
     [Widget(bottom + "ImgFight/LblFight")] readonly Label lblFight = null!;
-    [Widget(bottom + "AnimeAoYi/BtnSSkill")] readonly Node btnCaptainSkill = null!;
-    [Widget(bottom + "Ship/BtnSSkill")] readonly Node btnShip = null!;
+    [Widget(bottom + "GrpCaptain/AnimeAoYi/BtnSSkill")] readonly Node btnCaptainSkill = null!;
+    [Widget(bottom + "GrpCaptain/Ship/BtnSSkill")] readonly Node btnShip = null!;
 
     bool IsLocked(int index) => IsOwn && index > 0 && !Player.FunctionOpen.CheckFunction(FunctionID.TeamPos2 + index - 1);
 
@@ -79,9 +79,9 @@ partial class UITeamChoosePage
 
     [Click(bottom + "BtnChange")] void OnClickChangeHero() => ChooseHero(Hero?.ID ?? 0);
     [Click(bottom + "BtnCaptain")] void OnClickSetCaptain() => Pages.OpenOverlapPage(PAG_ID_CHANGE_CAPTAIN, new());
-    [Click(bottom + "AnimeAoYi/BtnSSkill")] void OnClickCaptainSkill() => Pages.ShowSkillInfo(Team?.Captain?.UltraSkill, this, btnCaptainSkill.Position, btnCaptainSkill, false);
+    [Click(bottom + "GrpCaptain/AnimeAoYi/BtnSSkill")] void OnClickCaptainSkill() => Pages.ShowSkillInfo(Team?.Captain?.UltraSkill, this, btnCaptainSkill.Position, btnCaptainSkill, false);
 
-    [Click(bottom + "Ship/BtnSSkill")]
+    [Click(bottom + "GrpCaptain/Ship/BtnSSkill")]
     void OnClickShip()
     {
         if (!ShipsOpen) Pages.MessagePopUp(Player.FunctionOpen.FunctionUnLockDesWithFun(FunctionID.Ship));
