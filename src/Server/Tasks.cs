@@ -30,6 +30,8 @@ static class Tasks
         ["up_fellow_skill"] = args => (TaskIDs.TASK_SKILL_LV_UP_TIMES, 0, args.Elements(1).Sum(levels => levels.Int())),
         ["equip_levelup"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
         ["auto_equip_levelup_enchant"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
+        ["get_lottery_info"] = args => (TaskIDs.TASK_LOTTERY_TIMES, 0, args.Int(1)),
+        ["buy_shop_goods"] = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1),
         ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
         ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),

@@ -10,6 +10,7 @@ local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 local ways = {
   [1] = page.PAGE_ID_DUNGEON_SCENE, [11] = page.PAGE_ID_DUNGEON_SCENE, [18] = page.PAGE_ID_DUNGEON_SCENE, [19] = page.PAGE_ID_DUNGEON_SCENE,
   [13] = page.PAGE_ID_FELLOW, [27] = page.PAGE_ID_FELLOW, [26] = page.PID_EQUIP_LIST, [50] = page.PAGE_ID_INVENTORY,
+  [14] = page.PAGE_ID_DRAW_CARD, [15] = page.PAGE_ID_SHOP,
 }
 
 function Chalkboard:Init()
@@ -119,5 +120,5 @@ function Chalkboard:Row(row, task)
   end
   button("BtnGet", done and not task.IsGetReward, function() TaskMgr.Instance:RequestTaskReward(task) end)
   button("BtnClaimed", task.IsGetReward, function() end)
-  button("BtnGo", not done and way ~= nil, function() MainCity.Instance:Open(way) end)
+  button("BtnGo", not done and way ~= nil, function() MainCity.Go(way) end)
 end

@@ -43,11 +43,14 @@ Loading.Road("city", arrive)
 Loading.Road(1, arrive)
 Loading.Road(2, arrive)
 
+-- The chapters are opened where the captain stands.
+function MainCity.Go(page) if page == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail() else UIManager.Instance:OpenPage(page, nil) end end
+
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
   self:Root():SetParent(self.place, false)
-  for path, door in pairs(doors) do self:OnClick(path, function() if door[1] == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail() else UIManager.Instance:OpenPage(door[1], nil) end end) end
+  for path, door in pairs(doors) do self:OnClick(path, function() MainCity.Go(door[1]) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)

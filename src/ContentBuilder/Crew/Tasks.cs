@@ -14,6 +14,7 @@ static class Tasks
         ["days"] = (TaskIDs.TASK_CREATE_DAYS, 0), ["level"] = (TaskIDs.TASK_LEAGUE_LV_UP, 0), ["heroes"] = (TaskIDs.TASK_SUMMON_FELLOW, 0),
         ["fights"] = (TaskIDs.TASK_DUNGEON_TIMES, fair), ["storms"] = (TaskIDs.TASK_DUNGEON_TIMES, storm), ["sweeps"] = (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, fair),
         ["growth"] = (TaskIDs.TASK_FELLOW_GREW_TIMES, 0), ["skills"] = (TaskIDs.TASK_SKILL_LV_UP_TIMES, 0), ["iron"] = (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0), ["chests"] = (TaskIDs.TYPE_DAILY_QUEST_50, 0),
+        ["draws"] = (TaskIDs.TASK_LOTTERY_TIMES, 0), ["purchases"] = (TaskIDs.TASK_SHOP_TIMES, 0),
     };
 
     [TableMaker]
