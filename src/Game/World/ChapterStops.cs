@@ -39,4 +39,29 @@ static class ChapterStops
         yield return Hand.See(page + "GrpEnemyInfo");
         yield return Wait.Seconds(2);
     }
+
+    [Stop(place + 4, "sweep")]
+    internal static IEnumerator Sweep()
+    {
+        yield return Hand.Tap(page + "Mask/List/dungeon0");
+        yield return Hand.Tap(page + "GrpEnemyInfo/GrpSweep/BtnSweep");
+        yield return Hand.See("SweepRewardsSPage/ImgFrame/ExtraItem");
+        yield return Wait.Seconds(2);
+        UIManager.Instance.CloseOpenPage(PAGE_ID_PLAYER_LEVEL_UP);
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 5, "storm")]
+    internal static IEnumerator Storm()
+    {
+        yield return Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK");
+        // As it looks for whoever has come so far.
+        var scenes = GameMgr.Player.SceneMgr;
+        scenes.GetSceneItemsByType(SceneData.SCENE_TYPE_ELITE)?.Add(new(SceneData.FirstStorm));
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = SceneData.FirstStorm, ["sceneType"] = SceneData.SCENE_TYPE_ELITE });
+        yield return Hand.See(page + "GrpEnemyInfo");
+        yield return Wait.Seconds(1);
+    }
 }

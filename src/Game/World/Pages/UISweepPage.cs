@@ -1,0 +1,143 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Sweeps the current stage and tells what each run has brought.</summary>
+[Page(PAGE_ID_DUNGEON_SWEEP, "ui/dungeon:SweepRewardsSPage", Enter.Grow, Leave.Fade, IsTop = true)]
+public sealed class UISweepPage : UIBasePage
+{
+    const float nextRun = 0.2f, bannerStays = 1;
+    const int places = 7;
+
+    sealed record Round(int Number, List<VirtualItem> Items, List<VirtualItem> Gala);
+
+    [Widget("ImgFrame/BtnOK")] readonly Button btnOk = null!;
+    [Widget("ImgFrame/BtnSweepAgain")] readonly Button btnAgain = null!;
+    [Widget("ImgFrame/SweepTip")] readonly Node tip = null!;
+    [Widget("ImgFrame/ExtraItem")] readonly Node extra = null!;
+    [Widget("ImgFrame/MultiGet")] readonly Picture multiple = null!;
+    [Widget("GrpSweepEnd")] readonly Node banner = null!;
+    Cells<Round> runs = null!;
+    Cells<VirtualItem> extras = null!;
+
+    int mSweepNum, mFindID, mNeedCount;
+    /// <summary>Runs are being shown, one after the other.</summary>
+    bool showing;
+    /// <summary>Whoever has risen on the way is congratulated when everything is shown.</summary>
+    JsonValue? mJsParam;
+
+    static SceneItem? Scene => Player.SceneMgr.CurSceneItem;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var wish = OpenPara ?? new();
+        (mSweepNum, mFindID, mNeedCount) = ((int)wish.Number, wish.Int("findItemID", 0), wish.Int("needCount", 0));
+        if (Scene?.CurrentDungeon is null) Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        runs = Cells<Round>("ImgFrame/Mask", run => run.Number, Fill);
+        extras = Cells<VirtualItem>("ImgFrame/ExtraItem/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, Count(item)));
+        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code != 0) Close(); else if (!showing) Run(StepFillContent()); });
+        Listen(this, EID_LEVEL_UP_POP, e => mJsParam = e.Data as JsonValue ?? mJsParam);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var storm = Scene!.Type == SceneData.SCENE_TYPE_ELITE;
+        FillText(btnAgain.Node, "Text", KeywordsMgr.T(mSweepNum == 1 ? "MSG_SWEEP_AGAIN_ONE" : "MSG_SWEEP_AGAIN_TEN"));
+        btnAgain.Node.Active = !storm;
+        tip.Active = extra.Active = banner.Active = multiple.Node.Active = false;
+        runs.Clear();
+        Show();
+        ReQuestSweep();
+    }
+
+    [Click("ImgFrame/BtnSweepAgain")]
+    void ReQuestSweep()
+    {
+        if (!showing && Scene is { CurrentDungeon: { } stage } scene) Ask(() => Player.SceneMgr.RequestSweep(scene.Type, scene.Id, stage.Id, mSweepNum));
+    }
+
+    IEnumerator StepFillContent()
+    {
+        if (Scene?.CurrentDungeon is not { } stage) yield break;
+        showing = true;
+        // A later sweep empties the lists of the stage.
+        Round[] all = [.. stage.mResultDropList.Select((items, place) => new Round(place + 1, [.. items], [.. stage.mGalaDropList.ElementAtOrDefault(place) ?? []]))];
+        VirtualItem[] more = [.. stage.mExDropList];
+        var wanted = all.Sum(Found) + more.Where(IsWanted).Sum(item => item.Count);
+        extra.Active = false;
+        for (var count = 1; count <= all.Length; count++)
+        {
+            runs.Show(all[..count]);
+            runs.ScrollTo(count);
+            FillSweepTip(all[..count].Sum(Found), wanted);
+            yield return Wait.Seconds(nextRun);
+        }
+        extra.Active = more.Length > 0;
+        extras.Show(more);
+        FillSweepTip(wanted, wanted);
+        showing = false;
+        Congratulate();
+        var times = Player.CheckMultiGetState(0, true);
+        multiple.Node.Active = times >= 1;
+        if (times >= 1) Looks.Put(multiple, "res/atlas_newcommon", $"thefestival_icon_{times}_a");
+        banner.Active = true;
+        yield return Wait.Seconds(bannerStays);
+        banner.Active = false;
+    }
+
+    void Fill(Cell cell, Round run)
+    {
+        var stage = Scene!.CurrentDungeon!;
+        cell.Text("LblTitle", KeywordsMgr.T("MSG_SWEEP_BATTLE_NUMBER").Fill(run.Number));
+        cell.Text("GrpCurrency/Exp/LblNumber", $"+{stage.Exp}");
+        cell.Text("GrpCurrency/Gold/LblNumber", $"+{stage.Gold}");
+        cell.Text("GrpCurrency/Ship/LblNumber", $"+{stage.ShipFame}");
+        for (var place = 0; place < places; place++)
+        {
+            var item = place < run.Items.Count ? run.Items[place] : run.Gala.ElementAtOrDefault(place - run.Items.Count);
+            cell.Show($"List/Item{place}", item is not null);
+            if (item is null) continue;
+            ItemCell.Fill(cell[$"List/Item{place}"], item, Count(item));
+            cell.Show($"List/Item{place}/GalaIcon", place >= run.Items.Count);
+        }
+    }
+    static string Count(VirtualItem item) => item.Count == 1 ? "" : ShortNumber.Thousands(item.Count);
+
+    bool IsWanted(VirtualItem item) => mFindID != 0 && item.ID == mFindID;
+    int Found(Round run) => run.Items.Concat(run.Gala).Where(IsWanted).Sum(item => item.Count);
+
+    /// <summary>What the player came for. The bag has everything already, but the number rises as it is shown.</summary>
+    void FillSweepTip(int got, int all)
+    {
+        if (mFindID == 0 || Player.Inventory.GetItem(mFindID) is not { } item) return;
+        ItemCell.Fill(tip.Find("Item"), item, "");
+        FillText(tip, "Name", Quality.Coloured(item));
+        FillText(tip, "Amount", KeywordsMgr.T("MSG_SWEEP_TOTAL_FIND").Fill(got));
+        var held = item.Count + got - all;
+        FillText(tip, "Needed", mNeedCount == 0 ? "" : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+        tip.Active = true;
+    }
+
+    void Congratulate()
+    {
+        if (mJsParam is not { } param) return;
+        mJsParam = null;
+        param["overlap"] = true;
+        Pages.OpenWhenIdle(PAGE_ID_PLAYER_LEVEL_UP, param);
+    }
+
+    [Click("ImgFrame/BtnOK")]
+    void OnClickClose()
+    {
+        EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
+        Close();
+        Congratulate();
+    }
+}
