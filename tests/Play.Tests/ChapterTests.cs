@@ -48,6 +48,7 @@ public sealed class ChapterTests : Playing
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("BtnSail"), Hand.See(fight));
         Assert.Equal(12, Chapter.Star);
+        Assert.Equal((true, false), (RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001), RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10002)));
         Play(Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
         Assert.Equal(BoxData.BoxNotHave, Chapter.Chest[1].State);
 
@@ -65,6 +66,18 @@ public sealed class ChapterTests : Playing
         Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);
         Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
         Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales, chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run).Where(item => item.ID == 200).Sum(item => item.Count));
+
+        // What the chest held is still being shown.
+        Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        // Whoever lacks something is led to a stage that has it.
+        UIManager.Instance.CloseAllOpenedPages();
+        Play(Until(() => !UIManager.Instance.ExistPage));
+        UITipsMgr.Instance.ShowFindPathDlg(211, 99, true);
+        const string ways = "WayFind/ImgFrame/Image/Mask/List/Path";
+        Play(Hand.See(ways + "1"));
+        Assert.False(Hand.Find(ways + "1/GrpUnlock") is not null);
+        Play(Hand.Tap(ways + "0"), Hand.See(fight));
+        Assert.Equal("Wet Paint", Chapter.CurrentDungeon!.Name);
         Assert.Empty(Failures);
     }
 }

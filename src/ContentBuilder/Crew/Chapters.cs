@@ -7,7 +7,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 public static class Chapters
 {
-    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, hero = 5, soul = 6, keepsake = 10000, tale = 200, certain = 10000;
+    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, hero = 5, soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 
     /// <summary>One stage: its scene, its place in it from 1, and its place among all of its kind.</summary>
@@ -30,9 +30,17 @@ public static class Chapters
     }
     internal static IEnumerable<Stage> Stages(Content content) => [.. Stages(content, fair), .. Stages(content, storm)];
 
+    static Book? Of(Content content) => Crew.Of(content) is { } crew && content.Has(rulesFile) ? content.Once("chapters", () => new Book(content, crew, new(content.Recipe(rulesFile)))) : null;
+
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
-        Crew.Of(content) is { } crew && content.Has(rulesFile) ? new Book(content, crew, new(content.Recipe(rulesFile))).Tables() : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Of(content)?.Tables() ?? [];
+
+    /// <summary>Tells the items which ways lead to them.</summary>
+    internal static void Lead(Content content, JsonValue items)
+    {
+        foreach (var ways in Of(content)?.Ways().GroupBy(way => way.Item, way => (JsonValue)way.Path) ?? [])
+            if (items.Has($"{ways.Key}")) items[$"{ways.Key}"]["Location"] = JsonValue.ListOf(ways.Distinct());
+    }
 
     sealed class Book(Content content, Crew crew, Numbers rules)
     {
@@ -60,6 +68,9 @@ public static class Chapters
             {
                 ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate, ["MaxRate"] = certain, ["AddRate"] = 0,
             })));
+            var paths = Table(stages, stage => stage.Id, stage => Path($"{(stage.Type == storm ? "Storm " : "")}{Number(stage)}-{stage.Place} {stage.Data.Text("name")}", $"{stage.Type}:{stage.Scene}:{stage.Id}"));
+            paths[$"{tavern}"] = Path("The Dry Anchor", $"0:{tavern}");
+            yield return ("item_path", paths);
             // Each scene is an element of the world map.
             yield return ("function_jump", Table(scenes, scene => scene.Scene, scene => new()
             {
@@ -72,6 +83,17 @@ public static class Chapters
                 if (Before(scene) is > 0 and var before) needs.Add(JsonValue.List(passed, before));
                 return new() { ["RequiredDesc"] = "", ["AccessArgument"] = needs, ["UnlockCondition"] = needs.Copy() };
             }));
+        }
+
+        static JsonValue Path(string told, string place) => new() { ["Description"] = told, ["Location"] = place };
+
+        /// <summary>Keepsakes are left at the tavern and fall in storms; everything else is named with a few stages of each chapter.</summary>
+        public IEnumerable<(int Item, int Path)> Ways()
+        {
+            foreach (var stage in stages)
+                foreach (var (type, id, _) in Drops(stage))
+                    if (stage.Type == storm ? type == soul : stage.Place == 1 || stage.Place % 5 == 0) yield return (id, stage.Id);
+            foreach (var person in crew.People.Where(person => person.IsHero)) yield return (person.Id + keepsake, tavern);
         }
 
         static int Number(Stage stage) => stage.Scene % firstFair;

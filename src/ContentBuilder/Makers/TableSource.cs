@@ -22,6 +22,7 @@ public static class TableSource
         foreach (var file in Files(content)) Add(Content.Name(file).Split('.')[0], Written(JsonText.Read(content.Bytes(file), file)), file);
         foreach (var maker in Registry.Of<TableMakerAttribute>())
             foreach (var (table, rows) in ((Func<Content, IEnumerable<(string, JsonValue)>>)maker.Method!)(content)) Add(table, rows, maker.Type.Name);
+        if (tables.TryGetValue("item", out var items)) Chapters.Lead(content, items);
         return tables;
 
         void Add(string table, JsonValue rows, string from)

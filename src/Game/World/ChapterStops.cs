@@ -64,4 +64,14 @@ static class ChapterStops
         yield return Hand.See(page + "GrpEnemyInfo");
         yield return Wait.Seconds(1);
     }
+
+    [Stop(place + 6, "ways")]
+    internal static IEnumerator Ways()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UITipsMgr.Instance.ShowFindPathDlg(211, 12, true);
+        yield return Hand.See("WayFind/ImgFrame");
+        yield return Wait.Seconds(1.5f);
+    }
 }

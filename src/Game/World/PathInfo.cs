@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class PathInfo
 {
-    const int lastKind = 99;
+    const int lastKind = 99, guildShop = 4;
 
     /// <summary>0 for a function, 1 and 2 for a stage of a chapter, else a mode.</summary>
     public int Type { get; set; }
@@ -14,6 +14,10 @@ public sealed class PathInfo
     /// <summary>As last seen where the way is shown.</summary>
     public bool IsUnlock { get; set; }
 
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    internal bool IsStage => Type is SceneData.SCENE_TYPE_COMMON or SceneData.SCENE_TYPE_ELITE;
+    bool NeedsGuild => Type == 0 && ID == FunctionID.Shop && Argument == guildShop;
+
     /// <param name="location">Kind, id and argument, separated by colons. Of any other text only the description counts.</param>
     public static PathInfo Of(string? description, string? location)
     {
@@ -22,5 +26,64 @@ public sealed class PathInfo
         if (Array.TrueForAll(parts, part => int.TryParse(part, out _)) && Array.ConvertAll(parts, int.Parse) is [<= lastKind, ..] numbers)
             (way.Type, way.ID, way.Argument) = (numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2));
         return way;
+    }
+
+    /// <summary>The function that gates it; none when there is no such function in the tables.</summary>
+    internal FunctionItem? Gate => Player.FunctionOpen.GetFunctionItem(Type switch
+    {
+        SceneData.SCENE_TYPE_COMMON => FunctionID.CommonDungeon,
+        SceneData.SCENE_TYPE_ELITE => FunctionID.EliteDungeon,
+        0 when ID == FunctionID.Shop => Argument switch { 3 => FunctionID.Arena, guildShop => FunctionID.Guild, 5 => FunctionID.Gem, _ => 0 },
+        0 => ID,
+        _ => 0,
+    });
+
+    /// <summary>The stage with the player's progress.</summary>
+    internal DungeonItem? Stage => IsStage ? Player.SceneMgr.GetSceneItem(Type, ID)?.GetDungeonItem(Argument) : null;
+
+    /// <summary>A fair stage opens as a way once it is passed, one in a storm once it is reached.</summary>
+    public bool CheckUnlock()
+    {
+        var open = Type switch
+        {
+            _ when NeedsGuild => Player.GuildID != 0,
+            SceneData.SCENE_TYPE_COMMON when ID != 0 => Stage is { HasPassed: not 0 },
+            SceneData.SCENE_TYPE_ELITE when ID != 0 => Stage is { } stage && UnLockData.Instance.GetUnLockItemBySceneID(ID)?.CheckEnterCondition() == true && stage.Turn <= Player.SceneMgr.GetCurrentTurn(Type),
+            _ => true,
+        };
+        return open && Gate?.UnLocked() != false;
+    }
+
+    /// <summary>Why it is locked; may be empty.</summary>
+    public string GetUnlockDes()
+    {
+        if (NeedsGuild || Type == 0 && ID == FunctionID.Guild) return KeywordsMgr.T("MSG_SHOP_GUILD_UNLOCK");
+        if (IsStage && new DungeonItem(ID, Argument, true) is { Turn: var turn } && Before(turn) is { } before)
+            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T(Type == SceneData.SCENE_TYPE_COMMON ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE"), before.Name);
+        return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes() : "";
+    }
+
+    /// <summary>A fair stage itself has to be won, in a storm the one before it.</summary>
+    stSceneItem? Before(int turn) => DataTableMgr.Instance.Rows<SceneTable>().SelectMany(scene => scene.ArrItems)
+        .LastOrDefault(stage => stage.Type == Type && stage.Turn == (Type == SceneData.SCENE_TYPE_COMMON ? turn : turn - 1));
+}
+
+/// <summary>The ways that lead to one item.</summary>
+[Scripted]
+public sealed class PathData
+{
+    List<PathInfo> paths = [];
+
+    /// <summary>Those that are open come first.</summary>
+    public PathInfo[] PathInfos { get { SortPathInfos(); return [.. paths]; } }
+    public void AddPathInfo(PathInfo info) => paths.Add(info);
+    public void SortPathInfos() => paths = [.. paths.OrderByDescending(way => way.CheckUnlock())];
+
+    public static PathData Of(VirtualItem? item)
+    {
+        var data = new PathData();
+        foreach (var way in item?.Location ?? [])
+            if (way.Path is { Length: > 0 }) data.AddPathInfo(PathInfo.Of(way.Description, way.Path));
+        return data;
     }
 }

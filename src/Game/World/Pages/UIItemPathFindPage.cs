@@ -1,0 +1,145 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Where an item can be found, and the way there.</summary>
+[Page(PID_METERIAL_PATH_FIND, "ui/commprefab:WayFind", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIItemPathFindPage : UIBasePage
+{
+    [Widget("ImgFrame/Equipment")] readonly Node item = null!;
+    [Widget("ImgFrame/Lock")] readonly Node nowhere = null!;
+    Cells<PathInfo> ways = null!;
+
+    int mItemId, mNeedCount;
+    bool mNotHave, going;
+    VirtualItem? mCurItem;
+    PathData mPathData = new();
+
+    static SceneData Scenes => Player.SceneMgr;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var wish = OpenPara ?? new();
+        (mItemId, mNeedCount, mNotHave) = (wish.Int("ID", 0), wish.Int("needCount", 0), wish.Has("NotHave"));
+        mCurItem = VirtualItem.Creator(mItemId);
+        mPathData = PathData.Of(mCurItem);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        ways = Cells<PathInfo>("ImgFrame/Image/Mask", way => way, FillPath, "Path");
+        Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, ways.Refresh), When.Shown);
+        // Which stages are open is known once the chapters are.
+        Run(Fetch());
+
+        static IEnumerator Fetch()
+        {
+            yield return Scenes.Fetch(SceneData.SCENE_TYPE_COMMON);
+            yield return Scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
+        }
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+
+    /// <summary>Also when it comes back: a way may have opened, and something may have been found.</summary>
+    public override void Show()
+    {
+        FillItem();
+        var all = mPathData.PathInfos;
+        nowhere.Active = all.Length == 0;
+        ways.Show(all);
+        base.Show();
+    }
+
+    void FillItem()
+    {
+        item.Active = !mNotHave && mCurItem is not null;
+        if (mCurItem is not { } thing) return;
+        FillText(item, "Name", Quality.Coloured(thing));
+        Looks.Icon(item.Find<Picture>("ImgEquipment"), thing);
+        Looks.Frame(item.Find<Picture>("ImgFrame"), thing);
+        var counted = (EItemType)thing.Type is not (EItemType.EQUIP or EItemType.GEM or EItemType.BADGE_ITEM);
+        item.Find("Amount")?.Active = counted;
+        item.Find("Text")?.Active = counted;
+        var held = Player.GetItemCount(mItemId, thing.Type);
+        FillText(item, "Amount", mNeedCount == 0 ? held : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+    }
+
+    void FillPath(Cell cell, PathInfo way)
+    {
+        way.IsUnlock = way.CheckUnlock();
+        cell.Text("GrpText/Mission", way.Description);
+        var icon = cell["ImgMission"]?.Get<Picture>();
+        if (way.Gate is { IconName.Length: > 0 } gate && icon is not null) gate.FillIcon(icon);
+        else Looks.Put(icon, "symbols", way switch { { IsStage: true } => "map", { ID: FunctionID.Tavern } => "food", { ID: FunctionID.Shop } => "shop", _ => "compass" });
+        cell.Show("GrpUnlock", way.IsUnlock);
+        var note = way.IsUnlock ? Tries(way) : way.GetUnlockDes();
+        cell.Show("GrpText/Need", note.Length > 0);
+        cell.Text("GrpText/Need", note);
+        cell.Tap(() => { if (!going) Run(Go(way)); });
+    }
+
+    /// <summary>What is left of today's tries, where they are counted.</summary>
+    static string Tries(PathInfo way)
+    {
+        var (left, most) = way switch
+        {
+            { Type: SceneData.SCENE_TYPE_ELITE, Stage: { } stage } => (stage.RushMax - stage.Rushed, stage.RushMax),
+            { Type: 0, ID: FunctionID.Challenge } => (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax),
+            _ => (0, 0),
+        };
+        return most == 0 ? "" : left == 0 ? $"(<color=#B32D08FF>0</color>/{most})" : $"({left}/{most})";
+    }
+
+    IEnumerator Go(PathInfo way)
+    {
+        going = true;
+        try
+        {
+            if (!way.CheckUnlock()) Pages.MessagePopUp(way.GetUnlockDes());
+            else if (way.IsStage)
+            {
+                yield return Scenes.Fetch(way.Type);
+                if ((way.ID == 0 ? Last() : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+            }
+            else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);
+            else OpenMode(way.Type);
+        }
+        finally { going = false; }
+    }
+
+    /// <summary>The stage that was passed last.</summary>
+    static DungeonItem? Last() => Scenes.GetSceneItemsByType(SceneData.SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonByTurn(Scenes.CommonTurn - 1)).FirstOrDefault(stage => stage is not null);
+
+    void OpenStage(int type, DungeonItem stage)
+    {
+        var param = new JsonValue { ["sceneId"] = stage.ScreenId, ["sceneType"] = type, ["curDungeon"] = stage.Id, ["HideTeamBtn"] = true, ["findItemID"] = mItemId };
+        if (mNeedCount != 0) param["needCount"] = mNeedCount;
+        Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, param);
+    }
+
+    void OpenMode(int type)
+    {
+        var (function, page) = type switch
+        {
+            SceneData.SCENE_TYPE_RESOURCE_GOLD => (FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
+            SceneData.SCENE_TYPE_RESOURCE_EXP => (FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
+            SceneData.SCENE_TYPE_CHALLENGE => (FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE),
+            SceneData.SCENE_TYPE_ARENA => (FunctionID.Arena, PAGE_ID_ARENA_MAIN),
+            SceneData.SCENE_TYPE_MAGICCLASH => (FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH),
+            SceneData.SCENE_TYPE_GOLDCLASH => (FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH),
+            _ => (0, 0),
+        };
+        if (page == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED"));
+        else if (!Player.FunctionOpen.CheckFunction(function)) Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
+        else Pages.OpenPage(page, new() { ["sceneType"] = type, ["findItemID"] = mItemId });
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
