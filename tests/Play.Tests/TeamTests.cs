@@ -6,11 +6,14 @@ namespace Velmora.Tests;
 
 public sealed class TeamTests : Playing
 {
+    static PlayerActor Fenna => Player.FellowInventory.GetFellow(9001)!;
+
     [Fact]
     public void WhoeverIsTakenAlongStaysAboard()
     {
         BeginAs("Marta");
         var alone = Player.FightPower;
+        Assert.Equal((2, 9001, $"{alone}"), (Player.FightTeamData.CurrentActiveTeamPrefab!.ActorNumInTeam, Player.TeamCaptain!.ID, Hand.Find("GrpPlayer/LblPower")!.Get<Label>()!.Text));
         Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
         Player.FellowInventory.RequestAddFellow(9003);
         Play(Until(() => Player.FellowInventory.ContainsID(9003)));
@@ -18,12 +21,21 @@ public sealed class TeamTests : Playing
         Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GridContent/BtnFellow2"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
             Until(() => Player.FightTeamData.IsMember(9003)));
         Assert.True(Player.FightPower > alone);
-        var power = Player.FightPower;
+
+        // Hob goes below, and still helps from there. What Fenna can wear she wears.
+        Play(Until(() => UIManager.Instance.CurrentPage is UITeamChoosePage { IsShow: true }));
+        Player.FightTeamData.SwitchTeamMember(0, 9002);
+        Play(Until(() => !Player.FightTeamData.IsMember(9002)), Hand.Tap("GridContent/BtnFellow0"), Hand.Tap("GrpMiddle/BtnReplace"), Until(() => Fenna.EquipmentNew!.CurEquipItem.Any(piece => piece is not null)));
+        var dressed = Fenna.GetAttr(5);
+        Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
+        Assert.True(Fenna.GetAttr(5) > dressed);
+        Play(Until(() => !Player.FightTeamData.Requesting));
+        var (power, attack) = (Player.FightPower, Fenna.GetAttr(5));
 
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.Equal((true, power), (Player.FightTeamData.IsMember(9003), Player.FightPower));
+        Assert.Equal((true, power, attack, 9002), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5), Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID));
         Assert.Empty(Failures);
     }
 }

@@ -54,4 +54,20 @@ static class TeamStops
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = team.CaptainID, ["curid"] = team.Actors[^1].ID });
         yield return Shown("ChangeCaptainUIPage/ImgFrame");
     }
+
+    [Stop(place + 5, "cabin")]
+    internal static IEnumerator Cabin()
+    {
+        UIManager.Instance.CloseAllPage();
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Hand.Tap("GrpAdjutant/Item1");
+        yield return Shown("AdjutantAppointmentInfoUIPage/ImgFrame");
+    }
+
+    [Stop(place + 6, "cabins-risen")]
+    internal static IEnumerator Risen()
+    {
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_TRAIN_MASTER_LEVEL_UP, new() { ["level_before"] = 4, ["level_after"] = 5 });
+        yield return Shown("TrainMasterUpUIPage/ImgFrame");
+    }
 }

@@ -15,6 +15,7 @@ partial class UITeamChoosePage
 
     Cells<RelationItem> relations = null!;
     Cells<int> attributes = null!;
+    Cells<AdjutantCabinItem> cabins = null!;
     /// <summary>Of the line-up, as it was last shown.</summary>
     int power;
 
@@ -29,6 +30,7 @@ partial class UITeamChoosePage
         FillText(grpDetail, "LblTrait", hero.SpesialDes);
         attributes.Show(shownAttributes);
         foreach (var (i, node) in skills.Index()) FillSkill(node, hero, Sequence(i));
+        FillCabins(hero);
         var bonds = hero.FellowRelation?.CurRelationItems ?? [];
         grpDetail.Find("Mask/List/TitleRelation")?.Active = bonds.Count > 0;
         relations.Show(bonds);
@@ -40,6 +42,23 @@ partial class UITeamChoosePage
     {
         cell.Text("LblName", PlayerActorUtil.GetAttrName(id));
         cell.Text("LblValue", Stat.Amount(id, Hero!.GetAttr(id)).TrimStart('+'));
+    }
+
+    void FillCabins(PlayerActor hero)
+    {
+        var open = !IsOwn || Player.FunctionOpen.CheckFunction(FunctionID.Adjutant);
+        grpDetail.Find("Mask/List/TitleAdjutant")?.Active = open;
+        grpDetail.Find("Mask/List/GrpAdjutant")?.Active = open;
+        cabins.Show(hero.AdjutantData?.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
+    }
+
+    void FillCabin(Cell cell, AdjutantCabinItem cabin)
+    {
+        cell.Show("ImgNo", IsOwn && cabin.AdjutantFellow is null);
+        cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
+        HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
+        cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+        cell.Tap(() => { if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = Hero!.ID, ["cabinIndex"] = cell.Index }); });
     }
 
     // The ultimate comes first; only great heroes have one.

@@ -67,7 +67,7 @@ partial class UITeamChoosePage
         if (index == place) return;
         place = index;
         FillAll();
-        mask.Offset = default;
+        ScrollUp();
     }
 
     /// <param name="previous">Whose place it is; 0 for nobody's.</param>

@@ -42,6 +42,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         stage.Handle(figure);
         relations = Cells<RelationItem>(detail + "Mask/List/GrpRelation", bond => bond.RelationItemID, FillRelation);
         attributes = Cells<int>(detail + "Mask/List/GrpAttribute/Left", id => id, FillAttribute);
+        cabins = Cells<AdjutantCabinItem>(detail + "Mask/List/GrpAdjutant", cabin => cabin.CabinID, FillCabin);
         BindEquipment();
 
         Listen(this, EID_FTEAM_FELLOWSWITCH, OnTeamMemberChangeEvt);
@@ -63,6 +64,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         otherPlayerInfo.Text = OpenPara?.Text("OtherPlayerName", "") ?? "";
         power = Team?.CombatPower ?? 0;
         FillAll();
+        ScrollUp();
         Show();
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
@@ -77,6 +79,9 @@ public sealed partial class UITeamChoosePage : UIBasePage
         FillFellowAttr();
         FillEquip();
     }
+
+    // When the list knows how long it is.
+    void ScrollUp() => Later(0.05f, () => mask.Position = System.Numerics.Vector2.One);
 
     void FillInfo()
     {

@@ -1,0 +1,147 @@
+namespace Velmora.Game;
+
+/// <summary>One cabin of a hero in the line-up: who serves there, what that gives, and what would make the cabin better.</summary>
+[Page(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, "ui/adjutant:AdjutantAppointmentInfoUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
+{
+    const string frame = "ImgFrame/", left = frame + "GrpLeft/", right = frame + "GrpRight/", better = right + "NoMax/";
+
+    [Widget(left + "BtnCabin")] readonly Node btnCabin = null!;
+    [Widget(frame + "GrpSuccess")] readonly Node success = null!;
+
+    static FellowData Roster => Player.FellowInventory;
+
+    Cells<ItemData> materials = null!;
+    (int Team, int Member, int Position) place;
+    PlayerActor hero = null!;
+    AdjutantCabinItem cabin = null!;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var (id, position) = (OpenPara?.Int("fellowID", 0) ?? 0, OpenPara?.Int("cabinIndex", 0) ?? 0);
+        var team = Player.FightTeamData.Shown;
+        var member = Array.FindIndex(team?.TeamActors ?? [], member => member?.ActorId == id);
+        // Only whoever stands in the line-up has cabins.
+        if (member < 0 || Roster.GetFellow(id) is not { } found || found.AdjutantData?.CurAdjutantCabinItems?.ElementAtOrDefault(position) is not { } item) { Close(); return; }
+        (hero, cabin, place) = (found, item, (team!.TeamIndex, member, position));
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        materials = Cells<ItemData>(better + "GridContent", item => item.ID, (cell, item) => CostCell.Fill(cell.Node, item));
+        Listen(this, EID_ADJUTANT_FELLOW_CHANGE, e =>
+        {
+            if (e.Code != 0) return;
+            if (cabin.AdjutantFellow is null) { Close(); return; }
+            Refill(this, FillAll);
+            TellSteps();
+        });
+        Listen(this, EID_ADJUTANT_CABIN_LEVEL_UP, e => { if (e.Code == 0) Refill(this, FillAll); });
+        foreach (var type in (int[])[EID_UI_FELLOW_DETAIL_CLOSE, EID_UI_REFRESH]) Listen(this, type, _ => Refill(this, FillAll));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        success.Active = false;
+        FillAll();
+        Show();
+    }
+
+    void FillAll()
+    {
+        FillLeft();
+        FillRight();
+    }
+
+    static string Percent(AttributeStruct bonus) => bonus.IsShare ? FormattableString.Invariant($"{bonus.AttributeValue / 100f:0.##}%") : $"{bonus.AttributeValue}";
+
+    void FillLeft()
+    {
+        var (mate, attribute) = (cabin.AdjutantFellow, EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType));
+        FillText(Template, frame + "Title/Text", cabin.Name);
+        FillText(Template, frame + "CalculationFormula", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA").Fill(cabin.GetAddAttributeDes(), attribute, cabin.Name));
+        btnCabin.Find("ImgNo")?.Active = mate is null;
+        btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
+        btnCabin.Find("GrpFellow")?.Active = mate is not null;
+        HeroCard.Fill(btnCabin.Find("GrpFellow"), mate);
+        Template.Find(left + "GrpButton/BtnChange")?.Active = mate is not null;
+        Template.Find(left + "GrpButton/BtnDown")?.Active = mate is not null;
+        FillText(Template, left + "FellowName", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_NEED_ADJUTNT") : Quality.Coloured(mate));
+        FillText(Template, left + "Value", mate is null ? "" : $"{attribute} {(int)mate.GetOwnAttr(cabin.CurrentAttribute.AttributeType)}");
+    }
+
+    void FillRight()
+    {
+        var highest = cabin.Level >= cabin.MaxLevel;
+        FillText(Template, right + "Level", Quality.Coloured($"{cabin.Level}", cabin.Quailty));
+        FillText(Template, right + "Effect", Percent(cabin.CurrentAttribute));
+        FillText(Template, right + "Next", highest ? "" : $"+{Percent(cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue })}");
+        Template.Find(right + "Max")?.Active = highest;
+        Template.Find(right + "NoMax")?.Active = !highest;
+        if (highest) return;
+        materials.Show([.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial]);
+        var ready = Player.Level >= cabin.NextNeedLevel;
+        Template.Find(better + "BtnGo")?.Active = ready;
+        Template.Find(better + "BtnNo")?.Active = !ready;
+        FillText(Template, better + "BtnGo/Text", KeywordsMgr.T(cabin.IsEvolution ? "MSG_ADJUTANT_EVOLUTION" : "MSG_ADJUTANT_LEVEL_UP"));
+        FillText(Template, better + "BtnNo/Text", KeywordsMgr.T("MSG_ADJUTANT_CABIN_UP_NEED_LEVEL").Fill(cabin.NextNeedLevel));
+    }
+
+    [Click(better + "BtnGo")]
+    void OnBtnLevelUp()
+    {
+        if (((ItemData[])[.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial]).FirstOrDefault(need => Costs.Held(need.ID, need.Type) < need.Count) is { } missing)
+        {
+            new Costs.Lack(missing.ID, missing.Type, Costs.Held(missing.ID, missing.Type), missing.Count).Offer();
+            return;
+        }
+        var before = cabin.CurrentAttribute;
+        Ask(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
+        var level = cabin.Level;
+        Run(Celebrate());
+
+        System.Collections.IEnumerator Celebrate()
+        {
+            yield return Wait.Until(() => cabin.Level > level, 5);
+            if (cabin.Level == level) yield break;
+            FillText(success, "Text", $"{cabin.Name}{cabin.LevelName}   {Percent(before)}  >  <color={ColorInfo.green}>{Percent(cabin.CurrentAttribute)}</color>");
+            ReActiveGoForTime(success, 2.4f);
+            TellSteps();
+        }
+    }
+
+    /// <summary>All cabins together have reached another step.</summary>
+    void TellSteps()
+    {
+        if (hero.AdjutantData is not { } all) return;
+        if (all.BeforeStarMasterLevel < all.CurrentStarMasterLevel) Told(PAGE_ID_STAR_MASTER_LEVEL_UP, all.BeforeStarMasterLevel, all.CurrentStarMasterLevel);
+        else if (all.BeforeTrainMasterLevel < all.CurrentTrainMasterLevel) Told(PAGE_ID_TRAIN_MASTER_LEVEL_UP, all.BeforeTrainMasterLevel, all.CurrentTrainMasterLevel);
+        (all.BeforeStarMasterLevel, all.BeforeTrainMasterLevel) = (all.CurrentStarMasterLevel, all.CurrentTrainMasterLevel);
+
+        static void Told(int page, int before, int now) => Pages.OpenOverlapPage(page, new() { ["level_before"] = before, ["level_after"] = now });
+    }
+
+    void ChooseMate() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_CHANGE, new()
+    {
+        ["Adjutant"] = true, ["mPrevAdjutantId"] = cabin.AdjutantFellowID, ["mTeamIndex"] = place.Team, ["mTeamMemberIndex"] = place.Member, ["mCabinIndex"] = place.Position, ["mFellowId"] = hero.ID,
+    });
+
+    [Click(left + "BtnCabin")]
+    void OnBtnChooseAdjutant()
+    {
+        if (cabin.AdjutantFellow is { } mate) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
+        else ChooseMate();
+    }
+    [Click(left + "GrpButton/BtnChange")] void OnBtnChangeAdjutant() => ChooseMate();
+    [Click(left + "GrpButton/BtnDown")] void OnBtnCancelAdjutant() => Ask(() => hero.AdjutantData!.RequestEditCabin(place.Team, place.Member, place.Position, 0, cabin.AdjutantFellowID));
+    [Click(frame + "BtnClose")] void OnBtnCloseClick() => Close();
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        if (IsOpened) EventMgr.Raise(EID_ADJUTANT_CABIN_CLOSE, 0);
+        return base.Close(parameter);
+    }
+}

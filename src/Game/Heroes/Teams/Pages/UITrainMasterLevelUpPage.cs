@@ -1,0 +1,42 @@
+namespace Velmora.Game;
+
+/// <summary>All cabins together have reached another step, of comfort or of the mates' stars: what that adds for their hero.</summary>
+[Page(PAGE_ID_TRAIN_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+[Page(PAGE_ID_STAR_MASTER_LEVEL_UP, "ui/adjutant:TrainMasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UITrainMasterLevelUpPage : UIBasePage
+{
+    const string frame = "ImgFrame/";
+
+    Cells<AttributeStruct> gains = null!;
+    Dictionary<int, AttributeStruct>? before;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        gains = Cells<AttributeStruct>(frame + "GrpAttribute", gain => gain.AttributeType, (cell, gain) =>
+        {
+            var old = before?.GetValueOrDefault(gain.AttributeType).AttributeValue ?? 0;
+            cell.Text("LblName", gain.Name);
+            cell.Text("LblValue", Shown(gain, old));
+            cell.Text("LblAdd", gain.AttributeValue == old ? "" : "+" + Shown(gain, gain.AttributeValue - old));
+        });
+    }
+    static string Shown(AttributeStruct gain, int value) => gain.IsShare ? $"{value / 100}%" : $"{value}";
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, OpenPara?.Int("level_before", 0) ?? 0, OpenPara?.Int("level_after", 0) ?? 0);
+        var sums = stars ? FellowAdjutant.StarMasterAtt : FellowAdjutant.TrainMasterAtt;
+        var condition = DataTableMgr.Instance.GetAdjutantCabinMasterTable(stars ? FellowAdjutant.MASTER_TYPE_STAR : FellowAdjutant.MASTER_TYPE_TRAIN)?.data[to]?.Conditions ?? 0;
+        before = sums?[from];
+        FillText(Template, frame + "Title/Text", KeywordsMgr.T(stars ? "MSG_MASTER_ADJUTANT_STAR" : "MSG_MASTER_ADJUTANT_TRAIN"));
+        FillText(Template, frame + "Before/Level", from);
+        FillText(Template, frame + "After/Level", to);
+        FillText(Template, frame + "Tip", KeywordsMgr.T(stars ? "MSG_ADJUTANT_STAR_CONDITION" : "MSG_ADJUTANT_CABIN_CONDITION").Fill(condition));
+        gains.Show(sums?[to]?.Values ?? (IEnumerable<AttributeStruct>)[]);
+        Show();
+    }
+
+    [Click("BtnClose")] void OnClickClose() => Close();
+}
