@@ -125,7 +125,9 @@ static class Stages
             (kept[passed], kept[stars], kept[used]) = (1, Math.Max(kept.Int(stars), earned), kept.Int(used) + 1);
         }
         var answer = Totals(session);
-        foreach (var more in new[] { items.Changes, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.List() }) answer.Add(more);
+        // The totals tell of the gulls already.
+        var found = JsonValue.ListOf(items.Changes.Where(change => (change.Int(0), change.Int(1)) != (currency, gulls)).Select(change => change.Copy()));
+        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.List() }) answer.Add(more);
         return [0, answer];
     }
 
