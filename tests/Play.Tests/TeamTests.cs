@@ -29,13 +29,17 @@ public sealed class TeamTests : Playing
         var dressed = Fenna.GetAttr(5);
         Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
         Assert.True(Fenna.GetAttr(5) > dressed);
-        Play(Until(() => !Player.FightTeamData.Requesting));
+        Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Hand.Tap("GrpMiddle/Treasure"), Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null));
         var (power, attack) = (Player.FightPower, Fenna.GetAttr(5));
 
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.Equal((true, power, attack, 9002), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5), Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID));
+        Assert.Equal((true, power, attack, 9002, 5001), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5), Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID, Fenna.Gem?.ID));
+
+        // Hob comes up in Fenna's place. He wears what she wore, but not her hat.
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpBottom/BtnChange"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Hand.Tap("ChangeCaptainUIPage/ImgFrame/GrpDown/BtnOK"), Until(() => Player.FightTeamData.IsMember(9002)));
+        Assert.Equal((null, null, 5001, 0), (Player.TeamCaptain, Fenna.Gem, Player.FellowInventory.GetFellow(9002)!.Gem?.ID, Fenna.FellowState));
         Assert.Empty(Failures);
     }
 }

@@ -95,6 +95,7 @@ public sealed partial class FightTeamPrefab : IDisposable
         if (Members.FirstOrDefault(member => member.ActorId == actorId) is not { } wearer) return;
         foreach (var member in Members.Where(member => member != wearer)) member.Forget(0, gemId);
         wearer.EquipGem(gemId);
+        foreach (var hero in Heroes) hero.DataDirty = true;
     }
 
     /// <summary>Whoever fights at the back comes first. Places without a hero stay.</summary>

@@ -70,4 +70,13 @@ static class TeamStops
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_TRAIN_MASTER_LEVEL_UP, new() { ["level_before"] = 4, ["level_after"] = 5 });
         yield return Shown("TrainMasterUpUIPage/ImgFrame");
     }
+
+    [Stop(place + 7, "gem-choice")]
+    internal static IEnumerator Gem()
+    {
+        UIManager.Instance.CloseAllPage();
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Hand.Tap("GrpMiddle/Treasure");
+        yield return Shown("TreasureSwitchUIPage/GrpDetail");
+    }
 }

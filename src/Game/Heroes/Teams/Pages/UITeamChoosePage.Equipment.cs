@@ -7,6 +7,7 @@ partial class UITeamChoosePage
 {
     [Widget(middle + "GrpEquipmentLeft/BtnEquip{i}", Count = 3)] readonly Node[] left = [];
     [Widget(middle + "GrpEquipmentRight/BtnEquip{i}", Count = 3)] readonly Node[] right = [];
+    [Widget(middle + "Treasure")] readonly Node treasure = null!;
     [Widget(middle + "BtnReplace")] readonly Node btnReplace = null!;
     [Widget(middle + "BtnUp")] readonly Node btnUp = null!;
     [Widget(middle + "BtnMaster/LV")] readonly Label lblMaster = null!;
@@ -23,6 +24,7 @@ partial class UITeamChoosePage
 
     void FillEquip()
     {
+        FillGem();
         lblMaster.Text = $"Lv.{Hero?.EquipmentNew?.CurrentMasterLevel ?? 0}";
         foreach (var (slot, node) in left.Concat(right).Index())
         {
@@ -37,6 +39,25 @@ partial class UITeamChoosePage
             Looks.Stars(node.Find("ImgEquipment/GrpStar"), piece.EnchantData.EnchantStar);
             node.Find("ImgEquipment/ImgUpMark")?.Active = IsOwn && (RedPointMgr.Lit(ERD_EQUIP_STRENGTH, piece.EquipID) || RedPointMgr.Lit(ERD_EQUIP_REFINE, piece.EquipID));
         }
+    }
+
+    void FillGem()
+    {
+        var gem = Hero?.Gem;
+        treasure.Active = Hero is not null && Player.FunctionOpen.CheckFunction(FunctionID.Gem);
+        treasure.Find("GrpHave")?.Active = gem is not null;
+        treasure.Find("GrpNoHave")?.Active = gem is null;
+        treasure.Find("GrpNoHave/Plus")?.Active = IsOwn && Player.GemMgr.HaveUnEquipedGem;
+        ItemCell.Fill(treasure.Find("GrpHave/Item"), gem, "", OnClickGem);
+        if (IsOwn) RedPointMgr.Put(treasure, ERD_TEAM_GEM, gem?.GemID ?? 0);
+    }
+
+    [Click(middle + "Treasure")]
+    void OnClickGem()
+    {
+        if (Hero is not { } hero) return;
+        if (hero.Gem is { } gem && (!IsOwn || Pages.IsRegistered(PAGE_ID_GEM_INFO))) Pages.OpenOverlapPage(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(gem), ["isOtherPlayer"] = !IsOwn });
+        else if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = hero.Gem?.GemID ?? 0 });
     }
 
     void OnClickEquip(int slot)

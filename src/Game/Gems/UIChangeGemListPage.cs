@@ -1,0 +1,78 @@
+namespace Velmora.Game;
+
+/// <summary>Chooses the gem of a hero in the line-up. The one with which he has a bond comes first, also while it still has to be found.</summary>
+[Page(PAGE_ID_CHANGE_GEM_LIST, "ui/treasure:TreasureSwitchUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIChangeGemListPage : UIBasePage
+{
+    const string detail = "GrpDetail/", list = detail + "ScrollRectContent/VerticalContent/";
+
+    [Widget(list + "ImgUnlockBG")] readonly Node recommended = null!;
+    [Widget(list + "ImgLockBG")] readonly Node rest = null!;
+
+    Cells<GemItem> cells = null!;
+    PlayerActor hero = null!;
+    int bond;
+    GemItem? chosen;
+
+    static FightTeamData Teams => Player.FightTeamData;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Player.FellowInventory.GetFellow(OpenPara?.Int("actorid", 0) ?? 0) is not { } found) { Close(); return; }
+        hero = found;
+        bond = hero.FellowRelation?.CurRelationItems.LastOrDefault(item => VirtualItem.GetItemType(item.RelationItemID) == (int)EItemType.GEM)?.RelationItemID ?? 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<GemItem>(detail + "ScrollRectContent", gem => gem, Fill, "treasure");
+        Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0) Done(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var free = Player.GemMgr.GetAllGemsNotWear();
+        // Level -1 says that it has to be found first.
+        var first = bond == 0 ? null : free.Find(gem => gem.ID == bond) ?? (hero.Gem?.ID == bond ? null : new GemItem(bond, -1, 0));
+        cells.Show((first is null ? [] : [first], recommended), (free.Where(gem => gem != first).OrderByDescending(gem => gem.ID == bond), rest));
+        Show();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+    }
+
+    void Fill(Cell cell, GemItem gem)
+    {
+        var held = gem.GemID != 0;
+        ItemCell.Fill(cell["Item"], gem, "");
+        cell.Text("LblName", Quality.Coloured(gem));
+        cell.Text("LblFight", gem.FightPower);
+        cell.Show("ImgCorner", gem.ID == bond);
+        var gain = held && Teams.Shown is { } team ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
+        cell.Text("Change", held ? $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>" : "");
+        cell.Show("BtnWay", !held);
+        cell.Tap("BtnWay", () => UITipsMgr.Instance.ShowFindPathDlg(gem.ID, true));
+        cell.Tap(() => { if (held) Choose(gem); });
+    }
+
+    void Choose(GemItem gem)
+    {
+        if (Ask(() => Teams.SwitchActorGem(hero.ID, gem.GemID, hero.Gem?.GemID ?? 0)) == RPCCallRecord.Sent) chosen = gem;
+    }
+
+    void Done()
+    {
+        Close();
+        if (chosen?.ID == bond && bond != 0 && Pages.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE))
+            Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
+    }
+
+    [Click(detail + "BtnClose")] void OnClickClose() => Close();
+
+    public override void ConnectionLost(int type)
+    {
+        base.ConnectionLost(type);
+        Teams.Requesting = false;
+    }
+}
