@@ -55,7 +55,7 @@ sealed class Painter
         }
     }
 
-    public byte[] Icon(string type, int id) => Brush.Png(128, 128, canvas => icons.Draw(canvas, SKRect.Create(128, 128), icons.For(type, id)));
+    public byte[] Icon(string type, int id, int size = 128) => Brush.Png(size, size, canvas => icons.Draw(canvas, SKRect.Create(size, size), icons.For(type, id)));
 
     /// <summary>The head and shoulders of a figure; of people whom nobody has described, some person.</summary>
     public byte[] Person(string figure, int size) => Brush.Png(size, size, canvas => portraits.Draw(canvas, Figure(figure), 0, size * .06f, size / 200f));

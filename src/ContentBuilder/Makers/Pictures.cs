@@ -18,6 +18,9 @@ static partial class Pictures
         yield return Job.Pack("symbols", art, painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
         var figures = content.Files("figures", "*.txt");
         yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256)) { Inputs = [file, .. art] }));
+        // Equipment fills half a page where it is improved.
+        var pieces = TableSource.Rows(content, "equip").Select(row => (row.Id, Name: row.Row.Text("BigImage"))).ToArray();
+        yield return Job.Pack("res/bigequips", art, pieces.Select(piece => new Entry(piece.Name + ".png", () => painter.Icon(ItemLook(7, piece.Id), piece.Id, 384)))) with { Also = string.Join(' ', pieces) };
 
         var kit = content.Files("pages/kit", "*.xml");
         var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);

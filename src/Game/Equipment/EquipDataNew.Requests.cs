@@ -39,8 +39,11 @@ partial class EquipDataNew
         Intake.Apply(Items(reply[2]));
     }, done);
 
-    /// <summary>Locked (1) or not (0). The page changes the piece when the answer has come.</summary>
-    public int RequestEquipItemLock(long equipID, int setState) => gate.Send("equip_melt_lock_set", [[equipID, setState]], done: EID_EQUIP_CHANGE_LOCK, mode: BodyMode.Xor);
+    /// <summary>Locked (1) or not (0).</summary>
+    public int RequestEquipItemLock(long equipID, int setState) => gate.Send("equip_melt_lock_set", [[equipID, setState]], _ =>
+    {
+        if (GetEquipItemByEquipID(equipID) is { } piece) piece.LockState = setState == 1;
+    }, done: EID_EQUIP_CHANGE_LOCK, mode: BodyMode.Xor);
 
     /// <param name="items">What the player was told that he would get.</param>
     public int RequestEquipItemMelt(List<EquipItemNew> meltList, List<VirtualItem> items) =>

@@ -15,6 +15,8 @@ partial class EquipItemNew
     public List<int> HideAttrHave { get; } = [];
     public int AttrCount => AttrHave.Count;
     public int HideAttrCount => HideAttrHave.Count;
+    /// <summary>All of them, each once.</summary>
+    internal IEnumerable<int> Attributes => AttrHave.Union(HideAttrHave);
     /// <summary>By hidden attribute the refine count that opens it.</summary>
     public Keyed<int> OpenHideLevel { get; set; } = [];
     /// <summary>What the one hero for whom it is made gains: flat, and in 1/10000.</summary>

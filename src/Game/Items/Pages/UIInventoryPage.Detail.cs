@@ -28,6 +28,7 @@ partial class UIInventoryPage
         infoKind.Text = item.ItemShowTypeName;
         infoHeld.Text = $"{item.Count}";
         infoText.Text = UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "";
+        if (FillPiece(item)) return;
 
         var needed = Needed(item);
         infoParts.Node.Active = needed > 0;

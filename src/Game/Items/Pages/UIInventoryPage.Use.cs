@@ -10,7 +10,7 @@ partial class UIInventoryPage
     const int blessingWater = 120, settingHammer = 121;
 
     // Heroes and pieces that were asked for here. Others come by themselves.
-    int mRequestFellowID;
+    int mRequestFellowID, mCombineEquipID;
 
     [Click("InventoryInfo/GrpButton/BtnFront")]
     void OnClickUse()
@@ -45,8 +45,8 @@ partial class UIInventoryPage
             (_, _, >= 12 and <= 24) => Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
             (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) => Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
             (_, _, blessingWater or settingHammer) => Grown(() => SpendOnGem(item.ID)),
-            (_, _, 801) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_GO")),
-            (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment("MSG_INVENTORY_EQUIP_NOT_REFINE_GO")),
+            (_, _, 801) => Grown(() => SpendOnEquipment(item, strengthenPart)),
+            (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment(item, refinePart)),
             (_, _, >= 301 and <= 333) => Grown(() => OpenTeam(_ => false)),
             (_, _, >= 334 and <= 336) => Grown(() => Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE)),
 
@@ -132,14 +132,6 @@ partial class UIInventoryPage
     }
 
     // Nobody has any of these yet.
-    [Awaits("the equipment")] static void SpendOnEquipment(string none) => Pages.MessagePopUp(KeywordsMgr.T(none));
     [Awaits("the badges")] static void SpendOnBadge() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_BADGE_IS_NULL"));
     [Awaits("the sea battle")] static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, () => Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP")))();
-
-    /// <summary>Makes a piece of equipment from its parts.</summary>
-    [Awaits("the equipment")]
-    static void Combine(InventoryItem item)
-    {
-        if (!item.IsCanCombine()) Pages.MessagePopUp(KeywordsMgr.T("MSG_SOUL_NOT_ENOUGH"));
-    }
 }

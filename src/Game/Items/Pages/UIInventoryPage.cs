@@ -34,6 +34,8 @@ public sealed partial class UIInventoryPage : UIBasePage
         foreach (var type in (int[])[EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET]) Listen(this, type, e => { if (e.Code == 0) Refill(this, FreshItems); });
         Listen(this, EID_UI_INVENTORY_REFRESH, OnRefresh);
         Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
+        Listen(this, EID_EQUIP_GET, OnMsgEquipGet);
+        PreparePiece();
         PrepareNumber();
     }
 

@@ -51,6 +51,9 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
         Body.IfAlive()?.Active = false;
     }
 
+    /// <summary>A list at a path of its template.</summary>
+    protected Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill) => new(page, Body!.Find(path) ?? throw new InvalidOperationException($"{GetType().Name} has no list at \"{path}\""), key, fill, null);
+
     /// <summary>Fills it again if it is shown.</summary>
     public void Refresh() { if (IsShown) Fill(); }
 
@@ -78,10 +81,13 @@ public sealed class Tabs
 
     public int Current { get; private set; } = -1;
     public UIBasePanel? Panel => Current < 0 ? null : all[Current].Panel;
+    /// <summary>Says no, and why, to a tab that is not to be had now. The open one stays, or else the first one comes.</summary>
+    public Predicate<int> Allows { get; init; } = _ => true;
 
     public void Open(int tab)
     {
         var before = Current;
+        if (!Allows(tab)) tab = Math.Max(before, 0);
         Current = tab;
         // Code sets the toggle without telling anybody.
         setting = true;

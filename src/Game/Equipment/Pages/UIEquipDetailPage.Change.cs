@@ -1,0 +1,59 @@
+namespace Velmora.Game;
+
+// What an improvement has brought is told for a moment: it is the difference between before and after.
+partial class UIEquipDetailPage
+{
+    const float told = 1.8f;
+
+    [Widget("GrpChange")] readonly Node grpChange = null!;
+    [Widget("GrpChange/Title/Text")] readonly Label lblTitle = null!;
+    [Widget("GrpChange/LblMaster")] readonly Label lblMaster = null!;
+    [Widget("GrpChange/LblFight")] readonly Label lblGain = null!;
+
+    sealed record Before(EquipItemNew Piece, float[] Values, int Power, int Master, int Refined);
+    Before? before;
+    Cells<(int ID, float Gain)> gains = null!;
+
+    void PrepareChange() => gains = Cells<(int ID, float Gain)>("GrpChange/GrpProperty", line => line.ID, (cell, line) =>
+    {
+        cell.Text("LblName", EquipAttributeDate.GetAttrName(line.ID));
+        cell.Text("LblNumber", $"<color={ColorInfo.green}>{Stat.Amount(line.ID, line.Gain)}</color>");
+        cell.Text("LblUp", "");
+    });
+
+    static int Master(EquipItemNew piece) => piece.WearActor?.EquipmentNew?.CurrentMasterLevel ?? 0;
+
+    /// <summary>Sends what improves the piece on the bench, and remembers how it was.</summary>
+    internal void Improve(Func<int> request)
+    {
+        var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight, Master(Piece), Piece.EquipRefineCount);
+        if (Ask(request) == 0) before = was;
+    }
+
+    void OnGrown(CoreEvent e, string title)
+    {
+        var was = before;
+        before = null;
+        if (e.Code != 0) return;
+        Refill(this, FillCurrentEquipInfo);
+        // Another piece may lie on the bench by now.
+        if (was is null || was.Piece != Piece) return;
+
+        var changed = Piece.Attributes.Select(id => (id, Piece.GetCurAttrVal(id) - was.Values[id])).Where(line => line.Item2 > 0).ToArray();
+        lblTitle.Text = KeywordsMgr.T(title);
+        gains.Show(changed.Take(4));
+        lblMaster.Text = Master(Piece) is var master && master > was.Master ? KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master) : "";
+        lblGain.Text = Piece.EquipFight > was.Power ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill($"+{Piece.EquipFight - was.Power}") : "";
+        ReActiveGoForTime(grpChange, told);
+        ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
+
+        var opened = Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
+        if (opened != 0) Later(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));
+    }
+
+    void PopNewAttribute(EquipItemNew piece, int attribute, float value)
+    {
+        if (IsDisposed) return;
+        Pages.OpenPage(PAGE_ID_EQUIP_REFINE_UNLOCK, new() { ["overlap"] = true, ["equipID"] = piece.EquipID, ["kind"] = attribute, ["level"] = piece.OpenHideLevel[attribute], ["addValue"] = value });
+    }
+}
