@@ -1,7 +1,6 @@
 namespace Velmora.Game;
 
 /// <summary>A tab of the bench on which a piece is improved in steps: what each step adds, what the next one takes, one step or several.</summary>
-[Template("ui/equipment:StrengthUIPart")]
 abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
 {
     [Widget("LblLevel")] readonly Label lblLevel = null!;
@@ -66,6 +65,7 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
     }
 }
 
+[Template("ui/equipment:StrengthUIPart")]
 sealed class StrengthPart(UIEquipDetailPage page) : GrowthPart(page)
 {
     protected override (string, string) Words => ("MSG_EQUIP_STRENGTH_ONE", "MSG_EQUIP_STRENGTH_TEN");
@@ -84,6 +84,7 @@ sealed class StrengthPart(UIEquipDetailPage page) : GrowthPart(page)
     protected override int Request(int upKind) => Store.RequestEquipItemLevelUp(Piece, upKind);
 }
 
+[Template("ui/equipment:StrengthUIPart")]
 sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
 {
     protected override (string, string) Words => ("MSG_EQUIP_INTENSIFY_ONE", "MSG_EQUIP_INTENSIFY_FIVE");

@@ -32,7 +32,7 @@ public sealed class UIEquipListPage : UIBasePage
         {
             GearCell.Fill(cell["ImgEquipment"], piece, () => Choose(piece));
             cell.Text("LblName", piece.FullName);
-            cell.Text("LblFight", piece.EquipFight);
+            cell.Text("GrpFight/LblFight", piece.EquipFight);
             cell.Show("BtnChoose/Nike", mMeltList.Contains(piece));
             cell.Show("ImgLight", mMeltList.Contains(piece));
             cell.Tap(() => Choose(piece));

@@ -206,7 +206,6 @@ abstract class HeroPart(UIFellowAttrPage page) : UIBasePanel(page)
 
     protected void Text(string path, object? value) => page.FillText(Body, path, value);
     protected void Show(string path, bool on) => Body!.Find(path)?.Active = on;
-    protected Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill) => new(page, Body!.Find(path)!, key, fill, null);
 
     /// <summary>The five values that decide his fights, in a row of their own each.</summary>
     protected void Values(string path, Func<int, object> value, Func<int, string>? more = null)
