@@ -6,22 +6,38 @@ namespace Velmora.Tests;
 
 public sealed class SmithyTests : Playing
 {
+    const string bench = "EquipmentDetailUIPage/", furnace = "ResolveUIPart/", closet = "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/";
+
+    static void Open(int page, JsonValue with)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(page, with);
+    }
+
     [Fact]
-    public void APieceIsStrengthenedAndAnotherOneMelted()
+    public void APieceIsStrengthenedRefinedWornAndTakenOffAndOthersAreMelted()
     {
         BeginAs("Ottie");
-        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Until(() => UIManager.Instance.CurrentPage is UIEquipListPage { IsShow: true }));
         var store = Player.Equip;
-        var (piece, count) = (store.AllEquipItem.First(), store.AllEquipItem.Count);
-        var (level, power) = (piece.EquipLevel, piece.EquipFight);
-        Player.Level = 10;
-        store.RequestEquipItemLevelUp(piece, 0);
-        Play(Until(() => piece.EquipLevel > level));
-        Assert.True(piece.EquipFight > power);
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab3"), Hand.Tap("InventoryUIPage/InventoryInfo/GrpEquipment/BtnStrength"));
+        Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"), Until(() => store.AllEquipItem.Exists(piece => piece.EquipLevel == 5)));
+        var piece = store.AllEquipItem.Find(piece => piece.EquipLevel == 5)!;
+        Play(Hand.Tap(bench + "TabAll/Tab1"), Hand.See(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefine"));
+        Assert.Same(piece, Assert.IsType<UIEquipDetailPage>(UIManager.Instance.CurrentPage).Piece);
 
-        var other = store.AllEquipItem.Last();
-        store.RequestEquipItemMelt([other], store.GetMeltMeterials(other));
-        Play(Until(() => store.AllEquipItem.Count == count - 1));
+        var hero = Player.FellowInventory.GetAllFellow()[0];
+        var power = hero.CompareCombatPower;
+        Open(UIPageIDs.PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID });
+        Play(Hand.Tap(closet + "Item0"), Until(() => piece.WearActor == hero));
+        Assert.True(hero.CompareCombatPower > power);
+        Open(UIPageIDs.PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(piece) });
+        Play(Hand.Tap("EquipmentInfoUIPage/ImgFrame/GrpButton0/BtnUnload"), Until(() => !piece.IsEquipped));
+
+        UIManager.Instance.CloseAllOpenedPages();
+        var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(801));
+        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
+        Play(Until(() => store.TotalEquipNum == count - 3), Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
+        Assert.True(Player.Inventory.GetItemQuantity(801) > stones);
         Assert.Empty(Failures);
     }
 }

@@ -71,7 +71,7 @@ public partial class FellowEquipNew(PlayerActor fellow) : IDisposable
                     (kind == 0 ? setValue : setScale)[id] += value;
                 }
     }
-    bool Serves(EquipGroupResultTable.stEquipGroupResultParam result) => (result.FellowID == 0 || result.FellowID == fellow.ID) && (result.FellowCampID == 0 || result.FellowCampID == fellow.FellowCampID);
+    internal bool Serves(EquipGroupResultTable.stEquipGroupResultParam result) => (result.FellowID == 0 || result.FellowID == fellow.ID) && (result.FellowCampID == 0 || result.FellowCampID == fellow.FellowCampID);
 
     /// <summary>What sets add, as a share and flat.</summary>
     public float GetGroupAttScale(int type) => setScale[type] / 10000;

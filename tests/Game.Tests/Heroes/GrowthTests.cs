@@ -9,7 +9,7 @@ using static Velmora.Game.GameEventIDs;
 namespace Velmora.Tests;
 
 /// <summary>Growing with the server's rules: both sides stay equal, and nothing is had for nothing.</summary>
-public sealed class GrowthTests : TestServer
+public sealed class GrowthTests : Aboard
 {
     const int fenna = 9001, partner = 9002, wanted = 9010, keepsakes = 10000, shortTale = 200, seaHeart = 25, firstMemento = 211;
 
@@ -23,47 +23,7 @@ public sealed class GrowthTests : TestServer
         """);
 
     readonly List<(int Event, int Code)> heard = [];
-    static Design Tables() { RealTables.Load(); return new(given: DataTableMgr.Instance); }
-
-    public GrowthTests() : base(design: Tables())
-    {
-        Server.Methods["login"] = (session, args) =>
-        {
-            session.Enter(player: 7);
-            if (session.Role.Count == 0) foreach (var (field, value) in role.Pairs) session.Role[field] = value.Copy();
-            return [0, [new JsonValue { ["token"] = session.Token }, 0, JsonValue.Null, JsonValue.Null, [], session.BodyKey]];
-        };
-        Login();
-        var kept = Kept();
-        var record = kept["record"];
-        (Player.Level, Player.Gold, Player.Credit, Player.CurrentStamina) = (record.Int("level"), record.Int("golds"), record.Int("credits"), record.Int("stamina"));
-        Player.Inventory.SyncItemList(kept["items"]);
-        Player.FellowInventory.SyncFellowList(kept["heroes"]);
-    }
-    public override void Dispose()
-    {
-        base.Dispose();
-        DataTableMgr.Dispose();
-    }
-
-    JsonValue Kept()
-    {
-        JsonValue? kept = null;
-        Server.Run(sessions => kept = sessions.Single().Role.Copy());
-        return kept!;
-    }
-
-    /// <summary>Sends a request and gives the code with which its event comes.</summary>
-    int Ask(Func<int> request, int done)
-    {
-        var code = int.MinValue;
-        var owner = new object();
-        Listening.Listen(owner, done, e => code = e.Code);
-        Assert.Equal(0, request());
-        Until(() => code != int.MinValue);
-        Listening.StopListening(owner);
-        return code;
-    }
+    public GrowthTests() : base(role) { }
 
     /// <summary>What the client believes is what the server keeps.</summary>
     void Same()

@@ -52,4 +52,28 @@ static class EquipStops
         yield return Hand.Tap("EquipmentDetailUIPage/TabAll/Tab1");
         yield return Wait.Seconds(1);
     }
+
+    static IEnumerator Alone(int page, JsonValue with)
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(page, with);
+        yield return Wait.Seconds(1.5f);
+    }
+    static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow()[0];
+
+    [Stop(place + 5, "something-to-wear")]
+    internal static IEnumerator Change() => Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
+
+    [Stop(place + 6, "worn")]
+    internal static IEnumerator Worn()
+    {
+        yield return Hand.Tap("EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item0");
+        while (Hero.EquipmentNew?.CurEquipItem[0] is null) yield return null;
+        yield return Alone(PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(Hero), ["equip"] = JsonValue.Live(Hero.EquipmentNew.CurEquipItem[0]) });
+    }
+
+    [Stop(place + 7, "master")] internal static IEnumerator Master() => Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 8, "as-new")] internal static IEnumerator Reset() => Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
+    [Stop(place + 9, "made")] internal static IEnumerator Made() => Alone(PAGE_ID_EQUIP_GET, new() { ["equipId"] = 7040 });
 }

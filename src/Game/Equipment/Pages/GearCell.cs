@@ -8,7 +8,7 @@ public static class GearCell
     {
         if (!cell.IsAlive()) return;
         ItemCell.Fill(cell, piece, "", tap);
-        cell.Find<Label>("StrengthLevel")?.Text = piece is { EquipLevel: > 0 } ? $"+{piece.EquipLevel}" : "";
+        cell.Find<Label>("StrengthLevel")?.Text = piece is { EquipLevel: > 1 } ? $"+{piece.EquipLevel}" : "";
         Looks.Stars(cell.Find("GrpStar"), piece?.EnchantData.EnchantStar ?? 0);
         cell.Find("ImgBar")?.Active = piece is { IsEquipped: true };
         cell.Find("ImgLock")?.Active = piece is { LockState: true };

@@ -15,7 +15,6 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     [Widget("GrpMid/ImgEquipment")] readonly Picture mBigImage = null!;
     [Widget("GrpMid/GrpStar")] readonly Node grpStar = null!;
     [Widget("GrpMid/ImgBGFight/Text")] readonly Label lblFight = null!;
-    [Widget("GrpMid/GrpInfo/BtnSuit")] readonly Node btnSuit = null!;
     [Widget("GrpMid/GrpInfo/BtnProtect/Text")] readonly Label lblProtect = null!;
 
     static EquipDataNew Store => Player.Equip;
@@ -85,7 +84,6 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         light.Sprite = Sprites.Find($"halo_{Math.Min(Piece.Quality, 6)}");
         Looks.Put(mBigImage, "res/bigequips", Piece.ImageName);
         Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
-        btnSuit.Active = Piece.GetIsGroup();
         lblProtect.Text = KeywordsMgr.T(Piece.LockState ? "MSG_EQUIP_UNLOCK" : "MSG_EQUIP_LOCK");
         foreach (var (tab, mark) in new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Index()) RedPointMgr.Put(mTogg[tab].Node, mark, Piece.EquipID);
         tabs.Panel?.Refresh();
@@ -111,5 +109,7 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         return false;
     }
 
+    /// <summary>Everything about the piece and its set, without the ways back to here.</summary>
+    [Click("GrpMid/GrpInfo/BtnInfo")] void OnBtnInfo() => Pages.OpenOverlapPage(PID_EQUIP_INFO_NEW, new() { ["equip"] = JsonValue.Live(Piece), ["fellow"] = JsonValue.Live(Piece.WearActor), ["isOtherPlayer"] = true });
     [Click("GrpMid/GrpInfo/BtnProtect")] void OnBtnClickChangeLock() => Ask(() => Store.RequestEquipItemLock(Piece.EquipID, Piece.LockState ? 0 : 1));
 }

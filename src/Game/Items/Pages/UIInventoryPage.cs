@@ -95,7 +95,7 @@ public sealed partial class UIInventoryPage : UIBasePage
         cell.Show("ImgSelectMark", item is not null && cell.Chosen);
         cell.Show("New", item is { IsNew: true });
         cell.Show("Full", item?.IsCanCombine() == true);
-        cell.Text("StrengthLevel", piece is { EquipLevel: > 0 } ? $"+{piece.EquipLevel}" : "");
+        cell.Text("StrengthLevel", piece is { EquipLevel: > 1 } ? $"+{piece.EquipLevel}" : "");
         Looks.Stars(cell["GrpStar"], badge?.Star ?? piece?.EnchantData.EnchantStar ?? 0);
     }
 }

@@ -1,0 +1,77 @@
+namespace Velmora.Game;
+
+/// <summary>Tells in a large picture what has become of a piece of equipment. A touch anywhere goes on, though not in the first moment.</summary>
+public abstract class GearNewsPage : UIBasePage
+{
+    [Widget("ImgOBJList/Title/Text")] readonly Label lblTitle = null!;
+    [Widget("ImgOBJList/Light")] readonly Picture light = null!;
+    [Widget("ImgOBJList/Image")] readonly Picture image = null!;
+    [Widget("ImgOBJList/Name")] readonly Label lblName = null!;
+    [Widget("ImgOBJList/Text")] readonly Label lblText = null!;
+
+    bool read;
+
+    private protected void Tell(EquipItemNew piece, string title, string text)
+    {
+        lblTitle.Text = title;
+        light.Sprite = Sprites.Find($"halo_{Math.Min(piece.Quality, 6)}");
+        Looks.Put(image, "res/bigequips", piece.ImageName);
+        lblName.Text = piece.FullName;
+        lblText.Text = text;
+        Show();
+        Later(1, () => read = true);
+    }
+    private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? "" : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
+
+    [Click("BtnClose")] void OnClickClose() { if (read) Leave(); }
+    private protected virtual void Leave() => Close();
+}
+
+/// <summary>A piece that was just made.</summary>
+[Page(PAGE_ID_EQUIP_GET, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+public sealed class UIEquipGetPage : GearNewsPage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var piece = new EquipItemNew(OpenPara?.Int("equipId", 0) ?? 0, 1);
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_MADE"), MadeFor(piece));
+    }
+    private protected override void Leave()
+    {
+        base.Leave();
+        EventMgr.Raise(EID_EQUIP_GET_CLOSE, 0);
+    }
+}
+
+/// <summary>A piece that was drawn.</summary>
+[Page(PAGE_ID_EQUIP_GET_SCROLL, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+public sealed class UIEquipGetScrollPage : GearNewsPage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
+        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
+        var piece = new EquipItemNew(OpenPara?.Int("equipID", 0) ?? 0, 1);
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece));
+    }
+    private protected override void Leave()
+    {
+        EventMgr.Raise(EID_FELLOW_GET_SCROLL_CLOSE, 0);
+        base.Leave();
+    }
+}
+
+/// <summary>Refining has opened a hidden attribute.</summary>
+[Page(PAGE_ID_EQUIP_REFINE_UNLOCK, "ui/equipment:EquipmentCombineUIPage", Enter.Fade, Velmora.Game.Leave.Fade, IsTop = true)]
+public sealed class UIEquipRefineUnlockPage : GearNewsPage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0) is not { } piece) { Close(); return; }
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"),
+            $"{KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0))}\n{Stat.Line(OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0))}");
+    }
+}

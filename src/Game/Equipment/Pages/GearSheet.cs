@@ -1,0 +1,186 @@
+namespace Velmora.Game;
+
+/// <summary>Everything that can be said about a piece: what it gives, to whom it gives more, its crystals and its set.</summary>
+static class GearSheet
+{
+    /// <param name="Value">A heading has none.</param>
+    internal readonly record struct Line(string Name, string? Value, bool Active = true);
+
+    /// <param name="hero">Who wears it. Without him everything counts as active.</param>
+    internal static IEnumerable<Line> Lines(EquipItemNew piece, PlayerActor? hero)
+    {
+        yield return new(piece.EquipLevel > 1 ? KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE_LEVEL").Fill(piece.EquipLevel) : KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE"), null);
+        foreach (var id in piece.Attributes)
+        {
+            var open = piece.AttrHave.Contains(id) || piece.GetOpenHideAttr(id) > 0;
+            yield return new(EquipAttributeDate.GetAttrName(id), open ? Stat.Amount(id, piece.GetCurAttrVal(id)) : KeywordsMgr.T("MSG_EQUIP_NEED_REFINE_COUNT") + piece.OpenHideLevel[id], open);
+        }
+        if (piece.ExclusiveFellowID != 0)
+        {
+            var made = hero is null || hero.ID == piece.ExclusiveFellowID;
+            yield return new(KeywordsMgr.T("MSG_EQUIP_EXCLUSIVE_FELLOW").Fill(ColorInfo.orange, PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID)), null);
+            foreach (var (id, value) in piece.ExclusiveAddValue) yield return new(EquipAttributeDate.GetAttrName(id), Stat.Amount(id, value), made);
+            foreach (var (id, value) in piece.ExclusiveAddScale) yield return new(EquipAttributeDate.GetAttrName(id), Share(value), made);
+        }
+        foreach (var bonus in piece.EnchantData.CampPlusList) yield return new(bonus.GetDes(), bonus.GetValueDes());
+        if (DataTableMgr.Instance.GetEquipGroupTable(piece.GroupID) is not { } set) yield break;
+
+        var worn = hero?.EquipmentNew?.GroupNum[piece.GroupID] ?? 0;
+        yield return new(KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(Quality.Coloured(set.EquipGroupName ?? "", piece.Quality), worn), null);
+        foreach (var (pieces, results) in DataTableMgr.Instance.GetEquipGroupResultTable(piece.GroupID)?.data ?? [])
+            foreach (var result in results)
+            {
+                if (result.EquipGroupOnResult is not [var id, var kind, var value, ..]) continue;
+                var whom = (result.FellowCampID is > 0 and var camp && camp < CrystalCamps.Names.Length ? $" ({KeywordsMgr.T(CrystalCamps.Names[camp])})" : "") + (result.FellowID != 0 ? $" ({PlayerActorUtil.GetRoleName(result.FellowID)})" : "");
+                yield return new($"{KeywordsMgr.T("MSG_EQUIP_WEAR_GROUP_NUMBER").Fill(pieces)}: {EquipAttributeDate.GetAttrName(id)}{whom}",
+                    kind != 0 ? Share(value) : Stat.Amount(id, EquipAttributeDate.Value(id, value)), hero is null || worn >= pieces && hero.EquipmentNew!.Serves(result));
+            }
+
+        static string Share(int tenThousandths) => $"+{tenThousandths / 100f:0.##}%";
+    }
+
+    internal static void Fill(Cell cell, Line line)
+    {
+        string Toned(string text) => line.Value is null ? $"<color={ColorInfo.yellow}>{text}</color>" : line.Active ? text : $"<color=#8fa3a8>{text}</color>";
+        cell.Text("LblName", Toned(line.Name));
+        cell.Text("LblNumber", Toned(line.Value ?? ""));
+        cell.Text("LblUp", "");
+    }
+}
+
+/// <summary>A page that tells all about one piece. The others of its set can be looked at too.</summary>
+public abstract class GearSheetPage : UIBasePage
+{
+    [Widget("ImgFrame/GrpEquip/Light")] readonly Picture light = null!;
+    [Widget("ImgFrame/GrpEquip/Name")] readonly Label lblName = null!;
+    [Widget("ImgFrame/GrpEquip/EquipName")] readonly Label lblUser = null!;
+    [Widget("ImgFrame/GrpEquip/ImgEquip")] readonly Picture picture = null!;
+    [Widget("ImgFrame/GrpEquip/GrpStar")] readonly Node grpStar = null!;
+    [Widget("ImgFrame/GrpEquip/SliderFellowStone")] readonly Slider parts = null!;
+    [Widget("ImgFrame/GrpButton0")] readonly Node grpButton0 = null!;
+    [Widget("ImgFrame/Story")] readonly Label lblStory = null!;
+
+    Cells<(int Place, GearSheet.Line Line)> lines = null!;
+    Cells<int> members = null!;
+
+    private protected EquipItemNew Piece { get; set; } = null!;
+    private protected PlayerActor? Hero { get; set; }
+    /// <summary>Something can be done with the piece here.</summary>
+    private protected virtual bool IsOwn => false;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        lines = Cells<(int Place, GearSheet.Line Line)>("ImgFrame/List", entry => entry.Place, (cell, entry) => GearSheet.Fill(cell, entry.Line));
+        members = Cells<int>("ImgFrame/GrpEquip/Suit", id => id, (cell, id) =>
+        {
+            ItemCell.Fill(cell.Node, new EquipItemNew(id, 1), "", () => Look(id));
+            var worn = Hero is null || Worn(id) is not null;
+            cell.Node.Find<Picture>("ImgIcon")?.Grey = !worn;
+            cell.Node.Find<Picture>("ImgFrame")?.Grey = !worn;
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillPiece();
+        Show();
+    }
+
+    private protected EquipItemNew? Worn(int id) => Array.Find(Hero?.EquipmentNew?.CurEquipItem ?? [], piece => piece?.ID == id);
+
+    void Look(int id)
+    {
+        Piece = Worn(id) ?? new EquipItemNew(id, 1);
+        FillPiece();
+    }
+
+    private protected virtual void FillPiece()
+    {
+        light.Sprite = Sprites.Find($"glow_{Math.Min(Piece.Quality, 6)}");
+        lblName.Text = Piece.FullName;
+        lblUser.Text = Hero is { } hero && Worn(Piece.ID) == Piece ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name) : "";
+        Looks.Put(picture, "res/bigequips", Piece.ImageName);
+        Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
+        lblStory.Text = Piece.Description;
+        (grpButton0.Active, lblStory.Node.Active) = (IsOwn, !IsOwn);
+
+        // What is not there yet may be made of patterns.
+        var scroll = Piece.GetCombineID();
+        parts.Node.Active = Piece.EquipID == 0 && scroll != 0;
+        if (parts.Node.Active)
+        {
+            var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 1);
+            parts.Value = needed == 0 ? 1 : Math.Min((float)held / needed, 1);
+            FillText(parts.Node, "Amount", $"{held}/{needed}");
+        }
+        lines.Show(GearSheet.Lines(Piece, Hero).Select((line, place) => (place, line)));
+        members.Show(DataTableMgr.Instance.GetEquipGroupTable(Piece.GroupID)?.EquipGroupContain.Take(6) ?? []);
+    }
+}
+
+/// <summary>What the tables say of a piece, or of the piece that a pattern belongs to.</summary>
+[Page(PAGE_ID_PUBLIC_EQUIP_INFO, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UITipsPublicEquipInfoPage : GearSheetPage
+{
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var id = OpenPara?.Int("itemId", 0) ?? 0;
+        id = DataTableMgr.Instance.GetEquipCombineNewTable(id)?.CombineTargetID ?? id;
+        if (DataTableMgr.Instance.GetEquipTable(id) is null) Close(); else Piece = new(id, 1);
+    }
+
+    [Click("ImgFrame/BtnClose")]
+    void OnBtnCloseClick()
+    {
+        Close();
+        UIMessage.Instance.BShowing = false;
+    }
+}
+
+/// <summary>A piece that a hero wears, and what can be done with it.</summary>
+[Page(PID_EQUIP_INFO_NEW, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIEquipInfoNewPage : GearSheetPage
+{
+    const int refine = 1, ofOneHero = 2;
+
+    bool mIsOtherPlayer;
+    private protected override bool IsOwn => !mIsOtherPlayer && Worn(Piece.ID) == Piece;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        Hero = OpenPara?["fellow"].Live<PlayerActor>();
+        mIsOtherPlayer = OpenPara?.Bool("isOtherPlayer", false) ?? false;
+        if (OpenPara?["equip"].Live<EquipItemNew>() is { } piece) Piece = piece; else Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0) Close(); });
+    }
+
+    private protected override void FillPiece()
+    {
+        base.FillPiece();
+        if (!IsOwn) return;
+        foreach (var (button, mark) in new[] { ("BtnIntensify", ERD_EQUIP_STRENGTH), ("BtnIntensify0", ERD_EQUIP_REFINE) }) RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/" + button), mark, Piece.EquipID);
+        var refines = Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality;
+        if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0) (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+    [Click("ImgFrame/GrpButton0/BtnUnload")] void OnBtnOffEquip() => Ask(() => Player.FightTeamData.SwitchActorEquipment(Hero!.ID, 0, Piece.EquipID));
+    [Click("ImgFrame/GrpButton0/BtnChange")] void OnBtnChangeEquip() => Go(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = Piece.EquipSeq, ["equipID"] = Piece.EquipID, ["fellowID"] = Hero!.ID });
+    [Click("ImgFrame/GrpButton0/BtnIntensify")] void OnBtnEquipItemUp() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });
+    [Click("ImgFrame/GrpButton0/BtnIntensify0")] void OnBtnEquipRefine() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero, ["openPart"] = refine });
+
+    void Go(int page, JsonValue with)
+    {
+        Close();
+        Pages.OpenWhenIdle(page, with);
+    }
+}

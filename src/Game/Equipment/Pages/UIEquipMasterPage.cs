@@ -1,0 +1,64 @@
+namespace Velmora.Game;
+
+/// <summary>What a hero gains when all six pieces have reached a strength, and which of them is in the way of more.</summary>
+[Page(PID_EQUIP_MASTER, "ui/equipment:MasterUIPageNew", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIEquipMasterPage : UIBasePage
+{
+    const int ofOneHero = 2;
+
+    [Widget("ImgFrame/Title/Text")] readonly Label lblTitle = null!;
+    [Widget("ImgFrame/LblBefore")] readonly Label lblBefore = null!;
+    [Widget("ImgFrame/LblNext")] readonly Label lblNext = null!;
+
+    FellowEquipNew worn = null!;
+    Cells<(int Slot, EquipItemNew? Piece)> pieces = null!;
+    Cells<(int ID, int Value)> before = null!, next = null!;
+
+    /// <summary>The strength that a master level takes; the last one stays.</summary>
+    static int Needed(int level) => EquipDataNew.MasterLevels.ElementAtOrDefault(Math.Min(level, EquipDataNew.MasterLevels.Count) - 1);
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0)?.EquipmentNew is { } found) worn = found; else Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        pieces = Cells<(int Slot, EquipItemNew? Piece)>("ImgFrame/GrpEquip", entry => entry.Slot, (cell, entry) =>
+        {
+            var (level, needed) = (entry.Piece?.EquipLevel ?? 0, Needed(worn.CurrentMasterLevel + 1));
+            GearCell.Fill(cell["ImgEquipment"], entry.Piece, () => { if (entry.Piece is { } piece) Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero }); });
+            cell.Node.Find<Slider>("Slider")?.Value = needed == 0 ? 1 : Math.Min((float)level / needed, 1);
+            cell.Text("Slider/Amount", $"{level}/{needed}");
+        });
+        Cells<(int ID, int Value)> Gains(string path) => Cells<(int ID, int Value)>(path, gain => gain.ID, (cell, gain) =>
+        {
+            cell.Text("LblName", EquipAttributeDate.GetAttrName(gain.ID));
+            cell.Text("LblNumber", $"+{gain.Value}");
+            cell.Text("LblUp", "");
+        });
+        (before, next) = (Gains("ImgFrame/Before"), Gains("ImgFrame/Next"));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var level = worn.CurrentMasterLevel;
+        lblTitle.Text = KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(level);
+        pieces.Show(worn.CurEquipItem.Select((piece, slot) => (slot, piece)));
+        Fill(before, lblBefore, level);
+        Fill(next, lblNext, level + 1);
+        Show();
+    }
+
+    static void Fill(Cells<(int ID, int Value)> list, Label heading, int level)
+    {
+        var gains = EquipDataNew.EquipMasterAtt[level];
+        heading.Text = gains is null ? "" : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
+        list.Show(gains?.Select(gain => (gain.Key, gain.Value)) ?? []);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}

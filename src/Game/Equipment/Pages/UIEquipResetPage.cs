@@ -1,0 +1,54 @@
+namespace Velmora.Game;
+
+/// <summary>Makes a piece as it was when it was new, and tells what comes back.</summary>
+[Page(PID_EQUIP_RESET, "ui/equipment:EquipResetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIEquipResetPage : UIBasePage
+{
+    [Widget("ImgFrame/EquipItem")] readonly Node equipItem = null!;
+    [Widget("ImgFrame/Text2")] readonly Label lblFrom = null!;
+    [Widget("ImgFrame/Text3")] readonly Label lblCrystals = null!;
+    [Widget("ImgFrame/BtnReset/Price/LblNumber")] readonly Label lblPrice = null!;
+
+    EquipItemNew mCurrentEquip = null!;
+    Cells<(int Place, ItemData Item)> mMaterials = null!;
+
+    ItemData[] Price => DataTableMgr.Instance.GetEquipResetTable(mCurrentEquip.Quality)?.Cost.Take(1).ToArray() ?? [];
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is { } piece) mCurrentEquip = piece; else Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        mMaterials = Cells<(int Place, ItemData Item)>("ImgFrame/GrpOutput", entry => entry.Place, (cell, entry) =>
+        {
+            ItemCell.Fill(cell["Item"], VirtualItem.Creator(entry.Item), "");
+            cell.Text("LblNumber", entry.Item.Type == (int)EItemType.EQUIP ? "" : ShortNumber.Thousands(entry.Item.Count));
+        });
+        Listen(this, EID_EQUIP_RESET, e => { if (e.Code == 0) Close(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        GearCell.Fill(equipItem, mCurrentEquip);
+        lblFrom.Text = KeywordsMgr.T("MSG_EQUIP_RESET_MATERIAL_FROM");
+        lblCrystals.Text = mCurrentEquip.EnchantData.EnchantCount > 0 ? KeywordsMgr.T("MSG_EQUIP_RESET_NO_GET_CRYSTAL") : "";
+        lblPrice.Text = $"{Price.Sum(cost => cost.Count)}";
+        mMaterials.Show(Player.Equip.GetResetMaterials([mCurrentEquip]).Select((item, place) => (place, item)));
+        Show();
+    }
+
+    [Click("ImgFrame/BtnReset")]
+    void OnClickConfirmResetEquip()
+    {
+        if (mMaterials.Items.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOT_NEED_RESET"));
+        else if (Costs.Missing(Price) is not null) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        else Ask(mCurrentEquip.RequestEquipReset);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
