@@ -36,10 +36,17 @@ static class People
         return [0, [[record["id"], record["nick_name"], record["vip_level"], record["level"], record["might"], record["head_id"], "", [captain, JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, 1, 2, 3, 4, 5)))]]]];
     }
 
-    /// <summary>The crew as it fights. What heroes can wear comes in with its own rules.</summary>
+    /// <summary>The crew as it fights.</summary>
     [Method("get_target_team_info")]
-    internal static JsonValue Fighters(Session session, JsonValue args) => [0, [JsonValue.ListOf(Crew(Find(session, args)).Heroes.Select(hero => JsonValue.List(
-        hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List())))]];
+    internal static JsonValue Fighters(Session session, JsonValue args)
+    {
+        var role = Find(session, args);
+        return [0, [JsonValue.ListOf(Crew(role).Heroes.Select(hero =>
+        {
+            var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
+            return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates, JsonValue.List(), JsonValue.List());
+        }))]];
+    }
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info")]
     internal static JsonValue Opponent(Session session, JsonValue args) => Fighters(session, args[1]);

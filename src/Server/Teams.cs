@@ -67,6 +67,17 @@ static class Teams
             if (place[equipment].Any(worn => worn.Long() == piece.Long(0))) piece[wearer] = who;
     }
 
+    /// <summary>What a hero wears and who serves him, in the form in which heroes travel: equipment, gem, mates.</summary>
+    internal static (JsonValue Equipment, JsonValue Gem, JsonValue Mates) Worn(JsonValue role, int id)
+    {
+        var place = role["teams"].Where(team => team.Int(sails) != 0).SelectMany(team => team[places]).FirstOrDefault(place => place.Int(hero) == id) ?? JsonValue.List();
+        IEnumerable<JsonValue> Owned(JsonValue numbers, string things) => numbers.Select(number => role[things].FirstOrDefault(thing => thing.Long(0) == number.Long())).OfType<JsonValue>();
+        return (JsonValue.ListOf(Owned(place[equipment], "equipment").Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0), JsonValue.List()))),
+            JsonValue.ListOf(Owned(place[gem], "gems").Select(gem => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]))),
+            JsonValue.ListOf(place[cabins].Select(cabin => role["heroes"].FirstOrDefault(mate => mate.Int(0) == cabin.Int(0)) is { } mate
+                ? JsonValue.List(mate[0], cabin[1], mate[Crew.Level], mate[Crew.Quality], mate[Crew.Star], mate[Crew.Potential], cabin[1]) : JsonValue.List(0, cabin[1], 0, 0, 0, JsonValue.List()))));
+    }
+
     [Method("set_chapter")]
     internal static JsonValue Lead(Session session, JsonValue args)
     {

@@ -37,6 +37,14 @@ public sealed class TeamTests : Playing
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal((true, power, attack, 9002, 5001), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5), Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID, Fenna.Gem?.ID));
 
+        // Others see her as she is.
+        var seen = PlayerActor.CreatePlayerActor(9001);
+        var team = new FightTeamPrefab { IsOtherPlayer = true };
+        team.TeamActors[0] = new(9001) { Actor = seen };
+        Assert.Equal((0, 1), (team.RequestTeamInfo(Player.ID), team.RequestTeamInfo(Player.ID)));
+        Play(Until(() => seen.Gem is not null));
+        Assert.Equal((Fenna.EquipmentNew!.CombatPower, attack, 9002), (seen.EquipmentNew!.CombatPower, seen.GetAttr(5), seen.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID));
+
         // Hob comes up in Fenna's place. He wears what she wore, but not her hat.
         Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpBottom/BtnChange"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Hand.Tap("ChangeCaptainUIPage/ImgFrame/GrpDown/BtnOK"), Until(() => Player.FightTeamData.IsMember(9002)));
         Assert.Equal((null, null, 5001, 0), (Player.TeamCaptain, Fenna.Gem, Player.FellowInventory.GetFellow(9002)!.Gem?.ID, Fenna.FellowState));

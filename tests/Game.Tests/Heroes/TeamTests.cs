@@ -119,4 +119,35 @@ public sealed class TeamTests : Crew
         Team.SwitchMember(Old, Bo);
         Assert.Equal("9003 0 | 1 0", Worn());
     }
+
+    [Fact]
+    public void LineUpsOfThisMachineBelongToTheirCaptain()
+    {
+        void Login(long id) => Player.OnGameServerLogin([0, JsonValue.List(new JsonValue
+        {
+            ["id"] = id, ["cid"] = 1, ["firstpay"] = 0, ["account"] = "", ["nick_name"] = "", ["level"] = 1, ["exp"] = 0, ["golds"] = 0, ["credits"] = 0, ["energy"] = 0, ["stamina"] = 0, ["treasure_coin"] = 0,
+            ["might"] = 0, ["head_id"] = 1, ["head_icon_id"] = 1, ["vip_level"] = 0, ["rank_coin"] = 0, ["alli_coin"] = 0, ["coin"] = 0, ["total_pay"] = 0,
+        }, 1700000000, JsonValue.Null, JsonValue.Null, JsonValue.List())]);
+        static string Told(BattleTeamData teams) => string.Join(' ', teams.PrefabTeamNames) + "|" + string.Join(',', teams.GetTeamByType(3)) + "|" + teams.GetCaptainID(3);
+
+        Login(1001);
+        int[] chosen = [0, Bo, 0, Old, 12345];
+        Player.TeamMgr.SetTeamByType(3, chosen, Bo);
+        Assert.Equal([Bo, Old, 12345, 0, 0], chosen);
+        // Two presets with numbers for names; the first is gone when the third is made.
+        Assert.Equal(["1", "2"], [Player.TeamMgr.CreatePrefabTeam(""), Player.TeamMgr.CreatePrefabTeam(null)]);
+        Player.TeamMgr.RemovePrefabTeam("1");
+        Assert.Equal("3", Player.TeamMgr.CreatePrefabTeam(""));
+        Player.TeamMgr.Save();
+        const string kept = "2 3|9002,9003,0,0,0|9002";
+        Assert.Equal(kept, Told(Player.TeamMgr));
+
+        Login(1002);
+        Assert.Equal("|0,0,0,0,0|0", Told(Player.TeamMgr));
+        Player.TeamMgr.Save();
+        World.Platform.Preferences.Set("1001team.prefab.0", "no team");
+        Login(1001);
+        Player.FellowInventory.IsGotFellowList = false;
+        Assert.Equal("3|9002,9003,12345,0,0|9002", Told(Player.TeamMgr));
+    }
 }

@@ -79,4 +79,13 @@ static class TeamStops
         yield return Hand.Tap("GrpMiddle/Treasure");
         yield return Shown("TreasureSwitchUIPage/GrpDetail");
     }
+
+    [Stop(place + 8, "cabin-steps")]
+    internal static IEnumerator Steps()
+    {
+        UIManager.Instance.CloseAllPage();
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Hand.Tap("GrpMaster/BtnTrain");
+        yield return Shown("StarAndTrainMasterUIPage/ImgFrame");
+    }
 }

@@ -49,8 +49,15 @@ partial class UITeamChoosePage
         var open = !IsOwn || Player.FunctionOpen.CheckFunction(FunctionID.Adjutant);
         grpDetail.Find("Mask/List/TitleAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpAdjutant")?.Active = open;
+        grpDetail.Find("Mask/List/GrpMaster")?.Active = open && IsOwn;
+        FillText(grpDetail, "Mask/List/GrpMaster/BtnTrain/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_TRAIN_LEVEL").Fill(hero.AdjutantData?.CurrentTrainMasterLevel ?? 0));
+        FillText(grpDetail, "Mask/List/GrpMaster/BtnStar/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_STAR_LEVEL").Fill(hero.AdjutantData?.CurrentStarMasterLevel ?? 0));
         cabins.Show(hero.AdjutantData?.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
     }
+
+    void OpenSteps(int type) { if (Hero is { } hero) Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type }); }
+    [Click(detail + "Mask/List/GrpMaster/BtnTrain")] void OnClickTrainMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_TRAIN);
+    [Click(detail + "Mask/List/GrpMaster/BtnStar")] void OnClickStarMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_STAR);
 
     void FillCabin(Cell cell, AdjutantCabinItem cabin)
     {

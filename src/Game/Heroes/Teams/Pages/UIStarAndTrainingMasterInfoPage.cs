@@ -1,0 +1,73 @@
+namespace Velmora.Game;
+
+/// <summary>A ladder of the cabins: what each of the four brings to it, the step that is reached, and what the next one takes and gives.</summary>
+[Page(PAGE_ID_STAR_TRAINING_MASTER, "ui/equipment:StarAndTrainMasterUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
+{
+    const string frame = "ImgFrame/", ladder = frame + "GrpAttribute/";
+
+    Cells<AdjutantCabinItem> cabins = null!;
+    Cells<(string Name, string Amount)> now = null!, next = null!;
+    PlayerActor hero = null!;
+    FellowAdjutant mates = null!;
+    bool stars;
+
+    string Key(string train, string star) => KeywordsMgr.T(stars ? star : train);
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        stars = OpenPara?.Int("type", 0) == FellowAdjutant.MASTER_TYPE_STAR;
+        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is not { AdjutantData: { } set } found) { Close(); return; }
+        (hero, mates) = (found, set);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cabins = Cells<AdjutantCabinItem>(frame + "GridContent", cabin => cabin.CabinID, FillInfo);
+        now = Gifts("GrpBefore");
+        next = Gifts("GrpAfter");
+        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, e => { if (e.Code == 0) Refill(this, FillAll); });
+
+        Cells<(string, string)> Gifts(string place) => Cells<(string Name, string Amount)>(ladder + place, gift => gift.Name, (cell, gift) =>
+        {
+            cell.Text("LblProperty", gift.Name);
+            cell.Text("LblAmount", gift.Amount.Trim());
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillAll();
+        Show();
+    }
+
+    void FillAll()
+    {
+        FillText(Template, frame + "Title/Text", Key("MSG_MASTER_ADJUTANT_TRAIN", "MSG_MASTER_ADJUTANT_STAR"));
+        cabins.Show(mates.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
+        var (steps, level) = stars ? (mates.StarMasterList, mates.CurrentStarMasterLevel) : (mates.TrainMasterList, mates.CurrentTrainMasterLevel);
+        var title = Key("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", "MSG_MASTER_ADJUTANT_STAR_LEVEL");
+        FillText(Template, ladder + "TitleBefore", level == 0 ? Key("MSG_ADJUTANT_TRAIN_MASTER_ACTIVE", "MSG_ADJUTANT_STAR_MASTER_ACTIVE") : title.Fill(level));
+        FillText(Template, ladder + "TitleAfter", level == steps.Length ? Key("MSG_ADJUTANT_TRAIN_MASTER_MAX", "MSG_ADJUTANT_STAR_MASTER_MAX") : title.Fill(level + 1));
+        FillText(Template, frame + "LblNeed", level == steps.Length ? "" : Key("MSG_ADJUTANT_CABIN_CONDITION", "MSG_ADJUTANT_STAR_CONDITION").Fill(steps[level].ConditionNum));
+        now.Show(Given(level));
+        next.Show(Given(level + 1));
+
+        IEnumerable<(string, string)> Given(int level) => AdjutantMaster.GetAttributeNameList(level, steps).Zip(AdjutantMaster.GetAttributeCountList(level, steps));
+    }
+
+    void FillInfo(Cell cell, AdjutantCabinItem cabin)
+    {
+        var mate = cabin.AdjutantFellow;
+        cell.Show("GrpFellow", mate is not null);
+        cell.Show("ImgNo", mate is null);
+        HeroCard.Fill(cell["GrpFellow"], mate);
+        cell.Text("Name", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+        cell.Tap(() => Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = cell.Index }));
+    }
+
+    [Click(frame + "BtnClose")] void OnClickClose() => Close();
+}
