@@ -106,6 +106,7 @@ sealed class Belongings(Session session)
         var (field, place, item) = Place(type);
         if (session.Role[field].FirstOrDefault(piece => piece.Int(place) == number) is not { } gone) throw new Refusal(Refusal.NotThere);
         session.Role[field] = JsonValue.ListOf(session.Role[field].Where(piece => piece != gone));
+        if (type == equipment) Teams.Forget(session, number);
         return gone.Int(item);
     }
     public static bool IsPiece(int type) => type is gem or equipment or badge;

@@ -125,6 +125,18 @@ static class Teams
         return 0;
     }
 
+    /// <summary>A piece of equipment is no more: no line-up has it.</summary>
+    internal static void Forget(Session session, long id)
+    {
+        foreach (var place in session.Role["teams"].SelectMany(team => team[places]))
+        {
+            var worn = place[equipment].Select(piece => piece.Long()).ToList().IndexOf(id);
+            if (worn < 0) continue;
+            JsonValue Without(JsonValue list) => JsonValue.ListOf(list.Where((_, at) => at != worn));
+            (place[equipment], place[pieces]) = (Without(place[equipment]), Without(place[pieces]));
+        }
+    }
+
     /// <summary>Somebody in a line-up wears this gem.</summary>
     internal static bool Wears(Session session, long id) => session.Role["teams"].SelectMany(team => team[places]).Any(place => place[gem].Kind == JsonKind.List && place[gem].Any(worn => worn.Long() == id));
 

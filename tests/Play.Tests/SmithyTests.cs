@@ -28,10 +28,11 @@ public sealed class SmithyTests : Playing
         var hero = Player.FellowInventory.GetAllFellow()[0];
         var power = hero.CompareCombatPower;
         Open(UIPageIDs.PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID });
-        Play(Hand.Tap(closet + "Item0"), Until(() => piece.WearActor == hero));
+        Play(Hand.Tap(closet + "Item0"), Until(() => hero.EquipmentNew![piece.EquipSeq - 1] is not null));
+        var worn = hero.EquipmentNew![piece.EquipSeq - 1]!;
         Assert.True(hero.CompareCombatPower > power);
-        Open(UIPageIDs.PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(piece) });
-        Play(Hand.Tap("EquipmentInfoUIPage/ImgFrame/GrpButton0/BtnUnload"), Until(() => !piece.IsEquipped));
+        Open(UIPageIDs.PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(worn) });
+        Play(Hand.Tap("EquipmentInfoUIPage/ImgFrame/GrpButton0/BtnUnload"), Until(() => !worn.IsEquipped));
 
         UIManager.Instance.CloseAllOpenedPages();
         var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(801));

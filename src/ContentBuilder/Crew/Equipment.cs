@@ -17,11 +17,11 @@ static class Equipment
     sealed record Piece(int Id, Set Set, string Place);
 
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt") ? Tables(content.Recipe("tables/crew/equipment.txt"), crew.Balance) : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt") ? Tables(content.Recipe("tables/crew/equipment.txt"), crew) : [];
 
-    static IEnumerable<(string, JsonValue)> Tables(Recipe file, Numbers balance)
+    static IEnumerable<(string, JsonValue)> Tables(Recipe file, Crew crew)
     {
-        var wear = new Numbers(file);
+        var (wear, balance) = (new Numbers(file), crew.Balance);
         var sets = file.Each("set").Select((line, place) => new Set(place + 1, line.Word("set", ""), (int)line.Number("set", 1, 1),
             [line.Number("set", 1, 2), line.Number("set", 1, 3), line.Number("set", 1, 4)], string.Join(", ", line.Lines.First().Values.Skip(5)))).ToArray();
         var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(firstPiece + (set.Id - 1) * 8 + slot, set, place))).ToArray();
@@ -56,6 +56,7 @@ static class Equipment
         yield return ("equip_melting", Steps(1, colours, colour => new() { ["MeltingCE"] = Share(wear["melting"]), ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])) }));
         yield return ("equip_reset", Steps(1, colours, colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
         yield return ("equip_sell", Steps(1, colours, colour => new() { ["EnchantPrice"] = colour * 100, ["LevelPrice"] = colour * 20 }));
+        yield return ("hero_equipment_recommendation", Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear)));
         yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns, piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id }));
     }
 
@@ -101,6 +102,21 @@ static class Equipment
                 ["Value"] = one.Type == 1 ? 50 : -50, ["Description"] = "", ["AddPercent"] = 0,
             }))),
         ];
+    }
+
+    /// <summary>From a chapter on the next colour: of its sets the one that fits what the hero is good at.</summary>
+    static JsonValue Advice(Somebody person, Piece[] pieces, Numbers wear)
+    {
+        (string Name, string Range)[] colours = [("equipment_green", "equipment_greep"), ("equipment_blue", "equipment_blue"), ("equipment_purple", "equipment_purple"), ("equipment_orange", "equipment_orange"), ("equiment_exclusive", "equiment_exclusive")];
+        var (row, strikes) = (new JsonValue(), person.Kind is "blade" or "gunner");
+        for (var i = 0; i < colours.Length; i++)
+        {
+            var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set).MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
+            row[colours[i].Name] = JsonValue.ListOf(fitting.Select(piece => (JsonValue)piece.Id));
+            row[colours[i].Range + "_normal_scene_range"] = JsonValue.List(wear.Int("chapters", i), 999);
+            row[colours[i].Range + "_elite_scene_range"] = JsonValue.List();
+        }
+        return row;
     }
 
     static int Varnish(int colour) => firstVarnish + Math.Min(colour, 5) - firstRefined;

@@ -101,7 +101,7 @@ static partial class Pictures
 
     static string ItemLook(int type, int id) => type switch
     {
-        3 or 17 => "gem",
+        3 or 17 or 33 => "gem",
         4 or 15 => "scroll",
         5 or 6 or 22 => "soul",
         7 => new[] { "weapon", "hat", "coat", "boots", "ring", "necklace", "belt", "gloves" }[id % 8],

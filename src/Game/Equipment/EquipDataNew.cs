@@ -78,6 +78,8 @@ public sealed partial class EquipDataNew
     {
         if (!byNumber.Remove(equipId, out var piece)) return;
         pieces.Remove(piece);
+        // Line-ups that are ashore keep theirs without a wearer.
+        foreach (var place in GameMgr.Player.FightTeamData.FightTeamPrefabs.SelectMany(team => team?.Members ?? [])) place.Forget(equipId, 0);
         ListChanged();
     }
 

@@ -76,4 +76,28 @@ static class EquipStops
     [Stop(place + 7, "master")] internal static IEnumerator Master() => Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 8, "as-new")] internal static IEnumerator Reset() => Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
     [Stop(place + 9, "made")] internal static IEnumerator Made() => Alone(PAGE_ID_EQUIP_GET, new() { ["equipId"] = 7040 });
+
+    /// <summary>A purple piece that has broken through, as nobody has one on the first day.</summary>
+    static IEnumerator Precious(int part)
+    {
+        var player = GameMgr.Player;
+        player.Equip.AddEquipItem(9001, 7040);
+        player.Equip.AddEquipItem(9002, 7040);
+        var piece = player.Equip.GetEquipItemByEquipID(9001)!;
+        (piece.EquipLevel, piece.EquipRefineCount, piece.BreakthroughLevel) = (30, 6, 1);
+        foreach (var crystal in (int[])[302, 310, 319]) player.Inventory.SetItem(crystal, (int)EItemType.CRYSTAL, 7);
+        piece.EnchantData.SetUseCrystal([[311, 1]]);
+        piece.EnchantData.ChooseCrystal = new(302);
+        return Alone(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openPart"] = part });
+    }
+    [Stop(place + 10, "break-through")] internal static IEnumerator BreakThrough() => Precious(UIEquipDetailPage.OpenTypeBreakthrough);
+    [Stop(place + 11, "enchant")] internal static IEnumerator Enchant() => Precious(UIEquipDetailPage.OpenTypeEnchant);
+    [Stop(place + 12, "crystals")]
+    internal static IEnumerator Crystals()
+    {
+        yield return Hand.Tap("EquipmentDetailUIPage/GrpRight/EnchantUIPart/GrpDown/GrpMaterial");
+        yield return Wait.Seconds(1.5f);
+    }
+    [Stop(place + 13, "combine-crystals")] internal static IEnumerator Combine() => Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
+    [Stop(place + 14, "master-level")] internal static IEnumerator MasterLevel() => Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
 }

@@ -15,7 +15,7 @@ public sealed class UIEquipMasterPage : UIBasePage
     Cells<(int ID, int Value)> before = null!, next = null!;
 
     /// <summary>The strength that a master level takes; the last one stays.</summary>
-    static int Needed(int level) => EquipDataNew.MasterLevels.ElementAtOrDefault(Math.Min(level, EquipDataNew.MasterLevels.Count) - 1);
+    internal static int Needed(int level) => EquipDataNew.MasterLevels.ElementAtOrDefault(Math.Min(level, EquipDataNew.MasterLevels.Count) - 1);
 
     protected override void InitOpenParam()
     {
@@ -61,4 +61,29 @@ public sealed class UIEquipMasterPage : UIBasePage
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
+
+/// <summary>All pieces of a hero have reached another strength: what that adds for him.</summary>
+[Page(PAGE_ID_MASTER_LEVEL_UP, "ui/equipment:MasterUpUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIMasterLevelUpPage : UIBasePage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var (from, to) = (OpenPara?.Int("level_before", 0) ?? 0, OpenPara?.Int("level_after", 0) ?? 0);
+        FillText(Template, "ImgFrame/Before/Level", from);
+        FillText(Template, "ImgFrame/After/Level", to);
+        FillText(Template, "ImgFrame/Tip", KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(UIEquipMasterPage.Needed(to)));
+        var (before, after) = (EquipDataNew.EquipMasterAtt[from], EquipDataNew.EquipMasterAtt[to]);
+        Cells<(int ID, int Value)>("ImgFrame/GrpAttribute", gain => gain.ID, (cell, gain) =>
+        {
+            var old = before?[gain.ID] ?? 0;
+            cell.Text("LblName", EquipAttributeDate.GetAttrName(gain.ID));
+            cell.Text("LblValue", old);
+            cell.Text("LblAdd", $"+{gain.Value - old}");
+        }).Show(after?.Select(gain => (gain.Key, gain.Value)) ?? []);
+        Show();
+    }
+
+    [Click("BtnClose")] void OnClickClose() => Close();
 }

@@ -121,4 +121,13 @@ partial class UITeamChoosePage
         if (dressing is not null || Hero is not { } hero) return;
         if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH", 3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
     }
+
+    /// <summary>All that the hero wears has reached another strength.</summary>
+    void CelebrateMaster()
+    {
+        if (Hero?.EquipmentNew is not { } worn || worn.CurrentMasterLevel <= worn.BeforeMasterLevel) return;
+        var (from, to) = (worn.BeforeMasterLevel, worn.CurrentMasterLevel);
+        worn.BeforeMasterLevel = to;
+        Later(1, () => Pages.OpenOverlapPage(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = from, ["level_after"] = to }));
+    }
 }
