@@ -37,7 +37,8 @@ static class TeamStops
     {
         yield return Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0");
         while (UIManager.Instance.CurrentPage is not UITeamChoosePage) yield return null;
-        yield return Wait.Seconds(0.8f);
+        yield return Hand.Tap("GrpMiddle/BtnReplace");
+        yield return Wait.Seconds(2);
     }
 
     [Stop(place + 3, "captain")]

@@ -110,12 +110,12 @@ partial class UITeamChoosePage
     [Click(detail + "BtnHero")] void OnClickStrengthenHero() => OpenHero(0);
 
     /// <summary>Tells by how much the line-up has become stronger or weaker.</summary>
-    /// <param name="members">Somebody else stands there now, so his own attributes have not changed.</param>
-    void ShowChange(bool members = false)
+    /// <param name="attributes">By how much the hero's attributes have changed; without it, as he remembers it.</param>
+    void ShowChange(IEnumerable<KeyValuePair<int, float>>? attributes = null)
     {
         var before = power;
         power = Team?.CombatPower ?? 0;
-        var gains = members ? [] : (Hero?.CurDeltaAttrs ?? []).Take(mostChanges).ToArray();
+        var gains = (attributes ?? Hero?.CurDeltaAttrs ?? []).Take(mostChanges).ToArray();
         Refresh();
         if (power == before && gains.Length == 0) return;
         change.Find("GrpFighting")?.Active = power != before;

@@ -98,8 +98,10 @@ partial class UITeamChoosePage
         return chosen;
     }
 
+    // What all pieces bring together is told at the end.
     IEnumerator Dress(PlayerActor hero, EquipItemNew[] pieces)
     {
+        var before = shownAttributes.ToDictionary(id => id, hero.GetAttr);
         foreach (var piece in pieces)
         {
             while (Teams.Requesting) yield return null;
@@ -107,7 +109,7 @@ partial class UITeamChoosePage
         }
         while (Teams.Requesting) yield return null;
         dressing = null;
-        Refresh();
+        ShowChange(hero == Hero ? before.Select(was => KeyValuePair.Create(was.Key, hero.GetAttr(was.Key) - was.Value)).Where(gain => Math.Abs(gain.Value) >= 1) : []);
     }
     void StopDressing()
     {

@@ -47,7 +47,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
 
         Listen(this, EID_FTEAM_FELLOWSWITCH, OnTeamMemberChangeEvt);
         Listen(this, EID_FTEAM_TEAMSWITCH, _ => { place = 0; Refresh(); });
-        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0) ShowChange(); });
+        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0 && dressing is null) ShowChange(); });
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); });
         Listen(this, EID_EQUIP_ALL_UP, e => { if (e.Code == 0) { ShowChange(); CelebrateMaster(); } });
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
@@ -98,7 +98,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
     {
         if (e.Text.Split('|') is not ["0", _, var comes] || !int.TryParse(comes, out var id)) return;
         if (Team is { } team && Array.FindIndex(team.TeamActors, member => member?.ActorId == id) is >= 0 and var found) place = found;
-        ShowChange(members: true);
+        // Somebody else stands there; nobody has grown.
+        ShowChange([]);
         RedPointMgr.Changed(ERD_TEAM_TOP);
     }
 
