@@ -21,8 +21,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     List<PlayerActor> mPlayers = [];
     int mCurType;
 
-    int mOldFightPower;
-    List<int[]> mOldFellowFightPowers = [];
+    PowerReport? report;
 
     public PlayerActor Hero { get; private set; } = null!;
     /// <summary>He is celebrated for a moment; until then nobody else comes forward.</summary>
@@ -37,7 +36,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         if (mCurType == OpenTypePotential && !PotentialOpen) mCurType = OpenTypeCultive;
         if ((Roster.GetFellow(OpenPara?.Int("ID", 0) ?? 0) ?? mPlayers.FirstOrDefault()) is not { } hero) { Close(); return; }
         Hero = hero;
-        (mOldFightPower, mOldFellowFightPowers) = (Player.FightPower, Player.FetchFellowFightPowers());
+        report = new();
     }
 
     static bool PotentialOpen => Player.FunctionOpen.CheckFunction(FunctionID.FellowPotential);
@@ -170,16 +169,9 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         if (seen) Settle();
         var result = base.Close(parameter);
         if (!seen) return result;
-        if (GameMgr.Instance.Logined) TellPower();
+        report?.Send();
         EventMgr.Raise(EID_UI_FELLOW_DETAIL_CLOSE, 0);
         return result;
-    }
-
-    void TellPower()
-    {
-        if (Player.FightPower != mOldFightPower) Player.RequestUpdateFightPower();
-        var changed = Player.FetchFellowFightPowers().Where(now => !mOldFellowFightPowers.Exists(old => old.SequenceEqual(now))).ToList();
-        if (changed.Count > 0) Player.RequestUpdateChangedFellowPower(changed);
     }
 }
 
