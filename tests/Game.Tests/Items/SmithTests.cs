@@ -13,7 +13,7 @@ public sealed class SmithTests : Aboard
     static readonly JsonValue role = JsonText.Read($$"""
         {
             "record": { "level": 40, "exp": 0, "golds": 9000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 0 },
-            "items": [[8, 801, 9999], [8, 803, 999], [15, {{pattern}}, 40], [33, {{crystal - 16}}, 3], [33, {{chip}}, 12], [33, {{chip + 4}}, 2]],
+            "items": [[8, 801, 9999], [8, 803, 999], [15, {{pattern}}, 99999], [33, {{crystal - 16}}, 3], [33, {{chip}}, 12], [33, {{chip + 4}}, 2]],
             "pieces": 4, "gems": [], "portraits": [], "heroes": [[9001, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []]],
             "equipment": [[1, {{hat}}, 0, 1, 0, 0, 0, 0, 0, 0, []], [2, {{hat}}, 0, 1, 0, 0, 0, 0, 0, 0, []], [3, {{hat}}, 0, 1, 0, 1, 0, 0, 0, 0, []], [4, 7008, 9001, 1, 0, 0, 0, 0, 0, 0, []]]
         }
@@ -77,5 +77,44 @@ public sealed class SmithTests : Aboard
         Assert.Equal(0, Ask(() => store.RequestEquipItemMelt([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(2)!], [told]), EID_EQUIP_MELT_SUCCESS));
         Assert.Equal((3, held + told.Count), (store.TotalEquipNum, Player.Inventory.GetItemQuantity(told.ID)));
         Same();
+    }
+
+    /// <summary>Whatever is asked in whatever order: what is refused changes nothing, no piece is there twice, and no price is left unpaid.</summary>
+    [Fact]
+    public void ThousandsOfWildWishesAreAnsweredInOrder()
+    {
+        var chance = new Random(7);
+        int Any(params int[] from) => from[chance.Next(from.Length)];
+        int[] owned = [];
+        int Piece() => owned.Length == 0 || chance.Next(8) == 0 ? Any(0, -1, int.MaxValue) : Any(owned);
+        int Kind() => Any(0, 1, 1, -1, 7);
+        int Crystal() => Any(chip, chip, chip + 4, chip + 8, crystal, 0, 801);
+        JsonValue Pieces() => JsonValue.ListOf(Enumerable.Range(0, chance.Next(3)).Select(_ => (JsonValue)Piece()));
+        (string Method, Func<JsonValue> Args)[] calls =
+        [
+            ("equip_levelup", () => [Piece(), 2, Kind()]), ("equip_levelup", () => [Piece(), 2, 0]), ("equip_enchant", () => [Piece(), 1, Kind()]), ("equip_melt_lock_set", () => [JsonValue.List(Piece(), Kind())]),
+            ("equip_melt", () => [Pieces(), JsonValue.List()]), ("equip_combine", () => [Any(pattern, pattern, hat, 0)]), ("equip_combine", () => [pattern]), ("equip_compound_crystal", () => [Crystal(), Any(1, 1, 2, 0, -5, int.MaxValue)]),
+            ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]), ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => [Pieces()]),
+            ("sell", () => [JsonValue.List(JsonValue.List(7, Piece(), 1))]),
+        ];
+        Server.Run(sessions =>
+        {
+            var session = sessions.Single();
+            var done = new HashSet<string>();
+            for (var i = 0; i < 4000; i++)
+            {
+                owned = [.. session.Role["equipment"].Select(piece => piece.Int(0))];
+                var (method, make) = calls[chance.Next(calls.Length)];
+                var (args, before) = (make(), session.Role.ToString());
+                var answer = Server.Answer(session, method, args);
+                var role = session.Role;
+                // 4 is a rule that has failed.
+                if (answer.Kind != JsonKind.List && answer.Int() != 0) Assert.Equal((before, false), (role.ToString(), answer.Int() == 4)); else done.Add(method);
+                Assert.DoesNotContain(role["items"], item => item.Int(2) < 0);
+                Assert.Equal(role["equipment"].Count, role["equipment"].Select(piece => piece.Int(0)).Distinct().Count());
+                Assert.True(role["record"].Int("golds") >= 0 && role["record"].Int("credits") >= 0);
+            }
+            Assert.Equal(calls.Select(call => call.Method).Distinct().Order(), done.Order());
+        });
     }
 }

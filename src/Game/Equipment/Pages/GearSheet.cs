@@ -142,6 +142,7 @@ public sealed class UITipsPublicEquipInfoPage : GearSheetPage
 
 /// <summary>A piece that a hero wears, and what can be done with it.</summary>
 [Page(PID_EQUIP_INFO_NEW, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+[Page(PID_EQUIP_INFO, "ui/equipment:EquipmentInfoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipInfoNewPage : GearSheetPage
 {
     const int refine = 1, ofOneHero = 2;
@@ -152,9 +153,10 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        Hero = OpenPara?["fellow"].Live<PlayerActor>();
         mIsOtherPlayer = OpenPara?.Bool("isOtherPlayer", false) ?? false;
-        if (OpenPara?["equip"].Live<EquipItemNew>() is { } piece) Piece = piece; else Close();
+        // Scripts name the piece by its number.
+        if ((OpenPara?["equip"].Live<EquipItemNew>() ?? Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0)) is not { } piece) { Close(); return; }
+        (Piece, Hero) = (piece, OpenPara?["fellow"].Live<PlayerActor>() ?? piece.WearActor);
     }
 
     protected override void InitializePage()
