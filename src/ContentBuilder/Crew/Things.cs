@@ -11,6 +11,8 @@ sealed class Things
         foreach (var file in content.Files("tables", "item*.json", deep: false))
             foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
                 if (row.Has("Name")) all.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
+        foreach (var (table, rows) in Equipment.Make(content).Concat(Equipment.Crystals(content)))
+            foreach (var (id, row) in table == "item" ? rows.Pairs : []) all.TryAdd(row.Text("Name"), (row.Int("ItemType"), int.Parse(id)));
         foreach (var person in crew.People.Where(person => person.IsHero)) all[person.Name] = (hero, person.Id);
     }
 
