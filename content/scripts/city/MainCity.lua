@@ -52,7 +52,10 @@ function MainCity:Init()
   self:Root():SetParent(self.place, false)
   for path, door in pairs(doors) do self:OnClick(path, function() MainCity.Go(door[1]) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
-  self:On(GameEventIDs.EID_BACKTOSCREEN, function() self:Refresh() end)
+  self:On(GameEventIDs.EID_BACKTOSCREEN, function()
+    self.place.Active = true
+    self:Refresh()
+  end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)
 end
 

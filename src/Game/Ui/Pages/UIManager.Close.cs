@@ -22,7 +22,8 @@ partial class UIManager
         var former = CurrentPage;
         if (!clearing) scenery.PageClosed(former);
         var place = stack.LastIndexOf(page);
-        if (place >= 0) stack.RemoveAt(place);
+        if (clearing) stack.RemoveAll(entry => entry == page);
+        else if (place >= 0) stack.RemoveAt(place);
         Idle(page);
         var skip = Asks(param, "skip");
         // They still count as covered while they are shown, and so keep their order.
