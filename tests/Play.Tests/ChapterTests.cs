@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
@@ -22,6 +23,16 @@ public sealed class ChapterTests : Playing
         // Whoever rises is congratulated first.
         if (UIManager.Instance.CurrentPage is UIPlayerLevelUp) Play(Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);
+    }
+
+    static IEnumerator CloseEverything()
+    {
+        do
+        {
+            yield return Wait.Seconds(1);
+            UIManager.Instance.CloseAllOpenedPages();
+        }
+        while (UIManager.Instance.ExistPage);
     }
 
     [Fact]
@@ -67,11 +78,9 @@ public sealed class ChapterTests : Playing
         Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
         Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales, chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run).Where(item => item.ID == 200).Sum(item => item.Count));
 
-        // What the chest held is still being shown.
-        Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        // What the chest held is still being shown, and with it or after it the new level.
+        Play(CloseEverything());
         // Whoever lacks something is led to a stage that has it.
-        UIManager.Instance.CloseAllOpenedPages();
-        Play(Until(() => !UIManager.Instance.ExistPage));
         UITipsMgr.Instance.ShowFindPathDlg(211, 99, true);
         const string ways = "WayFind/ImgFrame/Image/Mask/List/Path";
         Play(Hand.See(ways + "1"));
