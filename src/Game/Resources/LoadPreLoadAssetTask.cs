@@ -38,7 +38,7 @@ sealed class LoadPreLoadAssetTask(ResMgr manager, string package, string name) :
             {
                 if ((part.Asset as Template).IfAlive()?.Root.Copy(holder, active: false) is not { } copy) continue;
                 foreach (var node in copy.Tree()) node.Layer = Math.Max(0, Layers.Number("3D"));
-                Dress(copy);
+                UIUtility.SetSceneSettingShader(copy);
             }
         }
     }
@@ -48,8 +48,6 @@ sealed class LoadPreLoadAssetTask(ResMgr manager, string package, string name) :
         part.Update();
         return part.IsDone;
     }
-
-    [Awaits("the scene's shaders and the battle's shadows")] static void Dress(Node effect) { }
 
     public override void Dispose()
     {

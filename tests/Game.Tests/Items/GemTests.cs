@@ -83,4 +83,14 @@ public sealed class GemTests : Crew
         store.SetFragment(lamp * 100 + 1, 0);
         Assert.False(store.CanCompoundFragment(lamp));
     }
+
+    [Fact]
+    public void TheMarketKnowsWhatTheNextLevelOfAWornGemTakes()
+    {
+        var mira = Hero(Mira, level: 1, star: 1, quality: 1);
+        Assert.DoesNotContain(121, ShopMark.Needs([mira]));
+        mira.EquipGem(new(lamp, 1, 7));
+        Player.Inventory.SetItem(121, 16, 6);
+        Assert.Equal(20 - 6, ShopMark.Needs([mira])[121]);
+    }
 }

@@ -1,9 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>The root of the battle scene.</summary>
-[Awaits("the battle scene")]
+/// <summary>The older host, of battles that lead over a map. All others have <see cref="BattleSystemNew"/>.</summary>
+[Awaits("the battles on maps")]
 public partial class BattleSystem
 {
-    /// <summary>Null while no battle scene is loaded.</summary>
+    /// <summary>Null outside such a battle.</summary>
     public static BattleSystem? Instance => null;
 }

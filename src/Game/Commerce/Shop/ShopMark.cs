@@ -45,7 +45,7 @@ public readonly record struct ShopMark(int Type, string Names)
             .OrderBy(entry => entry.Mark.Type == TypeRelation_S ? TypeRelation_A : entry.Mark.Type).Cast<(ShopItem, ShopMark)?>().FirstOrDefault();
 
     /// <summary>What the next steps of the line-up take, less what is there.</summary>
-    [Awaits("ship parts and the quality of gems")]
+    [Awaits("the ships")]
     internal static Dictionary<int, int> Needs(IReadOnlyList<PlayerActor> team)
     {
         var needs = new Dictionary<int, int>();
@@ -53,6 +53,7 @@ public readonly record struct ShopMark(int Type, string Names)
         {
             foreach (var material in hero.QualityData.Materials) Add(material.ID, material.Count);
             foreach (var material in (hero.EquipmentNew?.CurEquipItem ?? []).OfType<EquipItemNew>().SelectMany(piece => piece.RefineMaterials)) Add(material.ID, material.Count);
+            foreach (var material in hero.Gem is { } gem ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) ?? [] : []) Add(material.ID, material.Count);
         }
         return needs;
 

@@ -68,7 +68,7 @@ partial class UIUtility
     }
 
     /// <summary>Gives a model the light and the shadow that the scene asks for.</summary>
-    [Awaits("the settings of scenes")] public static void SetSceneSettingShader(Node? t) { }
+    [Awaits("the settings of scenes")] public static void SetSceneSettingShader(Node? t) { if (t.IsAlive()) BattleConfig.Instance.SetObjectShadow(t); }
 
     public static void SetParticleSortingOrder(Node? particle, int order) { foreach (var particles in particle.IfAlive()?.Below<Particles>(inactive: true) ?? []) particles.Order = order; }
 
