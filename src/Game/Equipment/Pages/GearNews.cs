@@ -52,7 +52,6 @@ public sealed class UIEquipGetScrollPage : GearNewsPage
     {
         base.FillContent();
         EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
-        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
         var piece = new EquipItemNew(OpenPara?.Int("equipID", 0) ?? 0, 1);
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece));
     }

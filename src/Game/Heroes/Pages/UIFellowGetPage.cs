@@ -45,7 +45,6 @@ public sealed class UIFellowGetPage : UIBasePage
     public override void Show()
     {
         base.Show();
-        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
         foreach (var light in (string[])["UI_yingxiongfaguang_prefab", "fx_jiubeipengzhuang_prefab"]) ShowEffect(light, mHeroPanel.Node);
     }
 

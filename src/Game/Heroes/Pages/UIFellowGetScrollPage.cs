@@ -30,12 +30,6 @@ public sealed class UIFellowGetScrollPage : UIBasePage
         Run(DoEffect());
     }
 
-    public override void Show()
-    {
-        base.Show();
-        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
-    }
-
     System.Collections.IEnumerator DoEffect()
     {
         yield return Wait.Seconds(0.5f);

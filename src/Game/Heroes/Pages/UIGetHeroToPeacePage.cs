@@ -22,12 +22,6 @@ public sealed class UIGetHeroToPeacePage : UIDialogPage
         Show();
     }
 
-    public override void Show()
-    {
-        base.Show();
-        if (OpenPara?.Int("sortingOrder", 0) is > 0 and var order) SortingOrder = order;
-    }
-
     [Click("ImgBlackBg")]
     void OnClickBtnClose()
     {

@@ -142,7 +142,7 @@ partial class UIBasePage
         else if (Opening is not null) Pages.ShowPage(this);
         // A listener may have closed it.
         if (!IsOpened) return;
-        if (!Pages.HidePages.Contains(this)) SortingOrder = Pages.GetNextPageOrderingSort(this) + 2;
+        if (!Pages.HidePages.Contains(this)) SortingOrder = WantedOrder;
         CanvasEnabled = true;
         IsShow = true;
         Call(LuaOnShow);

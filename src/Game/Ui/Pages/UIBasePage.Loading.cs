@@ -22,7 +22,7 @@ partial class UIBasePage
         Node.Add<GraphicRaycaster>();
         group = Node.Add(new Group { Interactable = false });
         ComeForward();
-        SortingOrder = Pages.GetNextPageOrderingSort(this) + 2;
+        SortingOrder = WantedOrder;
     }
 
     void ComeForward()

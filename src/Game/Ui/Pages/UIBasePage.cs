@@ -62,6 +62,8 @@ public partial class UIBasePage : Component, IDisposable, IListener
     Group? group;
 
     public int SortingOrder { get => canvas?.SortOrder ?? 0; set => canvas?.SortOrder = value; }
+    /// <summary>Above all that is there, unless whoever opens the page says where.</summary>
+    int WantedOrder => OpenPara?.Int("sortingOrder", 0) is > 0 and var order ? order : Pages.GetNextPageOrderingSort(this) + 2;
     public bool CanvasEnabled { get => canvas is { Enabled: true }; set => canvas?.Enabled = value; }
 
     /// <summary>Set while it is being opened.</summary>
