@@ -76,6 +76,8 @@ static class Program
             Device = options.Server is null ? new() { Network = () => true } : new(),
             Settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json"),
         });
+        // No publisher's software comes with a desktop, so the splash need not wait for any.
+        VantraSDKEventHandle.Instance.onInitSuccess();
         Kit.Open(Path.Combine(Content, "pages", "kit"), Path.Combine(Content, "fonts"));
         // Pages shown by themselves need sprites too; in the game its own packages take over.
         var packages = new Dictionary<string, Package?>();
@@ -118,7 +120,7 @@ static class Program
             while (!world.Rush.Held && clock.Elapsed.TotalSeconds - last < Clock.FixedStep - 0.001) Thread.Sleep(1);
             var now = clock.Elapsed.TotalSeconds;
             window.Poll();
-            world.Step(now - last);
+            world.Step((now - last) * (tour is not null && world.Rush.Held ? Tour.Hurry : 1));
             last = now;
         }
         if (options.Shot is { } shot) Save(world, shot);

@@ -13,7 +13,7 @@ public partial class NamedTests
     [Fact]
     public void Every_text_is_written()
     {
-        var texts = JsonText.Read(Own.Bytes("texts/en.json"), "texts/en.json").Pairs.Select(text => text.Key).ToHashSet();
+        var texts = Own.Files("texts", "en.*json").SelectMany(file => JsonText.Read(Own.Bytes(file), file).Pairs).Select(text => text.Key).ToHashSet();
         var groups = texts.Select(key => key.Split('_')[0]).ToHashSet();
         None(from name in Find(TextKey())
                      let key = name.Found.Groups["key"].Value
@@ -53,8 +53,8 @@ public partial class NamedTests
             .Where(name => name.Value.Length > 0 && !made.Contains(name.Value)).Select(name => $"{name.From}: {name.Value}"));
     }
 
-    [GeneratedRegex("""(?<=["\s])(EFX|FX|Fx)_\w+(?=["\s,])""")] private static partial Regex Effect();
+    [GeneratedRegex("""(?<! name=")(?<=["\s])(EFX|FX|Fx)_\w+(?=["\s,])""")] private static partial Regex Effect();
     [GeneratedRegex("""(?<call>\b(T|Toast)\()?"(?<key>[A-Z][A-Z0-9]*_[A-Z0-9_]*)(?=")""")] private static partial Regex TextKey();
     [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
-    [GeneratedRegex("\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)(?<!_prefab)\"")] private static partial Regex Sound();
+    [GeneratedRegex("(?<! name=)\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)(?<!_prefab)\"")] private static partial Regex Sound();
 }

@@ -3,17 +3,15 @@ using System.Text.RegularExpressions;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>The script package: everything below scripts/, and the texts of texts/en.json as a script that fills the table LuaTips.</summary>
+/// <summary>The script package: everything below scripts/, and the texts of texts/en.json, en.ships.json and so on as a script that fills the table LuaTips.</summary>
 static partial class Scripts
 {
-    const string Texts = "texts/en.json";
-
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
         var scripts = content.Files("scripts", "*.lua");
-        string[] texts = content.Has(Texts) ? [Texts] : [];
-        if (scripts.Count + texts.Length == 0) return [];
+        var texts = content.Files("texts", "en.*json");
+        if (scripts.Count + texts.Count == 0) return [];
         foreach (var file in scripts)
             foreach (var (line, text) in content.Text(file).Split('\n').Index())
                 if (Required().Match(text) is { Success: true } found && found.Groups[1].Value is var name && name != "texts/en" && !content.Has($"scripts/{name}.lua"))
@@ -21,7 +19,7 @@ static partial class Scripts
         return [Job.Pack("luaasset", [.. scripts, .. texts],
         [
             .. scripts.Select(file => new Entry(file["scripts/".Length..], () => Checked(file, content.Text(file)))),
-            .. texts.Select(file => new Entry("texts/en.lua", () => Table(content, file))),
+            .. texts.Count == 0 ? [] : new[] { new Entry("texts/en.lua", () => Table(content, texts)) },
         ])];
     }
 
@@ -36,12 +34,13 @@ static partial class Scripts
         return Encoding.UTF8.GetBytes(text);
     }
 
-    static byte[] Table(Content content, string file)
+    static byte[] Table(Content content, IReadOnlyList<string> files)
     {
-        var script = new StringBuilder("LuaTips = {\n");
-        foreach (var (key, text) in JsonText.Read(content.Bytes(file), file).Pairs)
+        var (script, known) = (new StringBuilder("LuaTips = {\n"), new HashSet<string>());
+        foreach (var (file, key, text) in files.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs.Select(pair => (file, pair.Key, pair.Value))))
         {
             if (text.Kind != JsonKind.Text) throw new FormatException($"{file}: {key} should be a text");
+            if (!known.Add(key)) throw new FormatException($"{file}: {key} is written already");
             script.Append($"  [{Quote(key)}] = {Quote(text.Text())},\n");
         }
         return Encoding.UTF8.GetBytes(script.Append("}\n").ToString());

@@ -17,6 +17,9 @@ public class Texture : Asset
         (Width, Height) = (codec.Info.Width, codec.Info.Height);
     }
 
+    /// <summary>One that has been drawn already. It ends with the texture.</summary>
+    internal Texture(SKImage drawn) : this(drawn.Width, drawn.Height) => image = drawn;
+
     public int Width { get; }
     public int Height { get; }
     /// <summary>The picture as Skia draws it; null for a target that nothing has been drawn into.</summary>

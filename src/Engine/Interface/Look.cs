@@ -5,7 +5,7 @@ namespace Velmora.Engine;
 /// <summary>A sprite drawn from layers of shapes, as the kit describes it. What was drawn once in a size is kept.</summary>
 public sealed class Look : Sprite
 {
-    const long budget = 48 << 20;
+    const long budget = 32 << 20;
     static readonly LinkedList<(Look Look, (int, int, int) Key, SKImage Image)> used = [];
     static long held;
 

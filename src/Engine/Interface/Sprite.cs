@@ -26,12 +26,10 @@ public abstract class Sprite : Asset
     /// <summary>The same picture for surfaces in the world, with room for what reaches beyond its rectangle.</summary>
     public Texture ToTexture(int width, int height)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(width, height));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var paint = new SKPaint { IsAntialias = true };
         Draw(surface.Canvas, SKRect.Inflate(new(0, 0, width, height), -Reach, -Reach), paint, 1);
-        using var picture = surface.Snapshot();
-        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
-        return new(file.ToArray());
+        return new(surface.Snapshot());
     }
 
     /// <summary>A file that ends in ".look" only says that the kit draws a sprite of this name.</summary>

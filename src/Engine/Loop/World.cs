@@ -40,6 +40,19 @@ public sealed partial class World : IDisposable
     /// <summary>While this is held, frames follow each other at once and none is drawn: for work that is spread over many of them.</summary>
     public Shared Rush { get; } = new("rush", _ => { });
 
+    /// <summary>Rushes until something has come, but never so long that anybody misses a picture.</summary>
+    public void RushUntil(Func<bool> come)
+    {
+        const double unseen = 0.25;
+        Run(Hold());
+
+        IEnumerator Hold()
+        {
+            using var rush = Rush.Hold();
+            yield return Wait.Until(come, unseen);
+        }
+    }
+
     /// <summary>One frame of the given real length.</summary>
     public void Step(double seconds)
     {

@@ -21,6 +21,8 @@ public sealed class StopAttribute(int place, string name, double limit = 20) : R
 public sealed class Tour(string folder, Action<string> picture, (int First, int Last) places)
 {
     const int city = 60;
+    /// <summary>World seconds in a real one between two pictures.</summary>
+    public const int Hurry = 6;
 
     /// <summary>Why the tour ended early; null while all is well.</summary>
     public string? Failure { get; private set; }
@@ -37,7 +39,9 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             var stop = (StopAttribute)stops[i].Attribute;
             var began = clock.Real;
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
-            yield return Wait.Until(() => road.Ended, stop.Limit);
+            // On the way nobody looks: time runs faster there, and nothing is drawn.
+            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Hurry);
+            for (var frame = 0; frame < 3; frame++) yield return null;
             if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
             Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Velmora.Art;
 using Velmora.Engine;
 using Velmora.Game;
@@ -5,7 +6,7 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class PageTests
+public sealed partial class PageTests
 {
     internal static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
     static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
@@ -34,8 +35,14 @@ public sealed class PageTests
         var guide = File.ReadAllText(Path.Combine(content, "pages/README.md")).Split("```");
         wrong.AddRange(PageReader.Read("README.md", guide[1]["xml".Length..]).Problems.Select(problem => problem.ToString()));
         wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly, name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
+        // Paths that code names without an attribute: some page has to have such a place.
+        var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "../src/Game"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/") && !file.EndsWith("Stops.cs") && !file.Contains("/Stage/")))
+            foreach (Match named in Named().Matches(File.ReadAllText(file)))
+                if (!places.Any(place => place.EndsWith("/" + named.Groups[1].Value, StringComparison.Ordinal))) wrong.Add($"{Path.GetFileName(file)}: no page has {named.Groups[1].Value}");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
+    [GeneratedRegex("(?:Text|Show|Tap|Find(?:<\\w+>)?)\\((?:[^\"()]+, )?\"([A-Za-z]\\w*(?:/\\w+)+)\"[,)]")] private static partial Regex Named();
 
     /// <summary>Symbols and portraits as the packages will have them.</summary>
     static Func<string, string, Sprite?> Symbol()

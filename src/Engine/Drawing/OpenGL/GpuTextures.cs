@@ -43,10 +43,11 @@ sealed unsafe class GpuTextures : IDisposable
         if (texture is Target target) return Frame(target).Colours;
         if (!known.TryGetValue(texture, out var entry))
         {
-            using var pixels = texture.Image is { } image ? SKBitmap.FromImage(image) : null;
-            if (pixels is null) return stamps;
-            using var plain = pixels.ColorType == SKColorType.Rgba8888 ? null : pixels.Copy(SKColorType.Rgba8888);
-            known[texture] = entry = new(Make(texture.Width, texture.Height, (plain ?? pixels).GetPixels()));
+            if (texture.Image is not { } image) return stamps;
+            using var pixels = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, image.AlphaType));
+            // Nobody reads them here again, so Skia need not keep them.
+            image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0, SKImageCachingHint.Disallow);
+            known[texture] = entry = new(Make(texture.Width, texture.Height, pixels.GetPixels()));
         }
         entry.Used = frame;
         return entry.Id;

@@ -9,6 +9,8 @@ sealed class Ink : IDisposable
     // A canvas that changes more than this share of itself is cheaper to draw anew than to keep.
     const float restless = 0.4f;
     const uint rgba8 = 0x8058, texture2D = 0x0DE1;
+    // What Skia keeps on the graphics card, in bytes, and for how many milliseconds when nobody draws it.
+    const long budget = 48 << 20, idle = 10_000;
 
     sealed class Kept { public SKSurface? Picture; public int Calm, Frame; }
 
@@ -24,6 +26,7 @@ sealed class Ink : IDisposable
         using var glue = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("Skia finds no OpenGL");
         context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
+        context.SetResourceCacheLimit(budget);
     }
 
     /// <summary>Begins to draw canvases into a frame, or into a part of it.</summary>
@@ -106,7 +109,7 @@ sealed class Ink : IDisposable
     {
         foreach (var (canvas, entry) in kept)
             if (entry.Frame != frame) { Forget(entry); kept.Remove(canvas); }
-        frame++;
+        if (++frame % 60 == 0) context.PurgeUnusedResources(idle);
     }
 
     /// <summary>Hands everything to OpenGL, which others may use afterwards.</summary>

@@ -55,7 +55,7 @@ sealed class QualityUpPanel(UIFellowAttrPage page) : HeroPart(page)
             _ => null,
         };
         Show("ImgFrame/GrpSkill", skill is not null);
-        UIUtility.FillSkill(skill, Body!.Find<Picture>("ImgFrame/GrpSkill/ImgSkill"));
+        UIUtility.FillSkill(skill, Body!.Find<Picture>("ImgFrame/GrpSkill/Picture/ImgSkill"));
         Text("ImgFrame/GrpSkill/Name", skill?.SkillName);
     }
 

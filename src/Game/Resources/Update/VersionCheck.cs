@@ -62,6 +62,8 @@ public sealed partial class VersionCheck : Component
         var net = DeviceInfo.GetNetType();
         if (net == eNetType.NetType_None) { OnNetworkError(NET_ERRORMESSAGE); return; }
         mIsWifiState = net == eNetType.NetType_WIFI;
+        // It asks five questions one after the other, and a server nearby answers within a frame.
+        World.RushUntil(() => !IsAlive);
         if (Constants.NEW_CHECKINGVERSION) NewCheckingVersion(); else check = Run(CheckingVersion());
     }
 

@@ -38,6 +38,8 @@ partial class UIBasePage
         var wanted = Load.Many("", StrAssetBundle, under: Node);
         loading = wanted;
         wanted.For(this, found => Try(() => OnAssetsLoaded(found)));
+        // Each step of a load takes a frame, and drawing those would take longer than the load.
+        World.RushUntil(() => IsShow || IsDisposed);
     }
 
     void StopLoading()
