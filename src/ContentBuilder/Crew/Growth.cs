@@ -70,7 +70,12 @@ static class Growth
         var gift = balance[kind, 1] * strike;
         return [.. new[] { balance[kind] * life, magic ? gift / 2 : gift, magic ? gift : gift / 2, balance[kind, 2] * guard, balance[kind, 3] * guard }.Select(value => value * balance[mark])];
     }
-    static double[] Gifts(Numbers balance, Somebody person) => Gifts(balance, person.Mark, person.Kind, person.Magic, person.Sort);
+    static double[] Gifts(Numbers balance, Somebody person)
+    {
+        var main = Gifts(balance, person.Mark, person.Kind, person.Magic, person.Sort);
+        main[0] *= person.Data.Real("life", 1);
+        return main;
+    }
 
     static JsonValue Role(Somebody person, Numbers balance)
     {
@@ -151,7 +156,7 @@ static class Growth
         ["Skill"] = JsonValue.List(level, Math.Max(level - 19, 0), Math.Max(level - 39, 0), level),
         // A boss can neither be thrown nor pushed.
         ["NpcType"] = person.Sort == "bosses" ? 1 + 4 + 8 : 0, ["IsHero"] = 0, ["AvatarScale"] = 0, ["Accuracy"] = 0, ["LifeValue"] = 0, ["Enchant"] = 0, ["Equip"] = 0,
-        ["Attack"] = 0, ["MagicAttack"] = 0, ["PhysicsDefense"] = 0, ["MagicDefense"] = 0, ["InitialBuff01"] = 0, ["InitialBuff02"] = 0, ["InitialSkill"] = 0, ["InitialSskil"] = 0,
+        ["Attack"] = 0, ["MagicAttack"] = 0, ["PhysicsDefense"] = 0, ["MagicDefense"] = 0, ["InitialBuff01"] = 0, ["InitialBuff02"] = 0, ["InitialSkill"] = person.Data.Int("focus", 0), ["InitialSskil"] = 0,
     };
 
     static JsonValue Avatar(Somebody person) => new()

@@ -9,8 +9,8 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 sealed class Skills
 {
-    static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty"];
-    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, hideOthers = 24, showOthers = 25, hideScene = 28, showScene = 29, focus = 38, end = 40, skillStart = 106, backdrop = 107, self = 0, enemies = 1, ownSide = 2, wholeFight = 600000, oneTick = 900;
+    static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty", "crushing", "faint"];
+    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, swell = 12, hideOthers = 24, showOthers = 25, hideScene = 28, showScene = 29, focus = 38, end = 40, skillStart = 106, backdrop = 107, self = 0, enemies = 1, ownSide = 2, framesASecond = 30, wholeFight = 600000, oneTick = 900;
     const int hurts = 3, throws = 1, cures = 4, strengthens = 5, weakens = 6;
 
     readonly Crew crew;
@@ -60,22 +60,32 @@ sealed class Skills
             ["AttackType"] = person.Magic ? 2 : 1, ["Hurt"] = Share(power / 100), ["HurtExtra"] = (int)Math.Round(power / 100 * balance["hit"]), ["HurtExtraAdd"] = Share(balance["hit", 1]),
             ["BuffEffect"] = Share(balance["hit", 2]), ["BuffTime"] = 0, ["BuffRateAdd"] = 0, ["ComboEffect"] = 0, ["ComboEffectAdd"] = 0, ["Ranges"] = 0, ["RangesAdd"] = 0, ["MutexLock"] = "",
             // What happens by itself as the fight begins never comes again.
-            ["CD"] = passive ? 9999 : Slot(0), ["InitCD"] = passive ? 0 : Math.Max(Slot(1), 1), ["GlobalCD"] = Slot(2), ["GainMP"] = Slot(3), ["GainMP2"] = Slot(4),
+            ["CD"] = passive ? 9999 : Slot(0), ["InitCD"] = passive ? 0 : Math.Max(Slot(1), 1), ["GlobalCD"] = Slot(2), ["GainMP"] = skill.Int("focus", Slot(3)), ["GainMP2"] = Slot(4),
             ["CostMP"] = slotName == "manual" ? 1000 : 0, ["CostMP2"] = slotName == "ultimate" ? 3000 : 0,
         });
 
         // Boons and ills: those that hit a few enemies close together travel with the hits, one with each; the others choose for themselves.
-        List<int> carried = [], thrown = [];
+        List<int> carried = [], thrown = [], first = [];
         var count = 0;
         foreach (var one in does)
         {
             if (one == hit || one.Text("what") is "throw" or "push" or "knock down") continue;
             var buff = Buff(id * 10 + ++count, one, aim);
-            (one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
+            (one.Text("when", "") == "warning" ? first : one.Text("to") == aim && aim is "around" or "line" ? carried : thrown).Add(buff);
         }
 
         var (frame, last) = passive ? (0, 1) : (Slot(5), Slot(6));
         var steps = new List<JsonValue>();
+        // Whoever warns of a blow can be stopped until it falls.
+        if (skill.Has("warns"))
+        {
+            var wait = (int)(skill.Real("warns") * framesASecond);
+            (frame, last) = (wait, last - frame + wait);
+            steps.Add(Event(0, play, new() { ["1"] = Look("warning") }));
+            steps.Add(Event(0, swell, new() { ["intime"] = wait * 1000 / framesASecond, ["scale"] = 13500, ["outtime"] = 200 }));
+            steps.Add(Event(0, sound, new() { ["1"] = effects.Word("warning", 1) }));
+        }
+        if (first.Count > 0) steps.Add(Event(0, cast, Params(first.Select((buff, place) => ($"buff{place + 1}", (JsonValue)buff)))));
         if (!passive && person.Row == "front" && slot >= 4 && side == enemies)
             steps.Add(Event(Math.Max(frame - 12, 1), approach, new() { ["speed"] = 2400, ["time"] = 350, ["targetx"] = 180 }));
         if (thrown.Count > 0) steps.Add(Event(frame, cast, Params(thrown.Select((buff, place) => ($"buff{place + 1}", (JsonValue)buff)))));

@@ -5,7 +5,7 @@ namespace Velmora.ContentBuilder;
 /// <summary>The tasks of tables/tasks/chalkboard.json: those of the day with the chests that their points open, and the series of the story.</summary>
 static class Tasks
 {
-    const int series = 1, ofTheDay = 2, firstSeries = 1100, firstOfTheDay = 2001, firstChest = 4700, chestOfPoints = 9, fair = 1, storm = 2;
+    const int series = 1, ofTheDay = 2, firstSeries = 1100, firstOfTheDay = 2001, firstChest = 4760, chestOfPoints = 9, fair = 1, storm = 2;
     const string file = "tables/tasks/chalkboard.json";
 
     // What a task may ask for, with what exactly is meant.

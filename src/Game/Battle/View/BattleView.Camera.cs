@@ -63,7 +63,7 @@ partial class BattleView
             case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters) MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
             case SkillActionFrameEventType.FE_PlayRepeatSound: MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"), what.GetN("time") / 1000f, what.GetN("interval") / 1000f); break;
             case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect:
-                foreach (var effect in what.paramerters) EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target, ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect);
+                foreach (var effect in what.paramerters) seen.Began(EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target, ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
                 break;
             case SkillActionFrameEventType.FE_PlayEffectEx:
                 EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1, what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1);

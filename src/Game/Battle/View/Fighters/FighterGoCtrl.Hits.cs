@@ -93,6 +93,7 @@ partial class FighterGoCtrl
             Stage(option.manualSkillStartEffect, option.manualSkillFighterScale, option.manualSkillFighterScaleTime, option.manualSkillFighterScaleFadeinTime, option.manualSkillFighterScaleFadeoutTime);
         else if (skill.SkillTypeID == (int)SkillType.Ultra)
             Stage(option.ultraSkillStartEffect, option.ultraSkillFighterScale, option.ultraSkillFighterScaleTime, option.ultraSkillFighterScaleFadeinTime, option.ultraSkillFighterScaleFadeoutTime);
+        StartLifting(skill);
         Raise(EID_BATTLE_NEW_ENTER_SKILL, Fighter, skill);
     }
 
@@ -108,6 +109,7 @@ partial class FighterGoCtrl
     internal void OnLeaveSkill(BaseSkill skill)
     {
         avatar.IfAlive()?.Get<SwitchNode>()?.Enabled = false;
+        EndSkill();
         Raise(EID_BATTLE_NEW_LEAVE_SKILL, Fighter, skill);
     }
 

@@ -69,6 +69,7 @@ public sealed partial class FighterGoCtrl : Component
         if (!Fighter.IsSpawned || Fighter.IsDisposed || !IsVisible) return;
         Fighter.UpdateTransform(Node);
         UpdateMirror();
+        Lift();
     }
     protected override void OnDestroyed() { if (Fighter.Ctrl == this) Fighter.Ctrl = null; }
 
