@@ -1,3 +1,4 @@
+using Velmora.Tables;
 using Velmora.Game;
 using Xunit;
 

@@ -1,4 +1,4 @@
-namespace Velmora.Game;
+namespace Velmora.Tables;
 
 /// <summary>What an item is.</summary>
 [Scripted]
@@ -28,14 +28,4 @@ public enum EItemID
     SkillPotionIdMax, SHIPFAME, SHIP_TRADE_GOLD = 35, VIP_EXP = 40, ShipMaterial, ShipMaterial1, ShipMaterial2, ShipActivityLegendaryScroll, ShopRefreshItem,
     AdventureMap = 51, Dice, GemLowCoin, GemHighCoin, HeroCoin, GuildFight, CrossServiceArenaLowCoin, CrossServiceArenaHighCoin, ExpeditionLowCoin,
     ExpeditionHighCoin, CrossServiceResouceScore = 337,
-}
-
-public static partial class EnumInfo
-{
-    /// <summary>The colour of an item's frame.</summary>
-    [Scripted("EnumInfo.VirtualItemQuality")]
-    public static class VirtualItemQuality
-    {
-        public const int White = 1, Green = 2, Blue = 3, Purple = 4, Orange = 5, Red = 6;
-    }
 }
