@@ -32,6 +32,15 @@ public sealed class Drawing
     public IReadOnlyList<(Texture? Colour, Texture? Direction)> LightMaps { get; set; } = [];
     public IPainter Painter { get; set; } = Nobody;
 
+    /// <summary>Frames that nobody has drawn, because they had to follow each other quickly.</summary>
+    internal int Missed { get; private set; }
+    /// <returns>Whether there is a new picture.</returns>
+    internal bool Draw(bool hurry)
+    {
+        if (hurry) Missed++;
+        return !hurry && Painter.Draw(this);
+    }
+
     internal static readonly IPainter Nobody = new EmptyPainter();
     sealed class EmptyPainter : IPainter
     {

@@ -28,7 +28,9 @@ public sealed class Surface : Component, ICanvas
     internal List<Drawn> Items { get; private set; } = [];
     List<Drawn> before = [];
 
+    /// <summary>Since it was last drawn: frames may pass without a picture.</summary>
     public SKRect Changed { get; private set; }
+    int missed;
     IReadOnlyList<SKRect>? covered;
     public IReadOnlyList<SKRect> Covered => covered ??= Cover.Of(Items.Where(item => item.Cover > 0).Select(item => SKRect.Inflate(item.Bounds, 1, 1)));
 
@@ -44,10 +46,13 @@ public sealed class Surface : Component, ICanvas
             if (i < before.Count) changed = Join(changed, before[i]);
         }
         before.Clear();
-        Changed = changed.IsEmpty ? changed : SKRect.Inflate(changed, 1, 1);
+        var unseen = missed == World.Drawing.Missed ? SKRect.Empty : Changed;
+        missed = World.Drawing.Missed;
+        Changed = changed.IsEmpty ? unseen : Join(unseen, SKRect.Inflate(changed, 1, 1));
         if (!changed.IsEmpty) covered = null;
     }
 
+    static SKRect Join(SKRect all, SKRect more) => all.IsEmpty ? more : SKRect.Union(all, more);
     static SKRect Join(SKRect all, in Drawn item) =>
         item.Cover <= 0 || item.Bounds.IsEmpty ? all : all.IsEmpty ? item.Bounds : SKRect.Union(all, item.Bounds);
 

@@ -46,7 +46,7 @@ public sealed unsafe class Window : IDisposable
         world.Platform.Device.Graphics = Gl.GetStringS(StringName.Renderer);
         Measure();
         world.Drawing.Painter = new Painter(this);
-        drawing = world.On(Phase.Draw, () => { if (!world.Rush.Held && world.Drawing.Painter.Draw(world.Drawing)) SDL_GL_SwapWindow(window); });
+        drawing = world.On(Phase.Draw, () => { if (world.Drawing.Draw(world.Rush.Held)) SDL_GL_SwapWindow(window); });
     }
 
     readonly IDisposable drawing;

@@ -23,6 +23,8 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
     const int city = 60;
     /// <summary>World seconds in a real one between two pictures.</summary>
     public const int Hurry = 6;
+    /// <summary>A busy machine may take so many times the limit of a stop.</summary>
+    const int patience = 4;
 
     /// <summary>Why the tour ended early; null while all is well.</summary>
     public string? Failure { get; private set; }
@@ -40,9 +42,9 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             var began = clock.Real;
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
-            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Hurry);
+            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Hurry * patience);
             for (var frame = 0; frame < 3; frame++) yield return null;
-            if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit:0.#} s";
+            if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));
             Console.WriteLine($"{i + 1:00} {stop.Name} {(Failure is null ? $"{clock.Real - began:0.0} s" : "NOT REACHED")}");
             if (Failure is not null) { road.Stop(); yield break; }

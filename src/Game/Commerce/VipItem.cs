@@ -9,7 +9,7 @@ public sealed class VipItem
     public int VipLevel;
     public int AlliSceneGold, AutoEnchant, BuyArenaCnt, BuyBigGoldCnt, BuyEnergyCnt, BuyGoldCnt, BuySkillCnt, BuyStaminaCnt, Credits, CreditsSweep, ExpeditionCnt, ExpeditionReward, FreeSweepCnt,
         RefreshArena, RefreshEliteCnt, SkillPointMax, SoldierCnt, SignAgainCnt, GlobalRankBuyTicketsTimes, ExpeditionResetTimes, ExpeditionFreeShipRepairTimes, ExpeditionBuyShipRepairTimes,
-        CrossServiceResourceAccelerateTimes, CrossServiceResourceBuyRobTimes, MagicClashBuyTimes, GoldClashBuyTimes;
+        CrossServiceResourceAccelerateTimes, CrossServiceResourceBuyRobTimes, MagicClashBuyTimes, GoldClashBuyTimes, BuyDiceCnt;
 
     public VipItem(int id)
     {
@@ -28,5 +28,6 @@ public sealed class VipItem
         (ExpeditionResetTimes, ExpeditionFreeShipRepairTimes, ExpeditionBuyShipRepairTimes) = (row.YuanzhengResetNum, row.YuanzhengReviveNum, row.YuanzhengBuyReviveNum);
         (CrossServiceResourceAccelerateTimes, CrossServiceResourceBuyRobTimes) = (row.FreightSpeedUpTimes, row.FreightFightTimes);
         MagicClashBuyTimes = GoldClashBuyTimes = row.GlobalResBuyTimes;
+        BuyDiceCnt = row.TreasureShipGameBuyDiceMaxTimes;
     }
 }

@@ -30,7 +30,7 @@ public partial class UITipsMgr
         else Pages.OpenPage(PAGE_ID_BUY_DICE, overlap ? new() { ["overlap"] = true } : null);
     }
     const int highestVip = 15;
-    [Awaits("the dice game")] static int DiceBought => 0;
+    static int DiceBought => TreasureShipGameData.Instance.gameInfo.buyDiceTimes;
 
     /// <summary>Where to get an item.</summary>
     public void ShowFindPathDlg(int itemId, bool overlap) => Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["overlap"] = overlap });

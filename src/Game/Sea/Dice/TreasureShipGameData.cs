@@ -1,0 +1,109 @@
+namespace Velmora.Game;
+
+/// <summary>The Rolling Table: the last word of the server on dice, opponent and consolation, and what may be asked of it.</summary>
+public sealed partial class TreasureShipGameData
+{
+    public const int Captain = 4;
+    const int dice = (int)EItemID.Dice;
+
+    [Owned(63)] public static partial TreasureShipGameData Instance { get; }
+
+    /// <summary>[dice, _, opponent, percent, bought, last free ones, throws, _, calls of the captain]</summary>
+    public sealed class ProtoGameInfo : ProtoBase
+    {
+        public int currentDiceCount, lastRefreshTimestamp, currentOppoIndex, minimumPercent, buyDiceTimes, totalDiceTimes, todayCallCaptainTimes;
+        /// <summary>In seconds, by the server.</summary>
+        public long freeDiceTimeStamp;
+        /// <summary>One for each throw.</summary>
+        public bool[] winResult = [];
+        public int[] oppoEveryTime = [];
+        /// <summary>What each throw won, as amounts.</summary>
+        public ProtoItemInfo[] itemEveryTime = [];
+        /// <summary>The new totals.</summary>
+        public ProtoItemInfo[] items = [];
+        /// <summary>The player's glints after it; -1 when nothing is said of them.</summary>
+        internal int Credits = -1;
+
+        public override void Read(JsonValue json)
+        {
+            setInfo(json[0]);
+            items = ProtoItemInfo.ParseArray(json[1]);
+            if (json.Count > 2) winResult = Reading.Array(json[2], won => won.Int() == 1);
+            if (json.Count > 3) itemEveryTime = ProtoItemInfo.ParseArray(json[3]);
+            if (json.Count > 4) oppoEveryTime = IntArrayFromJson(json[4]);
+            if (json.Count > 5) Credits = json.Int(5);
+        }
+
+        internal void setInfo(JsonValue info)
+        {
+            (currentDiceCount, lastRefreshTimestamp, currentOppoIndex) = (info.Int(0), (int)info.Long(1), info.Int(2));
+            (minimumPercent, buyDiceTimes, freeDiceTimeStamp) = (info.Int(3), info.Int(4), info.Long(5));
+            (totalDiceTimes, todayCallCaptainTimes) = (info.Int(6), info.Int(8));
+        }
+    }
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static TreasureShipGameCommonInfoTable? Rules => DataTableMgr.Instance.GetTreasureShipGameCommonInfoTable();
+
+    readonly Gate gate = new(opensOnLoss: true);
+
+    public ProtoGameInfo gameInfo { get; private set; } = new();
+    /// <summary>Dice that the last answer brought; fewer than none after throws.</summary>
+    public int GetDiceNumber { get; private set; }
+    public bool IsRequesting => gate.Busy;
+
+    public int RequestTreasureShipGameInfo() => Ask("gs_get_dice_game_info", EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, 0);
+    public int RequestTreasureShipGameGetDailyDice() => Ask("gs_get_daily_dice_num", EID_TREASURE_SHIP_GAME_GET_DAILY_DICE_SUCCESS, 0);
+    public int RequestTreasureShipGameCallCaptain() => Ask("gs_dice_call_captain", EID_TREASURE_SHIP_GAME_SWITCH_OPPONENT, 1);
+    /// <summary>Begins anew; for the makers of the game.</summary>
+    public int RequestReset() => gate.Send("gs_reset_dice_game", []);
+
+    /// <param name="news">The event that follows the common one, with what it says.</param>
+    int Ask(string method, int news, int why) => gate.Send(method, null, Take, ended: code =>
+    {
+        if (code != 0) return;
+        EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0);
+        EventMgr.Raise(news, why);
+    });
+
+    public int RequestTreasureShipGameBuyDice() => gate.Send("gs_buy_dice_num", null, reply =>
+    {
+        Player.Credit = reply.Int(0);
+        Take(reply[1]);
+    }, done: EID_BUY_DICE_SUCCESS, ended: code => { if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0); });
+
+    public int RequestTreasureShipGameDoDice(int times) => Throw("gs_dice", times);
+    public int RequestTreasureShipGameDoDiceWithBoss(int times) => Throw("gs_dice_with_boss", times);
+
+    int Throw(string method, int times) => gate.Send<ProtoGameInfo>(method, [times], thrown =>
+    {
+        Intake.Take(thrown.items, RewardFrom.TreasureShipGame);
+        Take(thrown);
+    }, ended: code =>
+    {
+        if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0);
+        EventMgr.Raise(EID_TREASURE_SHIP_GAME_DICE_OVER, code);
+    });
+
+    /// <summary>The consolation for so many throws.</summary>
+    public int RequestTreasureShipGameGetMinimumRewards() => gate.Send<ProtoGameInfo>("gs_get_dice_minimum_rewards", [], reply =>
+    {
+        Intake.Take(reply.items, RewardFrom.TreasureShipGame).Show();
+        Take(reply);
+    }, ended: code => { if (code == 0) EventMgr.Raise(EID_TREASURE_SHIP_GAME_INFO_CHANGED, 0); });
+
+    void Take(JsonValue info)
+    {
+        var next = new ProtoGameInfo();
+        next.setInfo(info);
+        Take(next);
+    }
+
+    void Take(ProtoGameInfo next)
+    {
+        GetDiceNumber = next.currentDiceCount - Player.GetItemCount(dice, (int)EItemType.CONSUMABLE);
+        Player.Inventory.SetItem(dice, (int)EItemType.CONSUMABLE, next.currentDiceCount);
+        if (next.Credits >= 0) Player.Credit = next.Credits;
+        gameInfo = next;
+    }
+}

@@ -1,0 +1,14 @@
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Badges that are won by chance.</summary>
+static class BadgePrizes
+{
+    /// <summary>Any badge with so many stars; none where the tables know none.</summary>
+    internal static int? Any(Session session, int stars)
+    {
+        var fitting = session.Design.Tables.Rows<BadgeTable>().Where(badge => badge.Items is [var first, ..] && first.Star == stars).ToArray();
+        return fitting.Length == 0 ? null : fitting[Random.Shared.Next(fitting.Length)].ID;
+    }
+}

@@ -1,0 +1,144 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The Rolling Table: who sits there, who wins, and what for.</summary>
+static class Dice
+{
+    const int item = (int)EItemType.CONSUMABLE, dice = (int)EItemID.Dice, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND;
+    const int first = 1, captain = 4, one = 1, ten = 10;
+    /// <summary>How the consolation grows with a throw; at 100 it can be had.</summary>
+    const int grows = 4, full = 100;
+    /// <summary>Gulls for a lost throw, by the captain's level.</summary>
+    const int solace = 5;
+
+    /// <summary>In percent, by who sits there.</summary>
+    static readonly int[] chances = [60, 50, 40, 30];
+
+    static TreasureShipGameCommonInfoTable Rules(Session session) => session.Design.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
+
+    static JsonValue Table(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("dice")) role["dice"] = new() { ["day"] = 0, ["opponent"] = first, ["filled"] = 0, ["free"] = 0, ["throws"] = 0, ["bought"] = 0, ["calls"] = 0 };
+        var kept = role["dice"];
+        if (kept.Int("day") != Roles.Today) (kept["day"], kept["bought"], kept["calls"]) = (Roles.Today, 0, 0);
+        return kept;
+    }
+
+    static JsonValue Info(Session session)
+    {
+        var kept = Table(session);
+        return [session.Belongings.Count(item, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"], kept["throws"], 0, kept["calls"]];
+    }
+
+    [Method("gs_get_dice_game_info")] internal static JsonValue Look(Session session, JsonValue _) => [0, Info(session)];
+
+    [Method("gs_get_daily_dice_num")]
+    internal static JsonValue Collect(Session session, JsonValue _)
+    {
+        var (rules, kept, now) = (Rules(session), Table(session), Roles.Now);
+        var (today, last) = (Local(now), Local(kept.Long("free")));
+        if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last)) return Refusal.NotNow;
+        kept["free"] = now;
+        session.Belongings.Give(item, dice, rules.DailyDiceNumber / rules.FreeDiceTimeList.Length);
+        return [0, Info(session)];
+    }
+    static DateTime Local(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
+
+    [Method("gs_buy_dice_num")]
+    internal static JsonValue Buy(Session session, JsonValue _)
+    {
+        var (rules, kept, owned) = (Rules(session), Table(session), session.Belongings);
+        var bought = kept.Int("bought");
+        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
+        if (bought >= most) return Refusal.NotNow;
+        owned.Pay(currency, glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
+        owned.Give(item, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
+        kept["bought"] = bought + 1;
+        return [0, [owned.Count(currency, glints), Info(session)]];
+    }
+
+    [Method("gs_dice_call_captain")]
+    internal static JsonValue Call(Session session, JsonValue _)
+    {
+        var kept = Table(session);
+        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameCallCaptainMaxTimes ?? 0;
+        if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Allowed(session, Rules(session).CallCaptainConditions)) return Refusal.NotNow;
+        (kept["calls"], kept["opponent"]) = (kept.Int("calls") + 1, captain);
+        return [0, Info(session)];
+    }
+
+    /// <summary>Any one of them opens it: a level, or a patron level.</summary>
+    static bool Allowed(Session session, FunctionOpenTable.stUnlockCondition[] conditions)
+    {
+        const int level = 1, patron = 7;
+        return conditions.Length == 0 || conditions.Any(condition => condition.param0 switch
+        {
+            level => session.Record.Int("level") >= condition.param1[0],
+            patron => session.Record.Int("vip_level") >= condition.param1[0],
+            _ => false,
+        });
+    }
+
+    [Method("gs_dice")] internal static JsonValue Throw(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: false);
+    [Method("gs_dice_with_boss")] internal static JsonValue ThrowAtCaptain(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: true);
+
+    static JsonValue Throw(Session session, int times, bool atCaptain)
+    {
+        var (rules, kept, paid) = (Rules(session), Table(session), session.Belongings);
+        if (times is not (one or ten)) return Refusal.NotThere;
+        if (times == ten && !atCaptain && !Allowed(session, rules.PlayTenTimesConditions)) return Refusal.NotNow;
+        paid.Pay(item, dice, times);
+        if (atCaptain) paid.Pay(currency, glints, (long)rules.BossCost * times);
+
+        var (totals, results, gains, met) = (JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
+        for (var i = 0; i < times; i++)
+        {
+            var opponent = atCaptain ? captain : kept.Int("opponent");
+            var won = Random.Shared.Next(full) < chances[opponent - 1];
+            var (type, id, count) = Prize(session, won, opponent);
+            var owned = session.Belongings;
+            owned.Give(type, id, count);
+            var total = owned.Changes.Last();
+            var gain = total.Copy();
+            gain[2] = count;
+            totals.Add(total);
+            gains.Add(gain);
+            results.Add(won ? 1 : 0);
+            met.Add(opponent);
+            // A win leads on to the next one, everything else back to the first.
+            if (!atCaptain) kept["opponent"] = won && opponent < captain ? opponent + 1 : first;
+            kept["filled"] = Math.Min(kept.Int("filled") + grows, full);
+        }
+        kept["throws"] = kept.Int("throws") + times;
+        return [0, [Info(session), totals, results, gains, met, paid.Count(currency, glints)]];
+    }
+
+    static (int Type, int Id, int Count) Prize(Session session, bool won, int opponent)
+    {
+        const int gulls = (int)EItemID.GOLD;
+        var level = session.Record.Int("level");
+        if (!won) return (currency, gulls, solace * level);
+        (int, int, int)[] prizes = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 3), (currency, (int)EItemID.WAKE_DUST, 5), (currency, gulls, 20 * level)];
+        var place = Random.Shared.Next(prizes.Length + 1);
+        var (type, id, count) = place < prizes.Length ? prizes[place] : BadgePrizes.Any(session, stars: 1) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
+        var many = opponent == captain && type != (int)EItemType.BADGE_ITEM;
+        return (type, id, many ? count * Rules(session).BossRewardPercent / 100 : count);
+    }
+
+    [Method("gs_get_dice_minimum_rewards")]
+    internal static JsonValue Console(Session session, JsonValue _)
+    {
+        const int hearts = 25;
+        var (kept, owned) = (Table(session), session.Belongings);
+        if (kept.Int("filled") < full) return Refusal.NotNow;
+        kept["filled"] = 0;
+        if (BadgePrizes.Any(session, stars: 3) is { } badge) owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(item, hearts, 5);
+        return [0, [Info(session), owned.Changes]];
+    }
+
+    [Method("gs_reset_dice_game")]
+    internal static JsonValue Reset(Session session, JsonValue _) => Refusal.NotNow;
+}
