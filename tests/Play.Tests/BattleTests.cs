@@ -55,6 +55,16 @@ public sealed class BattleTests : Playing
         Play(Hand.Tap("GrpLeft/ImgPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal((null, 1f), (BattleSystemNew.Instance, World.Clock.Scale));
 
+        // Whoever is being told about the connection just when the battle has come finds it afterwards.
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
+        Play(Until(() => BattleSystemNew.Instance?.Battle is not null));
+        UIManager.Instance.IsNetworkWarningPopup = true;
+        Play(Until(() => BattleSystemNew.Instance!.Battle!.BattleScene.IsLoaded), Wait(60));
+        UIManager.Instance.IsNetworkWarningPopup = false;
+        Play(Until(() => BattleSystemNew.Instance!.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        BattleShareData.QuitBattle(0);
+        Play(Hand.See("MainCityUIScreen/Dock"));
+
         // One that is decided beforehand ends by itself.
         BattleShareData.PlayAutoBattle(0, deck, 7, Crew(40), Enemies(1), 9001, 0, 0, 0, "Wren", "Crabs");
         Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));

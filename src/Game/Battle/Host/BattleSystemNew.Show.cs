@@ -9,31 +9,45 @@ partial class BattleSystemNew
     static UIBaseScreen? Screen => UIManager.IsValid && UIManager.Instance.CurrentScreen is { PageID: PAGE_ID_BATTLESCREEN } screen ? screen : null;
     public bool IsBattleUIShow => Screen is { IsShow: true };
 
+    bool wantsScreen, wantsPanels = true;
+
     /// <summary>A refused opening is tried again at the next call; who waits for the screen asks in every step.</summary>
-    public void ShowBattleUI()
+    public void ShowBattleUI() => WantScreen(true);
+    public void HideBattleUI() => WantScreen(false);
+    void WantScreen(bool on)
     {
-        if (BattleShareData.ShowBattleOpt is not null || IsBattleUIShow) return;
-        if (Screen is not { } screen)
+        if (BattleShareData.ShowBattleOpt is not null) return;
+        wantsScreen = on;
+        if (on && Screen is null && UIManager.Instance.OpeningScreen is not { PageID: PAGE_ID_BATTLESCREEN })
+            UIManager.Instance.OpenScreen(PAGE_ID_BATTLESCREEN, new() { ["NoInitialize"] = hidebattlescreen });
+        ShareScreen();
+    }
+    public void ShowBattleScreen() => WantPanels(true);
+    public void HideBattleScreen() => WantPanels(false);
+    void WantPanels(bool on)
+    {
+        wantsPanels = on;
+        ShareScreen();
+    }
+
+    protected override void Share()
+    {
+        base.Share();
+        ShareScreen();
+    }
+
+    /// <summary>The screen is there as far as it is wanted and not lent.</summary>
+    void ShareScreen()
+    {
+        if (Screen is not { } screen) return;
+        if ((wantsScreen && !Loans.Has(Borrowed.Screen)) is var shown && shown != screen.IsShow)
         {
-            if (UIManager.Instance.OpeningScreen is not { PageID: PAGE_ID_BATTLESCREEN }) UIManager.Instance.OpenScreen(PAGE_ID_BATTLESCREEN, new() { ["NoInitialize"] = hidebattlescreen });
-            return;
+            if (shown) screen.Show(); else screen.Hide();
+            if (screen.IsShow == shown) EventMgr.Raise(shown ? EID_BATTLE_NEW_SHOW_BATTLE_UI : EID_BATTLE_NEW_HIDE_BATTLE_UI);
         }
-        screen.Show();
-        EventMgr.Raise(EID_BATTLE_NEW_SHOW_BATTLE_UI);
-    }
-    public void HideBattleUI()
-    {
-        if (Screen is not { IsShow: true } screen) return;
-        screen.Hide();
-        EventMgr.Raise(EID_BATTLE_NEW_HIDE_BATTLE_UI);
-    }
-    public void ShowBattleScreen() => ShowPanel(true);
-    public void HideBattleScreen() => ShowPanel(false);
-    static void ShowPanel(bool on)
-    {
-        if (Screen is not UIBattleScreen screen) return;
-        screen.SetBattleScreenVisible(on);
-        EventMgr.Raise(on ? EID_BATTLE_NEW_SHOW_BATTLE_SCREEN : EID_BATTLE_NEW_HIDE_BATTLE_SCREEN);
+        if (screen is not UIBattleScreen panels || (wantsPanels && !Loans.Has(Borrowed.Panels)) is var seen && seen == panels.IsPanelShown) return;
+        panels.SetBattleScreenVisible(seen);
+        EventMgr.Raise(seen ? EID_BATTLE_NEW_SHOW_BATTLE_SCREEN : EID_BATTLE_NEW_HIDE_BATTLE_SCREEN);
     }
 
     public void ShowStartFighting()
@@ -58,15 +72,17 @@ partial class BattleSystemNew
     void IBattleListener.SetSpeedUp(bool on) => SetSpeedUp(on);
     void IBattleListener.PlayBGMusic(string name) => MusicMgr.Instance?.PlayBGMusic(name);
 
-    // An ultimate skill has the screen for itself.
-    void IBattleListener.OnSoloMode(Fighter? fighter) => ShowPanel(fighter is null);
-
     // Scripts and animations of the map.
+    const float longestScript = 300, longestAnimation = 60, longestDialogue = 600;
+
     bool IBattleListener.IsDoingScript => BattleShareData.IsDoingScript;
     public void DoScript(string scriptName)
     {
         var before = BattleShareData.IsDoingScript;
         if (!Run(scriptName, "DoLevelScript", scriptName)) BattleShareData.NotifyScriptDoing(before);
+        // One that holds the battle also leads the camera.
+        if (before || !BattleShareData.IsDoingScript) return;
+        Loans.Lend("script " + scriptName, Borrowed.Steering, longestScript, () => BattleShareData.IsDoingScript, () => BattleShareData.NotifyScriptDoing(false));
     }
     public void DoSyncScript(string scriptName) => Run(scriptName, scriptName + ".Initialize");
 
@@ -82,16 +98,38 @@ partial class BattleSystemNew
         return false;
     }
 
-    /// <summary>Shows an animation in place of the battle screen.</summary>
+    ScreenLoan? animation, dialogue;
+
+    /// <summary>Shows an animation in place of the battle screen, until it has run once.</summary>
     public Node? DoAnimation(string name)
     {
-        HideBattleUI();
-        var animation = Scenery?.Animation(name);
-        animation?.Active = true;
-        return animation;
+        if (Scenery?.Animation(name) is not { } shown) return null;
+        animation?.End();
+        shown.Active = true;
+        DisableAnimationCameraLayers(shown, BattleLayers.Fighters);
+        var begun = Clock.Frame;
+        // Its movements begin with the next frame.
+        animation = Loans.Lend("animation " + name, shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen, longestAnimation,
+            () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)), () => shown.IfAlive()?.Active = false);
+        return shown;
     }
+    static void DisableAnimationCameraLayers(Node animation, params string[] layers) { foreach (var camera in animation.Below<Camera>(inactive: true)) camera.Mask &= ~Layers.Mask(layers); }
     void IBattleListener.DoAnimation(string name) => DoAnimation(name);
-    void IBattleListener.EndAnimation(string name) => Scenery?.EndAnimation(name);
+    bool IBattleListener.IsPlayingAnimation => animation is { IsOver: false };
+    void IBattleListener.EndAnimation(string name)
+    {
+        animation?.End();
+        Scenery?.EndAnimation(name);
+    }
+
+    /// <summary>Lets people talk in place of the battle screen. A dialogue that runs already is followed by this one.</summary>
+    public void PerformDialog(int id)
+    {
+        UIManager.Instance.PerformDialog(id);
+        if (dialogue is not { IsOver: false }) dialogue = Loans.Lend("a dialogue", Borrowed.Screen, longestDialogue, () => UIManager.Instance.IsDoingDialog, StopDialog);
+    }
+    static void StopDialog() { if (UIManager.IsValid && UIManager.Instance.IsDoingDialog) UIManager.Instance.StopCurrentDialog(); }
+    bool IBattleListener.IsDoingDialog => dialogue is { IsOver: false };
 
     /// <summary>What a trigger of the map sets off.</summary>
     public void ProcessTriggerEvent(TriggerEvent ev)

@@ -81,15 +81,10 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
         EventMgr.Raise(EID_BATTLE_NEW_SPEED_CHANGE);
     }
 
-    public void DoPause(bool pause)
-    {
-        TimeScaleManager.Instance.DoPause(pause);
-        Battle?.IsPaused = pause;
-    }
-
     /// <summary>Jumps to the end of a record, or wins at once.</summary>
     public void Skip()
     {
+        Loans.EndAll();
         if (Battle is { IsPlayRecord: true } shown) shown.Recorder.Skip(); else Battle?.VictoryAtOnce();
     }
 

@@ -47,9 +47,6 @@ public partial interface IBattleListener
     void PerformStartCamera() { }
     /// <summary>An opening shot or a transition into the battle is running.</summary>
     bool IsCameraBusy => false;
-    /// <summary>Stops the battle camera from following the fight, for as long as something else directs.</summary>
-    void DisableBattleCamera() { }
-    void EnableBattleCamera() { }
 
     // Scripted content
     void ProcessTriggerEvent(TriggerEvent what) { }

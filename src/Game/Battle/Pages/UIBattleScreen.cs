@@ -71,6 +71,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
 
     /// <summary>Hides everything while the battle shows something else. The page stays.</summary>
     public void SetBattleScreenVisible(bool isVisible) => visible = isVisible;
+    public bool IsPanelShown => visible;
 
     protected override void OnFrame()
     {

@@ -17,11 +17,7 @@ partial class BattleView
     {
         if (Battle is { IsShowToRenderTexture: false } battle) (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
     }
-    void IBattleListener.UnBlackCamera()
-    {
-        Enable(true);
-        Camera?.UnBlackCamera();
-    }
+    void IBattleListener.UnBlackCamera() => Camera?.UnBlackCamera();
     void IBattleListener.SetBattleCamera() => SetMode(CameraMode.Camera_BattleAuto);
     void IBattleListener.SetFollowCamera() => SetMode(CameraMode.Camera_FollowLeftFighters);
     void IBattleListener.SetVictoryCamera()
@@ -29,31 +25,17 @@ partial class BattleView
         SetMode(CameraMode.Camera_FollowLeftFighters);
         if (Camera is { Config: { } config } camera) camera.SetCustomFollowCameraArgs(config.victoryCameraOffset, config.victoryCameraFov);
     }
-    static void SetMode(CameraMode mode)
-    {
-        Enable(true);
-        Camera?.SetCameraMode(mode);
-    }
+    static void SetMode(CameraMode mode) => Camera?.SetCameraMode(mode);
 
     void IBattleListener.TransitionInCamera()
     {
-        Enable(true);
         if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Black }) Camera!.PlayBattleTransitionIn();
     }
     void IBattleListener.TransitionOutCamera()
     {
-        Enable(true);
         if (Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None }) Camera!.PlayBattleTransitionOut(blackCamera: true);
     }
     bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In };
-
-    void IBattleListener.DisableBattleCamera() => Enable(false);
-    void IBattleListener.EnableBattleCamera() => Enable(true);
-    static void Enable(bool on)
-    {
-        if (Camera is not { } camera) return;
-        (camera.Enabled, camera.RealCamera.Enabled) = (on, on);
-    }
 
     void IBattleListener.OnSkillEvent(Fighter fighter, SkillActionFrameEvent what, Fighter? target)
     {

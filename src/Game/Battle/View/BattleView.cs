@@ -20,8 +20,8 @@ public partial class BattleView : Component, IBattleListener
     void Begin(LogicBattle battle, int randSeed)
     {
         End();
-        BattleLayers.Effects = battle.IsShowToRenderTexture ? BattleLayers.InPage : BattleLayers.Usual;
         Battle = battle;
+        Share();
         battle.Start(randSeed);
     }
 
@@ -29,6 +29,7 @@ public partial class BattleView : Component, IBattleListener
     public virtual void End()
     {
         if (Battle is not { } battle) return;
+        Loans.EndAll();
         Battle = null;
         battle.Clear();
         foreach (var bullet in bullets.Values) bullet.End(burst: false);
@@ -47,6 +48,7 @@ public partial class BattleView : Component, IBattleListener
     protected override void OnFixedStep() => Battle?.Update(LogicBattle.fixed_delta_time);
     protected override void OnFrame()
     {
+        if (!IsPausedByPlayer) Loans.Step(Clock.RealDelta);
         if (Battle is not { IsPaused: false }) return;
         ScaleTimeInfo.Instance.Update();
         EffectManager.Instance.Update(Clock.Delta);
@@ -91,7 +93,11 @@ public partial class BattleView : Component, IBattleListener
     void IBattleListener.OnLifeChanged(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_LIFE_CHANGED, fighter);
     void IBattleListener.OnManaChanged(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_MANA_CHANGED, fighter);
     void IBattleListener.OnRageChanged(Fighter fighter, int difference) => FighterGoCtrl.Raise(EID_FIGHTER_RAGE_CHANGED, fighter, difference);
-    void IBattleListener.OnDie(Fighter fighter) => fighter.Ctrl?.OnDie();
+    void IBattleListener.OnDie(Fighter fighter)
+    {
+        Loans.EndOf(fighter);
+        fighter.Ctrl?.OnDie();
+    }
     void IBattleListener.OnRelive(Fighter fighter) => fighter.Ctrl?.OnRelive();
     void IBattleListener.OnKillEnemy(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_KILL_ENEMY, fighter);
     void IBattleListener.OnAddRage(Fighter fighter, int value, AddRageType type, string? skillName)
@@ -103,6 +109,7 @@ public partial class BattleView : Component, IBattleListener
     void IBattleListener.OnEnterSkill(Fighter fighter, BaseSkill skill) => fighter.Ctrl?.OnEnterSkill(skill);
     void IBattleListener.OnLeaveSkill(Fighter fighter, BaseSkill skill)
     {
+        Loans.EndOf(fighter);
         fighter.Ctrl?.OnLeaveSkill(skill);
         // One that is broken off never comes to the event that would show it again.
         if (hidesScene == fighter) Camera?.ShowScene();

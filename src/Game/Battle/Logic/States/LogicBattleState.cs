@@ -57,6 +57,8 @@ sealed class LogicBattleStatePreloading(LogicBattle battle) : LogicBattleState(b
             Listener?.PlayBGMusic(Battle.BgMusic);
         }
         else if (Listener is not { IsBattleUIShow: false } || Battle.IsShowToRenderTexture) ChangeState(LogicBattleStateType.Prepare);
+        // It may have been refused, say while the player is told about the connection.
+        else Listener.ShowBattleUI();
     }
 }
 

@@ -85,8 +85,6 @@ sealed class ScriptState(LogicBattleField field, LogicBattleFieldStateType type,
         if (Listener is not { IsDoingScript: true }) return;
         Listener.HideBattleUI();
         if (Moment == ScriptedMoment.BeforeInterlude) Listener.UnBlackCamera();
-        Listener.DisableBattleCamera();
     }
     public override void Update(float deltaTime) { if (Listener is not { IsDoingScript: true }) Next(); }
-    public override void OnLeave() => Listener?.EnableBattleCamera();
 }
