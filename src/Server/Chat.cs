@@ -21,7 +21,7 @@ static class Chat
             return 0;
         }
         foreach (var other in session.Everybody.ToArray())
-            if (other == session || channel == world && other.Harbour == session.Harbour) other.Push("sync_chat", Line());
+            if (other == session || channel == world && other.Harbour == session.Harbour || channel == guild && Guilds.Of(session)?.Has(other.Player) == true) other.Push("sync_chat", Line());
         return 0;
     }
 }

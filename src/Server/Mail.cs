@@ -25,10 +25,22 @@ static class Mail
     {
         if (design.Tables.GetEmailSettingTable(type)?.Items[number] is not { } words) return;
         const int hour = 3600;
+        Put(role, type, number, gifts.Copy(), JsonValue.List(), Roles.Now + words.EndTime * hour);
+    }
+
+    /// <summary>A letter that a captain has written himself.</summary>
+    internal static void Write(JsonValue role, string sender, string title, string text)
+    {
+        const int own = -1, month = 30 * 86400;
+        Put(role, own, own, JsonValue.List(), JsonValue.List(sender), Roles.Now + month, title, text);
+    }
+
+    static void Put(JsonValue role, int type, int number, JsonValue gifts, JsonValue args, long until, string title = "", string text = "")
+    {
         var next = role.Int("letters", 0) + 1;
         role["letters"] = next;
         if (!role.Has("mails")) role["mails"] = JsonValue.List();
-        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts.Copy(), JsonValue.List(), Roles.Now + words.EndTime * hour, "", "", ""));
+        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, ""));
     }
 
     static JsonValue Find(Session session, JsonValue args) => Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);

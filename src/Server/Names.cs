@@ -6,7 +6,8 @@ namespace Velmora.Server;
 /// <summary>What the player calls himself, and how he looks to others.</summary>
 static class Names
 {
-    const int taken = 14, unfit = 15, forbidden = 16, tooPoor = 17;
+    internal const int Unfit = 15, Forbidden = 16;
+    const int taken = 14, tooPoor = 17;
     const int longest = 7, price = 200;
 
     [Method("create_nickname")]
@@ -27,8 +28,7 @@ static class Names
 
     static JsonValue Take(Session session, string name)
     {
-        if (name.Length is 0 or > longest || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return unfit;
-        if (session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word) && CultureInfo.InvariantCulture.CompareInfo.IndexOf(name, word, CompareOptions.OrdinalIgnoreCase) >= 0)) return forbidden;
+        if (Fault(session, name, longest) is not 0 and var fault) return fault;
         // Names are owned within a harbour.
         var names = session.Store[$"names/{session.Harbour}"];
         var key = name.ToLowerInvariant();
@@ -38,6 +38,15 @@ static class Names
         session.Record["nick_name"] = name;
         return 0;
     }
+
+    /// <summary>0 for a name that a captain or a guild may bear.</summary>
+    internal static int Fault(Session session, string name, int longest)
+    {
+        if (name.Length == 0 || name.Length > longest || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return Unfit;
+        return Upsets(session, name) ? Forbidden : 0;
+    }
+    internal static bool Upsets(Session session, string text) =>
+        session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word) && CultureInfo.InvariantCulture.CompareInfo.IndexOf(text, word, CompareOptions.OrdinalIgnoreCase) >= 0);
 
     [Method("change_head_id")]
     internal static JsonValue Portrait(Session session, JsonValue args)

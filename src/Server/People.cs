@@ -11,7 +11,7 @@ static class People
             ? session.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
 
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
-    static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)
+    internal static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)
     {
         var members = role["teams"].FirstOrDefault(team => team.Int(2) != 0)?[3].Where(member => member.Int(0) != 0).ToArray() ?? [];
         return (members.FirstOrDefault(member => member.Int(1) == 1)?.Int(0) ?? 0, members.Select(member => role["heroes"].First(hero => hero.Int(0) == member.Int(0))));

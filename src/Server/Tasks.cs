@@ -32,6 +32,7 @@ static class Tasks
         ["auto_equip_levelup_enchant"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
         ["get_lottery_info"] = args => (TaskIDs.TASK_LOTTERY_TIMES, 0, args.Int(1)),
         ["buy_shop_goods"] = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1),
+        ["alliance_alms"] = _ => (TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES, 0, 1),
         ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
         ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),

@@ -1,31 +1,186 @@
 namespace Velmora.Game;
 
-/// <summary>The player's guild.</summary>
-[Awaits("the guild")]
-public partial class GuildData
+/// <summary>The player's own guild, and the others of the harbour: the list, the search, joining and founding.</summary>
+[Scripted]
+public sealed partial class GuildData
 {
-    /// <summary>Null without a guild.</summary>
-    public GuildItem? CurGuildItem => null;
-    public bool HasGotGuildInfo { get; set; }
+    /// <summary>What scripts do with fresh data.</summary>
+    public const int FRESH_AND_OPEN = 0, FRESH_DATA_AND_UI = 1, FRESH_DATA = 2;
+    internal const int NoGuild = 185;
+    const double keeps = 10;
 
+    readonly Gate gate = new(opensOnLoss: true);
+    int pages;
+
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    /// <summary>Null without a guild, and after the login until somebody has asked for it.</summary>
+    public GuildItem? CurGuildItem
+    {
+        get;
+        set
+        {
+            field = value;
+            (Player.GuildID, Player.GuildName) = (value?.Id ?? 0, value?.Name ?? "");
+        }
+    }
+    /// <summary>A copy of its own, apart from the lists.</summary>
     public bool HasJoinedGuild() => CurGuildItem is not null;
-    public void RequestGuildInfo() { }
-    public void Clear() { }
-}
+    static LocalPlayerInfoData Player => GameMgr.Player;
 
-public partial class GuildItem
-{
-    public int GuildLevel { get; set; }
-    public bool HasJoinRequest { get; set; }
-    public bool HasGotBuildingInfo { get; set; }
+    public List<GuildItem> AllGuilds { get; } = [];
+    public List<GuildItem> SearchResult { get; } = [];
+    public List<GuildItem> RankResult { get; } = [];
+    public long RefreshLastTime { get; set; }
+    /// <summary>The last page of the list that has come.</summary>
+    public int GuildIndex { get; private set; }
+    public long JoinID { get; private set; }
+    public bool IsGotGuildList => AllGuilds.Count > 0;
+    public GuildItem? GetGuild(long id) => AllGuilds.Find(guild => guild.Id == id);
+    public GuildItem? GetSearchGuild(long id) => SearchResult.Find(guild => guild.Id == id);
 
-    public GuildTrainingData TrainingData { get; } = new();
+    /// <summary>Set to false, the next question goes to the server.</summary>
+    public bool HasGotGuildInfo { get; set; }
+    public double GetGuildInfoTime { get; private set; }
+    public bool DataOutOfDate => TimeSync.ServerTimeSeconds - GetGuildInfoTime >= keeps;
 
-    [Awaits("the guild")] public void AddVigour(int point) { }
-}
+    static readonly FromTables<(List<int> Emblems, List<int> Colours)> choices = new(tables =>
+    {
+        List<int> Of(int kind) => [.. tables.Rows<AllianceIconAndColorTable>().Where(row => row.EntryType == kind).Select(row => row.id)];
+        return (Of(1), Of(2));
+    });
+    /// <summary>What a flag may be made of.</summary>
+    public List<int> IconIdList => choices.Value.Emblems;
+    public List<int> ColorIdList => choices.Value.Colours;
 
-/// <summary>The training camp of a guild.</summary>
-public partial class GuildTrainingData
-{
-    [Awaits("the guild's training")] public void RequestTrainingState() { }
+    /// <summary>The player has no guild any more, or another player has come.</summary>
+    public void Clear()
+    {
+        CurGuildItem = null;
+        foreach (var list in (List<GuildItem>[])[AllGuilds, SearchResult, RankResult]) list.Clear();
+        HasGotGuildInfo = false;
+        GuildIndex = pages = 0;
+        RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
+    }
+
+    /// <returns>0 when the server was asked, 1 while it is busy, 2 when the answer is known.</returns>
+    public int RequestGuildInfo()
+    {
+        if (gate.Busy)
+        {
+            if (CurGuildItem is null || !HasGotGuildInfo) gate.WhenOpen(() => RequestGuildInfo());
+            else EventMgr.Raise(EID_Guild_Info, 0);
+            return RPCCallRecord.Busy;
+        }
+        if (HasGotGuildInfo && !DataOutOfDate)
+        {
+            Gate.Known(EID_Guild_Info);
+            return 2;
+        }
+        // What is announced from here on may be missing in the answer.
+        HasGotGuildInfo = true;
+        return gate.Send("alliance_info", null, Take, ended: code =>
+        {
+            GetGuildInfoTime = TimeSync.ServerTimeSeconds;
+            if (code != 0) HasGotGuildInfo = false;
+            if (code == NoGuild && CurGuildItem is not null) Clear();
+            RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
+            EventMgr.Raise(EID_Guild_Info, code);
+            if (code == 0 && !HasGotGuildInfo) RequestGuildInfo();
+        });
+    }
+
+    void Take(JsonValue reply)
+    {
+        var guild = CurGuildItem ?? new GuildItem();
+        guild.SetGuildInfo(reply[0]);
+        guild.SetBuildInfo(reply[1]);
+        guild.HasJoinRequest = reply.Int(2) > 0;
+        guild.SetMembers(reply[3]);
+        CurGuildItem = guild;
+    }
+
+    /// <summary>The first page of the list, or the next one.</summary>
+    public void RequestGuildList(bool NeedMore)
+    {
+        if (gate.Busy) return;
+        var page = NeedMore ? GuildIndex + 1 : 1;
+        if (NeedMore && GuildIndex >= pages) { EventMgr.Raise(EID_Get_Guild_List); return; }
+        gate.Send("alliance_list", [page], reply =>
+        {
+            var more = Entries(reply[0]);
+            if (page == 1) AllGuilds.Clear();
+            AllGuilds.AddRange(more);
+            (GuildIndex, pages) = (page, reply.Int(1));
+            Sort(AllGuilds);
+        }, done: EID_Get_Guild_List);
+    }
+    static List<GuildItem> Entries(JsonValue rows) => [.. rows.Elements().Select(row => new GuildItem().SetSummary(row))];
+
+    public void RequestSearch(string name) => Search(name);
+    public void RequestSearch(int id) => Search(id);
+    void Search(JsonValue wanted) => gate.Send("alliance_search_by_name", [wanted], reply =>
+    {
+        var found = Entries(reply);
+        SearchResult.Clear();
+        SearchResult.AddRange(found);
+        Sort(SearchResult);
+    }, done: EID_SEARCH_INFO_BACK);
+
+    public int RequestJionGuild(long id)
+    {
+        var result = gate.Send("alliance_req", id, _ =>
+        {
+            foreach (var guild in AllGuilds.Concat(SearchResult)) if (guild.Id == id) guild.HasSendJoinRequest = true;
+        }, done: EID_Join_Guild);
+        if (result == RPCCallRecord.Sent) JoinID = id;
+        return result;
+    }
+
+    public int RequestCreateGuild(string name, int iconId, int colorId) => gate.Send("alliance_create", [name, iconId, colorId, 2], reply =>
+    {
+        (Player.Gold, Player.Credit) = (reply[0].Int(1), reply[0].Int(2));
+        var guild = new GuildItem();
+        guild.SetGuildInfo(reply[1]);
+        var self = new GuildMemberData { Position = GuildMemberData.Pos_Boss };
+        self.InitBySelf();
+        guild.AddMember(self);
+        CurGuildItem = guild;
+        // The rest of it is asked for by whoever shows it.
+        HasGotGuildInfo = false;
+    }, done: EID_Guild_Created);
+
+    /// <returns>2 without a guild.</returns>
+    public int RequestSelfAllianceCommonInfo()
+    {
+        if (Player.GuildID == 0) { EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO); return 2; }
+        return SendAllianceCommonInfoCmd(JsonValue.List(Player.GuildID));
+    }
+    public void RequestGetAllianceCommonInfo(List<int>? ids) { if (ids is { Count: > 0 }) SendAllianceCommonInfoCmd(JsonValue.ListOf(ids.Select(id => (JsonValue)id))); }
+
+    public int SendAllianceCommonInfoCmd(JsonValue ids)
+    {
+        List<int> known = [];
+        var own = ids is [var only] && only.Long() == Player.GuildID;
+        return gate.Send("getAllianceCommonInfo", ids, reply =>
+        {
+            foreach (var record in reply)
+            {
+                if (record.Count < 1 || (record.Long(0) == Player.GuildID ? CurGuildItem : GetGuild(record.Long(0))) is not { } guild) continue;
+                guild.SetCommonInfo(record);
+                known.Add(record.Int(0));
+            }
+        }, ended: _ =>
+        {
+            if (own) EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO); else EventMgr.Raise(EID_GUILD_REFRESH_COMMON_INFO, known);
+        });
+    }
+
+    /// <summary>The highest first, then the fullest.</summary>
+    public void Sort(List<GuildItem>? guilds)
+    {
+        if (guilds is null) return;
+        GuildItem[] sorted = [.. guilds.OrderByDescending(guild => guild.GuildLevel).ThenByDescending(guild => guild.StickMemberNum)];
+        guilds.Clear();
+        guilds.AddRange(sorted);
+    }
 }

@@ -36,7 +36,7 @@ partial class LocalPlayerInfoData
                 TempInventory.IsShowTempInventory = true;
                 EventMgr.Raise(EID_UI_REFRESH, 0);
                 break;
-            case 7: if (GuildMgr.CurGuildItem is { } guild) guild.HasGotBuildingInfo = false; break;
+            case 7: if (GuildMgr.CurGuildItem is { } guild) guild.BuildingData.HasGotBuildingInfo = false; break;
             case 8: CurrentStamina = data.Int(0); break;
             case 10 or 11 or 12 or 15 or 16 or 18 or 19 or 20 or 22: GuildBattleData.DealServerMessage(kind, data); break;
             case 17: UIManager.Instance.MessagePopUp(data.Text()); break;
@@ -98,11 +98,13 @@ partial class LocalPlayerInfoData
                 var news = Away && mGuildInfoIndex != expelled;
                 if (news) mGuildInfoIndex = newPosition;
                 Tell("MSG_DISPATCH_CHANGE_POSITION_GUILD", later: news);
-                if (!fighting || news) GuildMgr.RequestGuildInfo();
                 GuildMgr.HasGotGuildInfo = false;
+                if (!fighting || news) GuildMgr.RequestGuildInfo();
                 break;
             case 4:
                 Tell("MSG_DISPATCH_ALLOW_JOIN_GUILD", later: Away && mGuildInfoIndex is not (expelled or newPosition));
+                GuildMgr.HasGotGuildInfo = false;
+                GuildMgr.RequestGuildInfo();
                 EventMgr.Raise(EID_Guild_Created, 0);
                 break;
             case 5 or 6:

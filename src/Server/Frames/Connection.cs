@@ -25,6 +25,7 @@ sealed class Connection
 
     public Ciphers Ciphers { get; }
     public Session Session { get; set; }
+    public bool IsClosed => closed;
 
     public async Task Run()
     {

@@ -24,6 +24,8 @@ public sealed partial class Session
     internal Connection Connection { get; private set; }
     /// <summary>The last call that has been carried out.</summary>
     internal int Handled { get; private set; }
+    /// <summary>When that was.</summary>
+    internal long Heard { get; private set; }
 
     public long Player { get; private set; }
     /// <summary>The key with which the client comes back; it belongs into the login record as "token".</summary>
@@ -63,7 +65,7 @@ public sealed partial class Session
     {
         var frame = new ByteBuffer();
         Frames.Reply(frame, Connection.Ciphers, sequence, Mode, result);
-        Handled = sequence;
+        (Handled, Heard) = (sequence, Roles.Now);
         Send(frame);
     }
 

@@ -8,6 +8,9 @@ static class RealTables
 {
     static readonly Lazy<byte[]> file = new(() => TableSource.File(new(Path.Combine(Checkout(AppContext.BaseDirectory), "content"))));
 
+    /// <summary>As the client and the server find them in the built content.</summary>
+    public static byte[] Bytes => file.Value;
+
     public static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
 
     public static void Load()

@@ -1,0 +1,35 @@
+namespace Velmora.Game;
+
+// When the Regatta is.
+partial class GuildData
+{
+    const int dayBegins = 5;
+
+    /// <summary>The first Regatta of this harbour.</summary>
+    public static DateTime GuildBattleOpenTime { get; private set; }
+    /// <summary>The scripts say so.</summary>
+    public static bool IsGuildBattleFighting { get; set; }
+
+    /// <summary>On the Wednesday two weeks after that of the week in which the harbour was opened.</summary>
+    public void InitGuildBattleTime(int serverOpenTime)
+    {
+        const int wednesday = 3, sunday = 7, twoWeeks = 14;
+        var opened = DateTimeUtil.fromUTP(serverOpenTime);
+        var weekday = opened.DayOfWeek == DayOfWeek.Sunday ? sunday : (int)opened.DayOfWeek;
+        GuildBattleOpenTime = opened.Date.AddDays(wednesday - weekday + twoWeeks).AddHours(dayBegins);
+    }
+
+    /// <summary>-1 before the first one, 0 between two, then a stage each evening.</summary>
+    public int GuildWarStage
+    {
+        get
+        {
+            if (TimeSync.LocalDateTime < GuildBattleOpenTime) return -1;
+            var today = (int)TimeSync.LocalDateTime.AddHours(-dayBegins).DayOfWeek;
+            return DataTableMgr.Instance.Rows<AllianceWarSettingTable>().FirstOrDefault(row => row.id > 0 && row.WeekDay % 7 == today)?.id ?? 0;
+        }
+    }
+
+    /// <summary>0 until seven in the evening, then half an hour of waiting, then the race.</summary>
+    public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalMinutes switch { >= 5 * 60 and < 19 * 60 => 0, >= 19 * 60 and < 19 * 60 + 30 => 1, _ => 2 };
+}

@@ -1,0 +1,102 @@
+namespace Velmora.Game;
+
+/// <summary>How far a building of a guild is, as its information tells.</summary>
+[Scripted]
+public record struct BuildInfo(int ID, int ConstructionDegree);
+
+/// <summary>A guild: the player's own with all that belongs to it, or one of a list, of which only the outside is known.</summary>
+[Scripted]
+public sealed partial class GuildItem
+{
+    public const int JoinTypeFree = 1, JoinTypeLimite = 2, JoinTypeForbiden = 3;
+    public const int SET_TYPE_ICON = 1, SET_TYPE_LIMITE = 2;
+
+    // All requests about this guild take turns.
+    readonly Gate gate = new(opensOnLoss: true);
+    readonly List<string[]> news = [];
+
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static GuildData Guilds => Player.GuildMgr;
+
+    public long Id { get; set; }
+    public string Name { get; set; } = "";
+    public int Type { get; set; }
+    public int FrameId { get; set; }
+    public int ChairmanId { get; set; }
+    public int IconId { get; set; }
+    public int ColorId { get; set; }
+    public GuildFlagItem Flag => new(UIUtility.GetAllianceFlagIcon(IconId), DataTableMgr.Instance.GetAllianceIconAndColorTable(ColorId)?.EntryValue ?? GuildFlagItem.UsualColour);
+
+    /// <summary>From which level on captains may join.</summary>
+    public int MinLevel { get; set; }
+    public int JoinType { get; set; }
+    public bool HasSendJoinRequest { get; set; }
+    public bool HasJoinRequest { get; set; }
+    public int Vigour { get; set; }
+    public void AddVigour(int point) => Vigour += point;
+    public int Contribution { get; set; }
+    public int TodayContribution { get; set; }
+    /// <summary>What stands on the board.</summary>
+    public string Anno { get => field is { Length: > 0 } ? field : KeywordsMgr.T("MSG_GUILD_ANNO_DEFAULT"); set; } = "";
+
+    public int GuildLevel
+    {
+        get;
+        set
+        {
+            field = value;
+            InitGuildLevelInfo(value);
+        }
+    }
+    public int MaxMemberNum { get; private set; }
+    public int ViceNumber { get; private set; }
+    public int ManagerNumber { get; private set; }
+    public void InitGuildLevelInfo(int level)
+    {
+        if (DataTableMgr.Instance.GetAllianceHallTable(level) is { } row) (MaxMemberNum, ViceNumber, ManagerNumber) = (row.MaxMember, row.ViceNumber, row.ManagerNumber);
+    }
+
+    internal void SetGuildInfo(JsonValue record)
+    {
+        (Id, ChairmanId, Name, IconId, ColorId) = (record.Int(0), record.Int(1), record.Text(2), record.Int(3), record.Int(4));
+        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) = (record.Int(5), record.Text(6), record.Int(7), record.Int(8), record.Int(9));
+    }
+    /// <summary>As a list of guilds tells of it.</summary>
+    internal GuildItem SetSummary(JsonValue row)
+    {
+        (Id, GuildLevel, Name, IconId, ColorId) = (row.Int(0), row.Int(1), row.Text(2), row.Int(3), row.Int(4));
+        (MinLevel, JoinType, AchievementLevel, StickMemberNum, HasSendJoinRequest) = (row.Int(5), row.Int(6), row.Int(7), row.Int(8), row.Int(9) > 0);
+        return this;
+    }
+    internal void SetCommonInfo(JsonValue record)
+    {
+        (ChairmanId, Name, IconId, FrameId, Type, Anno) = (record.Int(1), record.Text(2), record.Int(3), record.Int(4), record.Int(5), record.Text(6));
+        (MinLevel, GuildLevel, Contribution, TodayContribution, StickMemberNum) = (record.Int(7), record.Int(8), record.Int(9), record.Int(10), record.Int(11));
+    }
+    internal void SetBuildInfo(JsonValue pairs) => BuildingData = new([.. pairs.Elements().Select(pair => new BuildInfo(pair.Int(0), pair.Int(1)))], this);
+
+    public string GetJoinLimiteDes(int type) => type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";
+
+    // Lines of news that the scripts keep: the third part begins with a member's number of nine digits.
+    public string[][] DynamicInfo => [.. news];
+    public void AddDynamicInfo(string[] line) => news.Add(line);
+    public void ClearDynamicInfo() => news.Clear();
+    public void SetDynamicInfo()
+    {
+        const int digits = 9;
+        foreach (var line in news)
+            if (line is [_, _, { Length: >= digits } text, ..] && long.TryParse(text.AsSpan(0, digits), out var id) && GetMember(id) is { } member) line[2] = member.Name + text[digits..];
+    }
+
+    public int RequestSetNotice(string notice) => gate.Send("alliance_update_anno", [notice], _ => Anno = notice, done: EID_CHANGE_ANNO);
+
+    public int RequestSetGuild(int type, int ID_Type, int ID_Level) => gate.Send("alliance_setting", [type, ID_Type, ID_Level], _ =>
+    {
+        if (type == SET_TYPE_LIMITE) (JoinType, MinLevel) = (ID_Type, ID_Level);
+        if (type == SET_TYPE_ICON) (IconId, ColorId) = (ID_Type, ID_Level);
+    }, done: EID_GUILD_SETTING);
+
+    public int RequestSendEmail(string text) => gate.Send("alliance_send_email", [text], done: EID_SEND_GUILD_MAIL_SUCCESS);
+    public void RequestDissolve() => gate.Send("alliance_dissolve", JsonValue.List(), _ => Guilds.Clear(), done: EID_CLOSE_GUILD);
+}

@@ -1,0 +1,149 @@
+namespace Velmora.Game;
+
+/// <summary>For a captain without a guild: tables with a free chair, a name to look for, or a flag of one's own.</summary>
+[Page(PAGE_ID_CREATE_GUILD, "ui/guild:GuildUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UICreateGuildPage : UIBasePage
+{
+    const int join = 0, find = 1, found = 2, patron = 3, price = 500, longest = 6, longestSearch = 7, full = 187, haveOne = 182;
+
+    [Widget("TabAll/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];
+    [Widget("ImgFrame/GuildJoin")] readonly Node GrpJoin = null!;
+    [Widget("ImgFrame/GuildFind")] readonly Node GrpSearch = null!;
+    [Widget("ImgFrame/GuildCreate")] readonly Node GrpCreate = null!;
+    [Widget("Label")] readonly Node mNullGo = null!;
+    [Widget("ImgFrame/GuildFind/ImgNameBG/Name")] readonly Field inpSearch = null!;
+    [Widget("ImgFrame/GuildCreate/GrpGuildName/ImgNameBG/Name")] readonly Field inpName = null!;
+
+    static GuildData Guilds => Player.GuildMgr;
+    Cells<GuildItem> open = null!, results = null!;
+    FlagChooser flag = null!;
+    bool FreeGuild;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        open = Cells<GuildItem>("ImgFrame/GuildJoin/Mask", guild => guild.Id, FillGuild, "GuildInfo");
+        results = Cells<GuildItem>("ImgFrame/GuildFind/Mask", guild => guild.Id, FillGuild, "GuildInfo");
+        flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
+        (inpName.Limit, inpSearch.Limit) = (longest, longestSearch);
+        FillText(GrpCreate, "BtnFresh/Amount", price);
+        Listen(this, EID_Guild_Created, e => { if (e.Code == 0) OpenGuild(); });
+        Listen(this, EID_Get_Guild_List, _ => Refill(this, FillJoin));
+        Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
+        Listen(this, EID_Join_Guild, OnJoinGuild);
+        Choose(join);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(() => Guilds.RequestGuildList(false));
+        FillJoin();
+        Show();
+    }
+
+    [Click("TabAll/Tab{i}", Count = 3)] void OnTab(int tab) { if (tabs[tab].IsOn) Choose(tab); }
+    void Choose(int chosen)
+    {
+        foreach (var (i, tab) in tabs.Index())
+        {
+            tab.Node.Find("ImgChecked")?.Active = i == chosen;
+            tab.Node.Find("ImgUnchecked")?.Active = i != chosen;
+        }
+        (GrpJoin.Active, GrpSearch.Active, GrpCreate.Active) = (chosen == join, chosen == find, chosen == found);
+        mNullGo.Active = chosen == join && Guilds.GuildIndex > 0 && !Guilds.IsGotGuildList;
+    }
+
+    void FillJoin()
+    {
+        open.Show(Guilds.AllGuilds);
+        mNullGo.Active = GrpJoin.Active && Guilds.GuildIndex > 0 && !Guilds.IsGotGuildList;
+    }
+
+    void FillGuild(Cell cell, GuildItem guild)
+    {
+        GuildCrest.Fill(cell["GrpFlag"], guild);
+        cell.Text("GuildName", PlayerText.Defuse(guild.Name));
+        cell.Text("GuildID", $"ID:{guild.Id}");
+        cell.Text("GuildLV", $"LV:{guild.GuildLevel}");
+        cell.Text("LblGuildPeople/GuildPeople", $"{guild.StickMemberNum}/{guild.MaxMemberNum}");
+        cell.Text("LblJoinLimit/JoinLimit", KeywordsMgr.T("MSG_GUILD_LEVEL_LIMITE").Fill(guild.MinLevel));
+        cell.Text("BtnRequest/Text", guild.JoinType == GuildItem.JoinTypeLimite ? KeywordsMgr.T("MSG_GUILD_JOINTYPE_APPLY") : guild.GetJoinLimiteDes(guild.JoinType));
+        cell.Show("BtnRequest", !guild.HasSendJoinRequest);
+        cell.Show("BtnRequesting", guild.HasSendJoinRequest);
+        cell.Tap("BtnRequest", () => OnClickJoin(guild));
+        cell.Tap("BtnRequesting", () => Toast("MSG_GUILD_HAVE_ASK"));
+    }
+
+    static void Toast(string key, params object[] values) => Pages.MessagePopUp(KeywordsMgr.T(key).Fill(values));
+
+    void OnClickJoin(GuildItem guild)
+    {
+        if (Player.Level < guild.MinLevel) Toast("MSG_LOW_LEVEL");
+        else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent) FreeGuild = guild.JoinType == GuildItem.JoinTypeFree;
+    }
+
+    void OnJoinGuild(CoreEvent e)
+    {
+        if (e.Code is 0 && FreeGuild || e.Code == haveOne) Later(0.2f, OpenGuild);
+        else if (e.Code == 0) Toast("MSG_GUILD_JOIN_SUCCESS_ASKED");
+        else if (e.Code == full) Ask(() => Guilds.RequestGuildList(false));
+        open.Refresh();
+        results.Refresh();
+    }
+
+    void OpenGuild()
+    {
+        Close();
+        Guilds.HasGotGuildInfo = false;
+        Pages.OpenPage(PAGE_ID_GUILD, new() { ["overlap"] = true });
+    }
+
+    static bool IsWritten(char sign) => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff');
+
+    [Click("ImgFrame/GuildFind/BtnNameFind")]
+    void OnClickFind()
+    {
+        var wanted = inpSearch.Text;
+        var fault = wanted.Length == 0 ? "MSG_GUILD_SEARCH_NULL"
+            : !wanted.All(IsWritten) && !int.TryParse(wanted, out _) ? "MSG_GUILD_NAME_LETTERS"
+            : FilterKeyWords.Contain(wanted) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
+        if (fault is not null) Toast(fault); else Ask(() => Guilds.RequestSearch(wanted));
+    }
+
+    void OnSearchEvt(CoreEvent e)
+    {
+        if (e.Code != 0) return;
+        results.Show(Guilds.SearchResult);
+        if (Guilds.SearchResult.Count == 0) Toast("MSG_GUILD_SEARCH_FIND_NULL");
+    }
+
+    [Click("ImgFrame/GuildCreate/GrpGuildName/BtnRandom")] void OnClickFreshName() => inpName.Text = RandNameData.GetRandGuildName();
+
+    [Click("ImgFrame/GuildCreate/BtnFresh")]
+    void OnClickCreate()
+    {
+        var name = inpName.Text;
+        var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS" : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
+            : Player.Credit < price && Player.VIPLv >= patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;
+        if (fault is not null) Toast(fault);
+        else if (Player.VIPLv < patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", patron);
+        else if (flag.IsReady) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+            button => { if (button == 1) Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour)); }, true);
+    }
+
+    /// <summary>Somebody else's poster hangs beside her.</summary>
+    [Click("GrpSay")] void OnClickSay() => Pages.OpenOverlapPage(PAGE_ID_GUILD_AD);
+}
+
+/// <summary>A poster on the door of the Dry Anchor.</summary>
+[Page(PAGE_ID_GUILD_AD, "ui/union:GuildAd", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIGuildAdPage : UIBasePage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+    [Click("BtnOK")] void OnClickOK() => Close();
+}

@@ -1,0 +1,143 @@
+namespace Velmora.Game;
+
+/// <summary>Six buildings on their piece of the cove. A gift makes one of them grow, and the captain a little better known.</summary>
+[Page(PAGE_ID_GUILD_BUILDING, "ui/guild:GuildBulidUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIGuildBuildingPage : UIBasePage
+{
+    const string info = "InfoPart/ImgFrame/", gifts = "DonatePart/ImgFrame/";
+
+    [Widget("InfoPart")] readonly Node InfoPart = null!;
+    [Widget("DonatePart")] readonly Node DonatePart = null!;
+    Cells<GuildBuildingItem> buildings = null!;
+    Cells<ContributeItem> choices = null!;
+    int chosen;
+    // What the panel tells of: the building, or one of its other levels.
+    GuildBuildingItem? shown;
+
+    static GuildContrabuteData? Data => Player.GuildMgr.CurGuildItem?.BuildingData;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Data is not null) return;
+        Close();
+        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        buildings = Cells<GuildBuildingItem>("AnimeMidRect/ImgFrame/Mask/List", building => building.ID, FillBuilding, "Building");
+        choices = Cells<ContributeItem>(gifts + "Mask/List", gift => gift.AlmId, FillGift, "gift");
+        InfoPart.Active = DonatePart.Active = false;
+        // Gifts that the template shows as examples.
+        foreach (var example in DonatePart.Find("ImgFrame/Mask/List")!.Children) example.Active = false;
+        Listen(this, EID_Get_Building_Info, _ => Refill(this, Fill));
+        Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
+        Listen(this, EID_Guild_Donate_Result, OnDonated);
+        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(() => Data!.RequestBuildingInfo());
+        Fill();
+        Show();
+    }
+
+    void Fill()
+    {
+        if (Data is not { } data) return;
+        buildings.Show(data.Buildings);
+        if (DonatePart.Active) FillDonatePart();
+    }
+
+    void FillBuilding(Cell cell, GuildBuildingItem building)
+    {
+        Looks.Put(cell["Image"]?.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
+        cell.Text("GrpTitle/LblTitle", building.Name);
+        cell.Text("GrpTitle/Image/Text", building.Level);
+        cell.Show("GrpLock", !building.UnLocked);
+        cell.Show("GrpUnlock", building.UnLocked);
+        cell.Text("GrpLock/Image/LblLevel", building.LockDes);
+        cell.Show("GrpUnlock/ Full level", building.IsLevelMax);
+        cell.Show("GrpUnlock/ Not full level", !building.IsLevelMax);
+        const string growing = "GrpUnlock/ Not full level/";
+        cell.Text(growing + "arrow/Before", $"Lv.{building.Level}");
+        cell.Text(growing + "arrow/After", $"Lv.{building.Level + 1}");
+        FillSlider(cell[growing + "Progress"]?.Get<Slider>(), building.NextNeedContribution > 0 ? (float)building.ContributionValue / building.NextNeedContribution : 1);
+        cell.Text(growing + "Progress/text", $"{building.ContributionValue}/{building.NextNeedContribution}");
+        foreach (var path in (string[])["GrpUnlock/BtnCheck", "GrpLock/BtnCheck"]) cell.Tap(path, () => Tell(building));
+        cell.Tap(growing + "BtnDonate", () =>
+        {
+            chosen = building.ID;
+            FillDonatePart();
+        });
+    }
+
+    void Tell(GuildBuildingItem building)
+    {
+        shown = building;
+        InfoPart.Active = true;
+        FillText(InfoPart, "ImgFrame/Scroll/LblDetail", building.Des);
+        FillText(InfoPart, "ImgFrame/LblName", building.Name);
+        Looks.Put(InfoPart.Find<Picture>("ImgFrame/Image"), GuildIconItem.Package, building.IconName, null);
+        FillText(InfoPart, "ImgFrame/LblLevel", $"Lv.{building.Level}");
+        FillText(InfoPart, "ImgFrame/LblLock", building.LockDes);
+        InfoPart.Find("ImgFrame/LblLevel")?.Active = building.UnLocked;
+        InfoPart.Find("ImgFrame/LblLock")?.Active = !building.UnLocked;
+        InfoPart.Find("ImgFrame/BtnBack")?.Active = building.Level > 1;
+        InfoPart.Find("ImgFrame/BtnNext")?.Active = !building.IsLevelMax;
+    }
+    [Click(info + "BtnBack")] void OnClickBefore() => Tell(new(shown!.ID, shown.Level - 1));
+    [Click(info + "BtnNext")] void OnClickNext() => Tell(new(shown!.ID, shown.Level + 1));
+    [Click(info + "BtnClose")] void OnClickCloseInfo() => InfoPart.Active = false;
+
+    void FillDonatePart()
+    {
+        if (Data?.GetBuild(chosen) is not { IsLevelMax: false } building) { DonatePart.Active = false; return; }
+        DonatePart.Active = true;
+        FillText(DonatePart, "ImgFrame/LblTimes", KeywordsMgr.T("MSG_GUILD_REMAIN_DONATE_COUNT").Fill(Math.Max(Data.DonateCount, 0)));
+        choices.Show(building.Materials);
+    }
+    [Click(gifts + "BtnClose")] void OnClickCloseGifts() => DonatePart.Active = false;
+
+    void FillGift(Cell cell, ContributeItem gift)
+    {
+        cell.Text("Donate/Amount", gift.ContributeValue);
+        cell.Text("Contribution/Amount", gift.HonorNum);
+        cell.Text("badge/Amount (1)", gift.GuildCoinGot);
+        if (gift.Cost is [var price, ..])
+        {
+            var paid = VirtualItem.Creator(price);
+            UIUtility.FillCurrency(paid, cell["BtnDonate/Image"]?.Get<Picture>(), cell["BtnDonate/Text"]?.Get<Label>());
+            cell.Text("Image/Amount ", paid.Name + KeywordsMgr.T("MSG_DONATE"));
+        }
+        cell.Tap("BtnDonate", () => OnClickDonate(cell.Index, gift));
+    }
+
+    void OnClickDonate(int place, ContributeItem gift)
+    {
+        if (Data?.GetBuild(chosen) is not { } building || gift.Cost is not [var price, ..]) return;
+        if (Data.DonateCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH"));
+        else if (Costs.Held(price.ID, price.Type) is var held && held < price.Count) new Costs.Lack(price.ID, price.Type, held, price.Count).Offer();
+        else Ask(() => building.RequestDonate(place));
+    }
+
+    void OnDonated(CoreEvent e)
+    {
+        if (e.Data is null) return;
+        if (e.Code == GuildBuildingItem.AlreadyBuilt) { DonatePart.Active = false; Ask(() => Data?.RequestBuildingInfo()); }
+        if (e.Code == 0 && Data?.GetBuild(chosen) is { } building)
+        {
+            Pages.MessagePopUp(building.LevelChanged ? KeywordsMgr.T("MSG_GUILD_LEVEL_UP_TO").Fill(building.Name, building.Level) : building.DonateDes);
+            if (building.LevelChanged)
+            {
+                DonatePart.Active = false;
+                buildings.CellOf(Data.Buildings.IndexOf(building))?.Get<Animator>()?.Trigger("Show");
+            }
+        }
+        Fill();
+    }
+}

@@ -1,0 +1,36 @@
+namespace Velmora.Game;
+
+// The Regatta at the pier, and the way down to the Sunken Hall.
+partial class UIGuildHallPage
+{
+    static readonly string[] stages = ["", "PROMOTION", "QUATER", "HALF", "FINAL"], phases = ["APPLYING", "WAITING", "FIGHT", "SETTLEMENT"];
+    float sinceShown = 1;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsShow || (sinceShown += Clock.Delta) < 0.5f || GrpBuildings.Find("Fight") is not { } pier) return;
+        sinceShown = 0;
+        var (stage, phase) = (Guilds.GuildWarStage, Guilds.GuildWarSubStage);
+        pier.Find("Countdown")?.Active = stage < 0;
+        if (stage < 0)
+        {
+            var left = GuildData.GuildBattleOpenTime - TimeSync.LocalDateTime;
+            FillText(pier, "Countdown/Time", left.Days < 1 ? $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}" : left.Days + KeywordsMgr.T("MSG_DAY"));
+        }
+        var tells = stage > 0 && (phase < 2 || GuildData.IsGuildBattleFighting);
+        pier.Find("Sign")?.Active = tells;
+        if (!tells) return;
+        FillText(pier, "Sign/Qualifying", KeywordsMgr.T($"MSG_GUILD_STAGE_DESC_{stages[stage]}_BATTLE"));
+        FillText(pier, "Sign/Hot", KeywordsMgr.T($"MSG_GUILD_SUB_STAGE_{phases[phase]}"));
+    }
+
+    [Click(houses + "Fight")] void OnClickFight() => Pages.OpenPage(PAGE_GUILD_BATTLE_PREPARE);
+
+    [Click(houses + "Scene")]
+    void OnClickScene()
+    {
+        if (Player.FunctionOpen.CheckFunction(FunctionID.GuildCopy)) Pages.OpenPage(PAGE_ID_GUILD_INSTANCE_GO);
+        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.GuildCopy));
+    }
+}

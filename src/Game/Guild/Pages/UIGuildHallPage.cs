@@ -1,0 +1,133 @@
+namespace Velmora.Game;
+
+/// <summary>The guild's cove: every door of it stands there as a house, and the Long Table in the middle.</summary>
+[Page(PAGE_ID_GUILD, "ui/guild:GuildHallUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIGuildHallPage : UIBasePage
+{
+    const string houses = "GrpBuildings/", drawer = "GrpAnim/GuildInfoOn/";
+    const int longestNotice = 40;
+
+    /// <summary>The houses that are buildings of the guild, from building 1 on.</summary>
+    static readonly string[] places = ["MemberHall", "BuildHall", "TrainingCamp", "Shop", "Honor", "Scene"];
+
+    [Widget("GrpBuildings")] readonly Node GrpBuildings = null!;
+    [Widget("GrpAnim")] readonly Node GrpAnim = null!;
+    [Widget("GrpNotice")] readonly Node GrpNotice = null!;
+    [Widget("GrpLogo")] readonly Node GrpLogo = null!;
+
+    static GuildData Guilds => Player.GuildMgr;
+    GuildLetter notice = null!;
+    bool mbTheFirstCall;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mbTheFirstCall = true;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        notice = new(this, GrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT", text => Guilds.CurGuildItem?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
+        GrpLogo.Active = false;
+        InitLogo();
+        Listen(this, EID_Guild_Info, OnInfo);
+        foreach (var news in (int[])[EID_CHANGE_ANNO, EID_GUILD_SETTING, EID_Get_Building_Info, EID_GUILD_REFRESH_SELF_COMMON_INFO, EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH])
+            Listen(this, news, _ => Refill(this, FillGuild));
+        Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Guilds.RequestGuildInfo());
+        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Later(0.1f, () => Close()); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        // Shown at once with what is known, else when the answer is there.
+        if (Guilds.CurGuildItem is not null) Present();
+        Guilds.RequestGuildInfo();
+    }
+
+    void Present()
+    {
+        FillGuild();
+        Show();
+        if (!mbTheFirstCall) return;
+        mbTheFirstCall = false;
+        EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_GUILDPAGE" });
+    }
+
+    void OnInfo(CoreEvent e)
+    {
+        if (e.Code == 0 && Guilds.CurGuildItem is not null) { if (IsOpened) Refill(this, FillGuild); else Present(); }
+        else if (e.Code == GuildData.NoGuild)
+        {
+            Close();
+            Pages.OpenWhenIdle(PAGE_ID_CREATE_GUILD, null);
+        }
+        else if (e.Code > 0)
+        {
+            Pages.DealServerErrorMessage(e.Code);
+            if (!IsOpened) Close();
+        }
+    }
+
+    void FillGuild()
+    {
+        if (Guilds.CurGuildItem is not { } guild) return;
+        FillText(GrpBuildings, "MemberHall/GrpTitle/Public notice/Text", PlayerText.Defuse(guild.Anno));
+        foreach (var building in guild.BuildingData.Buildings)
+        {
+            if (places.ElementAtOrDefault(building.ID - 1) is not { } place || GrpBuildings.Find(place) is not { } house) continue;
+            Looks.Put(house.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
+            FillText(house, "GrpTitle/Image/Text", building.Level);
+        }
+        RedPointMgr.Put(GrpBuildings.Find("Honor/GrpTitle"), ERD_GUILD_HONOR_HALL_BUILDING);
+        RedPointMgr.Put(GrpBuildings.Find("TrainingCamp/GrpTitle"), ERD_GUILD_TRAIN_BUILDING);
+        var done = RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING);
+        GrpBuildings.Find("Mission/Completion")?.Active = done;
+        GrpBuildings.Find("Mission/ Recovery")?.Active = !done && guild.HasOpenPersonalTask;
+        // Whoever may not write needs no chalk.
+        GrpAnim.Active = guild.CurrentMember.Position == GuildMemberData.Pos_Boss;
+        FillFlag(guild);
+    }
+
+    void FillFlag(GuildItem guild)
+    {
+        if (TopMenu?.Find("ImgFlag") is not { } place) return;
+        FillText(place, "GuildName", PlayerText.Defuse(guild.Name));
+        if (place.Find("Flag") is not { } flag) return;
+        UIUtility.FillGuildFlag(flag.Find<Picture>("Pattern"), flag.Get<Picture>(), guild.Flag);
+        if (guild.CurrentAchievementInfo is not { } step) return;
+        UIUtility.FillGuildAchievementIcon(flag.Find<Picture>("Image"), step.Icon, flag.Get<Picture>(), step.BgIcon);
+        for (var star = 1; star <= 3; star++) flag.Find($"Star{star}")?.Active = star <= step.Stars;
+    }
+
+    public override void FillMenu(Node? topMenu)
+    {
+        base.FillMenu(topMenu);
+        if (Guilds.CurGuildItem is { } guild) FillFlag(guild);
+    }
+
+    [Click(houses + "MemberHall")] void OnClickMemberHall() => Pages.OpenPage(PAGE_ID_MANAGE_MEMBER);
+    [Click(houses + "BuildHall")] void OnClickBuildHall() => Pages.OpenPage(PAGE_ID_GUILD_BUILDING);
+    [Click(houses + "TrainingCamp")] void OnClickTrainingCamp() => Pages.OpenPage(PAGE_ID_GUILD_TRAIN_CAMP);
+    [Click(houses + "Shop")] void OnClickShop() => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = ShopData.TypeGuild });
+    [Click(houses + "Honor")] void OnClickHonor() => Pages.OpenPage(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
+    [Click(houses + "Mission")] void OnClickMission() => Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = 2 });
+
+    [Click(drawer + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guilds.CurGuildItem?.Anno);
+    [Click(drawer + "BtnPapers")] void OnClickPapers() => Pages.OpenPage(PAGE_ID_UNION_SET);
+
+    [Click(drawer + "BtnOff")]
+    void OnClickOff()
+    {
+        GrpAnim.Get<Animator>()?.Trigger("In");
+        Later(0.5f, () => Fold(true));
+    }
+    [Click("GrpAnim/GuildInfoOff/BtnOn")]
+    void OnClickOn()
+    {
+        Fold(false);
+        GrpAnim.Get<Animator>()?.Trigger("Out");
+    }
+    void Fold(bool away) => (GrpAnim.Find("GuildInfoOn")!.Active, GrpAnim.Find("GuildInfoOff")!.Active) = (!away, away);
+}

@@ -1,0 +1,65 @@
+namespace Velmora.Game;
+
+// How honoured the player is among the others.
+partial class UIGuildHonorHallPage
+{
+    const int sunday = 7, firstPlaces = 3;
+
+    void FillHonour(GuildItem guild)
+    {
+        guild.SortByHonor();
+        var own = guild.CurrentMember;
+        var (step, there) = (own.CurrentHonourData, guild.IsCanGetHonourWeeklyReward);
+        UIUtility.FillPortrait(own.IconId, GrpMe.Find<Picture>("GrpLeft/FellowBG/ImgFellow"));
+        UIUtility.FillGuildHonourNameIcon(GrpMe.Find<Picture>("GrpLeft/FellowBG/Honor"), step?.Icon ?? "");
+        Gift(GrpMe.Find("GrpLeft/BtnReward"), step?.WeeklyRewards ?? []);
+        GrpMe.Find("GrpLeft/BtnGo")?.Active = there;
+        GrpMe.Find("GrpLeft/Tips")?.Active = !there;
+        if (!there && step is not null)
+        {
+            var (today, due) = ((int)TimeSync.LocalDateTime.DayOfWeek, step.Week % sunday);
+            if (today == due) FillText(GrpMe, "GrpLeft/Tips", KeywordsMgr.T("MSG_VIP_MONTH_HAVE_GET"));
+            else
+            {
+                mCanGetRewardTime = TimeSync.LocalDateTime.Date.AddDays((due - today + sunday) % sunday);
+                Countdown();
+            }
+        }
+        FillText(GrpMe, "GrpUp/Rank", own.HonourRank);
+        FillText(GrpMe, "GrpUp/Fight", own.Honour);
+        members.Show(guild.AllMember);
+    }
+
+    void FillMember(Cell cell, GuildMemberData member)
+    {
+        var (rank, own) = (member.HonourRank, member.ID == Player.ID);
+        cell.Show("GrpRank/ImgRank", rank <= firstPlaces);
+        cell.Show("GrpRank/LblRank", rank > firstPlaces);
+        cell.Text("GrpRank/LblRank", rank);
+        if (rank <= firstPlaces) Looks.Put(cell["GrpRank/ImgRank"]?.Get<Picture>(), "res/atlas_maincity", "arena_num_" + rank switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
+        Looks.Put(cell["GrpRank"]?.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(rank, firstPlaces + 1)}");
+        var name = PlayerText.Defuse(member.Name);
+        cell.Text("GrpRank/Name", own ? $"<color=#f3c41f>{name}</color>" : name);
+        cell.Text("GrpRank/Honor", KeywordsMgr.T("MSG_GUILD_HONOR") + member.Honour);
+        UIUtility.FillGuildHonourNameIcon(cell["GrpRank/Level"]?.Get<Picture>(), member.CurrentHonourData?.Icon ?? "");
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (mCanGetRewardTime is null || (mUpdateSeconds += Clock.Delta) < 2) return;
+        mUpdateSeconds = 0;
+        Countdown();
+    }
+
+    void Countdown()
+    {
+        var left = mCanGetRewardTime!.Value - TimeSync.LocalDateTime;
+        FillText(GrpMe, "GrpLeft/Tips", left switch
+        {
+            { Days: >= 1 } => left.Days + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_DAY"),
+            { Hours: >= 1 } => left.Hours + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_HOUR"),
+            _ => Math.Max(left.Minutes, 1) + KeywordsMgr.T("MSG_GUILD_HONOR_REWARD_MINUTE"),
+        });
+    }
+}

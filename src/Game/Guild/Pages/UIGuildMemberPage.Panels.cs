@@ -1,0 +1,123 @@
+namespace Velmora.Game;
+
+// What lies over the list: who is at the door, who may join, the board, the flag, a letter.
+partial class UIGuildMemberPage
+{
+    const int longestNotice = 40, longestLetter = 60, levelStep = 5, lowestLevel = 10, comesIn = 1;
+
+    [Widget("GrpApply")] readonly Node mGrpApply = null!;
+    [Widget("GrpLimit")] readonly Node mGrpLimit = null!;
+    [Widget("GrpMail")] readonly Node mGrpMail = null!;
+    [Widget("GrpNotice")] readonly Node mGrpNotice = null!;
+    [Widget("GrpLogo")] readonly Node mGrpLogo = null!;
+
+    Cells<GuildMemberData> asking = null!;
+    GuildLetter notice = null!, letter = null!;
+    FlagChooser flag = null!;
+    int JoinType, JoinLevel;
+    bool mAgreeJoin;
+
+    void InitPanels()
+    {
+        asking = Cells<GuildMemberData>("GrpApply/ImgFrame/Mask", member => member.ID, FillAsking, "member");
+        notice = new(this, mGrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT", text => Guild?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
+        letter = new(this, mGrpMail, longestLetter, "MSG_GUILD_MAIL_NULL", text => Guild?.RequestSendEmail(text) ?? RPCCallRecord.Busy);
+        flag = new(this, mGrpLogo.Find("ImgFrame")!);
+        foreach (var panel in (Node[])[mGrpApply, mGrpLimit, mGrpLogo])
+        {
+            panel.Active = false;
+            SetButtonEventListener(panel.Find<Button>("ImgFrame/BtnClose"), () => panel.Active = false);
+        }
+        Listen(this, EID_Join_List_Guild, e => { if (e.Code == 0) FillApplyPart(); });
+        Listen(this, EID_Guild_Audit_Member, OnAuditEvt);
+        Listen(this, EID_CHANGE_ANNO, _ => Refill(this, FillGuildInfo));
+        Listen(this, EID_GUILD_SETTING, _ => Refill(this, FillGuildInfo));
+        Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
+        {
+            if (e.Code != 0) { Answered(e); return; }
+            letter.Text = "";
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_MAIL_SEND_SUCCESS"));
+        });
+    }
+
+    [Click(bar + "BtnApply")] void OnClickShowApplyMember() => Ask(() => Guild?.RequestJoinList());
+
+    void FillApplyPart()
+    {
+        var all = Guild?.GetRequestMemberList() ?? [];
+        mGrpApply.Active = true;
+        mGrpApply.Find("ImgFrame/LblNothing")?.Active = all.Length == 0;
+        asking.Show(all);
+        FillGuildInfo();
+    }
+
+    void FillAsking(Cell cell, GuildMemberData member)
+    {
+        cell.Text("Name", PlayerText.Defuse(member.Name));
+        cell.Text("Level/Amount", member.Level);
+        cell.Text("Fight/Amount", member.CombatPower);
+        UIUtility.FillPortrait(member.IconId, cell["Mask/ImgFellow"]?.Get<Picture>());
+        UIUtility.FillPortraitFrame(member.FrameId, cell["ImgFrame"]?.Get<Picture>());
+        cell.Tap("BtnNo", () => Answer(member, 0));
+        cell.Tap("BtnYes", () => Answer(member, comesIn));
+    }
+    void Answer(GuildMemberData member, int result) { if (Ask(() => Guild?.RequestAudit(member.ID, result)) == RPCCallRecord.Sent) mAgreeJoin = result == comesIn; }
+
+    void OnAuditEvt(CoreEvent e)
+    {
+        if (mGrpApply.Active) FillApplyPart();
+        Answered(e);
+        if (e.Code == 0 && mAgreeJoin) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_REQUEST_PASSED"));
+    }
+
+    [Click(bar + "BtnLimit")]
+    void OnClickSetLimite()
+    {
+        if (Guild is not { } guild) return;
+        (JoinType, JoinLevel) = (guild.JoinType, guild.MinLevel);
+        mGrpLimit.Active = true;
+        FillLimitePart();
+    }
+    void FillLimitePart()
+    {
+        FillText(mGrpLimit, "ImgFrame/GrpWay/Way", Guild?.GetJoinLimiteDes(JoinType));
+        FillText(mGrpLimit, "ImgFrame/GrpLevel/Level", JoinLevel);
+    }
+
+    [Click("GrpLimit/ImgFrame/GrpWay/BtnLeft")] void OnClickWayBack() => Way(-1);
+    [Click("GrpLimit/ImgFrame/GrpWay/BtnRight")] void OnClickWayOn() => Way(1);
+    void Way(int step)
+    {
+        const int ways = GuildItem.JoinTypeForbiden;
+        JoinType = (JoinType - 1 + step + ways) % ways + 1;
+        FillLimitePart();
+    }
+
+    [Click("GrpLimit/ImgFrame/GrpLevel/BtnLeft")] void OnClickLevelLess() => Level(-levelStep);
+    [Click("GrpLimit/ImgFrame/GrpLevel/BtnRight")] void OnClickLevelMore() => Level(levelStep);
+    void Level(int step)
+    {
+        // Everybody may be welcome again, whatever the head of the table has tried.
+        JoinLevel = JoinLevel + step < lowestLevel && step < 0 ? 1 : JoinLevel == 1 ? lowestLevel : Math.Min(JoinLevel + step, Player.MaxLevel);
+        FillLimitePart();
+    }
+
+    [Click("GrpLimit/ImgFrame/BtnGO")]
+    void OnClickSaveLimite() { if (Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, JoinType, JoinLevel)) == RPCCallRecord.Sent) mGrpLimit.Active = false; }
+
+    [Click(summary + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guild?.Anno);
+    [Click(bar + "BtnMail")] void OnClickMail() => letter.Show();
+
+    [Click(summary + "BtnChange")]
+    void OnClickChangeIcon()
+    {
+        if (Guild is not { } guild) return;
+        flag.Begin(guild.IconId, guild.ColorId);
+        mGrpLogo.Active = true;
+    }
+    [Click("GrpLogo/ImgFrame/BtnGO")]
+    void OnClickSaveLogo()
+    {
+        if (flag.IsReady && Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_ICON, flag.Emblem, flag.Colour)) == RPCCallRecord.Sent) mGrpLogo.Active = false;
+    }
+}

@@ -1,0 +1,140 @@
+namespace Velmora.Game;
+
+/// <summary>Everybody at the table below the guild's flag. Whoever has a say finds the tools for it in the lower bar.</summary>
+[Page(PAGE_ID_MANAGE_MEMBER, "ui/guild:GuildMemberUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIGuildMemberPage : UIBasePage
+{
+    const string summary = "GrpMember/GuildInfoOn/", bar = "GrpMember/GrpBottom/";
+    const int gone = 253;
+
+    [Widget("GrpMember/GuildInfoOn")] readonly Node mGrpLeft = null!;
+    [Widget("GrpMember/GrpBottom")] readonly Node mGrpBottom = null!;
+
+    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
+    static int Position => Guild?.CurrentMember.Position ?? GuildMemberData.Pos_Normal;
+    Cells<GuildMemberData> members = null!;
+    bool Reverse;
+    // A page opened from here ends with what it was about.
+    UIBasePage? mOpenInfoPage;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Guild is not null) return;
+        Close();
+        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        members = Cells<GuildMemberData>("GrpMember/Mask", member => member.ID, FillMember, "member");
+        InitPanels();
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Refill(this, FillData); });
+        Listen(this, EID_KICK_MEMBER, e => { Answered(e); if (e.Code == 0) mOpenInfoPage?.Close(); });
+        Listen(this, EID_ASSIGN_POS, Answered);
+        Listen(this, EID_Guild_Join_Request, _ => Refill(this, FillGuildInfo));
+        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, FillGuildInfo));
+        Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Refill(this, FillData));
+        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Player.GuildMgr.RequestGuildInfo();
+        FillData();
+        Show();
+    }
+
+    // Somebody else was quicker: what is shown is old.
+    void Answered(CoreEvent e)
+    {
+        if (e.Code is 0) { Refill(this, FillData); return; }
+        if (e.Code != gone) return;
+        Player.GuildMgr.HasGotGuildInfo = false;
+        Player.GuildMgr.RequestGuildInfo();
+    }
+
+    void FillData()
+    {
+        if (Guild is not { } guild) return;
+        guild.SortGuildMember();
+        members.Show(guild.AllMember);
+        FillGuildInfo();
+    }
+
+    void FillMember(Cell cell, GuildMemberData member)
+    {
+        var own = member.ID == Player.ID;
+        cell.Show("Item/Online", member.OnLine);
+        cell.Show("Item/Offline", !member.OnLine);
+        cell.Text("Item/Offline", member.LastTimeOnLine);
+        foreach (var (path, on) in (ReadOnlySpan<(string, bool)>)[("Item/Image/NameMe", own), ("Item/Image/Name", !own)])
+        {
+            cell.Show(path, on);
+            cell.Text(path, PlayerText.Defuse(member.Name));
+        }
+        cell.Text("Item/Image/Level", $"Lv.{member.Level}");
+        cell.Text("Item/Fight", own ? Player.FightPower : member.CombatPower);
+        cell.Text("Item/Rank", member.PositionName);
+        cell.Text("Item/Donate", member.Contribution);
+        UIUtility.FillPortrait(member.IconId, cell["Item/Image/FellowBG/ImgFellow"]?.Get<Picture>());
+        UIUtility.FillGuildHonourNameIcon(cell["Item/Image/FellowBG/Honor"]?.Get<Picture>(), member.CurrentHonourData?.Icon ?? "");
+        cell.Node.Get<Picture>()?.Colour = cell.Chosen ? new Colour(1, 0.9f, 0.6f, 1) : Colour.White;
+        cell.Tap("Item", () => OnClickMember(member));
+    }
+
+    void OnClickMember(GuildMemberData member)
+    {
+        members.Select(member.ID);
+        if (member.ID != Player.ID) mOpenInfoPage = Pages.OpenPageWithRet(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = member.ID, ["overlap"] = true });
+    }
+
+    void FillGuildInfo()
+    {
+        if (Guild is not { } guild) return;
+        var position = Position;
+        FillText(mGrpBottom, "Online/Text", $"{guild.OnLineMemberCount}/{guild.MemberNum}");
+        FillText(mGrpBottom, "Limit/Text", $"{guild.MemberNum}/{guild.MaxMemberNum}");
+        mGrpBottom.Find("BtnLimit")?.Active = position == GuildMemberData.Pos_Boss;
+        mGrpBottom.Find("BtnMail")?.Active = position <= GuildMemberData.Pos_Vice_Boss;
+        mGrpBottom.Find("BtnApply")?.Active = position <= GuildMemberData.Pos_Admin;
+        mGrpBottom.Find("BtnApply/redpoint")?.Active = guild.HasJoinRequest && guild.JoinType != GuildItem.JoinTypeFree;
+        FillText(mGrpBottom, "BtnLeave/Text", KeywordsMgr.T(position == GuildMemberData.Pos_Boss ? "MSG_GUILD_DISMISS" : "MSG_GUILD_LEAVE"));
+        FillLeftGuildInfo(guild, position == GuildMemberData.Pos_Boss);
+    }
+
+    void FillLeftGuildInfo(GuildItem guild, bool leads)
+    {
+        GuildCrest.Fill(mGrpLeft.Find("GrpFlag"), guild);
+        FillText(mGrpLeft, "GuildName", PlayerText.Defuse(guild.Name));
+        FillText(mGrpLeft, "LblGuildID/GuildID", guild.Id);
+        FillText(mGrpLeft, "LblGuildLevel/GuildLevel", guild.GuildLevel);
+        FillText(mGrpLeft, "LblGuildPeople/GuildPeople", $"{guild.MemberNum}/{guild.MaxMemberNum}");
+        FillText(mGrpLeft, "LblGuildBuild/GuildBuild", guild.CurrentAchievementInfo?.Name ?? "");
+        FillText(mGrpLeft, "GrpNotice/LblNotice", PlayerText.Defuse(guild.Anno));
+        mGrpLeft.Find("GrpNotice/BtnChangeNotice")?.Active = leads;
+        mGrpLeft.Find("BtnChange")?.Active = leads;
+    }
+
+    /// <summary>The last one sorts as the list comes: who is here, and the head of the table first.</summary>
+    [Click("GrpMember/ImgTitle/Text{i}", First = 2, Count = 5)]
+    void OnClickSort(int column)
+    {
+        var key = column - 1;
+        if (Guild is not { } guild) return;
+        if (key < GuildMemberData.SortLastOnline) guild.SortMember(key, Reverse = !Reverse); else guild.SortMember(GuildMemberData.SortTypeDefault, true);
+        members.Show(guild.AllMember);
+    }
+
+    [Click(bar + "BtnLeave")]
+    void OnClickLeave()
+    {
+        if (Guild is not { } guild) return;
+        var leads = Position == GuildMemberData.Pos_Boss;
+        if (leads && guild.MemberNum > 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CAN_NOT_LEAVE")); return; }
+        Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_EXIT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+            button => { if (button == 1) Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild()); }, true);
+    }
+}

@@ -1,0 +1,142 @@
+namespace Velmora.Game;
+
+/// <summary>What the head of the table decides: badge, door, board, letters.</summary>
+[Page(PAGE_ID_UNION_SET, "ui/union:GuildSetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIUnionSetPage : UIBasePage
+{
+    const int LEVEL_MIN = 5, LEVEL_MAX = 80, LIMIT1 = 30, LIMIT2 = 30, levelStep = 5;
+    const string root = "GrpFrame/GuildSetUI/", badge = root + "GrpLogoSet/", door = root + "GrpCriteriaSet/", board = root + "GrpBulletinSet/", letter = root + "GrpEmailWhole/";
+
+    [Widget("GrpFrame/TabAll/Tab{i}", Count = 4)] readonly Toggle[] tabs = [];
+    [Widget(root + "GrpLogoSet")] readonly Node mGrpLogo = null!;
+    [Widget(root + "GrpCriteriaSet")] readonly Node mGrpCriteria = null!;
+    [Widget(root + "GrpBulletinSet")] readonly Node mGrpBulletin = null!;
+    [Widget(root + "GrpEmailWhole")] readonly Node mGrpEmai = null!;
+    [Widget(board + "ImgBulletinBG")] readonly Field LblNotice1 = null!;
+    [Widget(letter + "ImgEmailBG")] readonly Field LblNotice2 = null!;
+    [Widget(board + "LblWordsLimit")] readonly Label LblLeftCnt1 = null!;
+    [Widget(letter + "LblWordsLimit")] readonly Label LblLeftCnt2 = null!;
+
+    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
+    Cells<GuildIconItem> icons = null!;
+    int CurType, MinLevel, IconId;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Guild is null) { Close(); Pages.OpenWhenIdle(PAGE_ID_GUILD, null); }
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        icons = Cells<GuildIconItem>(badge + "ImgSelectBG/Mask/List", icon => icon.ID, FillIcon, "Item");
+        (LblNotice1.Limit, LblNotice2.Limit) = (LIMIT1, LIMIT2);
+        Follow(LblNotice1, LblLeftCnt1, LIMIT1);
+        Follow(LblNotice2, LblLeftCnt2, LIMIT2);
+        Listen(this, EID_CHANGE_LOGO, e => { if (e.Code > 0) { IconId = e.Code; FillIcons(); } });
+        Listen(this, EID_GUILD_SETTING, e => { if (e.Code == 0) Close(); });
+        Listen(this, EID_CHANGE_ANNO, e => Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_ANNO_SAVE_SUCCESS" : "MSG_GUILD_ANNO_SAVE_FAIL")));
+        Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
+        {
+            if (e.Code == 0) LblNotice2.Text = "";
+            Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_MAIL_SEND_SUCCESS" : "MSG_GUILD_MAIL_SEND_FAIL"));
+        });
+        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
+    }
+
+    static void Follow(Field field, Label left, int limit)
+    {
+        void Count() => left.Text = KeywordsMgr.T("MSG_GUILD_CAN_INPUT_COUNT").Fill(limit - field.Text.Length);
+        field.Changed.Add(_ => Count());
+        Count();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        IconId = Guild!.IconId;
+        LblNotice1.Text = Guild.Anno;
+        Choose(0);
+        Show();
+    }
+
+    [Click("GrpFrame/TabAll/Tab{i}", Count = 4)] void OnTab(int tab) { if (tabs[tab].IsOn) Choose(tab); }
+    void Choose(int chosen)
+    {
+        foreach (var (i, tab) in tabs.Index())
+            foreach (var (mark, on) in (ReadOnlySpan<(string, bool)>)[("Checked", true), ("Unchecked", false)])
+                tab.Node.Find("Img" + mark)!.Active = tab.Node.Find("Lbl" + mark)!.Active = i == chosen == on;
+        (mGrpLogo.Active, mGrpCriteria.Active, mGrpBulletin.Active, mGrpEmai.Active) = (chosen == 0, chosen == 1, chosen == 2, chosen == 3);
+        if (chosen == 0) FillIcons();
+        if (chosen != 1 || Guild is not { } guild) return;
+        (CurType, MinLevel) = (guild.JoinType, guild.MinLevel);
+        FillCriteria();
+    }
+
+    void FillIcons()
+    {
+        UIUtility.FillGuildIcon(IconId, mGrpLogo.Find<Picture>("ImgNowBG/ImgMask/Image"));
+        icons.Show(PortraitData.Instance.GuildIcons, IconId);
+    }
+
+    void FillIcon(Cell cell, GuildIconItem icon)
+    {
+        var (own, open) = (icon.ID == Guild?.IconId, icon.IsUnLocked());
+        UIUtility.FillGuildIcon(icon, cell["ImgLogo"]?.Get<Picture>());
+        cell.Show("LblInUseMark", own);
+        cell.Show("LblCanUseMark", !own && open);
+        cell.Show("LblUnlockway", !own && !open && icon.OpenRequire == GuildIconItem.TypeLevel);
+        cell.Text("LblUnlockway", $"LV{icon.OpenParam}");
+        cell.Show("GrpBuy", !own && !open && icon.OpenRequire != GuildIconItem.TypeLevel);
+        cell.Show("ImgCheckMark", cell.Chosen);
+        if (cell.Node.Get<Toggle>() is not { } toggle) return;
+        toggle.Changed.Clear();
+        toggle.IsOn = cell.Chosen;
+        SetToggleEventListener(toggle, on =>
+        {
+            if (!on || IconId == icon.ID) return;
+            IconId = icon.ID;
+            FillIcons();
+        });
+    }
+
+    [Click(badge + "ImgNowBG/BtnOK")]
+    void OnClickBadge()
+    {
+        if (Guild is not { } guild) return;
+        if (guild.IconId == IconId) Close();
+        else if (PortraitData.Instance.GetGuildIconItem(IconId) is { } icon && !icon.IsUnLocked()) Pages.MessagePopUp(icon.UnLockDes);
+        else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, IconId, guild.ColorId));
+    }
+
+    void FillCriteria()
+    {
+        FillText(mGrpCriteria, "ImgCriteriaBG/ImgJoinLimitBG/JoinLimit", Guild?.GetJoinLimiteDes(CurType));
+        FillText(mGrpCriteria, "ImgCriteriaBG/ImgLvLimitBG/LvLimit", MinLevel);
+    }
+    void Change(int type, int level)
+    {
+        (CurType, MinLevel) = (Math.Clamp(CurType + type, GuildItem.JoinTypeFree, GuildItem.JoinTypeForbiden), level == 0 ? MinLevel : Math.Clamp(MinLevel + level, LEVEL_MIN, LEVEL_MAX));
+        FillCriteria();
+    }
+    [Click(door + "ImgCriteriaBG/BtngLeft")] void OnClickDoorBack() => Change(-1, 0);
+    [Click(door + "ImgCriteriaBG/BtnRight")] void OnClickDoorOn() => Change(1, 0);
+    [Click(door + "ImgCriteriaBG/BtngMinus")] void OnClickLevelLess() => Change(0, -levelStep);
+    [Click(door + "ImgCriteriaBG/BtnAdd")] void OnClickLevelMore() => Change(0, levelStep);
+    [Click(door + "BtnOK")]
+    void OnClickDoor()
+    {
+        if (Guild is not { } guild) return;
+        if ((guild.JoinType, guild.MinLevel) == (CurType, MinLevel)) Close(); else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
+    }
+
+    [Click(board + "BtnSave")] void OnClickSave() { if (Fits(LblNotice1.Text, "MSG_GUILD_ANNO_NULL") && LblNotice1.Text != Guild?.Anno) Ask(() => Guild?.RequestSetNotice(LblNotice1.Text)); }
+    [Click(letter + "BtnSend")] void OnClickSend() { if (Fits(LblNotice2.Text, "MSG_GUILD_MAIL_NULL")) Ask(() => Guild?.RequestSendEmail(LblNotice2.Text)); }
+    static bool Fits(string text, string empty)
+    {
+        var fault = text.Trim().Length == 0 ? empty : FilterKeyWords.Contain(text) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
+        if (fault is not null) Pages.MessageDialog(KeywordsMgr.T(fault));
+        return fault is null;
+    }
+}

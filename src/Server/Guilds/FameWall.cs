@@ -1,0 +1,78 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>What hangs on the Wall of Fame: how far the guild's flag is known, how honoured a captain is, and what both bring.</summary>
+static class FameWall
+{
+    const int letters = 4, stepLetter = 10, members = 1, buildings = 2, rooms = 3, kinds = 10, sunday = 7;
+
+    static int Reached(Guild guild, int aim) => (aim % kinds) switch
+    {
+        members => guild.Members.Count,
+        buildings => guild.Tables.GetTableByName("alliance_build_level")?.Keys.Sum(guild.LevelOf) ?? 0,
+        rooms => guild.Kept.Int("rooms", 0),
+        _ => 0,
+    };
+
+    /// <summary>Raises the flag as far as its aims are reached. Everybody at the table gets what that brings.</summary>
+    internal static void Climb(Guild guild)
+    {
+        while (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1) is { Aims.Length: > 0 } next && next.Aims.All(aim => Reached(guild, aim) >= guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue))
+        {
+            guild.Kept["fame"] = next.id;
+            foreach (var player in guild.Players)
+            {
+                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter, JsonValue.ListOf(next.LevelRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+                guild.Here(player)?.Push("sync_multicast", [2, 0]);
+            }
+        }
+    }
+
+    [Method("getAllianceAimsStatus")]
+    internal static JsonValue Aims(Session session, JsonValue _)
+    {
+        var guild = session.Guild;
+        Climb(guild);
+        Guilds.Note(guild);
+        var fame = guild.Kept.Int("fame");
+        var row = guild.Tables.GetAllianceAchievementTable(fame + 1) ?? guild.Tables.GetAllianceAchievementTable(fame);
+        return [0, [fame, JsonValue.ListOf((row?.Aims ?? []).Select(aim => JsonValue.List(aim, Reached(guild, aim))))]];
+    }
+
+    [Method("alliance_achievement_daily_rewards_status")]
+    internal static JsonValue IsTaken(Session session, JsonValue _) => [0, [Gifts.Day(session.Role).Int("flag", 0)]];
+
+    [Method("alliance_achievement_receive_daily_rewards")]
+    internal static JsonValue TakeDaily(Session session, JsonValue _)
+    {
+        var (guild, day, owned) = (session.Guild, Gifts.Day(session.Role), session.Belongings);
+        if (day.Int("flag", 0) != 0 || guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame")) is not { } row) return Refusal.NotNow;
+        day["flag"] = 1;
+        owned.Give(row.DailyRewards);
+        return [0, owned.Changes];
+    }
+
+    static AllianceHonorTable? Honour(Session session) => session.Design.Tables.Rows<AllianceHonorTable>().LastOrDefault(row => row.MinHonor <= Guilds.Life(session.Role).Int("honour"));
+
+    /// <summary>The gift lies there on one day of the week.</summary>
+    static bool IsThere(Session session)
+    {
+        var today = DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime;
+        return Honour(session) is { WeeklyRewards.Length: > 0 } step && (int)today.DayOfWeek == step.Week % sunday && Guilds.Life(session.Role).Int("honoured", 0) != DateOnly.FromDateTime(today).DayNumber;
+    }
+
+    [Method("alliance_honor_weekly_rewards_status")]
+    internal static JsonValue IsDue(Session session, JsonValue _) => [0, [IsThere(session) ? 1 : 0]];
+
+    [Method("alliance_honor_receive_weekly_rewards")]
+    internal static JsonValue TakeWeekly(Session session, JsonValue _)
+    {
+        var (_, owned) = (session.Guild, session.Belongings);
+        if (!IsThere(session)) return Refusal.NotNow;
+        Guilds.Life(session.Role)["honoured"] = DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime).DayNumber;
+        owned.Give(Honour(session)!.WeeklyRewards);
+        return [0, owned.Changes];
+    }
+}

@@ -1,0 +1,55 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What captains give to the buildings of their guild. Whoever gives gets knots and honour in the same moment.</summary>
+static class Gifts
+{
+    const int currency = 1, gulls = 1, glints = 2, knots = 6, usedUp = 256, finished = 391;
+
+    internal static JsonValue Buildings(Guild guild) =>
+        JsonValue.ListOf((guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[]).Select(building => JsonValue.List(building, guild.Built(building))));
+
+    /// <summary>[day, what the guild was given on it]</summary>
+    internal static JsonValue Today(Guild guild)
+    {
+        if (guild.Kept["today"].Int(0) != Roles.Today) guild.Kept["today"] = JsonValue.List(Roles.Today, 0);
+        return guild.Kept["today"];
+    }
+
+    /// <summary>What a captain has done for his guild today, whichever it is: { "day", "gifts", … }.</summary>
+    internal static JsonValue Day(JsonValue role)
+    {
+        var life = Guilds.Life(role);
+        if (life["today"].Int("day", 0) != Roles.Today) life["today"] = new() { ["day"] = Roles.Today, ["gifts"] = 0 };
+        return life["today"];
+    }
+
+    [Method("alliance_alms_info")]
+    internal static JsonValue Info(Session session, JsonValue _) => [0, [Day(session.Role).Int("gifts"), Buildings(session.Guild)]];
+
+    [Method("alliance_alms_status")]
+    internal static JsonValue Status(Session session, JsonValue _) => [0, JsonValue.List()];
+
+    /// <summary>[building, gift]</summary>
+    [Method("alliance_alms")]
+    internal static JsonValue Give(Session session, JsonValue args)
+    {
+        var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
+        if (guild.Tables.GetAllianceBuildLevelTable(building) is not { } row || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
+        if (day.Int("gifts") >= (guild.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.AlmsCount ?? 0)) return usedUp;
+        if (guild.LevelOf(building) >= row.AllianceBuildData.Count) return finished;
+        owned.Pay(gift.Cost);
+        owned.Give(currency, knots, gift.AlliCoin);
+        day["gifts"] = day.Int("gifts") + 1;
+        guild.Kept["buildings"][$"{building}"] = guild.Built(building) + gift.Construction;
+        guild.Kept["given"] = guild.Kept.Int("given") + gift.Construction;
+        Today(guild)[1] = Today(guild).Int(1) + gift.Construction;
+        var (member, life) = (guild[session.Player], Guilds.Life(session.Role));
+        member["given"] = member.Int("given") + gift.Construction;
+        life["honour"] = life.Int("honour") + gift.Honor;
+        Guilds.Note(guild);
+        guild.Tell(session.Player, 6);
+        return [0, [day["gifts"], owned.Count(currency, glints), owned.Count(currency, gulls), owned.Count(currency, knots), life["honour"], member["given"], guild.Built(building)]];
+    }
+}

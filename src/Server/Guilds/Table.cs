@@ -1,0 +1,158 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What happens at a guild's own table: who sits where, who may come in, what stands on the board.</summary>
+static class Table
+{
+    const int handOverFirst = 255, noChair = 184, tooLong = 257, isHere = 251, icon = 1, terms = 2;
+    const int longestBoard = 40, longestLetter = 60;
+
+    [Method("alliance_info")]
+    internal static JsonValue Info(Session session, JsonValue _)
+    {
+        var guild = session.Guild;
+        session.Role["seen"] = Roles.Now;
+        Guilds.Note(guild);
+        return [0, [guild.Record, Gifts.Buildings(guild), guild.Kept["asking"].Count, JsonValue.ListOf(guild.Players.Select(guild.Card))]];
+    }
+
+    [Method("alliance_request_list")]
+    internal static JsonValue Asking(Session session, JsonValue _)
+    {
+        var guild = session.Guild;
+        guild.Need(session.Player, Guild.Judge);
+        return [0, JsonValue.ListOf(guild.Kept["asking"].Select(player => (player.Long(), guild.Role(player.Long())["record"])).Select(asker => JsonValue.List(asker.Item1, asker.Item2.Text("nick_name"),
+            asker.Item2.Int("level"), asker.Item2.Int("head_id"), asker.Item2.Int("head_icon_id"), (int)(asker.Item1 / Roles.Room), asker.Item2.Int("might"))))];
+    }
+
+    /// <summary>[player, 1 come in or 0 not now]</summary>
+    [Method("alliance_join_audit")]
+    internal static JsonValue Answer(Session session, JsonValue args)
+    {
+        var (guild, player) = (session.Guild, args.Long(0));
+        guild.Need(session.Player, Guild.Judge);
+        if (guild.Has(player)) return isHere;
+        if (!guild.Kept["asking"].Any(asking => asking.Long() == player)) return Refusal.NotThere;
+        var life = Guilds.Life(guild.Role(player));
+        if (args.Int(1) == 1 && guild.IsFull) return Guilds.Full;
+        guild.Forget(player);
+        life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
+        if (args.Int(1) != 1) return [0, JsonValue.List()];
+        guild.Seat(player, Guild.Member);
+        Guilds.Note(guild);
+        Guild.Notify(guild.Here(player), 4);
+        guild.Tell(session.Player, 5, other => other != player);
+        return [0, guild.Card(player)];
+    }
+
+    [Method("alliance_clean")]
+    internal static JsonValue SendAway(Session session, JsonValue args)
+    {
+        var (guild, player) = (session.Guild, args.Long(0));
+        guild.Need(session.Player, Guild.SendAway);
+        if (guild[session.Player].Int("chair") >= guild[player].Int("chair")) return Guild.NoAccess;
+        guild.Rise(player, waits: false);
+        Guilds.Note(guild);
+        Guild.Notify(guild.Here(player), 2);
+        guild.Tell(session.Player, 6);
+        return 0;
+    }
+
+    [Method("alliance_transfer")]
+    internal static JsonValue HandOver(Session session, JsonValue args) => Place(session, [Guild.MakeHead, (args.Kind == JsonKind.List ? args[0] : args).Long()]);
+
+    /// <summary>[what he becomes, player]</summary>
+    [Method("alliance_manager")]
+    internal static JsonValue Place(Session session, JsonValue args)
+    {
+        var (guild, what, player) = (session.Guild, args.Int(0), args.Long(1));
+        if (what is < Guild.MakeHead or > Guild.MakeMember) return Refusal.NotThere;
+        guild.Need(session.Player, what);
+        var (own, other, chair) = (guild[session.Player], guild[player], what - Guild.MakeHead + Guild.Head);
+        if (own.Int("chair") >= other.Int("chair")) return Guild.NoAccess;
+        if (other.Int("chair") == chair) return Refusal.NotNow;
+        if (chair == Guild.RightHand && guild.Chairs(chair) >= guild.Limits.ViceNumber || chair == Guild.Keeper && guild.Chairs(chair) >= guild.Limits.ManagerNumber) return noChair;
+        // There is always somebody at the head of the table, and only one.
+        if (chair == Guild.Head) own["chair"] = Guild.Member;
+        other["chair"] = chair;
+        Guild.Notify(guild.Here(player), 3);
+        guild.Tell(session.Player, 6, member => member != player);
+        return 0;
+    }
+
+    [Method("alliance_leave")]
+    internal static JsonValue Leave(Session session, JsonValue args)
+    {
+        var guild = session.Guild;
+        if (guild[session.Player].Int("chair") == Guild.Head) return Dissolve(session, args);
+        guild.Rise(session.Player, waits: true);
+        Guilds.Note(guild);
+        guild.Tell(session.Player, 6);
+        return 0;
+    }
+
+    /// <summary>Nobody loses his table because one leaves it.</summary>
+    [Method("alliance_dissolve")]
+    internal static JsonValue Dissolve(Session session, JsonValue _)
+    {
+        var guild = session.Guild;
+        if (guild[session.Player].Int("chair") != Guild.Head) return Guild.NoAccess;
+        if (guild.Members.Count > 1) return handOverFirst;
+        Guilds.Dissolve(guild);
+        return 0;
+    }
+
+    static int Fault(Session session, string text, int longest) => text.Length == 0 || text.Length > longest || text.Any(char.IsControl) ? tooLong : Names.Upsets(session, text) ? Names.Forbidden : 0;
+
+    [Method("alliance_update_anno")]
+    internal static JsonValue WriteUp(Session session, JsonValue args)
+    {
+        var (guild, text) = (session.Guild, args.Text(0));
+        guild.Need(session.Player, Guild.Board);
+        if (Fault(session, text, longestBoard) is not 0 and var fault) return fault;
+        guild.Kept["board"] = text;
+        guild.Tell(session.Player, 6);
+        return 0;
+    }
+
+    /// <summary>Some badges ask for a level of the guild or for a patron.</summary>
+    static bool MayWear(Session session, Guild guild, int emblem)
+    {
+        const int badges = 3, guildLevel = 1, patron = 2;
+        if (!Guilds.IsChoice(session, 1, emblem)) return false;
+        var needs = guild.Tables.GetHeadProtraitOpenTable(badges)?.Items[emblem];
+        return needs?.OpenRequired switch { guildLevel => guild.Level, patron => session.Record.Int("vip_level"), _ => int.MaxValue } >= (needs?.OpenArgument ?? 0);
+    }
+
+    /// <summary>[1, emblem, colour] or [2, the door, from which level]</summary>
+    [Method("alliance_setting")]
+    internal static JsonValue Set(Session session, JsonValue args)
+    {
+        var (guild, first, second) = (session.Guild, args.Int(1), args.Int(2));
+        guild.Need(session.Player, Guild.Board);
+        switch (args.Int(0))
+        {
+            case icon when MayWear(session, guild, first) && Guilds.IsChoice(session, 2, second): (guild.Kept["icon"], guild.Kept["colour"]) = (first, second); break;
+            case terms when first is >= Guild.Free and <= Guild.Closed && second is >= 1 and <= 200: (guild.Kept["door"], guild.Kept["from"]) = (first, second); break;
+            default: return Refusal.NotThere;
+        }
+        Guilds.Note(guild);
+        guild.Tell(session.Player, 6);
+        return 0;
+    }
+
+    [Method("alliance_send_email")]
+    internal static JsonValue Letter(Session session, JsonValue args)
+    {
+        var (guild, text) = (session.Guild, args.Text(0));
+        guild.Need(session.Player, Guild.Write);
+        if (Fault(session, text, longestLetter) is not 0 and var fault) return fault;
+        foreach (var player in guild.Players)
+        {
+            Mail.Write(guild.Role(player), session.Record.Text("nick_name"), guild.Name, text);
+            guild.Here(player)?.Push("sync_multicast", [2, 0]);
+        }
+        return 0;
+    }
+}

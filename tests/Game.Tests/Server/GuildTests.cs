@@ -1,0 +1,66 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class GuildTests
+{
+    const int makeHead = 11, makeRightHand = 12, makeKeeper = 13, makeMember = 14;
+
+    static Harbour Open(params string[] names) => new(new() { ["level"] = 40, ["vip_level"] = 3, ["credits"] = 2000, ["golds"] = 100_000 }, names);
+
+    [Fact]
+    public void TheServerJudgesWhoMayDoWhatAtTheTable()
+    {
+        using var harbour = Open("wren", "ottie", "tib", "mae");
+        int Do(string who, string method, JsonValue args) => harbour[who].Call(method, args) is var answer ? answer.Int(0) : 0;
+        long Id(string who) => harbour.Ids[who];
+
+        // Names that are no names cost nothing.
+        foreach (var (name, code) in new[] { ("", 181), (new string('a', 10_000), 181), ("<b>x", 181), ("Whelks", 0) }) Assert.Equal((name, code), (name, Do("wren", "alliance_create", [name, 1, 101, 2])));
+        Assert.Equal((180, 182), (Do("ottie", "alliance_create", ["whelks", 1, 101, 2]), Do("wren", "alliance_create", ["Otters", 1, 101, 2])));
+        var guild = harbour["ottie"].Call("alliance_search_by_name", ["helk"])[1][0].Long(0);
+
+        // An open door, then one at which somebody has to say yes.
+        Assert.Equal(0, Do("ottie", "alliance_req", guild));
+        Assert.Equal(253, Do("ottie", "alliance_setting", [2, 2, 30]));
+        Assert.Equal(0, Do("wren", "alliance_setting", [2, 2, 30]));
+        Assert.Equal((0, 0), (Do("tib", "alliance_req", guild), Do("mae", "alliance_req", guild)));
+        Assert.Equal(253, Do("ottie", "alliance_join_audit", [Id("tib"), 1]));
+        Assert.Equal((0, 0), (Do("wren", "alliance_join_audit", [Id("tib"), 1]), Do("wren", "alliance_join_audit", [Id("mae"), 0])));
+        Assert.Equal((185, 21), (Do("mae", "alliance_info", JsonValue.Null), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
+
+        // Chairs: nobody moves his equals, and the head of the table is never missing.
+        Assert.Equal((0, 184, 0), (Do("wren", "alliance_manager", [makeRightHand, Id("ottie")]), Do("wren", "alliance_manager", [makeRightHand, Id("tib")]), Do("ottie", "alliance_manager", [makeKeeper, Id("tib")])));
+        Assert.Equal((253, 253, 253), (Do("tib", "alliance_clean", [Id("ottie")]), Do("ottie", "alliance_manager", [makeMember, Id("wren")]), Do("ottie", "alliance_manager", [makeHead, Id("tib")])));
+        Assert.Equal((255, 253), (Do("wren", "alliance_leave", JsonValue.Null), Do("ottie", "alliance_dissolve", JsonValue.List())));
+        Assert.Equal((0, 0), (Do("wren", "alliance_manager", [makeHead, Id("ottie")]), Do("wren", "alliance_leave", JsonValue.Null)));
+        Assert.Equal((189, 185), (Do("wren", "alliance_req", guild), Do("wren", "alliance_update_anno", ["I am back"])));
+        Assert.Equal(Id("ottie"), harbour["tib"].Call("alliance_info")[1][0].Long(1));
+
+        // Whoever was sent away still knows the calls, and finds another chair at once.
+        Assert.Equal((257, 0), (Do("ottie", "alliance_update_anno", [new string('x', 41)]), Do("ottie", "alliance_clean", [Id("tib")])));
+        Assert.Equal((185, 0, 0), (Do("tib", "alliance_alms", [1, 1]), Do("ottie", "alliance_setting", [2, 1, 30]), Do("tib", "alliance_req", guild)));
+        Assert.Contains("sync_multicast [3,2]", harbour["tib"].Pushes);
+        Assert.Contains("sync_multicast [3,5]", harbour["ottie"].Call("alliance_info").Count > 0 ? harbour["ottie"].Pushes : []);
+    }
+
+    [Fact]
+    public void AGiftBringsItsKnotsAndTheHallGrows()
+    {
+        using var harbour = Open("wren", "ottie");
+        var wren = harbour["wren"];
+        var guild = wren.Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        Assert.Equal(0, harbour["ottie"].Call("alliance_req", guild).Int(0));
+        // Two a day for this patron.
+        var given = wren.Call("alliance_alms", [1, 3])[1];
+        Assert.Equal("[1,1350,100000,240,50,100,100]", given.ToString());
+        Assert.Equal((0, 256), (wren.Call("alliance_alms", [2, 1]).Int(0), wren.Call("alliance_alms", [2, 1]).Int(0)));
+        // The other one sees the new level without asking for buildings.
+        var info = harbour["ottie"].Call("alliance_info")[1];
+        Assert.Equal((2, 100, 55), (info[0].Int(8), info[1][0].Int(1), info[3][0].Int(9)));
+        Assert.Contains("sync_multicast [3,6]", harbour["ottie"].Pushes);
+        // Once a day each, whatever happens.
+        Assert.Equal((0, 22), (wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0), wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0)));
+    }
+}

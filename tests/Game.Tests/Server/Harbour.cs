@@ -1,0 +1,65 @@
+using Velmora.Engine;
+using Velmora.Server;
+
+namespace Velmora.Tests;
+
+/// <summary>A server with the real tables, and captains who are grown before they come.</summary>
+sealed class Harbour : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("harbour").FullName;
+    readonly Dictionary<string, Sailor> sailors = [];
+    Services services;
+
+    string Data => Path.Combine(folder, "data");
+    Services Open() => new(Data, folder);
+
+    /// <param name="grown">What their records say.</param>
+    public Harbour(JsonValue grown, params string[] names)
+    {
+        Disk.Write(Path.Combine(folder, "sysconfig/systable"), RealTables.Bytes);
+        Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
+        services = Open();
+        foreach (var name in names)
+        {
+            Sailor.Account(services.Ports, "regist", name, "red sails");
+            using var sailor = new Sailor(services.Ports);
+            Ids[name] = sailor.Login(name).Long("id");
+        }
+        Edit(role => { foreach (var (field, value) in grown.Pairs) role["record"][field] = value.Copy(); });
+        foreach (var name in names) Come(name);
+    }
+
+    public Dictionary<string, long> Ids { get; } = [];
+    public Sailor this[string name] => sailors[name];
+
+    public void Come(string name)
+    {
+        sailors.Remove(name, out var before);
+        before?.Dispose();
+        (sailors[name] = new(services.Ports)).Login(name);
+    }
+
+    /// <summary>Changes all roles, or one, while the server is away.</summary>
+    public void Edit(Action<JsonValue> change, string? only = null)
+    {
+        foreach (var sailor in sailors.Values) sailor.Dispose();
+        services.Dispose();
+        foreach (var (name, id) in Ids)
+        {
+            if (only is not null && only != name) continue;
+            var file = Path.Combine(Data, $"players/{id}.json");
+            var role = JsonText.Read(File.ReadAllBytes(file));
+            change(role);
+            Disk.Write(file, role.ToString());
+        }
+        services = Open();
+        foreach (var name in sailors.Keys.ToArray()) Come(name);
+    }
+
+    public void Dispose()
+    {
+        foreach (var sailor in sailors.Values) sailor.Dispose();
+        services.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
