@@ -1,3 +1,6 @@
+using static Velmora.Game.ERedPointIDs;
+using static Velmora.Game.UIPageIDs;
+using Velmora.Engine;
 using Velmora.Tables;
 using Velmora.Game;
 using Xunit;
@@ -42,5 +45,34 @@ public sealed class GemTests : Playing
         Ask(store.RequestFragmentInfo, () => store.IsRequesting);
         Assert.Equal(store.BoxReward.Count(item => item.Type == (int)EItemType.GEM_FRAGMENT), store.FragmentGem.Length);
         Assert.Empty(Failures);
+    }
+
+    /// <summary>Everything that is done to a gem, by hand: it is put on, woken, and taken off from its sheet.</summary>
+    [Fact]
+    public void AGemIsLookedAfterOnItsPages()
+    {
+        BeginAs("Tess");
+        var (hero, gem) = (Player.FightTeamData.Shown!.Actors[0], Player.GemMgr.AllGems[0]);
+        var power = hero.CompareCombatPower;
+        Play(Open(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }), Hand.Tap("TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure1"), Until(() => hero.Gem is not null));
+        var worn = hero.Gem!;
+        var dressed = hero.CompareCombatPower;
+        Assert.True(dressed > power);
+        Assert.True(RedPointMgr.Lit(ERD_TREASURE_LIST_GREW, worn.GemID) == Player.FunctionOpen.CheckFunction(FunctionID.Gem));
+
+        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"), Hand.Tap("TreasureWakeUpSuccess/Touch"));
+        Assert.Equal(1, worn.Level);
+        Assert.True(hero.CompareCombatPower > dressed);
+
+        Play(Open(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(worn) }), Hand.Tap("TeamTreasureUIPage/ImgFrame/GrpFunctionButton/BtnDisembarking"), Until(() => hero.Gem is null));
+        Assert.Equal((power, false), (hero.CompareCombatPower, worn.Equiped));
+        Assert.Empty(Failures);
+    }
+
+    static System.Collections.IEnumerator Open(int page, JsonValue with)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(page, with);
+        yield return null;
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
     public string EffectName { get; private set; } = "";
     /// <summary>Won and not looked at yet.</summary>
     public bool IsNew { get; set; }
-    public new string Name => level < 1 ? base.Name : $"{base.Name}+{level}";
+    public override string Name { get => level < 1 ? base.Name : $"{base.Name}+{level}"; set => base.Name = value; }
     string largeIcon = "";
     public string LargeIconName => largeIcon.Length > 0 ? largeIcon : IconName + "-a";
 
@@ -74,6 +74,14 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
     /// <summary>Somebody in the line-up has a bond with it.</summary>
     public bool IsRelationGem => relation ??= (Player?.FightTeamData is { } teams ? teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault() : null)?.IsContainsRelationID(ID) ?? false;
     public void ResetRelationGem() => relation = null;
+
+    /// <summary>How it is, or will be, at another level; only to be shown.</summary>
+    internal GemItem At(int level)
+    {
+        var other = new GemItem(ID, level, 0) { WearFellow = wearer };
+        other.InitGem(BlessMainAttr, BlessFightAttr);
+        return other;
+    }
 
     /// <summary>Takes looks and attributes of its level from the tables. What a level has lost is gone.</summary>
     void Configure()

@@ -19,7 +19,7 @@ public partial class VirtualItem : IDisposable
     public VirtualItem(int id, int type, int count) : this(id) => (Type, Count) = (type, count);
 
     public int ID { get; set; }
-    public string Name { get; set; } = "";
+    public virtual string Name { get; set; } = "";
     /// <summary>An <see cref="EItemType"/>.</summary>
     public int Type { get; set; }
     /// <summary>An <see cref="EInventoryType"/>.</summary>

@@ -9,6 +9,10 @@ public sealed class UIFellowListPage : UIBasePage
     [Widget(list + "ImgUnlockBG")] readonly Node mUnlockListGo = null!;
     [Widget(list + "ImgLockBG")] readonly Node mLockListGo = null!;
 
+    // What heroes wear besides equipment, with the function that brings it.
+    static readonly (string Button, int Function, int Page, int Mark)[] more =
+        [("BtnGems", FunctionID.Gem, PAGE_ID_GEMLIST, ERD_SHOP_GEM_BOX), ("BtnBadges", FunctionID.BadgeSystem, PAGE_ID_BADGE_LIST, ERD_TEAM_BADGE_LEVEL_UP)];
+
     static FellowData Roster => Player.FellowInventory;
     Cells<PlayerActor> cells = null!;
     /// <summary>Who was asked to join here. Others come by themselves.</summary>
@@ -37,6 +41,13 @@ public sealed class UIFellowListPage : UIBasePage
 
     void FillHeroes()
     {
+        foreach (var (name, function, page, mark) in more)
+        {
+            var button = Template.Find("GrpChangeFrame/GrpMore/" + name);
+            button?.Active = Player.FunctionOpen.CheckFunction(function);
+            RedPointMgr.Put(button, mark);
+            SetButtonEventListener(button?.Get<Button>(), () => Pages.OpenPage(page));
+        }
         Roster.Sort();
         Roster.SortUnHaveFellow();
         cells.Show(([.. Roster.GetFellowsNotHavaButSoulEnough(), .. Roster.GetAllFellow()], mUnlockListGo), (Roster.GetAllFellowNotHave(0).Where(hero => !CanJoin(hero)), mLockListGo));

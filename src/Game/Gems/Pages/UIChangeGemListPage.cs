@@ -28,18 +28,25 @@ public sealed class UIChangeGemListPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<GemItem>(detail + "ScrollRectContent", gem => gem, Fill, "treasure");
+        Listen(this, EID_GEM_FRAGMENT_GOT, _ => Refill(this, FillList));
         Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0) Done(); });
     }
 
     protected override void FillContent()
     {
         base.FillContent();
+        if (!Player.GemMgr.HasGotFragmentInfo) Ask(Player.GemMgr.RequestFragmentInfo);
+        FillList();
+        Show();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+    }
+
+    void FillList()
+    {
         var free = Player.GemMgr.GetAllGemsNotWear();
         // Level -1 says that it has to be found first.
         var first = bond == 0 ? null : free.Find(gem => gem.ID == bond) ?? (hero.Gem?.ID == bond ? null : new GemItem(bond, -1, 0));
         cells.Show((first is null ? [] : [first], recommended), (free.Where(gem => gem != first).OrderByDescending(gem => gem.ID == bond), rest));
-        Show();
-        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
     void Fill(Cell cell, GemItem gem)
@@ -52,8 +59,24 @@ public sealed class UIChangeGemListPage : UIBasePage
         var gain = held && Teams.Shown is { } team ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
         cell.Text("Change", held ? $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>" : "");
         cell.Show("BtnWay", !held);
-        cell.Tap("BtnWay", () => UITipsMgr.Instance.ShowFindPathDlg(gem.ID, true));
+        FillParts(cell, gem, held);
         cell.Tap(() => { if (held) Choose(gem); });
+    }
+
+    /// <summary>One that is still to be found shows which of its parts are there. Six make it whole.</summary>
+    void FillParts(Cell cell, GemItem gem, bool held)
+    {
+        cell.Show("Parts", !held);
+        if (held) return;
+        var parts = Player.GemMgr.GetFragment(gem.ID) ?? [];
+        for (var place = 0; place < FragmentItem.Places; place++) cell.Show($"Parts/GrpPiece/Piece{place}", parts.Exists(part => part.Pos == place + 1));
+        var whole = Player.GemMgr.CanCompoundFragment(gem.ID);
+        cell.Text("BtnWay/Text", KeywordsMgr.T(whole ? "MSG_GEM_COMPOSE" : "MSG_INVENTORY_PATH"));
+        Looks.Put(cell["BtnWay"]?.Get<Picture>(), "res/atlas_newcommon", whole ? "btn_yellow" : "btn_normal");
+        cell.Tap("BtnWay", () =>
+        {
+            if (whole) Pages.OpenPage(PAGE_ID_SNATCH_FRAGMENT, new() { ["id"] = gem.ID }); else UITipsMgr.Instance.ShowFindPathDlg(gem.Fragment.FirstOrDefault(gem.ID), true);
+        });
     }
 
     void Choose(GemItem gem)
@@ -64,7 +87,7 @@ public sealed class UIChangeGemListPage : UIBasePage
     void Done()
     {
         Close();
-        if (chosen?.ID == bond && bond != 0 && Pages.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE))
+        if (chosen?.ID == bond && bond != 0)
             Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
     }
 

@@ -1,0 +1,70 @@
+namespace Velmora.Game;
+
+/// <summary>Which gems of its kind are used up so that one wakes.</summary>
+[Page(PAGE_ID_SELECT_CONSUME, "ui/treasure:GemSelectUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
+{
+    static GemData Store => Player.GemMgr;
+    GemItem target = null!;
+
+    private protected override (string, string) Lists => ("ImgFrame/GrpResolve/Mask", "ImgFrame/GrpOutput/Mask");
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (Store.GetGem(OpenPara?["gemid"] is { IsNone: false } id ? id.Long() : 0) is not { } gem) { Close(); return; }
+        target = gem;
+        Chosen = [.. gem.GemForConsume.Select(Store.GetGem).OfType<GemItem>()];
+        Free = [.. Store.GetCanUseGems(gem.GemID, OpenPara!.Int("id", gem.ID)).Except(Chosen).OrderBy(copy => (copy.Level, copy.BlessCount))];
+    }
+
+    private protected override bool Improved(GemItem gem) => gem.Level > 0 || gem.BlessCount > 0;
+
+    private protected override void Fill(Cell cell, GemItem? gem, Action tap)
+    {
+        // A place for the fire, or one of those that lie ready.
+        var slot = cell["GrpAnimation"];
+        slot?.Active = gem is not null;
+        ItemCell.Fill(slot ?? cell.Node, gem, "", tap);
+        cell.Text(slot is null ? "LblNum" : "GrpAnimation/LblLv", $"+{gem?.Level}");
+        cell.Show("BtnClear", gem is not null);
+        cell.Tap("BtnClear", tap);
+    }
+
+    /// <summary>One that has woken already is shown once more before it goes.</summary>
+    private protected override void Sure(GemItem gem, Action take)
+    {
+        if (!Improved(gem)) { take(); return; }
+        target.GemForConsume = [gem.GemID];
+        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), target.GemID, button => { if (button == 1) take(); });
+    }
+
+    private protected override void Take(List<GemItem> gems) => target.GemForConsume = gems.ConvertAll(gem => gem.GemID);
+}
+
+/// <summary>A gem that has been woken already would be used up: really?</summary>
+[Page(PAGE_ID_CONFIRM_CONSUME_GEM, "ui/treasure:TreasureSelectOKUIPage", Enter.Grow, Leave.Fade)]
+public sealed class UIConfirmConsumeGemPage : MessageDialogPage
+{
+    Cells<GemItem> gems = null!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        gems = Cells<GemItem>("GrpFrame/Mask/List", gem => gem.GemID, (cell, gem) =>
+        {
+            ItemCell.Fill(cell.Node, gem, "", () => { });
+            cell.Text("LblNum", $"+{gem.Level}");
+        });
+    }
+
+    protected override void FillContent()
+    {
+        var store = Player.GemMgr;
+        gems.Show((store.GetGem(OpenPara!["gemid"].Long())?.GemForConsume ?? []).Select(store.GetGem).OfType<GemItem>());
+        base.FillContent();
+    }
+
+    [Click("GrpFrame/BtnOK")] void OnClickOk() => Answer(BUTTON_OK);
+    [Click("GrpFrame/BtnCancel")] void OnClickCancel() => Answer(BUTTON_CANCEL);
+}
