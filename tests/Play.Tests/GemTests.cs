@@ -52,7 +52,7 @@ public sealed class GemTests : Playing
     public void AGemIsLookedAfterOnItsPages()
     {
         BeginAs("Tess");
-        var (hero, gem) = (Player.FightTeamData.Shown!.Actors[0], Player.GemMgr.AllGems[0]);
+        var (hero, gem) = (Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0], Player.GemMgr.AllGems[0]);
         var power = hero.CompareCombatPower;
         Play(Open(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }), Hand.Tap("TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure1"), Until(() => hero.Gem is not null));
         var worn = hero.Gem!;
