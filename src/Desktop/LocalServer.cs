@@ -30,11 +30,13 @@ sealed class LocalServer : IDisposable
 
     /// <param name="data">Where it keeps its accounts.</param>
     /// <param name="content">The built packages, which it offers as updates.</param>
-    public static LocalServer Start(string data, string content)
+    /// <param name="level">For trials: captains have grown to it.</param>
+    /// <param name="ahead">For trials: how far its clock is set forward.</param>
+    public static LocalServer Start(string data, string content, int level = 0, TimeSpan ahead = default)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Server.dll");
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
-        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead", $"{(long)ahead.TotalSeconds}"]) { RedirectStandardInput = true, RedirectStandardOutput = true };
         return new(Process.Start(start) ?? throw new InvalidOperationException("no process"));
     }
 

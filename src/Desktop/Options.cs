@@ -3,8 +3,11 @@ namespace Velmora.Desktop;
 /// <summary>What the command line asks for.</summary>
 sealed class Options
 {
+    const int grown = 1000;
+
     public bool Offscreen, Help;
-    public int Frames = -1;
+    public int Frames = -1, Level;
+    public TimeSpan Ahead;
     public string? Shot, Server, Tour, Gallery, Page;
     public (int First, int Last) Stops = (0, int.MaxValue);
     public string Data = Path.Combine(Checkout ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
@@ -24,13 +27,21 @@ sealed class Options
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
         ("--server", "HOST:PORT", "use this server instead of the local one", (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
         ("--data", "FOLDER", "keep all saved state there (otherwise in data/)", (options, value) => options.Data = Path.GetFullPath(value)),
+        ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level = int.TryParse(value, out var level) && level > 0 ? level : throw new FormatException("--level needs a number above 0")),
+        ("--ahead", "TIME", "for trials: set the local server's clock forward, by 3d, 5h or 90m", (options, value) => options.Ahead = Span(value)),
         ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
-        ("--stops", "FROM-TO", "of the tour, only these places and the way to the city", (options, value) =>
+        ("--stops", "FROM-TO", "of the tour, only these places and the way to the city; those from 1000 on need --level", (options, value) =>
             options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last) ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
         ("--gallery", "FOLDER", "save pictures of every interface piece and page", (options, value) => options.Gallery = value),
         ("--page", "NAME", "open one page template", (options, value) => options.Page = value),
         ("--help", "", "this list", (options, _) => options.Help = true),
     ];
+
+    static TimeSpan Span(string text)
+    {
+        var unit = text.Length > 0 ? text[^1] switch { 'd' => TimeSpan.FromDays(1), 'h' => TimeSpan.FromHours(1), 'm' => TimeSpan.FromMinutes(1), _ => default } : default;
+        return unit > default(TimeSpan) && int.TryParse(text[..^1], out var count) && count >= 0 ? unit * count : throw new FormatException("--ahead needs a time such as 3d, 5h or 90m");
+    }
 
     /// <summary>Reads the arguments; throws a <see cref="FormatException"/> that tells the player what is wrong.</summary>
     public static Options Read(string[] arguments)
@@ -43,12 +54,17 @@ sealed class Options
             if (option.Value.Length > 0 && i + 1 == arguments.Length) throw new FormatException($"{option.Name} needs {option.Value}");
             option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
         }
-        if (options.Tour is not null && !arguments.Contains("--data"))
+        // Later stops belong to a grown captain.
+        if (!arguments.Contains("--stops")) options.Stops = options.Level > 0 ? (grown, int.MaxValue) : (0, grown - 1);
+        if (arguments.Contains("--data")) return options;
+        if (options.Tour is not null)
         {
             // The tour plays as somebody new, beside the player's own account.
             options.Data = Path.Combine(Path.GetTempPath(), "velmora-tour");
             if (Directory.Exists(options.Data)) Directory.Delete(options.Data, recursive: true);
         }
+        // So do trials, which may go on from day to day.
+        else if (options.Level > 0 || options.Ahead > TimeSpan.Zero) options.Data += "-trial";
         return options;
     }
 

@@ -176,7 +176,7 @@ static class Heroes
         }
         return [0, [levels, owned.Changes, points[3], points[0]]];
     }
-    static bool Awake(int seq, int quality) => seq switch { 1 => quality >= 4, 2 => quality >= 7, _ => true };
+    internal static bool Awake(int seq, int quality) => seq switch { 1 => quality >= 4, 2 => quality >= 7, _ => true };
 
     /// <summary>Each time one of the five grows, now and then twice as much.</summary>
     [Method("potential_inspire")]

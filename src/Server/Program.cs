@@ -10,11 +10,12 @@ namespace Velmora.Server;
 /// </summary>
 static class Program
 {
-    const string usage = "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)";
+    const string usage = "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)\n"
+        + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward";
 
     static int Main(string[] arguments)
     {
-        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0" };
+        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0", ["--ahead"] = "0" };
         for (var i = 0; i < arguments.Length; i += 2)
         {
             if (!options.ContainsKey(arguments[i]) || i + 1 == arguments.Length) return Fail(usage);
@@ -22,10 +23,12 @@ static class Program
         }
         int Port(string option) => int.TryParse(options[option], out var port) && port is >= 0 and <= IPEndPoint.MaxPort ? port : -1;
         if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0 || Port("--game") < 0) return Fail(usage);
+        if (!int.TryParse(options["--level"], out var level) || !long.TryParse(options["--ahead"], out var ahead)) return Fail(usage);
+        ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
 
         try
         {
-            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"));
+            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"), level);
             Console.WriteLine(services.Ports);
             while (Console.ReadLine() is not null) { }
             return 0;

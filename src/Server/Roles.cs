@@ -7,6 +7,7 @@ partial class Session
     internal Design Design => server.Design;
     internal Store Store => server.Store;
     internal Accounts Accounts => server.Accounts;
+    internal int StartLevel => server.StartLevel;
     /// <summary>Everybody who is in the game, this player included.</summary>
     internal IEnumerable<Session> Everybody => server.Sessions;
 
@@ -46,6 +47,7 @@ static class Roles
         const int elsewhere = 0;
         foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray()) other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
+        GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
@@ -66,9 +68,9 @@ static class Roles
         return player;
     }
 
-    internal static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-    /// <summary>The day of play, which turns at five.</summary>
-    internal static int Today => DateOnly.FromDateTime(DateTime.Now.AddHours(-5)).DayNumber;
+    // Names from before the server had a clock of its own.
+    internal static long Now => ServerTime.Now;
+    internal static int Today => ServerTime.Today;
 
     /// <summary>The lists that the client holds from here on. The line-ups come last, for they point to all the others.</summary>
     [Method("request_sync_data")]

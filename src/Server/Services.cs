@@ -13,13 +13,14 @@ public sealed class Services : IDisposable
 
     /// <param name="data">Where accounts and their roles are kept.</param>
     /// <param name="content">The built packages and tables.</param>
-    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0)
+    /// <param name="level">For trials: captains have grown to it when they log in.</param>
+    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0, int level = 0)
     {
         store = new(data);
         try
         {
             var key = Path.Combine(content, "server.key");
-            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content));
+            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level };
             web = new(webPort);
             var updates = new UpdateService(content, web);
             var harbours = new Harbours(game, updates);

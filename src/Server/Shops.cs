@@ -35,7 +35,7 @@ static class Shops
     }
     static long Next(int[] hours)
     {
-        var now = DateTime.Now;
+        var now = ServerTime.Date;
         var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) }).Where(time => time > now);
         return new DateTimeOffset(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min()).ToUnixTimeSeconds();
     }

@@ -7,7 +7,7 @@ namespace Velmora.Server;
 static class Stages
 {
     const int common = 1, storm = 2, chapters = 10_000;
-    const int gulls = 1, glints = 2, wind = 3, renown = 29, currency = 1, item = 2;
+    const int gulls = 1, glints = 2, wind = 3, renown = 29, currency = 1, item = 2, hero = 5;
     const int tooFewStars = 124, fullStars = 3, certain = 10_000, mostRuns = 10;
 
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
@@ -53,6 +53,32 @@ static class Stages
             }
             return entry;
         })), JsonValue.ListOf(open.Select(scene => JsonValue.List(int.Parse(scene.Key), scene.Value["chests"].Copy())))]];
+    }
+
+    /// <summary>A grown captain has passed all chapters before the one in which he stands, and some of that. Storms lie a chapter behind.</summary>
+    [Grows(10)]
+    internal static void Pass(Session session, int level)
+    {
+        const int stagesInALevel = 2;
+        var open = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && row.LowLevel <= level).OrderBy(row => row.id).ToArray();
+        foreach (var (place, row) in open.Index())
+        {
+            var here = place == open.Length - 1;
+            Pass(session, row.id, here ? (level - row.LowLevel) * stagesInALevel : int.MaxValue);
+            if (!here && Settings(session, row.id + chapters).LowLevel <= level) Pass(session, row.id + chapters, int.MaxValue);
+        }
+    }
+
+    static void Pass(Session session, int id, int count)
+    {
+        var (scenes, owned, stages) = (Scenes(session), session.Belongings, session.Design.Tables.GetSceneTable(id)?.ArrItems ?? []);
+        if (!scenes.Has($"{id}")) scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(Settings(session, id).Chest.Select(_ => (JsonValue)0)) };
+        foreach (var stage in stages.Take(count))
+        {
+            var kept = Progress(scenes[$"{id}"], stage.DungeonID);
+            if (kept.Int(passed) == 0) owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
+            (kept[passed], kept[stars]) = (1, fullStars);
+        }
     }
 
     static int Left(Session session, int scene, int stage, JsonValue kept) => Math.Max((session.Design.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);

@@ -97,6 +97,14 @@ static class Tasks
         return answer;
     }
 
+    /// <summary>Of the story's tasks a grown captain has claimed whatever he has done.</summary>
+    [Grows]
+    internal static void Grow(Session session, int level)
+    {
+        var board = Board(session);
+        while (Shown(session, board).FirstOrDefault(row => row.QuestType == series && Status(session, board, row) == done) is { } row) board["past"].Add(row.id);
+    }
+
     [Method("daily_quest_status")]
     internal static JsonValue List(Session session, JsonValue _)
     {

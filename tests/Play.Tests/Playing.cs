@@ -28,8 +28,13 @@ public abstract class Playing : IDisposable
     /// <summary>Exceptions that were logged, with the first line of each.</summary>
     protected List<string> Failures { get; } = [];
 
-    protected Playing()
+    /// <summary>How far the server's clock is set forward; counts from the next <see cref="Start"/> on.</summary>
+    protected TimeSpan Ahead { get => options.Ahead; set => options.Ahead = value; }
+
+    /// <param name="level">The captain has grown to it.</param>
+    protected Playing(int level = 0, TimeSpan ahead = default)
     {
+        (options.Level, options.Ahead) = (level, ahead);
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
@@ -43,7 +48,7 @@ public abstract class Playing : IDisposable
     {
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         World = Program.Make(options);
-        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn);
+        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead);
         var ports = Reach(server.Ports());
         Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
         World.Scenes.Load("sdk");

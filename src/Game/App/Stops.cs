@@ -123,4 +123,12 @@ static class Stops
         yield return Wait.Seconds(1);
         GameMgr.Player.Level = level;
     }
+
+    /// <summary>The first for a captain who has grown.</summary>
+    [Stop(1000, "grown-team")]
+    internal static IEnumerator GrownTeam()
+    {
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Wait.Seconds(2);
+    }
 }

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
+using Velmora.Server;
 using Velmora.Wire;
 
 namespace Velmora.Tests;
@@ -24,6 +25,8 @@ sealed class Sailor : IDisposable
     }
 
     public List<string> Pushes { get; } = [];
+    /// <summary>What the login has told.</summary>
+    public JsonValue Record { get; set; } = JsonValue.Null;
 
     public static JsonValue Account(JsonValue ports, string service, string name, string password) =>
         JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/openid/openid_{service}?user={Uri.EscapeDataString(name)}&pwd={Uri.EscapeDataString(password)}").Result);
@@ -55,4 +58,40 @@ sealed class Sailor : IDisposable
     }
 
     public void Dispose() => socket.Dispose();
+}
+
+/// <summary>The whole local server with the real tables. Whoever logs in has grown to its level.</summary>
+sealed class Haven : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("haven").FullName;
+    readonly List<Sailor> sailors = [];
+    readonly Services services;
+
+    public Haven(int level = 0)
+    {
+        Disk.Write(Path.Combine(folder, "sysconfig/systable"), RealTables.Bytes);
+        Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
+        services = new(Path.Combine(folder, "data"), folder, level: level);
+    }
+
+    /// <summary>How far the server's clock is set forward.</summary>
+    public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
+
+    /// <summary>A new captain who has logged in.</summary>
+    public Sailor Enter(string name)
+    {
+        Sailor.Account(services.Ports, "regist", name, "red sails");
+        var sailor = new Sailor(services.Ports);
+        sailors.Add(sailor);
+        sailor.Record = sailor.Login(name);
+        return sailor;
+    }
+
+    public void Dispose()
+    {
+        Ahead = default;
+        foreach (var sailor in sailors) sailor.Dispose();
+        services.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
 }

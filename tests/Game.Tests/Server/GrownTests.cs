@@ -1,0 +1,32 @@
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class GrownTests
+{
+    [Theory]
+    [InlineData(3, 4, 1, 0), InlineData(30, 5, 6, 5), InlineData(60, 5, 10, 9)]
+    public void ACaptainOfAnyLevelHasWhatSomebodyLikeHimWouldHave(int level, int heroes, int chapters, int storms)
+    {
+        using var haven = new Haven(level);
+        var captain = haven.Enter("mira");
+        Assert.Equal(level, captain.Record.Int("level"));
+        var seen = captain.Call("get_target_team_info", captain.Record.Long("id"))[1][0];
+        Assert.Equal((heroes, true), (seen.Count, seen.All(hero => hero[2].Count == 6)));
+        Assert.Equal((chapters, storms), (captain.Call("get_scene_info", [1])[1][0].Count, captain.Call("get_scene_info", [2])[1][0].Count));
+        // Nothing of it is given twice.
+        Assert.Equal(captain.Record.Int("golds"), captain.Login("mira").Int("golds"));
+    }
+
+    [Fact]
+    public void TheClockOfTheServerCanBeSetForward()
+    {
+        using var haven = new Haven();
+        var captain = haven.Enter("mira");
+        int Free() => captain.Call("get_lottery_status")[1][0].Int(1);
+        captain.Call("get_lottery_info", [1, 1]);
+        Assert.Equal(4, Free());
+        haven.Ahead = TimeSpan.FromDays(1);
+        Assert.Equal(5, Free());
+    }
+}
