@@ -8,8 +8,8 @@ public sealed class GrownTests
     [InlineData(3, 4, 1, 0), InlineData(30, 5, 6, 5), InlineData(60, 5, 10, 9)]
     public void ACaptainOfAnyLevelHasWhatSomebodyLikeHimWouldHave(int level, int heroes, int chapters, int storms)
     {
-        using var haven = new Haven(level);
-        var captain = haven.Enter("mira");
+        using var harbour = new Harbour(level, "mira");
+        var captain = harbour["mira"];
         Assert.Equal(level, captain.Record.Int("level"));
         var seen = captain.Call("get_target_team_info", captain.Record.Long("id"))[1][0];
         Assert.Equal((heroes, true), (seen.Count, seen.All(hero => hero[2].Count == 6)));
@@ -21,12 +21,12 @@ public sealed class GrownTests
     [Fact]
     public void TheClockOfTheServerCanBeSetForward()
     {
-        using var haven = new Haven();
-        var captain = haven.Enter("mira");
+        using var harbour = new Harbour(0, "mira");
+        var captain = harbour["mira"];
         int Free() => captain.Call("get_lottery_status")[1][0].Int(1);
         captain.Call("get_lottery_info", [1, 1]);
         Assert.Equal(4, Free());
-        haven.Ahead = TimeSpan.FromDays(1);
+        harbour.Ahead = TimeSpan.FromDays(1);
         Assert.Equal(5, Free());
     }
 }

@@ -8,14 +8,20 @@ sealed class Harbour : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("harbour").FullName;
     readonly Dictionary<string, Sailor> sailors = [];
+    readonly int level;
     Services services;
 
     string Data => Path.Combine(folder, "data");
-    Services Open() => new(Data, folder);
+    Services Open() => new(Data, folder, level: level);
 
     /// <param name="grown">What their records say.</param>
-    public Harbour(JsonValue grown, params string[] names)
+    public Harbour(JsonValue grown, params string[] names) : this(0, grown, names) { }
+    /// <param name="level">They have what somebody of this level would have.</param>
+    public Harbour(int level, params string[] names) : this(level, new(), names) { }
+
+    Harbour(int level, JsonValue grown, string[] names)
     {
+        this.level = level;
         Disk.Write(Path.Combine(folder, "sysconfig/systable"), RealTables.Bytes);
         Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
         services = Open();
@@ -31,6 +37,9 @@ sealed class Harbour : IDisposable
 
     public Dictionary<string, long> Ids { get; } = [];
     public Sailor this[string name] => sailors[name];
+
+    /// <summary>How far the server's clock is set forward.</summary>
+    public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
 
     public void Come(string name)
     {
@@ -58,6 +67,7 @@ sealed class Harbour : IDisposable
 
     public void Dispose()
     {
+        Ahead = default;
         foreach (var sailor in sailors.Values) sailor.Dispose();
         services.Dispose();
         Directory.Delete(folder, recursive: true);

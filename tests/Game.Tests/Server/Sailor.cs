@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
-using Velmora.Server;
 using Velmora.Wire;
 
 namespace Velmora.Tests;
@@ -26,7 +25,7 @@ sealed class Sailor : IDisposable
 
     public List<string> Pushes { get; } = [];
     /// <summary>What the login has told.</summary>
-    public JsonValue Record { get; set; } = JsonValue.Null;
+    public JsonValue Record { get; private set; } = JsonValue.Null;
 
     public static JsonValue Account(JsonValue ports, string service, string name, string password) =>
         JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{ports.Int("web")}/openid/openid_{service}?user={Uri.EscapeDataString(name)}&pwd={Uri.EscapeDataString(password)}").Result);
@@ -37,7 +36,7 @@ sealed class Sailor : IDisposable
         var ticket = Account(ports, "login", name, password).Text("sessionkey");
         var answer = Call("login", ["test", "000", name, ticket, "1.3.1", $"{harbour}", "", ""], BodyMode.Rsa);
         if (answer.Int(0) == 2) answer = Call("register", [1, name, "000", ticket, $"{harbour}"]);
-        return answer[1][0];
+        return Record = answer[1][0];
     }
 
     public JsonValue Call(string method, JsonValue? args = null, BodyMode mode = BodyMode.Xor)
@@ -58,40 +57,4 @@ sealed class Sailor : IDisposable
     }
 
     public void Dispose() => socket.Dispose();
-}
-
-/// <summary>The whole local server with the real tables. Whoever logs in has grown to its level.</summary>
-sealed class Haven : IDisposable
-{
-    readonly string folder = Directory.CreateTempSubdirectory("haven").FullName;
-    readonly List<Sailor> sailors = [];
-    readonly Services services;
-
-    public Haven(int level = 0)
-    {
-        Disk.Write(Path.Combine(folder, "sysconfig/systable"), RealTables.Bytes);
-        Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
-        services = new(Path.Combine(folder, "data"), folder, level: level);
-    }
-
-    /// <summary>How far the server's clock is set forward.</summary>
-    public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
-
-    /// <summary>A new captain who has logged in.</summary>
-    public Sailor Enter(string name)
-    {
-        Sailor.Account(services.Ports, "regist", name, "red sails");
-        var sailor = new Sailor(services.Ports);
-        sailors.Add(sailor);
-        sailor.Record = sailor.Login(name);
-        return sailor;
-    }
-
-    public void Dispose()
-    {
-        Ahead = default;
-        foreach (var sailor in sailors) sailor.Dispose();
-        services.Dispose();
-        Directory.Delete(folder, recursive: true);
-    }
 }

@@ -13,9 +13,6 @@ static class RealTables
 
     public static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
 
-    /// <summary>As the local server reads them.</summary>
-    public static byte[] Bytes => file.Value;
-
     public static void Load()
     {
         var at = TableFile.md5Len;
