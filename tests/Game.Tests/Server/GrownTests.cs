@@ -8,7 +8,7 @@ public sealed class GrownTests
     [InlineData(3, 4, 1, 0), InlineData(30, 5, 6, 5), InlineData(60, 5, 10, 9)]
     public void ACaptainOfAnyLevelHasWhatSomebodyLikeHimWouldHave(int level, int heroes, int chapters, int storms)
     {
-        using var harbour = new Harbour(level, "mira");
+        using var harbour = Harbour.Grown(level, "mira");
         var captain = harbour["mira"];
         Assert.Equal(level, captain.Record.Int("level"));
         var seen = captain.Call("get_target_team_info", captain.Record.Long("id"))[1][0];
@@ -21,7 +21,7 @@ public sealed class GrownTests
     [Fact]
     public void TheClockOfTheServerCanBeSetForward()
     {
-        using var harbour = new Harbour(0, "mira");
+        using var harbour = Harbour.Grown(0, "mira");
         var captain = harbour["mira"];
         int Free() => captain.Call("get_lottery_status")[1][0].Int(1);
         captain.Call("get_lottery_info", [1, 1]);

@@ -17,7 +17,7 @@ sealed class Harbour : IDisposable
     /// <param name="grown">What their records say.</param>
     public Harbour(JsonValue grown, params string[] names) : this(0, grown, names) { }
     /// <param name="level">They have what somebody of this level would have.</param>
-    public Harbour(int level, params string[] names) : this(level, new(), names) { }
+    public static Harbour Grown(int level, params string[] names) => new(level, new(), names);
 
     Harbour(int level, JsonValue grown, string[] names)
     {
