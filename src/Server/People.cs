@@ -45,7 +45,7 @@ static class People
         {
             var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
             return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates, JsonValue.List(), JsonValue.List());
-        }))]];
+        })), Ships.Seen(role)]];
     }
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info")]

@@ -81,7 +81,7 @@ static class Roles
         session.Push("sync_send_equip_list", role["equipment"]);
         session.Push("sync_send_treasure_list", role["gems"]);
         session.Push("sync_send_fellow_list", role["heroes"]);
-        session.Push("sync_send_ship_list", role["ships"]);
+        session.Push("sync_send_ship_list", Ships.All(session));
         session.Push("sync_send_stamina_status", Purchases.Today(session));
         session.Push("sync_head_list", role["portraits"]);
         session.Push("sync_multicast", [21, [session.Record["register_time"], 0, [0, 0, 0, 0, 0, 0, 0]]]);

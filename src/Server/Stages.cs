@@ -32,6 +32,11 @@ static class Stages
     }
     static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
 
+    /// <summary>All stars of the chapters.</summary>
+    internal static int Stars(Session session) => Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == common).Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
+    /// <summary>Somebody has been through the whole chapter.</summary>
+    internal static bool Passed(Session session, int scene) => session.Design.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
+
     [Method("get_scene_info")]
     internal static JsonValue List(Session session, JsonValue args)
     {

@@ -153,7 +153,7 @@ partial class HeroPlayerActor
         foreach (var entry in data.Elements(1))
         {
             var id = (int)entry.Long(0);
-            var ship = new ShipItem(id, id, (int)entry.Long(1)) { ID = id, IsAction = id == sailed };
+            var ship = new ShipItem(id, id, (int)entry.Long(1)) { IsAction = id == sailed };
             ship.InitShipPart(entry[2]);
             ships.Add(ship);
         }

@@ -45,7 +45,6 @@ public readonly record struct ShopMark(int Type, string Names)
             .OrderBy(entry => entry.Mark.Type == TypeRelation_S ? TypeRelation_A : entry.Mark.Type).Cast<(ShopItem, ShopMark)?>().FirstOrDefault();
 
     /// <summary>What the next steps of the line-up take, less what is there.</summary>
-    [Awaits("the ships")]
     internal static Dictionary<int, int> Needs(IReadOnlyList<PlayerActor> team)
     {
         var needs = new Dictionary<int, int>();
@@ -55,6 +54,7 @@ public readonly record struct ShopMark(int Type, string Names)
             foreach (var material in (hero.EquipmentNew?.CurEquipItem ?? []).OfType<EquipItemNew>().SelectMany(piece => piece.RefineMaterials)) Add(material.ID, material.Count);
             foreach (var material in hero.Gem is { } gem ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) ?? [] : []) Add(material.ID, material.Count);
         }
+        foreach (var material in GameMgr.Player.Ship.ActiveShip?.ShipParts.SelectMany(part => part.Price) ?? []) Add(material.ID, material.Count);
         return needs;
 
         void Add(int id, int count) => needs[id] = needs.TryGetValue(id, out var sum) ? sum + count : count - GameMgr.Player.GetItemCount(id);
@@ -68,7 +68,7 @@ public readonly record struct ShopMark(int Type, string Names)
         EItemType.SHIP_UP_FRAGMENT => PartsOfShip(good),
         _ => null,
     };
-    [Awaits("the ships")] static int PartsOfShip(VirtualItem _) => 0;
+    static int PartsOfShip(VirtualItem good) => GameMgr.Player.Ship.GetShipItemByItemID(good.ID - ShipItem.Pieces)?.SoulMax?.Count ?? 0;
 
     /// <summary>Such as 12/20, red while it is too little.</summary>
     internal static string Progress(VirtualItem good)

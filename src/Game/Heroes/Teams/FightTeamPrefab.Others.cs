@@ -21,8 +21,7 @@ partial class FightTeamPrefab
             if (member is not { ActorId: not 0, Actor: { } hero } || reply[0][place] is not { Count: > 0 } snapshot) continue;
             hero.Initialize(snapshot);
             if (reply[1] is not { Count: > 0 } record) continue;
-            var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1)) { IsAction = true };
-            foreach (var part in record[2]) ship.ShipParts.Add(new(part.Int(0), part[1].Int(0)));
+            var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1)) { IsAction = true, ShipParts = ShipData.Parts(record[2]) };
             hero.ShipAdd?.SetAtt([ship]);
         }
     }

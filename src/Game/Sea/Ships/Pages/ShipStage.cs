@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The water off Slip Nine behind a page, with one ship on it and a camera that circles her: <c>stage = ShipStage.Take(this); stage.Show(ship)</c>.
+/// It has a layer of its own, so the city may lie where it is.
+/// </summary>
+public sealed class ShipStage : Component
+{
+    const string scene = "slip";
+    const int layer = 24;
+    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, view = 30, perPixel = 0.03f, perNotch = 2;
+    // Where on the page she lies: this far left of the middle and below it, in heights of the page.
+    const float aside = 0.25f, below = 0.36f, eyeHeight = 0.16f;
+
+    static Drawing Drawing => World.Current.Drawing;
+
+    UIBasePage page = null!;
+    Scene? place;
+    Air? airBefore;
+    Camera? eye;
+    Sea? sea;
+    Node? quay, ship;
+    readonly Dictionary<string, Node> models = [];
+    string wish = "";
+    float turn = -52, pace = 1, zoom = view, near = view;
+    bool close;
+
+    public static ShipStage Take(UIBasePage page)
+    {
+        if (page.Node.Get<ShipStage>() is { } own) return own;
+        var stage = page.Node.Add(new ShipStage { page = page });
+        Load.Scene("map_scene/" + scene, scene).Into(stage, stage.Arrive);
+        return stage;
+    }
+
+    void Arrive(Scene? arrived)
+    {
+        if (arrived is null) return;
+        if (!IsAlive || page.IsDisposed) { World.Current.Scenes.Unload(arrived.Name); return; }
+        place = arrived;
+        arrived.Add(quay = Node.Template("Quay"));
+        foreach (var root in arrived.Roots) QivHelper.SetLayer(root, layer);
+        foreach (var light in arrived.Roots.SelectMany(root => root.Below<Light>())) light.Mask = 1 << layer;
+        sea = arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault();
+        eye = arrived.Roots.SelectMany(root => root.Below<Camera>(inactive: true)).FirstOrDefault();
+        if (eye is not null)
+        {
+            (eye.Mask, eye.Depth) = (1 << layer, 1);
+            // Whoever looks for the camera of the city shall not find this one.
+            eye.Node.Root.Name = "ShipStage";
+        }
+        airBefore = Drawing.Air;
+        Bring();
+    }
+
+    /// <summary>Shows her as soon as her model has come. The latest wish counts.</summary>
+    public void Show(ShipItem wanted)
+    {
+        (pace, zoom) = (1, view);
+        if (wish == wanted.ModelAsset) return;
+        wish = wanted.ModelAsset;
+        Bring();
+    }
+
+    void Bring()
+    {
+        if (place is null || wish.Length == 0) return;
+        ship.IfAlive()?.Active = false;
+        if (models.TryGetValue(wish, out var known)) { (ship = known).Active = true; Float(); return; }
+        var asked = wish;
+        Load.Model("ships", asked, under: quay).For(this, model =>
+        {
+            if (model is null) return;
+            QivHelper.SetLayer(models[asked] = model, layer);
+            model.Active = asked == wish;
+            if (asked != wish) return;
+            ship = model;
+            Float();
+        });
+    }
+
+    void Float()
+    {
+        var length = ship!.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh?.Bounds.Size.Z ?? usualLength;
+        // Large ships look larger, but all find room.
+        ship.LocalScale = new(shownLength / length * MathF.Pow(length / usualLength, 0.35f));
+        if (sea is not null) (sea.Hull, sea.HullSize) = (ship, new(shownLength * 0.14f, shownLength * 0.44f));
+    }
+
+    /// <summary>She has just come home: the camera stays before her and comes closer.</summary>
+    public void Admire(bool on)
+    {
+        (close, turn, pace) = (on, on ? -38 : turn, 1);
+        near = view * 1.8f;
+    }
+
+    /// <summary>Lets the player turn her by dragging over a widget, look closer with the wheel or two fingers, and let go with a touch.</summary>
+    public void Handle(Node widget)
+    {
+        var drag = widget.Need<DragListener>();
+        drag.Dragged.Set(touch =>
+        {
+            if (Pinching()) return;
+            if (MathF.Abs(touch.Delta.X) > slack) pace = touch.Delta.X > 0 ? faster * 4 : -faster * 4;
+        });
+        drag.Ended.Set(_ => pace = 0);
+        widget.Need<WheelListener>().Turned = notches => Zoom(-notches * perNotch);
+        page.SetButtonEventListener(widget, () => pace = 1);
+    }
+
+    float distance;
+    bool Pinching()
+    {
+        var fingers = World.Interface.Pointer.Fingers.Take(2).ToArray();
+        var now = fingers.Length == 2 ? (fingers[0].Place - fingers[1].Place).Length() : 0;
+        if (now > 0 && distance > 0) Zoom((distance - now) * perPixel);
+        distance = now;
+        return now > 0;
+    }
+    void Zoom(float by) => zoom = Math.Clamp(zoom + by, leastView, view);
+
+    protected override void OnFrame()
+    {
+        if (eye is not { IsAlive: true } || place is null) return;
+        var (time, step) = (World.Clock.Now, World.Clock.Delta);
+        if (!close) turn += pace * round * step;
+        near = MathF.Max(near - view * 0.8f / 0.75f * step, view);
+        if (ship is { IsAlive: true } && sea is { } waves)
+        {
+            var (bow, stern) = (waves.HeightAt(0, 3), waves.HeightAt(0, -3));
+            ship.LocalPosition = new(0, (bow + stern) / 2 - waves.Node.Position.Y, 0);
+            ship.LocalAngles = new(MathF.Atan2(stern - bow, 6) * 57.3f, 0, 1.6f * MathF.Sin(time * 0.7f));
+        }
+        // The middle of the picture lies beside and above her, so she is seen beside the panels.
+        eye.FieldOfView = close ? near : zoom;
+        var half = MathF.Tan((close ? view : zoom) * MathF.PI / 360);
+        var away = shownLength * (close ? 2.1f : 2.5f);
+        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+        var (from, right) = (new Vector3(sin, 0, cos), new Vector3(-cos, 0, sin));
+        var middle = new Vector3(0, below * 2 * half * away, 0) + (close ? default : right * (aside * 2 * half * away));
+        eye.Node.Position = middle + from * away + new Vector3(0, eyeHeight * away * 0.35f, 0);
+        eye.Node.Rotation = Turn.Towards(middle - eye.Node.Position, Vector3.UnitY);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (place is null) return;
+        World.Current.Scenes.Unload(place.Name);
+        if (airBefore is not null) Drawing.Air = airBefore;
+    }
+}
+
+/// <summary>Tells of the wheel over a node.</summary>
+public sealed class WheelListener : Component, IWheeled
+{
+    public Action<float>? Turned { get; set; }
+    void IWheeled.Wheel(PointerEvent touch, float notches) => Turned?.Invoke(notches);
+}

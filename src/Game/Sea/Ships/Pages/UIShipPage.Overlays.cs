@@ -1,0 +1,110 @@
+namespace Velmora.Game;
+
+partial class UIShipPage
+{
+    FleetPart? fleet;
+    HomecomingPart? welcome;
+
+    [Click("GrpMid/BtnUp")] void OnClickFlagShipButton() => (fleet ??= new(this)).Show(PageBody!);
+
+    void Welcome()
+    {
+        Fill();
+        (welcome ??= new(this)).Show(PageBody!);
+    }
+
+    internal void Admire(bool on) => stage.Admire(on);
+}
+
+/// <summary>What the whole fleet gives: the flagship, all parts together, and each ship with its share.</summary>
+[Template("ui/ship:ShipOnUIPage")]
+sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
+{
+    const string left = "ImgFrame/GrpLeft/", open = "#DAC27AFF", closed = "#977F7FFF";
+
+    [Widget("ImgFrame/GrpLeft")] readonly Node flagship = null!;
+
+    Cells<ShipAttributeData> gifts = null!;
+    Cells<string> sums = null!;
+    Cells<ShipItem> ships = null!;
+
+    protected override void Initialize()
+    {
+        gifts = Cells<ShipAttributeData>(left + "Grpinfo", gift => gift, (cell, gift) =>
+        {
+            cell.Text("text", $"<color={(gift.IsUnLock ? open : closed)}>{KeywordsMgr.T("MSG_STAR").Fill(gift.ShipLevel)} {gift.Des}</color>");
+            cell.Show("Image", !gift.IsUnLock);
+        });
+        sums = Cells<string>("ImgFrame/Image/Scroll/List", text => text, (cell, text) => cell.Text("LblUp", text));
+        ships = Cells<ShipItem>("ImgFrame/GrpRight/Scroll", ship => ship.ID, FillShip);
+    }
+
+    protected override void Fill()
+    {
+        flagship.Active = UIShipPage.Ships.ActiveShip is not null;
+        if (UIShipPage.Ships.ActiveShip is { } ship)
+        {
+            UIUtility.FillPublicShipInfoIcon(flagship, "HeroPaint", ship);
+            UIUtility.FillShipMark(ship.Grade, flagship.Find<Picture>("SAB"));
+            page.FillText(flagship, "Name", ship.Name);
+            ShipCell.Stars(flagship.Find("GrpStar"), ship.ShipLevel);
+            gifts.Show(ship.ShipAttList);
+        }
+        sums.Show(UIShipPage.Ships.GetAllShipPartsAttDes());
+        ships.Show(UIShipPage.Ships.AllShips);
+        page.FillText(Body, "ImgFrame/GrpDown/zhandouli/On", $"+{UIShipPage.Ships.PowerOfShips():N0}");
+    }
+
+    void FillShip(Cell cell, ShipItem ship)
+    {
+        if (cell["ItemIcon/ImgShip"]?.Get<Picture>() is { } icon) { Looks.Icon(icon, ship); icon.Grey = !ship.IsUnLock; }
+        if (cell["ItemIcon/ItemFrame"]?.Get<Picture>() is { } frame) { UIUtility.FillFrameByQuality(ship.Quality, frame); frame.Grey = !ship.IsUnLock; }
+        cell.Text("GrpName/Name", ship.Name);
+        cell.Show("UnLock", ship.IsUnLock);
+        cell.Show("Lock", !ship.IsUnLock);
+        ShipCell.Stars(cell["UnLock/GrpStar"], ship.ShipLevel);
+        for (var i = 0; i < 4; i++) cell.Text($"UnLock/LblUp{i + 1}", ship.ShipParts.ElementAtOrDefault(i)?.Des ?? "");
+        cell.Text("Lock/Text", ship.UnLockConditon);
+        cell.Show("Lock/SliderFellowStone", ship.ConditionItems.Count > 0);
+        if (ship.ConditionItems is [var item, ..]) ShipCell.Bar(cell["Lock/SliderFellowStone"], Player.Inventory.GetItemQuantity(item.itemId), item.itemNum);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Hide();
+}
+
+/// <summary>She has come home. If somebody of the team has waited for her, their bond follows.</summary>
+[Template("ui/ship:GetShipUIPage")]
+sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
+{
+    const float patience = 1;
+    bool leaving;
+
+    protected override void Initialize() => Listen(this, EID_FELLOW_RELATION_ACTIVE_CLOSE, _ => { if (IsShown) page.Admire(true); });
+
+    protected override void Fill()
+    {
+        if (page.Ship is not { } ship) return;
+        leaving = false;
+        page.FillText(Body, "GrpInfo/GrpName/ContainerName/LblName", ship.Name);
+        UIUtility.FillShipMark(ship.Grade, Body!.Find<Picture>("GrpInfo/SAB"));
+        page.ShowEffect("fx_jiubeipengzhuang_prefab", Body);
+        page.ShowEffect("UI_yingxiongfaguang_prefab", Body);
+        page.Admire(true);
+        page.Later(patience, () =>
+        {
+            leaving = true;
+            var team = Player.FightTeamData.CurrentActiveTeamPrefab;
+            if (!IsShown || team is null || !team.IsContainsRelationID(ship.ID)) return;
+            page.Admire(false);
+            UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });
+        });
+    }
+
+    [Click("BtnBack")]
+    void OnClickClose()
+    {
+        if (!leaving) return;
+        Hide();
+        page.Admire(false);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Velmora.Game;
+
+partial class ShipData
+{
+    const int flat = 0;
+
+    public void ChangeAllFellowAddAtt() => Heroes(ships => ships.SetAtt((ShipItem?)null));
+    /// <summary>As if there were no ships, until <see cref="RevertFellowAddAtt"/>.</summary>
+    public void CleanFellowAddAtt() => Heroes(ships => ships.Clean());
+    public void RevertFellowAddAtt() => Heroes(ships => ships.Revert());
+    static void Heroes(Action<ShipForFellow> change) { foreach (var hero in Player.FellowInventory.GetAllFellow()) if (hero.ShipAdd is { } ships) change(ships); }
+
+    /// <summary>How much of the team's power comes from ships.</summary>
+    public int PowerOfShips()
+    {
+        var full = Player.FightPower;
+        CleanFellowAddAtt();
+        try { return full - Player.FightPower; }
+        finally { RevertFellowAddAtt(); }
+    }
+
+    /// <summary>What the parts of all ships give together, by attribute: "Life +1840".</summary>
+    public List<string> GetAllShipPartsAttDes() => [.. UnlockShips.SelectMany(ship => ship.ShipParts).Where(part => part.mAttrType != 0)
+        .GroupBy(part => (part.mAttrValueType, part.mAttrType)).OrderBy(same => same.Key.mAttrValueType)
+        .Select(same => $"{same.First().AttributeName} {ShipAttributeData.Amount(same.Key.mAttrType, same.Key.mAttrValueType, same.Sum(part => part.mAttrValue))}")];
+
+    /// <summary>The skills of all owned ships help on trade voyages.</summary>
+    public void SetTradeAttAdd()
+    {
+        var skills = UnlockShips.SelectMany(ship => ship.ShipSkillList).ToArray();
+        int Sum(int kind, bool asShare) => skills.Where(skill => skill.mAttrType == kind && skill.mAttrValueType != flat == asShare).Sum(skill => skill.mAttrValue);
+        (ShipTrade.WeightAddValue, ShipTrade.WeightAddScale) = (Sum(ShipSkillData.Cargo, false), Sum(ShipSkillData.Cargo, true));
+        (ShipTrade.FightAddValue, ShipTrade.FightAddScale) = (Sum(ShipSkillData.Strength, false), Sum(ShipSkillData.Strength, true));
+    }
+}
+
+partial class ShipTradeData
+{
+    // What the player's ships add to hold and strength; shares in 1/10000.
+    public int WeightAddValue { get; set; }
+    public int WeightAddScale { get; set; }
+    public int FightAddValue { get; set; }
+    public int FightAddScale { get; set; }
+
+    /// <summary>What a ship's hold takes with them.</summary>
+    public int WeightOf(ShipItem ship) => (int)((ship.Weight + WeightAddValue) * (10000L + WeightAddScale) / 10000);
+}

@@ -1,0 +1,69 @@
+namespace Velmora.Game;
+
+/// <summary>The player's ships, and those that could still come home.</summary>
+[Scripted]
+public sealed partial class ShipData : IDisposable
+{
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    /// <summary>In the order in which they are shown; always the same list.</summary>
+    public List<ShipItem> AllShips { get; } = [];
+    /// <summary>Those that the player owns, as a new list.</summary>
+    public List<ShipItem> UnlockShips => AllShips.FindAll(ship => ship.IsUnLock);
+    /// <summary>The one that is sailed.</summary>
+    public ShipItem? ActiveShip { get; private set; }
+    public ShipTradeData ShipTrade { get; } = new();
+    /// <summary>A list has arrived. From then on only the answers to requests change it.</summary>
+    public bool IsGetShipList { get; private set; }
+
+    public ShipItem? GetShipItemByItemID(int itemID) => AllShips.Find(ship => ship.ID == itemID);
+    public ShipItem? GetShipItemByShipID(int shipID) => AllShips.Find(ship => ship.IsUnLock && ship.ShipID == shipID);
+
+    /// <summary>[[record …], [item of one that is not home …]]</summary>
+    public void SyncShipList(JsonValue data) { if (!IsGetShipList) Take(data); }
+
+    void Take(JsonValue data)
+    {
+        var ships = Reading.List(data[0], Ship, lenient: true);
+        ships.AddRange(data.Elements(1).Select(item => new ShipItem(item.Int())));
+        AllShips.Clear();
+        AllShips.AddRange(ships);
+        IsGetShipList = true;
+        Settle();
+    }
+
+    /// <summary>[number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level] …]]; the skills may be missing.</summary>
+    static ShipItem Ship(JsonValue record)
+    {
+        var ship = new ShipItem(record.Int(1), record.Int(0), record.Int(4)) { Name = record.Text(2), IsAction = record.Int(3) != 0, ShipParts = Parts(record[5]) };
+        if (record.Count > 6) ship.ShipSkillList = [.. record.Elements(6).Select(skill => new ShipSkillData(skill.Int(0), skill.Int(1)))];
+        ship.ConfigShip();
+        return ship;
+    }
+    internal static List<ShipPartItem> Parts(JsonValue records) => [.. records.Elements().Select(part => new ShipPartItem(part.Int(0), part[1].Int(0), part[1].Int(1, 1)))];
+
+    /// <summary>Ships have come or changed: the order, the voyage and the heroes follow.</summary>
+    void Settle()
+    {
+        SortAllShips();
+        ActiveShip = AllShips.FindLast(ship => ship.IsAction) ?? ActiveShip;
+        SetTradeAttAdd();
+        ChangeAllFellowAddAtt();
+        // Some heroes have bonds with ships.
+        foreach (var hero in Player.FellowInventory.GetAllFellow())
+            if (hero.FellowRelation is { } bonds) bonds.IsChangeShipRelation = true;
+    }
+
+    /// <summary>Owned ones first, then those that could come home; the best first. Without any ship, the nearest goal leads.</summary>
+    public void SortAllShips()
+    {
+        var best = AllShips.Exists(ship => ship.IsUnLock) ? -1 : 1;
+        var order = AllShips.OrderBy(ship => !ship.IsUnLock).ThenBy(ship => !ship.CheckUnLockCondition())
+            .ThenBy(ship => ship.Grade, Comparer<string>.Create((one, other) => best * string.CompareOrdinal(one, other)))
+            .ThenByDescending(ship => ship.ShipLevel).ThenBy(ship => ship.ID).ToArray();
+        AllShips.Clear();
+        AllShips.AddRange(order);
+    }
+
+    public void Dispose() => (ShipTrade as IDisposable)?.Dispose();
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at Slip Nine, with a captain who has been at sea for a while.</summary>
+static class ShipStops
+{
+    const int place = 1600;
+
+    [Stop(place, "shipyard")]
+    internal static IEnumerator Yard()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnShipyard");
+        yield return Hand.See("ShipDetailUIPage/GrpRight/ImgFrameRight/ShipInfoUIPage");
+        yield return Wait.Seconds(2.5f);
+    }
+
+    [Stop(place + 1, "ship-home")]
+    internal static IEnumerator Home()
+    {
+        if (UIManager.Instance.UIRoot.Find("UIShipPage/ShipDetailUIPage/GrpRight/ImgFrameRight/ShipInfoUIPage/ImgFrameRight/UnLock") is { IsActive: true })
+            yield return Hand.Tap("ShipInfoUIPage/ImgFrameRight/UnLock/BtnRefine");
+        yield return Hand.See("GetShipUIPage/GrpInfo");
+        yield return Wait.Seconds(2.5f);
+    }
+
+    [Stop(place + 2, "ship-parts")]
+    internal static IEnumerator Parts()
+    {
+        yield return Hand.Tap("GetShipUIPage/BtnBack");
+        yield return Hand.Tap("TabAll/Tab1");
+        yield return Hand.See("ShipStrengthUIPage/ImgFrameRight/Scroll");
+        yield return Wait.Seconds(0.5f);
+        yield return Hand.Tap("ShipStrengthUIPage/ImgFrameRight/Scroll/List/GrpPart0/Unlock/BtnGo");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 3, "ship-fleet")]
+    internal static IEnumerator Fleet()
+    {
+        yield return Hand.Tap("GrpMid/BtnUp");
+        yield return Hand.See("ShipOnUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 4, "ship-choice")]
+    internal static IEnumerator Choice()
+    {
+        yield return Hand.Tap("ShipOnUIPage/ImgFrame/BtnClose");
+        UIManager.Instance.OpenPage(PID_SHIP_CHANGE_LIST, null);
+        yield return Hand.See("ShipChangeUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 5, "ship-sheet")]
+    internal static IEnumerator Sheet()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PID_SHIP_INFO, new() { ["ship"] = JsonValue.Live(GameMgr.Player.Ship.ActiveShip), ["isOtherPlayer"] = false });
+        yield return Hand.See("TeamShipUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+        UIManager.Instance.CloseAllOpenedPages();
+    }
+}

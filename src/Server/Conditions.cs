@@ -1,0 +1,17 @@
+namespace Velmora.Server;
+
+/// <summary>What things wait for before they open: [kind, number], as the players' game knows it.</summary>
+static class Conditions
+{
+    const int level = 1, stars = 2, flags = 6, patron = 7, chapter = 12;
+
+    internal static bool Met(Session session, int[] wish) => wish.Length < 2 || wish[0] switch
+    {
+        level => session.Record.Int("level") >= wish[1],
+        stars => Stages.Stars(session) >= wish[1],
+        flags => session.Role["tower"].Int("flags", 0) >= wish[1],
+        patron => session.Record.Int("vip_level") >= wish[1],
+        chapter => Stages.Passed(session, wish[1]),
+        _ => false,
+    };
+}

@@ -1,0 +1,101 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The shipyard. A ship is [number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level]]]; the first that comes home is sailed at once.
+/// </summary>
+static class Ships
+{
+    const int number = 0, item = 1, sailed = 3, level = 4, parts = 5, skills = 6;
+    const int mostStars = 5, levelsForBetter = 5, mostSkill = 5;
+
+    static JsonValue Owned(Session session) => session.Role["ships"][0];
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+
+    static JsonValue Find(Session session, int id) => Owned(session).FirstOrDefault(ship => ship.Int(number) == id) ?? throw new Refusal(Refusal.NotThere);
+    /// <summary>The one that is sailed, if there is one: [item, level].</summary>
+    internal static (int Item, int Level)? Sailed(JsonValue role) => role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
+    /// <summary>The items of all ships that the player owns.</summary>
+    internal static int[] Items(Session session) => [.. Owned(session).Select(ship => ship.Int(item))];
+
+    /// <summary>As others see it: [item, level, parts]; empty without one.</summary>
+    internal static JsonValue Seen(JsonValue role) =>
+        role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? JsonValue.List(ship[item].Copy(), ship[level].Copy(), ship[parts].Copy()) : JsonValue.List();
+
+    /// <summary>[[owned …], [item of one that could come home …]]</summary>
+    internal static JsonValue All(Session session)
+    {
+        var owned = Items(session);
+        // The ship of strangers belongs to nobody.
+        return [Owned(session).Copy(), JsonValue.ListOf(Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && !owned.Contains(row.id)).Select(row => (JsonValue)row.id))];
+    }
+
+    [Method("get_ship_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
+
+    [Method("ship_unlock")]
+    internal static JsonValue Launch(Session session, JsonValue args)
+    {
+        var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
+        foreach (var id in args.Elements().Select(one => one.Int()).Distinct())
+        {
+            if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) return Refusal.NotThere;
+            if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish))) return Refusal.NotNow;
+            owned.Pay(row.UnlockRequiredItems);
+            var ship = JsonValue.List(ships.Count + 1, id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1,
+                JsonValue.ListOf(row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)))), JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
+            ships.Add(ship);
+            launched.Add(ship.Copy());
+        }
+        return [0, [launched, owned.Changes]];
+    }
+
+    [Method("ship_activate")]
+    internal static JsonValue Sail(Session session, JsonValue args)
+    {
+        var chosen = Find(session, args.Int());
+        foreach (var ship in Owned(session)) ship[sailed] = ship == chosen ? 1 : 0;
+        return 0;
+    }
+
+    [Method("ship_levelup")]
+    internal static JsonValue Star(Session session, JsonValue args)
+    {
+        var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
+        var next = ship.Int(level) + 1;
+        // A request that was sent twice asks for a star that is there already.
+        if (args.Int(2) != next || next > mostStars || Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
+        owned.Pay(row.Cost);
+        ship[level] = next;
+        return [0, [ship[number].Copy(), next, owned.Changes]];
+    }
+
+    [Method("ship_part_levelup")]
+    internal static JsonValue Improve(Session session, JsonValue args)
+    {
+        var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
+        var part = ship[parts].FirstOrDefault(part => part.Int(0) == args.Int(2)) ?? throw new Refusal(Refusal.NotThere);
+        var next = part[1].Int(0) + 1;
+        var most = Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[ship.Int(level)]?.ShipPartLevelMax ?? 0;
+        if (args.Int(4) != next || Tables(session).GetShipPartLevelupTable(part.Int(0))?.data[next] is not { } row || session.Record.Int("level") < row.NeedRoleLevel) return Refusal.NotNow;
+        if (next > most) return needsStar;
+        owned.Pay(row.ExtensionCost.Length > 0 ? row.ExtensionCost : row.Cost);
+        part[1] = JsonValue.List(next, 1 + next / levelsForBetter);
+        return [0, [JsonValue.List(JsonValue.List(part[0].Copy(), part[1][0].Copy(), part[1][1].Copy())), owned.Changes]];
+    }
+    const int needsStar = 130;
+
+    [Method("ship_skill_levelup")]
+    internal static JsonValue Train(Session session, JsonValue args)
+    {
+        var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
+        var skill = ship[skills].FirstOrDefault(skill => skill.Int(0) == args.Int(1)) ?? throw new Refusal(Refusal.NotThere);
+        var next = skill.Int(1) + 1;
+        if (args.Int(2) != next || next > mostSkill || Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[next] is not { } row || ship.Int(level) < row.ShipLevelNeed) return Refusal.NotNow;
+        owned.Pay(row.Cost);
+        skill[1] = next;
+        return [0, [ship[number].Copy(), skill[0].Copy(), next, owned.Changes]];
+    }
+}
