@@ -2,6 +2,8 @@
 Stage = {}
 
 local bobbing
+-- The ships of the present scene, each { node, at }.
+local moored = {}
 -- Counts the scenes: what arrives for an old one goes away again.
 local token, brought = 0, 0
 
@@ -15,6 +17,7 @@ end
 function Stage.Open(scene, ships, ready)
   token = token + 1
   local mine, afloat = token, {}
+  moored = afloat
   if bobbing then Stop(bobbing) end
   local missing = #ships
   ResMgr.Instance:LoadLevelAsync("map_scene/" .. scene, scene, Stage, function()
@@ -42,6 +45,22 @@ function Stage.Open(scene, ships, ready)
       end
       time = time + Wait()
     end
+  end)
+end
+
+-- Another ship takes the place of one that lies there, as soon as she has come.
+function Stage.Moor(at, name, size)
+  if at[1] == name then return end
+  at[1], at[6] = name, size
+  local mine, berth = token, nil
+  for _, ship in ipairs(moored) do if ship.at == at then berth = ship end end
+  if not berth then return end
+  ResMgr.Instance:LoadGameObjectAsset("ships", name .. "_lit", Stage, function(_, node)
+    if not node then return end
+    if mine ~= token or at[1] ~= name then node:Destroy() return end
+    if IsValid(berth.node) then berth.node:Destroy() end
+    berth.node = node
+    place(node, at)
   end)
 end
 

@@ -1,10 +1,13 @@
 -- What is to be seen in Candlehythe besides its houses: { ship, x, y, z, turn, size } and { hero, x, y, z, turn }.
 return {
   ships = {
+    -- The captain's own ship lies here; until there is one, the one that Greta is mending.
     { "kettle", -5.0, -1.1, -9, -62, 1.15 },
     { "heron", 1.5, -1.1, -50, 90, 1 },
     { "choir", -16, -1.1, -60, -90, 1 },
   },
+  -- Long ships lie smaller, so that the town stays in sight.
+  lengths = { kettle = 11, coat = 14, heron = 15, aunt = 17, ink = 14, argument = 20, choir = 15, moon = 13, glass = 14, bell = 19 },
   people = {
     { 9002, 5.3, 0, 2.2, -8 },
     { 9001, 4.5, 0, 2.2, 12 },

@@ -24,12 +24,19 @@ local function settle(loading)
   settled = Until(function() return lists and tables end, patience)
 end
 
+-- The flagship lies at the quay.
+local function moor()
+  local ship = Player().Ship.ActiveShip
+  if ship then Stage.Moor(harbour.ships[1], ship.ModelName, 1.15 * (11 / (harbour.lengths[ship.ModelName] or 14)) ^ 0.7) end
+end
+
 local function arrive(loading)
   loading:Progress(0.3)
   settle(loading)
   loading:Progress(0.6)
   GameMgr.Instance:DoSomethingBeforeToMainScene(false)
   local there = false
+  moor()
   Stage.Open("maincity", harbour.ships, function() there = true end)
   Until(function() return there end, patience)
   GameMgr.Instance:InitMainCity()
@@ -71,6 +78,7 @@ end
 
 function MainCity:Refresh()
   local player = Player()
+  moor()
   self:Text("GrpPlayer/LblName", player.NickName)
   UIUtility.FillPlayerIcon(player.PortraitIconID, self:Get("GrpPlayer/Head/ImgHead", "Picture"))
   self:Text("GrpPlayer/LblPower", self.page:GetNumString(player.FightPower))

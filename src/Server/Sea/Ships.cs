@@ -41,8 +41,8 @@ static class Ships
         var (ships, owned, launched) = (Owned(session), session.Belongings, JsonValue.List());
         foreach (var id in args.Elements().Select(one => one.Int()).Distinct())
         {
-            if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) return Refusal.NotThere;
-            if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish))) return Refusal.NotNow;
+            if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
+            if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish))) throw new Refusal(Refusal.NotNow);
             owned.Pay(row.UnlockRequiredItems);
             var ship = JsonValue.List(ships.Count + 1, id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1,
                 JsonValue.ListOf(row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)))), JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));

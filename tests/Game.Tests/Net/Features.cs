@@ -26,14 +26,14 @@ sealed class Shipyard
     public Held<Ship> Ships { get; } = new();
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
-    public int RequestShipList() => Ships.Holds ? Gate.Known(EID_SHIP_LIST_INFO) : gate.Send("get_ship_list", [], SyncShipList, done: EID_SHIP_LIST_INFO);
+    public int RequestShipList() => Ships.Holds ? Gate.Known(EID_SHIP_LIST_INFO) : gate.Send("test_ship_list", [], SyncShipList, done: EID_SHIP_LIST_INFO);
 
     public void SyncShipList(JsonValue data) =>
         Ships.Merge(Reading.List(data[0], Reading.Record<Ship>, lenient: true), key: ship => ship.ItemID, into: (held, sent) => (held.Level, held.Parts) = (sent.Level, sent.Parts));
 
-    public int RequestShipLevelUp(Ship ship) => levelUp.Send("ship_levelup", [ship.ID, ship.Level, ship.Level + 1], reply => ship.Level = reply.Int(1), done: EID_SHIP_LEVEL_UP);
+    public int RequestShipLevelUp(Ship ship) => levelUp.Send("test_ship_levelup", [ship.ID, ship.Level, ship.Level + 1], reply => ship.Level = reply.Int(1), done: EID_SHIP_LEVEL_UP);
 
-    public int RequestShipActive(int shipID) => gate.Send("ship_activate", shipID, _ => { foreach (var ship in Ships) ship.IsAction = ship.ID == shipID; }, done: EID_SHIP_INFO_REFRESH);
+    public int RequestShipActive(int shipID) => gate.Send("test_ship_activate", shipID, _ => { foreach (var ship in Ships) ship.IsAction = ship.ID == shipID; }, done: EID_SHIP_INFO_REFRESH);
 }
 
 sealed partial class ProtoTreasureLottery : ProtoBase
@@ -76,10 +76,10 @@ sealed class Shop
 // The server's side of the shipyard.
 static class ShipRules
 {
-    [Method("get_ship_list")]
+    [Method("test_ship_list")]
     internal static JsonValue List(Server.Session session, JsonValue args) =>
         [0, [[[7, 1007, "Gull", 1, 2, [[1, [3, 2]], [2, "torn"]]], [8, 1008, "Heron", 0, 1, [], [[5, 1]]], "no ship"], []]];
 
-    [Method("ship_levelup"), Method("ship_activate")]
+    [Method("test_ship_levelup"), Method("test_ship_activate")]
     internal static JsonValue LevelUp(Server.Session session, JsonValue args) => args.Count < 0 ? 0 : [0, [args[0], args[2], []]];
 }

@@ -60,6 +60,5 @@ static class ShipStops
         UIManager.Instance.OpenPage(PID_SHIP_INFO, new() { ["ship"] = JsonValue.Live(GameMgr.Player.Ship.ActiveShip), ["isOtherPlayer"] = false });
         yield return Hand.See("TeamShipUIPage/ImgFrame");
         yield return Wait.Seconds(1);
-        UIManager.Instance.CloseAllOpenedPages();
     }
 }

@@ -28,7 +28,7 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
             cell.Show("Lock", !gift.IsUnLock);
             cell.Text("Unlock/LblAttribute", gift.Des);
             cell.Text("Lock/LblAttribute", gift.Des);
-            cell.Text("Lock/Star", KeywordsMgr.T("MSG_SHIP_UNLOCK_NEED_STAR").Fill(gift.ShipLevel));
+            cell.Text("Lock/Star", KeywordsMgr.T("SHIP_OPENS_WITH").Fill(ShipCell.Told(gift.ShipLevel)));
         });
         Listen(this, EID_SHIP_LEVEL_UP, e => { if (e.Code == 0) OnGrown(); });
     }

@@ -13,7 +13,7 @@ public abstract class ShipSheet : UIBasePage
         base.InitializePage();
         gifts = Cells<ShipAttributeData>(rows + "GrpAttribute", gift => gift, (cell, gift) =>
         {
-            cell.Text("Level", KeywordsMgr.T("MSG_STAR").Fill(gift.ShipLevel));
+            cell.Text("Level", ShipCell.Told(gift.ShipLevel));
             cell.Text("Property", gift.Des);
         }, "Item");
         parts = Cells<ShipPartItem>(rows + "GrpParts", part => part.ID, (cell, part) => cell.Node.Get<Label>()?.Text = $"{part.Name}: {part.Des}", "Item");

@@ -12,7 +12,7 @@ public sealed class ShipStage : Component
     const int layer = 24;
     const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, view = 30, perPixel = 0.03f, perNotch = 2;
     // Where on the page she lies: this far left of the middle and below it, in heights of the page.
-    const float aside = 0.25f, below = 0.36f, eyeHeight = 0.16f;
+    const float aside = 0.25f, below = 0.3f, eyeHeight = 0.16f;
 
     static Drawing Drawing => World.Current.Drawing;
 

@@ -13,7 +13,12 @@ partial class UIShipPage
         (welcome ??= new(this)).Show(PageBody!);
     }
 
-    internal void Admire(bool on) => stage.Admire(on);
+    /// <summary>Nothing but her on the water.</summary>
+    internal void Admire(bool on)
+    {
+        stage.Admire(on);
+        foreach (var part in (string[])["TopMenu", "ImgFrame", "GrpMid", "GrpRight"]) Template.Find(part)?.Active = !on;
+    }
 }
 
 /// <summary>What the whole fleet gives: the flagship, all parts together, and each ship with its share.</summary>
@@ -32,7 +37,7 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
     {
         gifts = Cells<ShipAttributeData>(left + "Grpinfo", gift => gift, (cell, gift) =>
         {
-            cell.Text("text", $"<color={(gift.IsUnLock ? open : closed)}>{KeywordsMgr.T("MSG_STAR").Fill(gift.ShipLevel)} {gift.Des}</color>");
+            cell.Text("text", $"<color={(gift.IsUnLock ? open : closed)}>{ShipCell.Told(gift.ShipLevel)} {gift.Des}</color>");
             cell.Show("Image", !gift.IsUnLock);
         });
         sums = Cells<string>("ImgFrame/Image/Scroll/List", text => text, (cell, text) => cell.Text("LblUp", text));
@@ -94,7 +99,7 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         {
             leaving = true;
             var team = Player.FightTeamData.CurrentActiveTeamPrefab;
-            if (!IsShown || team is null || !team.IsContainsRelationID(ship.ID)) return;
+            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true || !UIManager.Instance.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE)) return;
             page.Admire(false);
             UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });
         });

@@ -160,6 +160,7 @@ static class ShipCell
     {
         foreach (var (place, star) in (group.IfAlive()?.Children ?? []).Index()) Looks.Put(star.Get<Picture>(), "res/atlas_newcommon", place < count ? "Dungeon_star" : "Dungeon_starbg");
     }
+    public static string Told(int count) => count == 1 ? KeywordsMgr.T("SHIP_ONE_STAR") : KeywordsMgr.T("MSG_STAR").Fill(count);
     public static void Bar(Node? bar, int held, int needed)
     {
         if (!bar.IsAlive()) return;
