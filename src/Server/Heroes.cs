@@ -225,7 +225,7 @@ static class Heroes
         return all[$"{id}"];
     }
 
-    // What has been spent comes back: half of it for nothing, all of it for glints.
+    // What has been spent comes back: four fifths of it for nothing, all of it for glints.
 
     static List<ItemData> Spent(Session session, int id, int kind)
     {
@@ -261,13 +261,13 @@ static class Heroes
         }
         return [.. spent.Select(cost => new ItemData(cost.Key.Id, cost.Key.Type, (int)Math.Min(cost.Value, int.MaxValue)))];
     }
-    static IEnumerable<ItemData> Half(List<ItemData> spent) => spent.Select(cost => new ItemData(cost.ID, cost.Type, cost.Count / 2)).Where(cost => cost.Count > 0);
+    static IEnumerable<ItemData> Share(List<ItemData> spent) => spent.Select(cost => new ItemData(cost.ID, cost.Type, (int)(cost.Count * 4L / 5))).Where(cost => cost.Count > 0);
 
     [Method("get_reset_fellow_award")]
     internal static JsonValue Refund(Session session, JsonValue args) => [0, JsonValue.ListOf(Enumerable.Range(1, 4).Select(kind =>
     {
         var spent = Spent(session, args.Int(0), kind);
-        return JsonValue.List(Records(Half(spent)), Records(spent), spent.Count > 0 ? resetPrice : 0);
+        return JsonValue.List(Records(Share(spent)), Records(spent), spent.Count > 0 ? resetPrice : 0);
     }))];
     static JsonValue Records(IEnumerable<ItemData> items) => JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
 
@@ -278,7 +278,7 @@ static class Heroes
         var (hero, owned, spent) = (session.Crew[id], session.Belongings, Spent(session, id, kind));
         if (spent.Count == 0) return Refusal.NotNow;
         if (full) session.Belongings.Pay(currency, glints, resetPrice);
-        owned.Give(full ? spent : Half(spent));
+        owned.Give(full ? spent : Share(spent));
         switch (kind)
         {
             case 1: hero[Crew.Quality] = 1; break;

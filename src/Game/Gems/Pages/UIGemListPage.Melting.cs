@@ -95,7 +95,7 @@ partial class UIGemListPage
         else
         {
             woken.Show(improved);
-            FillText(really + "Text", KeywordsMgr.T("MSG_GEM_MELT_CONFIRM").Fill(ColorInfo.red, improved.Count));
+            FillText(Template, really + "Text", KeywordsMgr.T("MSG_GEM_MELT_CONFIRM").Fill(ColorInfo.red, improved.Count));
             grpResolveConfirm.Active = true;
         }
     }

@@ -70,10 +70,13 @@ partial class UIBasePage
         if (!IsOpened && Opening is null && IsAutoDispose && PageType == 0) Dispose();
     }
 
+    /// <summary>It only darkens what lies behind it, so neither the page below nor the scene goes away for it.</summary>
+    internal bool IsWindow => templates is [var first, ..] && first.IfAlive()?.Children.FirstOrDefault()?.Get<Picture>()?.Sprite is { } back && back == Sprites.Find("dim");
+
     /// <summary>It has come, or gone.</summary>
     public virtual void NotifyAnimEnd()
     {
-        if (!IsShow || IsShow3DBackground) return;
+        if (!IsShow || IsShow3DBackground || IsWindow) return;
         var before = scene;
         scene = Pages.HideScene(this);
         before?.Dispose();

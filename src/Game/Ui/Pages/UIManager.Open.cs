@@ -115,7 +115,7 @@ partial class UIManager
     {
         if (page.Opening is not { } plan) return;
         page.Opening = null;
-        foreach (var below in plan.Hide.Concat(page.Covered).ToArray()) if (below != page) below.Try(below.Hide);
+        foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page) below.Try(below.Hide);
         foreach (var old in plan.Close)
         {
             if (old == page || old.IsDisposed) continue;

@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at the crew book and the bonds.</summary>
+static class SheetStops
+{
+    const int place = 1520;
+    static UIManager Pages => UIManager.Instance;
+    static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.FellowRelation?.CurRelationItems.Exists(bond => bond.IsCanActivated) == true) ?? GameMgr.Player.FellowInventory.GetAllFellow()[0];
+
+    static IEnumerator Alone(int page, JsonValue with)
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(page, with);
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place, "bonds")] internal static IEnumerator Bonds() => Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
+
+    [Stop(place + 1, "bond-tied")]
+    internal static IEnumerator Tie()
+    {
+        var bonds = Hero.FellowRelation!.CurRelationItems;
+        if (bonds.FindIndex(bond => bond is { IsCanActivated: true, IsActivated: false }) is >= 0 and var ready)
+        {
+            yield return Hand.Tap($"FellowRelationUIPage/ImgFrame/GrpRight/Mask/List/Item{ready}/On");
+            yield return Hand.See("RelationOnUIPage/ImgFrame/GrpAnim");
+        }
+        else yield return Alone(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = bonds[0].RelationItemID, ["fellowID"] = Hero.ID });
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 2, "bond-grown")]
+    internal static IEnumerator Grown()
+    {
+        yield return Alone(PAGE_ID_FELLOW_RELATION_STAR_UP_ACTIVE, new() { ["relationItemID"] = Hero.FellowRelation!.CurRelationItems.Find(bond => bond.IsActivated)?.RelationItemID ?? 0 });
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 3, "own-sheet")] internal static IEnumerator Own() => Alone(PAGE_ID_FELLOW_INFO, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 4, "somebodys-sheet")] internal static IEnumerator Anybody() => Alone(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellowNotHave(0)[5].ID });
+
+    [Stop(place + 5, "in-numbers")]
+    internal static IEnumerator Numbers()
+    {
+        yield return Hand.Tap("PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo");
+        yield return Hand.Tap("PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 6, "mentioned")] internal static IEnumerator Mentioned() => Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
+    [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() => Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 8, "grown")] internal static IEnumerator Risen() => Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
+}

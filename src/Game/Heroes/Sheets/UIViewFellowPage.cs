@@ -1,0 +1,43 @@
+namespace Velmora.Game;
+
+/// <summary>Somebody whom others have mentioned in the chat, as he was when he was born.</summary>
+[Page(PAGE_ID_VIEW_FELLOW, "ui/chat:ChatFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIViewFellowPage : UIBasePage
+{
+    const int skills = 4;
+
+    [Widget("GrpFrame/GrpUp")] readonly Node up = null!;
+    [Widget("GrpFrame/GrpDown")] readonly Node down = null!;
+
+    PlayerActor hero = null!;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var id = OpenPara?.Int("FellowId", 0) ?? 0;
+        if (DataTableMgr.Instance.GetRoleTable(id) is null) Close(); else hero = PlayerActor.CreatePlayerActor(id);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        HeroCard.Fill(up, hero);
+        UIUtility.FillFellowMark(hero, up.Find<Picture>("SAB"));
+        UIUtility.FillFellowMainType(hero, up.Find<Picture>("ImgKind"));
+        UIUtility.FillFellowMainTypeText(hero, up.Find<Label>("LblKind"));
+        FillText(up, "Name", hero.Name);
+        HeroSheet.Grades(down.Find("GrpAttribute"), hero);
+        for (var i = 0; i < skills; i++) FillSkill(down.Find($"GrpSkill/Skill{i}")!, UIUtility.SkillAt(hero, i));
+        Show();
+    }
+
+    void FillSkill(Node slot, BaseSkill? skill)
+    {
+        slot.Active = skill is not null;
+        if (skill is null) return;
+        UIUtility.FillSkill(skill, slot.Find<Picture>("ImgMask/ImgSkill"));
+        SetButtonEventListener(slot.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false));
+    }
+
+    [Click("GrpFrame/BtnClose")] void OnClickCloseBtn() => Close();
+}
