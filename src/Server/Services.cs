@@ -38,6 +38,14 @@ public sealed class Services : IDisposable
     /// <summary>By the name of the service.</summary>
     public JsonValue Ports => new() { ["web"] = web.Port, ["platform"] = platform.Port, ["game"] = game.Port };
 
+    /// <summary>Asks something between two calls.</summary>
+    public T Look<T>(Func<GameServer, T> question)
+    {
+        var answer = default(T)!;
+        game.Run(_ => answer = question(game));
+        return answer;
+    }
+
     public void Dispose()
     {
         web?.Dispose();

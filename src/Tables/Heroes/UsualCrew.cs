@@ -29,6 +29,17 @@ public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Ski
     /// <summary>Whoever isn't one of the usual five has been told fewer tales.</summary>
     public UsualCrew Behind => this with { Hero = Math.Max(Hero - 3, 1), Quality = Math.Max(Quality - 1, 1) };
 
+    /// <summary>About what one of them counts in the power of a team.</summary>
+    public int Power
+    {
+        get
+        {
+            static float Bare(int level) => 350 + 30 * (level - 1);
+            float[] worth = [0.15f, 0.22f, 0.32f, 0.45f, 0.6f, 0.8f];
+            return (int)(Bare(Hero) + (160 + 6 * (Hero - 1)) * (Star - 1) + 105 * (Quality - 1) + 60 * (Skill - 1) + worth[Colour - 1] * Bare(Gear));
+        }
+    }
+
     /// <summary>The level of a skill by its place; later ones begin later.</summary>
     public int SkillAt(int seq) => Math.Clamp(Skill, 1, Math.Max(Hero - seq switch { 1 => 19, 2 => 39, _ => 0 }, 1));
 

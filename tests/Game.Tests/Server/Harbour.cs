@@ -38,6 +38,9 @@ sealed class Harbour : IDisposable
     public Dictionary<string, long> Ids { get; } = [];
     public Sailor this[string name] => sailors[name];
 
+    /// <summary>Asks the server itself.</summary>
+    public T Look<T>(Func<GameServer, T> question) => services.Look(question);
+
     /// <summary>How far the server's clock is set forward.</summary>
     public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
 

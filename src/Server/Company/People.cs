@@ -5,10 +5,15 @@ namespace Velmora.Server;
 /// <summary>What captains see of each other.</summary>
 static class People
 {
-    // Each harbour counts its captains, so that a number out of the air opens nothing.
-    static JsonValue Find(Session session, JsonValue args) =>
-        (args.Kind == JsonKind.List ? args.Long(0) : args.Long()) is var player && player % Roles.Room is > 0 and var number && number <= session.Store["counts"].Int($"players of {player / Roles.Room}", 0)
-            ? session.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
+    /// <summary>Everything that is kept of a captain, real or made up. Only that of a real one can be changed.</summary>
+    internal static JsonValue Role(GameServer server, long player)
+    {
+        if (MadeUp.Is(player)) return MadeUp.In(server, (int)(player / Roles.Room)).Contains(player) ? MadeUp.Role(server, player) : throw new Refusal(Refusal.NotThere);
+        // Each harbour counts its captains, so that a number out of the air opens nothing.
+        var known = player % Roles.Room is > 0 and var number && number <= server.Store["counts"].Int($"players of {player / Roles.Room}", 0);
+        return known ? server.Store[$"players/{player}"] : throw new Refusal(Refusal.NotThere);
+    }
+    static JsonValue Find(Session session, JsonValue args) => Role(session.Server, args.Kind == JsonKind.List ? args.Long(0) : args.Long());
 
     /// <summary>The captain's hero, and everybody in the line-up that sails.</summary>
     internal static (int Captain, IEnumerable<JsonValue> Heroes) Crew(JsonValue role)

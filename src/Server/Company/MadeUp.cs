@@ -1,0 +1,104 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Nothing is kept of them. Who they are follows from their
+/// number, and their level from that of the real captain whom they keep company.
+/// </summary>
+static class MadeUp
+{
+    internal const int Captains = 200, Guilds = 15;
+    // Above all numbers that real captains get.
+    const int first = 90_000, spread = 8, companions = 4, days = 86_400;
+
+    internal sealed record Guild(string Name, int Icon, long[] Members)
+    {
+        public long Leader => Members[0];
+    }
+
+    public static bool Is(long player) => player % Roles.Room > first;
+
+    static int Real(GameServer server, int harbour) => server.Store["counts"].Int($"players of {harbour}", 0);
+
+    /// <summary>Real captains replace them one by one.</summary>
+    public static IEnumerable<long> In(GameServer server, int harbour) =>
+        Enumerable.Range(1, Math.Max(Captains - Real(server, harbour), 0)).Select(number => (long)harbour * Roles.Room + first + number);
+
+    /// <summary>The strongest leads each of them.</summary>
+    public static IEnumerable<Guild> GuildsOf(GameServer server, int harbour)
+    {
+        var names = server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList).ToArray();
+        return In(server, harbour).GroupBy(player => (int)(player % Guilds)).OrderBy(guild => guild.Key).Select(guild =>
+            new Guild(Joined(names, guild.Key * 7 + harbour), guild.Key, [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
+    }
+
+    // Neighbours in number share neither half.
+    static string Joined(string?[]?[] names, int number) => names.Length == 0 ? $"{number}" : names[number % names.Length]?[0] + names[(number / names.Length + number * 3) % names.Length]?[1];
+
+    public static int Level(GameServer server, long player)
+    {
+        var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
+        var newest = Real(server, harbour);
+        var friend = newest == 0 ? 1 : server.Store[$"players/{(long)harbour * Roles.Room + newest - number % Math.Min(newest, companions)}"]["record"].Int("level", 1);
+        return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
+    }
+
+    /// <summary>What would be kept of a real captain of this number, as far as others see it.</summary>
+    public static JsonValue Role(GameServer server, long player)
+    {
+        var (tables, level, number) = (server.Design.Tables, Level(server, player), (int)(player % Roles.Room) - first);
+        var role = Role(tables, player, level, number);
+        role["record"]["nick_name"] = Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number * 7 + (int)(player / Roles.Room));
+        return role;
+    }
+
+    /// <param name="number">Chooses the heroes.</param>
+    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number)
+    {
+        var (usual, team) = (UsualCrew.At(level), Team(tables, number));
+        var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
+        foreach (var (place, hero) in team.Index())
+        {
+            var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(Heroes.Awake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
+            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Math.Max(hero.Star, usual.Star), 0, usual.Quality, JsonValue.ListOf(skills), JsonValue.List(), JsonValue.List()));
+            var (worn, items) = (JsonValue.List(), usual.Equipment(hero));
+            foreach (var item in items)
+            {
+                worn.Add(equipment.Count + 1);
+                equipment.Add(JsonValue.List(equipment.Count + 1, item, hero.id, usual.Gear, 0, 0, 0, 0, 0, 0, JsonValue.List()));
+            }
+            places.Add(JsonValue.List(hero.id, place == 0 ? 1 : 0, worn, JsonValue.ListOf(items.Select(item => (JsonValue)item)), JsonValue.List(), JsonValue.List(), JsonValue.List()));
+        }
+        return new()
+        {
+            ["record"] = new JsonValue
+            {
+                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = team[0].id, ["head_icon_id"] = 101 + number % 5,
+                ["might"] = usual.Power * team.Length + number % 97, ["register_time"] = ServerTime.Now - number * days,
+            },
+            ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(), ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
+            ["teams"] = JsonValue.List(JsonValue.List(0, "1", 1, places)),
+        };
+    }
+
+    /// <summary>Somebody who leads, somebody who stands in front, somebody who heals, and two more.</summary>
+    static RoleTable[] Team(DataTableMgr tables, int number)
+    {
+        const int guard = 1, healer = 2, leads = 2;
+        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).OrderBy(row => row.id).ToArray();
+        var team = new List<RoleTable>();
+        void Join(int step, Func<RoleTable, bool> fits)
+        {
+            var choice = heroes.Where(hero => fits(hero) && !team.Contains(hero)).ToArray();
+            if (choice.Length > 0) team.Add(choice[number * step % choice.Length]);
+        }
+        Join(1, hero => hero.FellowABS >= leads && hero.CharacterType is not (guard or healer));
+        Join(3, hero => hero.CharacterType == guard);
+        Join(5, hero => hero.CharacterType == healer);
+        Join(7, hero => hero.CharacterType is not (guard or healer));
+        Join(11, hero => hero.CharacterType is not (guard or healer));
+        return [.. team];
+    }
+}

@@ -1,0 +1,34 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// A fight that the captain's game plays and reports. It counts once, for the mode and the stage for which it was begun, and no fight is over at once.
+/// <code>
+/// Fight.Begin(session, "rock", stage);                     // a new one takes the place of one that was never ended
+/// var fight = Fight.End(session, "rock", stage);           // refuses whatever was not begun; gives what Begin was told
+/// </code>
+/// </summary>
+static class Fight
+{
+    /// <summary>Seconds.</summary>
+    const int shortest = 4;
+
+    /// <param name="about">What the end has to know.</param>
+    public static string Begin(Session session, string mode, long stage, JsonValue? about = null)
+    {
+        var token = Guid.NewGuid().ToString("N");
+        session.Role["fight"] = new() { ["mode"] = mode, ["stage"] = stage, ["since"] = ServerTime.Now, ["token"] = token, ["about"] = about ?? JsonValue.List() };
+        return token;
+    }
+
+    /// <param name="token">For modes whose client sends back what it was given.</param>
+    public static JsonValue End(Session session, string mode, long stage, string? token = null)
+    {
+        var role = session.Role;
+        if (!role.Has("fight") || role["fight"] is var fight && (fight.Text("mode") != mode || fight.Long("stage") != stage || token is not null && fight.Text("token") != token
+            || ServerTime.Now - fight.Long("since") < shortest)) throw new Refusal(Refusal.NotNow);
+        role.Remove("fight");
+        return fight["about"];
+    }
+}

@@ -1,0 +1,47 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// A list of the best, kept in the document "lists/NAME" as [[captain, score] …] with the first place in front. Only so many are kept, so it opens
+/// as quickly with ten thousand captains as with ten.
+/// </summary>
+/// <param name="least">The smallest score wins: times.</param>
+sealed class Ranking(Store store, string name, int most = 100, bool least = false)
+{
+    const int player = 0, score = 1;
+
+    JsonValue Kept
+    {
+        get
+        {
+            var document = store["lists/" + name];
+            if (!document.Has("ranks")) document["ranks"] = JsonValue.List();
+            return document["ranks"];
+        }
+    }
+
+    bool IsBetter(long one, long other) => least ? one < other : one > other;
+
+    public long? Score(long captain) => Kept.FirstOrDefault(entry => entry.Long(player) == captain)?.Long(score);
+
+    /// <summary>Whoever came first to a score stands in front of those who come later.</summary>
+    /// <param name="keepsBest">A worse score changes nothing; otherwise the latest counts.</param>
+    public void Enter(long captain, long reached, bool keepsBest = true)
+    {
+        if (Score(captain) is { } before && (before == reached || keepsBest && IsBetter(before, reached))) return;
+        var ranks = Kept.Where(entry => entry.Long(player) != captain).ToList();
+        var place = ranks.FindIndex(entry => IsBetter(reached, entry.Long(score)));
+        ranks.Insert(place < 0 ? ranks.Count : place, JsonValue.List(captain, reached));
+        store["lists/" + name]["ranks"] = JsonValue.ListOf(ranks.Take(most));
+    }
+
+    /// <summary>Real captains among those whom the server has made up.</summary>
+    public (long Player, long Score)[] With(IEnumerable<(long Player, long Score)> others)
+    {
+        var all = Kept.Select(entry => (Player: entry.Long(player), Score: entry.Long(score))).Concat(others);
+        return [.. (least ? all.OrderBy(entry => entry.Score) : all.OrderByDescending(entry => entry.Score)).Take(most)];
+    }
+
+    public void Clear() => store["lists/" + name]["ranks"] = JsonValue.List();
+}

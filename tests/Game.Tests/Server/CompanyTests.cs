@@ -1,0 +1,24 @@
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class CompanyTests
+{
+    [Fact]
+    public void TwoHundredCaptainsAndFifteenGuildsKeepARealOneCompany()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        var captains = harbour.Look(server => MadeUp.In(server, 101).Select(player => People.Role(server, player)["record"]).ToArray());
+        Assert.Equal((199, 199), (captains.Length, captains.DistinctBy(record => record.Text("nick_name")).Count()));
+        Assert.Equal((22, 38), (captains.Min(record => record.Int("level")), captains.Max(record => record.Int("level"))));
+        var guilds = harbour.Look(server => MadeUp.GuildsOf(server, 101).ToArray());
+        Assert.Equal((15, 15, 199), (guilds.Length, guilds.DistinctBy(guild => guild.Name).Count(), guilds.Sum(guild => guild.Members.Length)));
+
+        // Others see them as they see each other, and always in the same way.
+        var seen = harbour["mira"].Call("get_target_team_info", captains[5].Long("id"));
+        Assert.Equal((0, 5, 6), (seen.Int(0), seen[1][0].Count, seen[1][0][0][2].Count));
+        Assert.Equal(seen.ToString(), harbour["mira"].Call("get_target_team_info", captains[5].Long("id")).ToString());
+        Assert.Equal(21, harbour["mira"].Call("get_digest_of_some_user", captains[^1].Long("id") + 1).Int(0));
+    }
+}
