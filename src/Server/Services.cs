@@ -10,6 +10,7 @@ public sealed class Services : IDisposable
     readonly GameServer game;
     readonly PlatformServer platform;
     readonly WebServer web;
+    readonly Hours hours;
 
     /// <param name="data">Where accounts and their roles are kept.</param>
     /// <param name="content">The built packages and tables.</param>
@@ -21,6 +22,7 @@ public sealed class Services : IDisposable
         {
             var key = Path.Combine(content, "server.key");
             game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level };
+            hours = new(game);
             web = new(webPort);
             var updates = new UpdateService(content, web);
             var harbours = new Harbours(game, updates);
@@ -48,6 +50,7 @@ public sealed class Services : IDisposable
 
     public void Dispose()
     {
+        hours?.Dispose();
         web?.Dispose();
         platform?.Dispose();
         game?.Dispose();

@@ -7,7 +7,7 @@ namespace Velmora.Server;
 static class Shops
 {
     // These sell all they have, several times; the others lay out a few things, each of them once.
-    static readonly int[] counted = [1, 4, 7, 9, 10, 12, 13];
+    static readonly int[] counted = [1, 4, 5, 7, 9, 10, 12, 13];
     // The first one counts items and not purchases.
     const int byItem = 1, laidOut = 8, perShop = 1000;
     const int free = 0, item = 1, money = 2, fullPrice = 100;

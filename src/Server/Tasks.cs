@@ -68,6 +68,7 @@ static class Tasks
         {
             TaskIDs.TASK_LEAGUE_LV_UP => session.Record.Int("level"),
             TaskIDs.TASK_SUMMON_FELLOW => role["heroes"].Count,
+            TaskIDs.TASK_RECEIVE_STAMINA => ServerTime.Date.Hour is var hour && hour >= about && hour < (about switch { 5 => 12, 12 => 18, _ => 24 }) ? 1 : 0,
             TaskIDs.TASK_CREATE_DAYS => (int)((Roles.Now - session.Record.Long("register_time")) / day) + 1,
             TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage ? Math.Min(stage.Int(0), 1) : 0,
             _ => board[row.QuestType == ofTheDay ? "today" : "ever"].Int(Name(row.TaskType, about), 0),

@@ -1,30 +1,31 @@
--- Where each button of the main city leads, and the mark that it may bear.
-local page, mark = UIPageIDs, ERedPointIDs
+-- Where each button of the main city leads, the mark that it may bear, and the function that opens it.
+local page, mark, opens = UIPageIDs, ERedPointIDs, FunctionID
 
 return {
   -- Over the roofs.
-  ["GrpBuilding/BtnGuildHall"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD },
-  ["GrpBuilding/BtnSmithy"] = { page.PID_EQUIP_LIST, mark.ERD_EQUIP_TOP },
-  ["GrpBuilding/BtnArena"] = { page.PAGE_ID_ARENA_MAIN, mark.ERD_MAIN_CITY_BUILDING_ARENA },
-  ["GrpBuilding/BtnTavern"] = { page.PAGE_ID_DRAW_CARD, mark.ERD_MAIN_CITY_BUILDING_PUB },
-  ["GrpBuilding/BtnMarket"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP },
-  ["GrpBuilding/BtnShipyard"] = { page.PID_SHIP_DETAIL, mark.ERD_MAIN_CITY_BUILDING_SHIPYARD },
-  ["GrpBuilding/BtnBeacon"] = { page.PID_TOWER_LEVEL_PAGE },
-  ["GrpBuilding/BtnTrade"] = { page.PID_SHIP_TRADE },
+  ["GrpBuilding/BtnGuildHall"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD, opens.Guild },
+  ["GrpBuilding/BtnSmithy"] = { page.PID_EQUIP_LIST, mark.ERD_EQUIP_TOP, opens.EquipUp },
+  ["GrpBuilding/BtnArena"] = { page.PAGE_ID_ARENA_MAIN, mark.ERD_MAIN_CITY_BUILDING_ARENA, opens.Arena },
+  ["GrpBuilding/BtnTavern"] = { page.PAGE_ID_DRAW_CARD, mark.ERD_MAIN_CITY_BUILDING_PUB, opens.Tavern },
+  ["GrpBuilding/BtnMarket"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP, opens.Shop },
+  ["GrpBuilding/BtnShipyard"] = { page.PID_SHIP_DETAIL, mark.ERD_MAIN_CITY_BUILDING_SHIPYARD, opens.Ship },
+  ["GrpBuilding/BtnBeacon"] = { page.PID_TOWER_LEVEL_PAGE, nil, opens.Tower },
+  ["GrpBuilding/BtnTrade"] = { page.PID_SHIP_TRADE, nil, opens.ShipPlay },
   -- On the dock.
   ["Dock/GrpButton/BtnHeroes"] = { page.PAGE_ID_FELLOW, mark.ERD_FELLOW_TOP },
   ["Dock/GrpButton/BtnTeam"] = { page.PAGE_ID_DUNGEON_SELECT_TEAM, mark.ERD_TEAM_TOP },
-  ["Dock/GrpButton/BtnBag"] = { page.PAGE_ID_INVENTORY, mark.ERD_INVENTORY_TOP },
-  ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, mark.ERD_SHIP_ITEM },
-  ["Dock/GrpButton/BtnQuests"] = { LuaPageIDs.TASKS, mark.ERD_TASK_TOP },
-  ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD },
-  ["Dock/GrpButton/BtnShop"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP },
+  ["Dock/GrpButton/BtnBag"] = { page.PAGE_ID_INVENTORY, mark.ERD_INVENTORY_TOP, opens.Bag },
+  ["Dock/GrpButton/BtnShip"] = { page.PID_SHIP_DETAIL, mark.ERD_SHIP_ITEM, opens.Ship },
+  ["Dock/GrpButton/BtnQuests"] = { LuaPageIDs.TASKS, mark.ERD_TASK_TOP, opens.Task },
+  ["Dock/GrpButton/BtnGuild"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD, opens.Guild },
+  ["Dock/GrpButton/BtnShop"] = { page.PAGE_ID_SHOP, mark.ERD_MAIN_CITY_BUILDING_SHOP, opens.Shop },
   ["Dock/BtnChat"] = { page.PAGE_ID_PUBLIC_CHAT, mark.EID_CHAT_TOP },
-  ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX },
+  ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX, opens.CommonDungeon },
   -- Along the upper edge.
-  ["GrpEvent/BtnEvents"] = { page.PAGE_ID_ACTIVITY, mark.ERD_ACTIVITY_TOP },
-  ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK },
-  ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN },
+  ["GrpEvent/BtnToday"] = { page.PAGE_ID_DAILY_ACTIVITY, nil, opens.CoinResourceDungeon },
+  ["GrpEvent/BtnEvents"] = { page.PAGE_ID_ACTIVITY, mark.ERD_ACTIVITY_TOP, opens.Task },
+  ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
+  ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.Task },
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
   ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },

@@ -50,8 +50,24 @@ Loading.Road("city", arrive)
 Loading.Road(1, arrive)
 Loading.Road(2, arrive)
 
--- The chapters are opened where the captain stands.
-function MainCity.Go(page) if page == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail() else UIManager.Instance:OpenPage(page, nil) end end
+-- The function behind which a page lies.
+local gates = {}
+for _, door in pairs(doors) do gates[door[1]] = door[3] end
+
+local function open(page)
+  local gate = gates[page]
+  return UIManager.Instance:IsRegistered(page) and (not gate or UIManager.Instance:CheckFunction(gate))
+end
+
+-- The chapters are opened where the captain stands. A closed door says when it opens.
+function MainCity.Go(page)
+  local gate = gates[page]
+  if gate and not UIManager.Instance:CheckFunction(gate) then
+    UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))
+  elseif page == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail()
+  elseif not UIManager.Instance:IsRegistered(page) then Toast("CITY_DOOR_SHUT")
+  else UIManager.Instance:OpenPage(page, nil) end
+end
 
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.
@@ -62,7 +78,12 @@ function MainCity:Init()
   self:On(GameEventIDs.EID_BACKTOSCREEN, function()
     self.place.Active = true
     self:Refresh()
+    self:Welcome()
   end)
+  for _, news in ipairs { GameEventIDs.EID_BATTLE_SCENE_INFO, GameEventIDs.EID_SERVER_TIME_NOTIFY, GameEventIDs.EID_TASK_LIST_INFO } do
+    self:On(news, function() self:Refresh() end)
+  end
+  self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)
 end
 
@@ -74,6 +95,47 @@ function MainCity:Fill()
   LuaMethodTrans.Instance:GetLotteryStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
+  self:Welcome()
+end
+
+-- Whoever comes home hears what has opened meanwhile, once nothing else is on its way.
+function MainCity:Welcome()
+  if self.welcome then return end
+  self.welcome = Run(function()
+    local scenes = Player().SceneMgr
+    if not scenes:IsGotSceneList(1) then scenes:RequestSceneList(1) end
+    local quiet = 0
+    -- Other pages open one after the other.
+    while quiet < 0.6 do
+      local waited = Wait()
+      quiet = UIManager.Instance.ExistPage and 0 or quiet + waited
+    end
+    self.welcome = nil
+    if MainCity.Instance == self and self.place.Active then Ladder.Announce() end
+  end)
+end
+
+-- A door that is shut stands in grey with a lock.
+local function mark(self, path, door)
+  local node = self:Node(path)
+  local lock = node and node:Find("Lock")
+  if lock then
+    local shut = not open(door[1])
+    lock.Active = shut
+    node:Find("ImgIcon"):Get("Picture").Grey = shut
+    if shut then return end
+  end
+  if door[2] then RedPointMgr.Instance:AddRedPoint(node, door[2]) end
+end
+
+-- What to do now, and what opens next.
+function MainCity:Advise()
+  self.step = NextStep.Find()
+  self:Show("GrpNext", self.step ~= nil)
+  if not self.step then return end
+  UIUtility.SyncSetImage(self:Get("GrpNext/ImgIcon", "Picture"), "symbols", self.step.Icon)
+  self:Text("GrpNext/LblStep", self.step.Text)
+  self:Text("GrpNext/LblOpens", Ladder.Next())
 end
 
 function MainCity:Refresh()
@@ -87,10 +149,12 @@ function MainCity:Refresh()
   self:Text("GrpCurrency/Wind/LblNumber", player.ShowStamina)
   self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
   self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
-  for path, door in pairs(doors) do if door[2] then RedPointMgr.Instance:AddRedPoint(self:Node(path), door[2]) end end
+  for path, door in pairs(doors) do mark(self, path, door) end
+  self:Advise()
 end
 
 function MainCity:OnEnd()
+  if self.welcome then Stop(self.welcome) end
   if IsValid(self.root) then self.root:Destroy() end
   if IsValid(self.place) then self.place.Active = false end
   if MainCity.Instance == self then MainCity.Instance = nil end

@@ -6,19 +6,29 @@ WorldMap = { Instance = {} }
 function WorldMap.Instance:Open() MainCity.Enter() end
 function WorldMap.Instance:Clean() end
 
--- To the chapter at which the captain stands.
-function Sail()
+-- To the chapter at which the captain stands: 1 in fair weather, 2 in a storm.
+function Sail(kind)
   if WorldMap.sailing then return end
   WorldMap.sailing = true
   Run(function()
     local scenes = Player().SceneMgr
-    for kind = 1, 2 do
+    local function idle() return not scenes.IsRequesting end
+    for type = 1, 2 do
       Until(function()
-        if not scenes:IsGotSceneList(kind) and not scenes.IsRequesting then scenes:RequestSceneList(kind) end
-        return scenes:IsGotSceneList(kind)
+        if not scenes:IsGotSceneList(type) and idle() then scenes:RequestSceneList(type) end
+        return scenes:IsGotSceneList(type)
       end, 10)
+      if scenes:OpenReady(type) then Until(idle, 5) end
     end
     WorldMap.sailing = false
-    UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE, { sceneId = scenes:GetLastSceneID(), sceneType = 1 })
+    local storm = kind == 2 and scenes:GetSceneCount(2) > 0
+    if kind == 2 and not storm then Toast("STORM_FIRST") end
+    UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_DUNGEON_SCENE,
+      { sceneId = storm and scenes:GetLastEliteSceneID() or scenes:GetLastSceneID(), sceneType = storm and 2 or 1 })
   end)
+end
+
+-- Whoever looks for something in the chapters is led there.
+for _, way in ipairs { GameEventIDs.EID_MAP_SWITCH, GameEventIDs.EID_SWITCH_SCENE_TYPE } do
+  EventMgr.Instance:AddListener(way, {}, function() Sail(WorldMapUnLockMgr.SceneType) end)
 end

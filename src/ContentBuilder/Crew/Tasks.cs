@@ -49,6 +49,8 @@ static class Tasks
             var asks = task.Text("asks");
             if (asks.StartsWith(stage, StringComparison.Ordinal) && stages.TryGetValue(asks[stage.Length..], out var id)) return (TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES, id, 1);
             var (deed, target) = Things.Split(task["asks"]);
+            // The hour from which it can be taken.
+            if (deed == "breeze") return (TaskIDs.TASK_RECEIVE_STAMINA, target, 1);
             return deeds.TryGetValue(deed, out var known) ? (known.Type, known.Condition, target)
                 : throw new FormatException($"{task.Path.TrimStart('.')}: \"{asks}\" is neither a stage nor one of {string.Join(", ", deeds.Keys)} with a number");
         }

@@ -6,6 +6,7 @@ partial class GameMgr
     const int warHour = 21, warMinute = 30;
 
     float mUpdateInterval, mLastTouchTime;
+    DateTime gameDay;
     bool mbServerTimeNotify, mbGuildBattleNotify = true;
     bool bSetBrightness, bSetBrightnessRet;
 
@@ -40,8 +41,11 @@ partial class GameMgr
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
         var now = TimeSync.LocalDateTime;
-        if (now.Hour < TimeInfo.GAME_RESET_HOUR) mbServerTimeNotify = true;
-        else if (mbServerTimeNotify && now.Second >= TimeInfo.GAME_RESET_SECOND)
+        // The clock may also have jumped over the hour: after a long sleep, or because the server's was set.
+        var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
+        gameDay = TimeInfo.GameDay;
+        mbServerTimeNotify |= jumped || now.Hour < TimeInfo.GAME_RESET_HOUR;
+        if (mbServerTimeNotify && now.Hour >= TimeInfo.GAME_RESET_HOUR && now.Second >= TimeInfo.GAME_RESET_SECOND)
         {
             mbServerTimeNotify = false;
             EventMgr.Raise(EID_SERVER_TIME_NOTIFY, TimeInfo.GAME_RESET_HOUR);

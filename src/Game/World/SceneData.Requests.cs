@@ -106,6 +106,18 @@ partial class SceneData
         }, ended: code => EventMgr.Raise(EID_DUNBEON_OPENSCENE, new object?[] { code, type }), mode: BodyMode.Xor);
     }
 
+    /// <summary>Opens the chapter for which the captain has become ready since he won the last one. True when the server is asked.</summary>
+    public bool OpenReady(int type)
+    {
+        if (type == SCENE_TYPE_ELITE && !GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) return false;
+        var last = GetSceneItemsByType(type)?.MaxBy(scene => scene.Id);
+        if (last is { HasPassed: false } || last is null && type != SCENE_TYPE_ELITE) return false;
+        var next = last is null ? FirstStorm : last.Id + 1;
+        if (UnLockData.Instance.GetUnLockItemBySceneID(next)?.CheckEnterCondition() != true) return false;
+        RequestOpenNewScene(type, next);
+        return true;
+    }
+
     /// <summary>The next scene opens with the first win of the last stage, also when another request is on its way.</summary>
     internal void OpenNext(SceneItem scene)
     {

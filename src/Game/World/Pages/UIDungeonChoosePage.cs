@@ -17,6 +17,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 
     [Widget("GrpChapterDetail/BtnLast")] readonly Button btnLast = null!;
     [Widget("GrpChapterDetail/BtnNext")] readonly Button btnNext = null!;
+    [Widget("GrpChapterDetail/BtnWeather")] readonly Button btnWeather = null!;
     [Widget("GrpChapterDetail/ImgMap")] readonly Picture imgMap = null!;
 
     protected override void InitOpenParam()
@@ -73,6 +74,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         mbShowOpenTeamBtn = true;
         justOpen = true;
         Run(OpenOtherPage());
+        Run(Celebrate());
     }
 
     void FillChapter()
@@ -83,6 +85,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         FillDungeonList();
         FillArrow();
         FillBoxInfo();
+        FillWeather();
     }
 
     public override void Show()
@@ -110,6 +113,32 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         (mCurDungeon, choosesAnew) = (0, scene.CurrentDungeon is null);
         Take(scene);
         FillChapter();
+    }
+
+    /// <summary>The same story in worse weather, and back.</summary>
+    [Click("GrpChapterDetail/BtnWeather")]
+    void OnClickWeather()
+    {
+        if (mSceneType == common && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon)); return; }
+        Run(Change(mSceneType == common ? elite : common));
+    }
+
+    IEnumerator Change(int type)
+    {
+        if (Scenes.OpenReady(type)) yield return Wait.Until(() => !Scenes.IsRequesting, 5);
+        if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is not { } scene) { Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST")); yield break; }
+        HideDialog();
+        (mCurDungeon, choosesAnew) = (0, true);
+        Take(scene);
+        FillChapter();
+    }
+
+    void FillWeather()
+    {
+        var open = Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon);
+        FillText(btnWeather.Node, "Text", KeywordsMgr.T(mSceneType == common ? "STORM_GO" : "STORM_LEAVE"));
+        btnWeather.Node.Find("Lock")?.Active = !open;
+        btnWeather.Node.Find<Picture>("ImgIcon")?.Grey = !open;
     }
 
     void HandleRefresh(int code)
@@ -165,6 +194,21 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         if (page == 0) yield break;
         Player.EndBattlePopPage = 0;
         Pages.OpenWhenIdle(page, param);
+    }
+
+    /// <summary>The first win of a chapter's last stage, once everybody has spoken.</summary>
+    IEnumerator Celebrate()
+    {
+        const float silence = 0.5f;
+        if (!mFromBattle || !mWon || !CurScene.IsLastDungeon(mLastDungeonID) || !UIChapterDonePage.IsNew(CurScene)) yield break;
+        var (done, quiet) = (CurScene, 0f);
+        while (quiet < silence)
+        {
+            yield return null;
+            quiet = IsShow && Pages.CurrentPage == this && !mIsCheckingGuide ? quiet + World.Current.Clock.Delta : 0;
+        }
+        if (Pages.OpenPageWithRet(UIChapterDonePage.Id, new() { ["overlap"] = true, ["scene"] = done.Id, ["type"] = done.Type }) is UIChapterDonePage page)
+            page.GoOn = () => Run(Change(done.Type));
     }
 
     void OnClickBack()

@@ -1,0 +1,44 @@
+namespace Velmora.Game;
+
+/// <summary>The order in which the game opens: what is new since the captain was last told, and what comes next.</summary>
+[Scripted]
+public static class Ladder
+{
+    const int together = 4;
+
+    // The level up to which everything has been announced.
+    static readonly Stored<int> told = new("told_functions_{id}", 1);
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    /// <summary>The captain's level from which a function is open.</summary>
+    internal static int Level(FunctionItem item) =>
+        item.UnLockCondition.Where(need => need.type == Conditions.PlayerLevel).Select(need => need.argument).DefaultIfEmpty(1).Max();
+
+    /// <summary>What has opened and wasn't announced, lowest first: no more than fits on a page, and never half a level.</summary>
+    internal static FunctionItem[] News()
+    {
+        var since = told.Value;
+        var news = Player.FunctionOpen.AllData.Values.Where(item => Level(item) > since && Level(item) <= Player.Level && item.UnLocked()).OrderBy(Level).ToArray();
+        return [.. news.Take(together).Where(item => news.Length <= together || Level(item) < Level(news[together]))];
+    }
+
+    internal static void Tell(FunctionItem[] news) => told.Value = Math.Max(told.Value, news.Select(Level).DefaultIfEmpty(1).Max());
+
+    /// <summary>All that is open is news again.</summary>
+    internal static void Forget() => told.Value = 1;
+
+    /// <summary>Announces what has opened. True when there was something.</summary>
+    public static bool Announce()
+    {
+        // Somebody who comes from another device knows his harbour.
+        if (!told.Exists) told.Value = Player.Level;
+        if (News() is not { Length: > 0 } news || UIManager.Instance.ExistPage) return false;
+        return UIManager.Instance.OpenPageWithRet(PAGE_ID_NEW_FUNCTION, Level(news[^1])) is not null;
+    }
+
+    /// <summary>What opens next, with its level; nothing at the end of the ladder.</summary>
+    public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : "";
+    /// <summary>What is to be found there.</summary>
+    public static string NextTip() => Player.FunctionOpen.TryGetShowTip()?.Tip ?? "";
+}

@@ -1,0 +1,50 @@
+namespace Velmora.Game;
+
+/// <summary>What is worth doing now: a symbol, a few words and the page on which it is done.</summary>
+[Scripted]
+public sealed record Step(string Icon, string Text, int Page);
+
+/// <summary>Tells a captain in one look how to go on. What is quickly done comes first, then the story, then what fills the time until it goes on.</summary>
+[Scripted]
+public static class NextStep
+{
+    const int common = SceneData.SCENE_TYPE_COMMON, places = 5, chalkboard = 616;
+    // So many stages long nothing leads away from the story.
+    const int firstStages = 3;
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
+    static bool Open(int function) => Player.FunctionOpen.CheckFunction(function);
+
+    /// <summary>Null while the chapters are not known.</summary>
+    public static Step? Find()
+    {
+        if (Player.SceneMgr.GetSceneCount(common) == 0) return null;
+        var (story, stage) = Story();
+        return stage && Player.SceneMgr.CommonTurn <= firstStages ? story : Errand() ?? story;
+    }
+
+    static Step? Errand()
+    {
+        if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place))) return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);
+        if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_TASK_TOP)) return new("quest", T("CITY_NEXT_CLAIM"), chalkboard);
+        if (RedPointMgr.Lit(ERD_EMAIL_TOP)) return new("mail", T("CITY_NEXT_MAIL"), PAGE_ID_MAIL);
+        return null;
+    }
+
+    /// <summary>The next stage, or what to do until it can be played.</summary>
+    static (Step Step, bool IsStage) Story()
+    {
+        var scenes = Player.SceneMgr;
+        var chapter = scenes.GetSceneItem(common, scenes.GetLastSceneID());
+        var next = chapter?.GetDungeonByTurn(scenes.CommonTurn);
+        if (next is not null && Player.CurrentStamina >= next.Stamina)
+            return (new("compass", T("CITY_NEXT_STAGE", chapter!.Id % 100, chapter.GetDungeonIndex(next.Id) + 1, next.Name), PAGE_ID_DUNGEON_SCENE), true);
+        // What fills the time, as soon as there is something.
+        var today = Open(FunctionID.CoinResourceDungeon) ? PAGE_ID_DAILY_ACTIVITY : next is null ? PAGE_ID_DUNGEON_SCENE : PAGE_ID_BUY_STAMINA;
+        if (next is not null) return (new("wind", T("CITY_NEXT_WIND"), today), false);
+        var number = (chapter?.Id ?? 0) % 100 + 1;
+        if (DataTableMgr.Instance.GetSceneSettingTable((chapter?.Id ?? 0) + 1) is not { } after) return (new("star", T("CITY_NEXT_TODAY"), today), false);
+        return after.LowLevel > Player.Level ? (new("star", T("CITY_NEXT_LEVEL", number, after.LowLevel), today), false) : (new("compass", T("CITY_NEXT_CHAPTER", number), PAGE_ID_DUNGEON_SCENE), true);
+    }
+}

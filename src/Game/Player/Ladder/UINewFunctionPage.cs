@@ -1,0 +1,33 @@
+namespace Velmora.Game;
+
+/// <summary>Something new can be done from now on: the doors that have opened, and who stands at them.</summary>
+[Page(PAGE_ID_NEW_FUNCTION, "ui/pages:NewFunctionUIPage", Enter.Grow, Leave.AtOnce, IsNotify = true)]
+public sealed class UINewFunctionPage : UIBasePage
+{
+    [Widget("ImgBackground/GridContent")] readonly Node GridContent = null!;
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var news = Ladder.News();
+        Ladder.Tell(news);
+        foreach (var (place, door) in GridContent.Children.Index())
+        {
+            door.Active = place < news.Length;
+            if (!door.Active) continue;
+            var function = news[place];
+            function.FillIcon(door.Find<Picture>("Hole/ImgIcon")!);
+            FillText(door, "Words/LblName", function.Name);
+            FillText(door, "Words/LblContent", function.Tip);
+            var keeper = door.Find("Keeper")!;
+            var line = KeywordsMgr.T($"DOOR_{function.ID}");
+            keeper.Active = line != $"DOOR_{function.ID}";
+            FillText(keeper, "LblLine", line);
+            keeper.Find("ImgHead")!.Active = function.TextImgName.Length > 0;
+            if (function.TextImgName.Length > 0) function.FillTextImg(keeper.Find<Picture>("ImgHead")!);
+        }
+        Show();
+    }
+
+    [Click("BtnClose")] void OnClickClose() => Close();
+}

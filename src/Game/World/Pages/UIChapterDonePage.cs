@@ -1,0 +1,54 @@
+namespace Velmora.Game;
+
+/// <summary>A chapter is won: what it was, and which one follows.</summary>
+[Page(Id, "ui/dungeon:ChapterDoneUIPage", Enter.Grow, Leave.Fade)]
+public sealed class UIChapterDonePage : UIBasePage
+{
+    /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>
+    public const int Id = 5010;
+
+    // The last chapter of each kind that was celebrated.
+    static readonly Stored<int> fair = new("chapter_done_1_{id}", 0), storm = new("chapter_done_2_{id}", 0);
+    static Stored<int> Last(int type) => type == SceneData.SCENE_TYPE_COMMON ? fair : storm;
+    internal static bool IsNew(SceneItem chapter) => Last(chapter.Type).Value < chapter.Id;
+
+    /// <summary>Leads to the next chapter.</summary>
+    internal Action? GoOn { private get; set; }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var (id, type) = (OpenPara?.Int("scene", 0) ?? 0, OpenPara?.Int("type", 1) ?? 1);
+        if (Player.SceneMgr.GetSceneItem(type, id) is not { } done) { Close(); return; }
+        Last(type).Value = id;
+        FillText("Done/LblNumber/Text", KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
+        FillText("Done/LblName", done.Name);
+        FillText("Done/LblStars", $"{done.Star} / {done.StarMax}");
+        FillText("Done/LblHint", KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
+        ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
+        Show();
+    }
+
+    void ShowNext(SceneSettingTable? next)
+    {
+        Template.Find("Next")!.Active = next is not null;
+        Template.Find("LblEnd")!.Active = next is null;
+        if (next is null) return;
+        var ready = UnLockData.Instance.GetUnLockItemBySceneID(next.id)?.CheckEnterCondition() == true;
+        Looks.Put(Template.Find<Picture>("Next/ImgMap"), "res/chaptermap", next.AssetPath ?? "", null);
+        FillText("Next/LblNumber", KeywordsMgr.T("CHAPTER_NEXT").Fill(next.id % 100));
+        FillText("Next/LblName", next.Name);
+        FillText("Next/LblText", next.Description);
+        FillText("Next/LblOpens", ready ? "" : KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel));
+        Template.Find("Next/BtnGo")!.Active = ready;
+    }
+
+    [Click("Next/BtnGo")]
+    void OnClickGo()
+    {
+        Close();
+        GoOn?.Invoke();
+    }
+
+    [Click("BtnClose")] void OnClickClose() => Close();
+}
