@@ -23,7 +23,7 @@ public sealed class BagTests : Playing
     [Fact]
     public void WhatLiesInTheBagIsOpenedChosenTakenAndSold()
     {
-        BeginAs("Bess");
+        BeginWellSuppliedAs("Bess");
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.See(bag + "InventoryInfo"));
 
         // Three chests at once.

@@ -19,7 +19,7 @@ public sealed class GemTests : Playing
     [Fact]
     public void GemsRiseAreBlessedResetFoundAndMelted()
     {
-        BeginAs("Bess");
+        BeginWellSuppliedAs("Bess");
         var store = Player.GemMgr;
         var (gem, other) = (store.AllGems[0], store.AllGems[1]);
         var (gold, glints) = (Player.Gold, Player.Credit);
@@ -51,7 +51,7 @@ public sealed class GemTests : Playing
     [Fact]
     public void AGemIsLookedAfterOnItsPages()
     {
-        BeginAs("Tess");
+        BeginWellSuppliedAs("Tess");
         var (hero, gem) = (Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0], Player.GemMgr.AllGems[0]);
         var power = hero.CompareCombatPower;
         Play(Open(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }), Hand.Tap("TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure1"), Until(() => hero.Gem is not null));

@@ -15,7 +15,7 @@ public sealed class HeroTests : Playing
     [Fact]
     public void AHeroJoinsAndAnotherGrowsInEveryWay()
     {
-        BeginAs("Marlo");
+        BeginWellSuppliedAs("Marlo");
         Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actorN9003/BtnJoin"), Hand.Tap("GetHeroScrollUIPage/BtnBack"), Until(() => UIManager.Instance.CurrentPage is UIFellowGetPage { IsShow: true }));
         Assert.NotNull(Player.FellowInventory.GetFellow(9003));
         Play(Until(() => Hand.Find("GetHeroUIPage/HeroPanel")?.Get<Button>() is { Interactable: true }), Hand.Tap("GetHeroUIPage/HeroPanel"));

@@ -89,6 +89,23 @@ public abstract class Playing : IDisposable
         Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
         Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
 
+    /// <summary>The same with a full bag and a level at which every door is open, while heroes and chapters are still a newcomer's.</summary>
+    protected void BeginWellSuppliedAs(string name)
+    {
+        BeginAs(name);
+        // Nobody has to tell him what has opened.
+        World.Platform.Preferences.Set($"told_functions_{Player.ID}", 100);
+        var role = Path.Combine(Kept, "players", $"{Player.ID}.json");
+        End();
+        var kept = JsonText.Read(File.ReadAllBytes(role), role);
+        foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")), "supplies.json").Pairs)
+            if (field == "record") foreach (var (part, amount) in value.Pairs) kept["record"][part] = amount.Copy();
+            else kept[field] = value.Copy();
+        File.WriteAllText(role, kept.ToString());
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"));
+    }
+
     public void Dispose()
     {
         End();

@@ -13,11 +13,11 @@ public sealed class ShopTests : Playing
     [Fact]
     public void GoodsAreBoughtByNumberOrWholeAndNewOnesCome()
     {
-        BeginAs("Wilma");
+        BeginWellSuppliedAs("Wilma");
         // Two times gulls for glints, each dearer than the last or as dear.
         var (gold, credit) = (Player.Gold, Player.Credit);
         Play(Hand.Tap("GrpCurrency/Gulls/BtnAdd"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"), Until(() => Player.GoldBuyCnt == 1));
-        Assert.Equal((gold + 20050 * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
+        Assert.Equal((gold + (20000 + 50 * Player.Level) * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
         Play(Until(() => Hand.Find("PopupBuyGold/GrpFrame/LblTimeHint")!.Get<Engine.Label>()!.Text == "2/3"), Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
 
         // The sisters begin with what is only good for gulls.

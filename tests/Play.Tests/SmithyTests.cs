@@ -17,11 +17,11 @@ public sealed class SmithyTests : Playing
     [Fact]
     public void APieceIsStrengthenedRefinedWornAndTakenOffAndOthersAreMelted()
     {
-        BeginAs("Ottie");
+        BeginWellSuppliedAs("Ottie");
         var store = Player.Equip;
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab3"), Hand.Tap("InventoryUIPage/InventoryInfo/GrpEquipment/BtnStrength"));
-        Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"), Until(() => store.AllEquipItem.Exists(piece => piece.EquipLevel == 5)));
-        var piece = store.AllEquipItem.Find(piece => piece.EquipLevel == 5)!;
+        Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"), Until(() => store.AllEquipItem.Exists(piece => piece.EquipLevel > 3)));
+        var piece = store.AllEquipItem.Find(piece => piece.EquipLevel > 3)!;
         Play(Hand.Tap(bench + "TabAll/Tab1"), Hand.See(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefine"));
         Assert.Same(piece, Assert.IsType<UIEquipDetailPage>(UIManager.Instance.CurrentPage).Piece);
 

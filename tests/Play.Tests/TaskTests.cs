@@ -8,23 +8,31 @@ public sealed class TaskTests : Playing
 {
     const string page = "ChalkboardUIPage/AnimeMidRect/Panel/";
 
+    static TaskItem? Done(string name) => TaskMgr.Instance.GetTaskList(2)!.FirstOrDefault(task => task is { IsDone: true, IsGetReward: false } && task.Name == name);
+    /// <summary>The button of a task, wherever it stands: a breeze may be waiting too.</summary>
+    static string Row(string name, string button)
+    {
+        var place = 0;
+        while (Hand.Find($"{page}MaskTask/List/Item{place}/LblName")?.Get<Label>()?.Text is { } text && text != name) place++;
+        return $"{page}MaskTask/List/Item{place}/GrpReward/{button}";
+    }
+
     [Fact]
     public void WhatIsDoneIsSeenClaimedAndCountsForTheChestsOfTheDay()
     {
-        BeginAs("Hob");
+        BeginWellSuppliedAs("Hob");
         Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.See(page + "MaskTask/List/Item0/GrpReward/BtnGet"));
         var gold = Player.Gold;
         Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGet"), Until(() => Player.Gold == gold + 1000), Until(() => TaskMgr.Instance.TaskScore == 10));
 
         // A chest is opened, and the board knows.
         Player.Inventory.RequestUseChestItem(9, 411, 1);
-        Play(Until(() => TaskMgr.Instance.GetTaskList(2)!.Any(task => task is { IsDone: true, IsGetReward: false })));
-        Assert.Equal("Finders, Keepers", TaskMgr.Instance.GetTaskList(2)!.Single(task => task is { IsDone: true, IsGetReward: false }).Name);
+        Play(Until(() => Done("Finders, Keepers") is not null));
 
         // With twenty points the first chest of the day opens.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
-        Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGet"), Until(() => TaskMgr.Instance.TaskScore == 20));
+        Play(Hand.Tap(Row("Finders, Keepers", "BtnGet")), Until(() => TaskMgr.Instance.TaskScore == 20));
         gold = Player.Gold;
         Play(Hand.Tap(page + "GrpPoints/GrpBox/BtnBox0"), Until(() => Player.Gold == gold + 2000));
         Assert.Equal(BoxData.BoxOpening, TaskMgr.Instance.TaskBoxDic![20].State);
@@ -32,7 +40,7 @@ public sealed class TaskTests : Playing
         // What is still to be done leads to where it is done.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
-        Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGo"), Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
+        Play(Hand.Tap(Row("Cross Blades", "BtnGo")), Until(() => UIManager.Instance.CurrentPage is UIDungeonChoosePage { IsShow: true }));
         Assert.Empty(Failures);
     }
 }

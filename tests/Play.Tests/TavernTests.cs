@@ -19,7 +19,7 @@ public sealed class TavernTests : Playing
     [Fact]
     public void ARoundIsFreeTheNextTenArePaidAndEverybodyComesAboard()
     {
-        BeginAs("Bess");
+        BeginWellSuppliedAs("Bess");
         Play(Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MAIN_CITY_BUILDING_PUB)), Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpUp/BtnBuyOne"), Until(Served));
         Assert.Equal((4, false, 12), (Player.Lottery.FreeGoldCount, Player.Lottery.IsGoldFree, Player.Inventory.GetItemQuantity(8)));
 

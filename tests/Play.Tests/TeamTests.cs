@@ -11,7 +11,7 @@ public sealed class TeamTests : Playing
     [Fact]
     public void WhoeverIsTakenAlongStaysAboard()
     {
-        BeginAs("Marta");
+        BeginWellSuppliedAs("Marta");
         var alone = Player.FightPower;
         Assert.Equal((2, 9001, $"{alone}"), (Player.FightTeamData.CurrentActiveTeamPrefab!.ActorNumInTeam, Player.TeamCaptain!.ID, Hand.Find("GrpPlayer/LblPower")!.Get<Label>()!.Text));
         Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));

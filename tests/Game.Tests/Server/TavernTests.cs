@@ -28,8 +28,19 @@ public sealed class TavernTests : IDisposable
     [Fact]
     public void RoundsAreFreeOrPaidAndKeepTheirPromises()
     {
+        using (var before = Open())
+        {
+            Sailor.Account(before.Ports, "regist", "mira", "red sails");
+            using var sailor = new Sailor(before.Ports);
+            sailor.Login("mira");
+        }
+        // Twelve vouchers are more than a newcomer has.
+        var file = Directory.GetFiles(Path.Combine(folder, "data", "players")).Single();
+        var role = JsonText.Read(File.ReadAllBytes(file), file);
+        role["items"] = JsonValue.List(JsonValue.List(2, 8, 12));
+        File.WriteAllText(file, role.ToString());
+
         using var services = Open();
-        Sailor.Account(services.Ports, "regist", "mira", "red sails");
         using var mira = new Sailor(services.Ports);
         mira.Login("mira");
         JsonValue Draw(int type, int count) => mira.Call("get_lottery_info", [type, count]);

@@ -32,7 +32,7 @@ public sealed class MarkTests : TestGame
         asked = 0;
         for (var i = 0; i < 5; i++) RedPointMgr.Changed(hero);
         Frames();
-        Assert.Equal((true, 1, 40f), (Dot(), asked, cell.Find("redpoint")!.Box!.Place.X));
+        Assert.Equal((true, 1, 1f), (Dot(), asked, cell.Find("redpoint")!.Box!.AnchorMax.X));
         // The cell shows another hero now.
         RedPointMgr.Put(cell, hero, 3);
         Assert.Equal((false, 1), (Dot(), cell.Children.Count));

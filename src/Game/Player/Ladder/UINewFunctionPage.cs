@@ -23,8 +23,8 @@ public sealed class UINewFunctionPage : UIBasePage
             var line = KeywordsMgr.T($"DOOR_{function.ID}");
             keeper.Active = line != $"DOOR_{function.ID}";
             FillText(keeper, "LblLine", line);
-            keeper.Find("ImgHead")!.Active = function.TextImgName.Length > 0;
-            if (function.TextImgName.Length > 0) function.FillTextImg(keeper.Find<Picture>("ImgHead")!);
+            var head = keeper.Find<Picture>("ImgHead")!;
+            if (function.TextImgName.Length > 0) function.FillTextImg(head); else Looks.Put(head, "symbols", "chat");
         }
         Show();
     }

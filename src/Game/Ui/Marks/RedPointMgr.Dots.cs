@@ -41,7 +41,10 @@ partial class RedPointMgr
         dot.NeedBox().Size = new(size);
         dot.Add(new Picture { Sprite = Sprites.Find("badge") });
         dot.LocalScale = new(scale);
-        if (rect is not null) dot.Box!.Place = rect.NeedBox().Size / 2 + Flat(GetRedPointPositon(place));
+        if (rect is null) return;
+        // On its own widget it keeps to the corner, also when that grows with its text.
+        if (rect == widget) dot.Box!.AnchorMin = dot.Box.AnchorMax = Vector2.One;
+        dot.Box!.Place = (rect == widget ? default : rect.NeedBox().Size / 2) + Flat(GetRedPointPositon(place));
     });
     static Vector2 Flat(Vector3 place) => new(place.X, place.Y);
 
