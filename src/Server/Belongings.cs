@@ -91,7 +91,7 @@ sealed class Belongings(Session session)
         var piece = type switch
         {
             gem => JsonValue.List(number, id, 0, 0, JsonValue.List(0, 0, 0)),
-            badge => JsonValue.List(badge, id, 1, number, 0, 1, 0, 0),
+            badge => JsonValue.List(badge, id, 1, number, 0, Tables.GetBadgeTableItem(id, 0).Star, 0, 0),
             // Wearer, level, refines, lock, two unused, breakthroughs, count of crystals, crystals.
             _ => JsonValue.List(number, id, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()),
         };
@@ -100,11 +100,12 @@ sealed class Belongings(Session session)
         changes[(type, -number)] = type == badge ? piece.Copy() : JsonValue.List(type, id, 1, number, 0);
     }
 
-    /// <summary>Takes a piece away and tells which item it was.</summary>
+    /// <summary>Takes a piece away and tells which item it was. Gems and badges that somebody wears stay with him.</summary>
     public int PayPiece(int type, int number)
     {
         var (field, place, item) = Place(type);
         if (session.Role[field].FirstOrDefault(piece => piece.Int(place) == number) is not { } gone) throw new Refusal(Refusal.NotThere);
+        if (type == badge && gone.Int(4) != 0 || type == gem && Teams.Wears(session, number)) throw new Refusal(Refusal.NotNow);
         session.Role[field] = JsonValue.ListOf(session.Role[field].Where(piece => piece != gone));
         if (type == equipment) Teams.Forget(session, number);
         return gone.Int(item);

@@ -10,14 +10,7 @@ static class Gems
 
     static JsonValue Find(Session session, JsonValue number) => session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
     static GemProgress Progress(Session session, JsonValue one) => new(session.Design.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
-    static bool IsWorn(Session session, JsonValue one) => Teams.Wears(session, one.Long(0));
 
-    /// <summary>Takes a gem that nobody wears.</summary>
-    static void Use(Session session, Belongings owned, JsonValue number)
-    {
-        if (IsWorn(session, Find(session, number))) throw new Refusal(Refusal.NotNow);
-        owned.PayPiece(gem, number.Int());
-    }
     /// <summary>[[number, item] …] of gems that were just given.</summary>
     static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem).Select(change => JsonValue.List(change[3].Copy(), change[1].Copy())));
     static JsonValue Stacks(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != gem).Select(change => change.Copy()));
@@ -34,7 +27,7 @@ static class Gems
         foreach (var number in given)
         {
             if (number.Long() == one.Long(0) || Find(session, number).Int(item) != one.Int(item)) throw new Refusal(Refusal.NotNow);
-            Use(session, owned, number);
+            owned.PayPiece(gem, number.Int());
         }
         one[level] = one.Int(level) + 1;
         return [0, [owned.Changes, one[level].Copy()]];
@@ -99,7 +92,7 @@ static class Gems
         foreach (var number in args.ToArray())
         {
             var gains = Progress(session, Find(session, number)).Melted;
-            Use(session, owned, number);
+            owned.PayPiece(gem, number.Int());
             owned.Give(gains);
         }
         return [0, owned.Changes];

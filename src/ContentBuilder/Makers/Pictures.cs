@@ -30,7 +30,7 @@ static partial class Pictures
         {
             var all = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
             var (ends, lines) = (all.Where(line => line.Name[0] == '*').ToList(), all.Where(line => line.Name[0] != '*').ToList());
-            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name)).DistinctBy(icon => icon.Name).ToList();
+            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name) && !drawn[package].Contains(icon.Name)).DistinctBy(icon => icon.Name).ToList();
             var shown = lines.ToDictionary(line => line, line => Subject(content, line));
             yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
             [

@@ -134,6 +134,7 @@ partial class LocalPlayerInfoData
     {
         if (!DataReady) return;
         EventMgr.Raise(EID_SYNC_SERVER_DATA_READY, 0);
+        BadgeManager.Instance.RequestBadgeList(false);
         TaskMgr.Instance.RequestTaskList();
         PartyDayActivityData.Instance.RequestQuestStatus();
         if (CheckThirdWeekActivated) ThirdWeekActivityData.RequestQuestStatus();

@@ -54,6 +54,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         Listen(this, EID_SELL_FELLOW_FRAMEMENT, e => { if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS")); });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
+        foreach (var type in (int[])[EID_BADGE_EQUIP, EID_BADGE_LIST]) Listen(this, type, _ => Refill(this, FillGrpInfo));
     }
 
     protected override void FillContent()
@@ -101,6 +102,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         lblPower.Text = $"{Hero.CompareCombatPower}";
         Hero.IsNew = false;
         RedPointMgr.Put(grpTitle.Find("BtnRelation"), EID_HAVE_RELATIONS_CAN_ACTIVE, Hero.ID);
+        WornBadge.Fill(grpTitle.Find("Badge"), Hero);
+        grpTitle.Find("LblBadge")?.Active = grpTitle.Find("Badge") is { Active: true };
     }
 
     void FillCurPart()

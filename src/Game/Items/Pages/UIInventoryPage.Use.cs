@@ -131,7 +131,12 @@ partial class UIInventoryPage
         else Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = rises ? 2 : 1 });
     }
 
-    // Nobody has any of these yet.
-    [Awaits("the badges")] static void SpendOnBadge() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_BADGE_IS_NULL"));
+    /// <summary>Opens the first badge that can bear an enchantment, one without any before the others.</summary>
+    static void SpendOnBadge()
+    {
+        if (BadgeManager.Instance.BadgeItems.Where(badge => badge.CanEnchant).MinBy(badge => badge.EnchantId != 0) is { } badge) Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
+        else Pages.MessagePopUp(KeywordsMgr.T(BadgeManager.Instance.BadgeItems.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
+    }
+
     [Awaits("the sea battle")] static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, () => Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP")))();
 }

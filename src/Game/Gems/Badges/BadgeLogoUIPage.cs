@@ -1,0 +1,52 @@
+namespace Velmora.Game;
+
+/// <summary>Which enchantment a badge is to bear: those in the bag that its stars allow.</summary>
+[Page(PAGE_ID_BADGE_ENCHANT, "ui/badge:LogoUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class BadgeLogoUIPage : UIBasePage
+{
+    [Widget("ImgFrame/GrpNo")] readonly Node grpNo = null!;
+
+    Cells<EnchantItem> cells = null!;
+    BadgeItem? mBadgeToEnchant;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var badges = BadgeManager.Instance;
+        // Others name the hero who wears it.
+        mBadgeToEnchant = OpenPara is null ? null : badges.GetBadgeItemByInstanceID(OpenPara.Int("badge", 0)) ?? (OpenPara.Int("badge_item", OpenPara.Int("current_fellow", 0)) is > 0 and var hero ? badges.GetEquipBadgeItemByFellowID(hero) : null);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<EnchantItem>("ImgFrame/ScrollRectContent", item => item.ID, (cell, item) =>
+        {
+            var row = cell["GrpLogo"];
+            BadgeCell.Enchantment(row?.Find("Logo"), item);
+            FillText(row, "Logo/Amount", item.Count == 1 ? "" : $"{item.Count}");
+            FillText(row, "Detail", item.Description);
+            FillText(row, "ImgBG/LblName", Quality.Coloured(item));
+            cell.Tap("GrpLogo", () => Choose(item));
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        EnchantItem[] fitting = [.. Player.Inventory.GetItemsByInventoryType((int)EInventoryType.CONSUMABLE).Where(item => item.Type == (int)EItemType.BADGE_ENCHANT_ITEM)
+            .Select(item => new EnchantItem(item.ID) { Count = item.Count }).Where(item => mBadgeToEnchant is null || item.NeedBadgeStar <= mBadgeToEnchant.Star).OrderBy(item => item.Quality)];
+        cells.Show(fitting);
+        grpNo.Active = fitting.Length == 0;
+        Show();
+    }
+
+    void Choose(EnchantItem item)
+    {
+        Close();
+        EventMgr.Raise(EID_BADGE_ENCHANT_SELECTED, item);
+    }
+
+    [Click("ImgFrame/GrpNo")] void OnClickNo() => BadgeUIPage.WhereToFind();
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}

@@ -1,0 +1,113 @@
+namespace Velmora.Game;
+
+/// <summary>All badges, laid out on the jacket; also to choose one for a hero, or one that is used up.</summary>
+[Page(PAGE_ID_BADGE_LIST, "ui/badge:BadgeUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class BadgeUIPage : UIBasePage
+{
+    const string bar = "ImgFrame/GrpDown/";
+
+    [Widget("ImgFrame/GrpNo")] readonly Node grpNo = null!;
+    [Widget("ImgFrame/GrpDown")] readonly Node grpDown = null!;
+    [Widget(bar + "GrpBtn/Btn{i}", Count = 7)] readonly Toggle[] stars = [];
+
+    static BadgeManager Badges => BadgeManager.Instance;
+    Cells<BadgeItem> cells = null!;
+    int mFilterStar, mToEquipFellowId, mToUpgradeBadge;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        (mFilterStar, mToUpgradeBadge, mToEquipFellowId) = (OpenPara?.Int("filter_star", 0) ?? 0, OpenPara?.Int("upgrade_badge", 0) ?? 0, OpenPara?.Int("current_fellow", 0) ?? 0);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<BadgeItem>("ImgFrame/ScrollRectContent", badge => badge.InstanceId, (cell, badge) =>
+        {
+            BadgeCell.Fill(cell["GrpBadge/GrpBadge"], badge, () => Choose(badge));
+            cell.Text("GrpBadge/Detail", badge.DetailString);
+            cell.Text("GrpBadge/ImgBG/LblName", BadgeCell.Name(badge));
+            cell.Text("GrpBadge/ImgBG/LblUser", BadgeCell.Wearer(badge));
+            cell.Show("GrpBadge/ImgBG/LblUser", badge.FellowId > 0);
+            cell.Tap("GrpBadge", () => Choose(badge));
+        });
+        foreach (var (star, toggle) in stars.Index()) SetToggleEventListener(toggle, on => { if (on && star != mFilterStar) Filter(star); });
+        Listen(this, EID_BADGE_LIST, _ => Refill(this, FillList));
+        Badges.RequestBadgeList(false);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+    }
+
+    public override void Show()
+    {
+        FillList();
+        base.Show();
+    }
+
+    void Filter(int star)
+    {
+        mFilterStar = star;
+        FillList();
+    }
+
+    void FillList()
+    {
+        var all = Badges.BadgeItems;
+        grpNo.Active = all.Count == 0;
+        grpDown.Active = all.Count > 0 && mToUpgradeBadge == 0;
+        foreach (var name in (string[])["BtnCombine", "BtnLogo"]) Template.Find(bar + name)?.Active = mToEquipFellowId == 0;
+        foreach (var (star, toggle) in stars.Index()) toggle.IsOn = star == mFilterStar;
+        var worn = mToEquipFellowId == 0 ? null : Badges.GetEquipBadgeItemByFellowID(mToEquipFellowId);
+        var shown = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge) is { } target ? all.FindAll(badge => badge.ID == target.ID && badge != target)
+            : all.FindAll(badge => badge != worn && (mFilterStar == 0 || badge.Star == mFilterStar));
+        shown.Sort(BadgeItem.CompareBadgeItem);
+        if (mToUpgradeBadge == 0) shown.Reverse();
+        cells.Show(shown);
+    }
+
+    void Choose(BadgeItem badge)
+    {
+        if (mToUpgradeBadge != 0) AsMaterial(badge);
+        else if (mToEquipFellowId == 0) Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId });
+        else if (badge.FellowId == 0) Wear(badge);
+        else Sure(KeywordsMgr.T("MSG_BADGE_EQUIP_CHANGE_ASK").Fill(PlayerActorUtil.GetRoleName(badge.FellowId)), () => Wear(badge));
+    }
+
+    // Refused or not, the player sees it before the page goes.
+    void Wear(BadgeItem badge)
+    {
+        if (Ask(() => Badges.RequestEquipFellowBadge(mToEquipFellowId, badge.InstanceId)) == RPCCallRecord.Sent) Close();
+    }
+
+    void AsMaterial(BadgeItem badge)
+    {
+        if (badge.FellowId == 0) Selected();
+        else Sure(KeywordsMgr.T("MSG_BADGE_IS_WEAR_NEED_TAKE_OFF"), () => { if (Ask(() => Badges.RequestChangeFellowBadge(badge.FellowId, badge.InstanceId, 0)) == RPCCallRecord.Sent) Selected(); });
+
+        void Selected()
+        {
+            Close();
+            EventMgr.Raise(EID_BADGE_UPGRADE_SELECTED, badge);
+        }
+    }
+
+    static void Sure(string question, Action act) => Pages.MessageDialog(question, KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button => { if (button == 1) act(); }, true);
+
+    [Click(bar + "BtnCombine")] void OnClickCombine() => Pages.OpenOverlapPage(PAGE_ID_BADGE_COMBINE);
+    [Click(bar + "BtnLogo")] void OnClickPatterns() => Pages.OpenOverlapPage(PAGE_ID_BADGE_PIC);
+    [Click("ImgFrame/GrpNo")] void OnClickNo() => WhereToFind();
+
+    /// <summary>At the table where badges are won, or what opens it.</summary>
+    internal static void WhereToFind()
+    {
+        var functions = Player.FunctionOpen;
+        if (functions.CheckFunction(FunctionID.TreasureShipGame)) Pages.OpenPage(PAGE_ID_TREASURE_SHIP_GAME);
+        else Pages.MessagePopUp(functions.FunctionSpecUnLockDes(FunctionID.TreasureShipGame));
+    }
+}

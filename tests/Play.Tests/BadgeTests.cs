@@ -1,0 +1,64 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class BadgeTests() : Playing(level: 60)
+{
+    static BadgeManager Badges => BadgeManager.Instance;
+
+    void Ask(Func<int> request, Func<bool> done)
+    {
+        Assert.Equal(0, request());
+        Play(Until(done));
+    }
+
+    /// <summary>A badge is worn, strengthened, enchanted and taken apart, and four of them become one. The power follows each time.</summary>
+    [Fact]
+    public void BadgesAreWornSewnAndEnchanted()
+    {
+        BeginAs("Nan");
+        Play(Until(() => Badges.hasGetItemInfo));
+        var hero = Player.FightTeamData.CurrentActiveTeamPrefab!.Actors.First(hero => hero.BadgeItem is null);
+        var simple = Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).GroupBy(badge => badge.ID).First(kind => kind.Count() > 1).ToArray();
+        var (badge, copy, power) = (simple[0], simple[1], hero.CompareCombatPower);
+
+        Ask(() => Badges.RequestEquipFellowBadge(hero.ID, badge.InstanceId), () => hero.BadgeItem == badge);
+        var worn = hero.CompareCombatPower;
+        Assert.True(worn > power);
+        var said = badge.UpgradeDetailString;
+        Ask(() => Badges.RequestBadgeLevelUp(badge.InstanceId, copy.InstanceId), () => badge.Level == 1);
+        Assert.Equal((said, false), (badge.DetailString, Badges.BadgeItems.Contains(copy)));
+        Assert.True(hero.CompareCombatPower > worn);
+
+        Ask(() => Badges.RequestBadgeReborn(badge.InstanceId), () => badge.Level == 0);
+        Assert.Equal((worn, 1), (hero.CompareCombatPower, Badges.GetUpdradeItemCount(badge)));
+        Ask(() => Badges.RequestChangeFellowBadge(hero.ID, badge.InstanceId, 0), () => hero.BadgeItem is null);
+        Assert.Equal(power, hero.CompareCombatPower);
+
+        var great = Badges.BadgeItems.Find(badge => badge.CanEnchant)!;
+        Ask(() => Badges.RequestBadgeAddEnchant(great.InstanceId, 32001), () => great.EnchantId == 32001);
+        Assert.Equal(("Faintly Moonlit " + great.Name, 0), (great.FullName, Player.Inventory.GetItemQuantity(32001)));
+
+        var (gulls, count) = (Player.Gold, Badges.BadgeItems.Count);
+        Ask(() => Badges.RequestBadgeMergeStar([.. Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).Take(4).Select(badge => badge.InstanceId)]), () => Badges.BadgeItems.Count == count - 3);
+        Assert.Equal((gulls - 10000, 2), (Player.Gold, Badges.BadgeItems[^1].Star));
+        Assert.Empty(Failures);
+    }
+
+    /// <summary>What somebody wears is not used up, and nothing is lost by trying.</summary>
+    [Fact]
+    public void AWornBadgeIsSafe()
+    {
+        BeginAs("Ned");
+        Play(Until(() => Badges.hasGetItemInfo));
+        var worn = Badges.BadgeItems.Find(badge => badge.FellowId != 0)!;
+        var refused = false;
+        Listening.Listen(this, GameEventIDs.EID_UI_INVENTORY_REFRESH, e => refused = e.Code != 0);
+        Assert.Equal(0, Player.Inventory.RequestSellItem([new(worn.InstanceId, worn.Type, 1)]));
+        Play(Until(() => refused));
+        Assert.Contains(worn, Badges.BadgeItems);
+        Assert.Equal(worn, Player.FellowInventory.GetFellow(worn.FellowId)!.BadgeItem);
+        Listening.StopListening(this);
+    }
+}
