@@ -23,9 +23,12 @@ static class Dice
         var role = session.Role;
         if (!role.Has("dice")) role["dice"] = new() { ["day"] = 0, ["opponent"] = first, ["filled"] = 0, ["free"] = 0, ["throws"] = 0, ["bought"] = 0, ["calls"] = 0 };
         var kept = role["dice"];
-        if (kept.Int("day") != Roles.Today) (kept["day"], kept["bought"], kept["calls"]) = (Roles.Today, 0, 0);
+        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["bought"], kept["calls"]) = (ServerTime.Today, 0, 0);
         return kept;
     }
+
+    [Grows] internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(item, dice, 3 * ten); }
+    const int opens = 26;
 
     static JsonValue Info(Session session)
     {
@@ -38,7 +41,7 @@ static class Dice
     [Method("gs_get_daily_dice_num")]
     internal static JsonValue Collect(Session session, JsonValue _)
     {
-        var (rules, kept, now) = (Rules(session), Table(session), Roles.Now);
+        var (rules, kept, now) = (Rules(session), Table(session), ServerTime.Now);
         var (today, last) = (Local(now), Local(kept.Long("free")));
         if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last)) return Refusal.NotNow;
         kept["free"] = now;

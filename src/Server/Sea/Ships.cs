@@ -20,6 +20,21 @@ static class Ships
     /// <summary>The items of all ships that the player owns.</summary>
     internal static int[] Items(Session session) => [.. Owned(session).Select(ship => ship.Int(item))];
 
+    /// <summary>What a ship takes on trade voyages, with the skills of all ships; null for one that isn't there.</summary>
+    internal static int? Hold(Session session, int ship)
+    {
+        const int cargo = 1, whole = 10000, amount = 2;
+        if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return null;
+        var room = Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
+        var gifts = Owned(session).SelectMany(owned => owned[skills])
+            .Select(skill => Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? []).Where(gift => gift is [cargo, _, _, ..]).ToArray();
+        var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]), gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
+        return (int)((room + flat) * (long)(whole + share) / whole);
+    }
+
+    internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen
+        ? Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2) ?? 1 : 1;
+
     /// <summary>As others see it: [item, level, parts]; empty without one.</summary>
     internal static JsonValue Seen(JsonValue role) =>
         role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? JsonValue.List(ship[item].Copy(), ship[level].Copy(), ship[parts].Copy()) : JsonValue.List();
@@ -44,12 +59,26 @@ static class Ships
             if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
             if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish))) throw new Refusal(Refusal.NotNow);
             owned.Pay(row.UnlockRequiredItems);
-            var ship = JsonValue.List(ships.Count + 1, id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1,
-                JsonValue.ListOf(row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)))), JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
-            ships.Add(ship);
-            launched.Add(ship.Copy());
+            launched.Add(Add(ships, row).Copy());
         }
         return [0, [launched, owned.Changes]];
+    }
+
+    static JsonValue Add(JsonValue ships, ShipTable row)
+    {
+        var parts = row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)));
+        var ship = JsonValue.List(ships.Count + 1, row.id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1, JsonValue.ListOf(parts), JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
+        ships.Add(ship);
+        return ship;
+    }
+
+    [Grows]
+    internal static void Grow(Session session, int captain)
+    {
+        const int opens = 17;
+        if (captain < opens) return;
+        foreach (var row in Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray())
+            if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
 
     [Method("ship_activate")]

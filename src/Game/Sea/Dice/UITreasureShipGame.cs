@@ -22,10 +22,10 @@ public sealed partial class UITreasureShipGame : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        FillText(left + "BtnOne/OneCost/Dice", $"x{one}");
-        FillText(left + "BtnTen/TenCost/Dice", $"x{ten}");
-        FillText(right + "OneCost/Diamond", BossCost);
-        FillText(right + "TenCost/Diamond", BossCost * ten);
+        FillText(Template, left + "BtnOne/OneCost/Dice", $"x{one}");
+        FillText(Template, left + "BtnTen/TenCost/Dice", $"x{ten}");
+        FillText(Template, right + "OneCost/Diamond", BossCost);
+        FillText(Template, right + "TenCost/Diamond", BossCost * ten);
         PrepareOpponents();
         PrepareResults();
         Listen(this, EID_TREASURE_SHIP_GAME_INFO_CHANGED, _ => RefreshUI());

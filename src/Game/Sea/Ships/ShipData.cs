@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The player's ships, and those that could still come home.</summary>
 [Scripted]
-public sealed partial class ShipData : IDisposable
+public sealed partial class ShipData
 {
     static LocalPlayerInfoData Player => GameMgr.Player;
 
@@ -64,6 +64,4 @@ public sealed partial class ShipData : IDisposable
         AllShips.Clear();
         AllShips.AddRange(order);
     }
-
-    public void Dispose() => (ShipTrade as IDisposable)?.Dispose();
 }

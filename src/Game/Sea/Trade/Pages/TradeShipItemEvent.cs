@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Steers one ship over the picture of the sea, by the server's clock. Once the own ship is in the middle, the sea moves below her instead.
+/// Where her way ends, she calls at the island or comes home.
+/// </summary>
+public sealed class TradeShipItemEvent : Component
+{
+    const float slowness = 30, outOfSight = -420, endOfSea = -2150;
+    const double askAgain = 5;
+
+    static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
+    /// <summary>How far the sea has moved down on this leg.</summary>
+    static float scrolled;
+
+    TradeShipItemData ship = null!;
+    Node? sea;
+    TradeCourse course;
+    Vector2 place;
+    bool homewards, lucky, ended;
+    double asked;
+
+    /// <param name="background">Only the own ship moves it.</param>
+    public void Initialize(TradeShipItemData data, Node? background)
+    {
+        (ship, sea, course) = (data, background, data.Course);
+        (homewards, ended, asked) = (false, false, double.MinValue);
+        var elapsed = Elapsed;
+        if (IsReturning && elapsed > course.Seconds(ship.Speed))
+        {
+            elapsed -= course.Seconds(ship.Speed);
+            Turn();
+        }
+        place = course.Start + (course.End - course.Start) * Math.Min(elapsed / course.Seconds(ship.Speed), 1);
+        if (ship.IsMine) scrolled = Math.Max(place.Y, 0);
+        // What she met in the middle has been met.
+        lucky = place.Y > 0 && ship.IsMine && Trade.LuckyEvent is null;
+        Face();
+        Put();
+    }
+
+    static bool IsReturning => Trade.TradeState == ShipTradeData.AtSea + ShipTradeData.LastIsland;
+    float Elapsed => Math.Max((float)(TimeSync.ServerTimeSeconds - ship.EnterTime), 0);
+
+    void Turn()
+    {
+        homewards = true;
+        course = course.Homewards();
+        Face();
+    }
+
+    void Face()
+    {
+        var toRight = course.End.X > course.Start.X;
+        var row = DataTableMgr.Instance.GetShipTable(ship.ShipItemID);
+        Looks.Put(Node.Find<Picture>("Image"), "ui/comm/ship", (toRight ? row?.RightImageName : row?.LeftImageName) ?? "", null);
+    }
+
+    protected override void OnFrame()
+    {
+        if (ended || ship is null || Trade.IsPause || !Trade.IsSailing) return;
+        var way = Vector2.Normalize(course.End - course.Start) * World.Clock.Delta * ship.Speed / slowness;
+        place += way;
+        if (ship.IsMine && place.Y > 0)
+        {
+            scrolled = place.Y;
+            if (!lucky)
+            {
+                lucky = true;
+                Trade.AddLuckyGoods();
+            }
+        }
+        Put();
+        if (place.Y >= course.End.Y) Arrive();
+    }
+
+    void Put()
+    {
+        var seen = place - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
+        Node.NeedBox().Place = seen;
+        if (sea is not null) sea.NeedBox().Place = new(0, Math.Max(ship.Course.Ground - scrolled, endOfSea));
+        if (!ship.IsMine && seen.Y < outOfSight) Node.Active = false;
+    }
+
+    void Arrive()
+    {
+        if (IsReturning && !homewards) { Turn(); return; }
+        if (!ship.IsMine)
+        {
+            ended = true;
+            Node.Active = false;
+            return;
+        }
+        // Until the server agrees that she is there, she asks again.
+        if (World.Clock.Real - asked < askAgain || Trade.IsRequesting) return;
+        asked = World.Clock.Real;
+        if (IsReturning) Trade.RequestShipTradeEnd();
+        else Trade.RequestShipTradeArrivedIsland(Trade.TradeState - ShipTradeData.AtSea + 1);
+    }
+
+    /// <summary>Somebody has touched her: she may be worth a robbery.</summary>
+    public void Approach()
+    {
+        var refusal = ship switch
+        {
+            { IsMine: true } => "MSG_SHIP_TRADE_MINE_SHIP",
+            _ when Trade.RestRobTimes < 1 => "MSG_SHIP_TRADE_NO_ROB_TIMES",
+            { BeBobByMeTimes: > 0 } => "MSG_SHIP_TRADE_BE_ROB_BY_ME",
+            { RestBeRobTimes: <= 0 } => "MSG_SHIP_TRADE_NO_BE_ROB_TIMES",
+            _ => null,
+        };
+        if (refusal is not null) { UIManager.Instance.MessagePopUp(KeywordsMgr.T(refusal)); return; }
+        Trade.SeeTradeShip = ship;
+        UIManager.Instance.OpenPage(PID_SHIP_TRADE_ROB, new() { ["overlap"] = true });
+    }
+}

@@ -1,0 +1,130 @@
+namespace Velmora.Game;
+
+/// <summary>The voyage itself: the own ship and others on the sea, which moves on below her.</summary>
+[Page(PID_SHIP_TRADE_SEA, "ui/ship:ShipSeaUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIShipTradeSeaPage : UIBasePage
+{
+    const string news = "Mid/Group3/";
+    const int finest = 5;
+
+    [Widget("ImgBackground")] readonly Node background = null!;
+    [Widget("GrpShip/Ship")] readonly Node mInstanceShip = null!;
+    [Widget(news + "GrpRight/Auto")] readonly Node auto = null!;
+    [Widget(news + "GrpRight/AutoOff")] readonly Node autoOff = null!;
+
+    static ShipTradeData Trade => Player.Ship.ShipTrade;
+    readonly List<TradeShipItemEvent> others = [];
+    TradeHold hold = null!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        hold = new(this, Template, "Bottom");
+        PrepareLog();
+        (Trade.IsAutoInBackGround, Trade.IsPause) = (false, false);
+        Listen(this, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, e => { if (e.Code == 0) FillBottom(); });
+        Listen(this, EID_UI_SHIP_TRADE_REFRESH_SEA, e => { if (e.Code == 0) FillAll(); });
+        Listen(this, EID_UI_SHIP_TRADE_LUCKY_HAPPEN, _ => ShowLucky());
+        Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e => { if (e.Code == 0) ShowRob(); });
+        Listen(this, EID_UI_SHIP_TRADE_CLOSE_SEA, _ =>
+        {
+            Close();
+            EventMgr.Raise(EID_UI_SHIP_TRADE_AGAIN, 0);
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (!Trade.GetState) Ask(Trade.RequestShipTradeState);
+        FillAll();
+        Show();
+        EventMgr.Raise(EID_UI_SHIP_TRADE_CLOSE, 0);
+    }
+
+    void FillAll()
+    {
+        // The own ship says how far the sea has moved; the others follow.
+        if (Trade.MyTradeShipItemData is { } own) Launch(mInstanceShip, own, background);
+        foreach (var ship in others) ship.Node.Destroy();
+        others.Clear();
+        foreach (var ship in Trade.ShipsInChannel) others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null));
+        mInstanceShip.MoveToLast();
+        FillSailing();
+        FillBottom();
+        FillRedPoint();
+    }
+
+    TradeShipItemEvent Launch(Node marker, TradeShipItemData ship, Node? sea)
+    {
+        marker.Active = true;
+        var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople : ColorInfo.shipTradeOtherPeople;
+        FillText(marker, "Name", $"<color={colour}>{ship.PlayerName}</color>");
+        marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
+        var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
+        steering.Initialize(ship, sea);
+        ItemCell.Tap(marker, steering.Approach);
+        return steering;
+    }
+
+    void FillBottom()
+    {
+        hold.Fill();
+        FillText(Template, news + "GrpRight/BtnLog/lbl_rob", KeywordsMgr.T("MSG_SHIP_TRADE_ROB_REST_TIME").Fill(Trade.RestRobTimes));
+    }
+
+    void FillSailing() => (auto.Active, autoOff.Active) = (Trade.IsAutoSail, !Trade.IsAutoSail);
+    [Click(news + "GrpRight/AutoOff")] void OnClickOpenAuto() { Trade.IsAutoSail = true; FillSailing(); }
+    [Click(news + "GrpRight/Auto")] void OnClickCloseAuto() { Trade.IsAutoSail = false; FillSailing(); }
+
+    [Click("Top/Image")]
+    void OnClickClose()
+    {
+        Trade.IsAutoInBackGround = Trade.IsAutoSail;
+        Close();
+    }
+
+    void ShowLucky()
+    {
+        if (Trade.LuckyEvent is not { } luck) return;
+        Trade.LuckyEvent = null;
+        ShipTradeData.Log(Trade.LuckyLogList, luck);
+        Announce("MeetText", luck.Name, luck.GetItem);
+    }
+
+    void ShowRob()
+    {
+        Trade.IsPause = false;
+        if (Trade.RobEvent is not { } robbery) return;
+        Trade.RobEvent = null;
+        var own = robbery.Type is RobInfoData.RobSuccess or RobInfoData.RobFail;
+        var (key, other) = (robbery.Type switch
+        {
+            RobInfoData.RobSuccess => "MSG_SHIP_TRADE_ROB_SUCCESS_LOG",
+            RobInfoData.RobFail => "MSG_SHIP_TRADE_ROB_FAIL_LOG",
+            RobInfoData.BeRobSuccess => "MSG_SHIP_TRADE_BE_ROB_SUCCESS_LOG",
+            _ => "MSG_SHIP_TRADE_BE_ROB_FAIL_LOG2",
+        }, own ? robbery.DefenseName : robbery.AttackName);
+        var success = robbery.Type is RobInfoData.RobSuccess or RobInfoData.BeRobSuccess;
+        var goods = robbery.RobGoods.FirstOrDefault();
+        if (success)
+        {
+            FindElementGo(Template, news + "RobText/Get")?.Active = own && goods is not null;
+            FindElementGo(Template, news + "RobText/Lose")?.Active = !own && goods is not null;
+        }
+        Announce(success ? "RobText" : "FailText", KeywordsMgr.T(key).Fill(other), goods);
+    }
+
+    void Announce(string band, string what, VirtualItem? item)
+    {
+        if (FindElementGo(Template, news + band) is not { } place) return;
+        place.Active = true;
+        FillText(place, "Detail", what);
+        FillText(place, "Amount", item is null ? "" : $"X{item.Count}");
+        place.Find("ImgItem")?.Active = item is not null;
+        if (item is not null) ItemCell.Fill(place.Find("ImgItem"), item, "");
+        place.Get<Animator>()?.Trigger("play");
+        FillBottom();
+        FillRedPoint();
+    }
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>One kind of goods, and how many of it.</summary>
+[Scripted]
+public sealed class ShipGoodsItem : VirtualItem
+{
+    public const int TablePrice = 10000;
+
+    public ShipGoodsItem(int id) : base(id)
+    {
+        if (DataTableMgr.Instance.GetShippingTradeItemsTable(id) is not { } row) return;
+        (Weight, BasePrice) = (row.Weight, row.SilverCoinPrice);
+    }
+
+    /// <summary>Of one piece.</summary>
+    public int Weight { get; }
+    int BasePrice { get; }
+    /// <summary>What this port thinks of it, in 1/10000 of the usual price.</summary>
+    public int Discount { get; init; } = TablePrice;
+    /// <summary>The port where it was bought.</summary>
+    public int GoodsBuyIsland { get; set; }
+    /// <summary>Of one piece in this port, in chits.</summary>
+    public int Price => (int)((long)BasePrice * Discount / TablePrice);
+
+    /// <summary>[goods, count, share of the usual price, port where it was bought]; the last two may be missing.</summary>
+    internal static ShipGoodsItem OfPort(JsonValue record) =>
+        new(record.Int(0)) { Count = record.Int(1), Discount = record.Int(2, TablePrice), GoodsBuyIsland = record.Int(3, 0) };
+    /// <summary>[_, goods, count]</summary>
+    internal static ShipGoodsItem OfOffer(JsonValue record) => new(record.Int(1)) { Count = record.Int(2) };
+
+    internal static IEnumerable<ShipGoodsItem> AllOfPort(JsonValue records) => records.Elements().Select(OfPort);
+    internal static IEnumerable<ShipGoodsItem> AllOfOffer(JsonValue records) => records.Elements().Select(OfOffer);
+}
+
+/// <summary>One attack on a trade ship.</summary>
+[Scripted]
+public sealed class RobInfoData
+{
+    public const int BeRobSuccess = 1, BeRobFail = 2, RobSuccess = 3, RobFail = 4;
+    const int ownAttack = 1;
+
+    public long RobTime { get; init; }
+    public string AttackName { get; init; } = "";
+    public string DefenseName { get; init; } = "";
+    public List<ShipGoodsItem> RobGoods { get; init; } = [];
+    public int Type { get; init; }
+    public bool Read { get; init; }
+
+    /// <summary>[time, 1 for an own attack, 1 when it succeeded, attacker, goods won, defender, goods lost, 1 when it has been read]</summary>
+    internal static RobInfoData Of(JsonValue record)
+    {
+        var (own, success) = (record.Int(1) == ownAttack, record.Int(2) == 1);
+        return new()
+        {
+            RobTime = record.Long(0), AttackName = record.Text(3), DefenseName = record.Text(5), Read = record.Int(7, 0) != 0,
+            Type = own ? success ? RobSuccess : RobFail : success ? BeRobSuccess : BeRobFail,
+            RobGoods = [.. ShipGoodsItem.AllOfOffer(record[own || !success ? 4 : 6])],
+        };
+    }
+}
+
+/// <summary>Something pleasant on the way.</summary>
+[Scripted]
+public sealed class LuckyEventData
+{
+    public LuckyEventData(int id)
+    {
+        if (DataTableMgr.Instance.GetShippingTradeLadyluckTable(id) is not { } row) return;
+        (Name, Des) = (row.LadyluckName ?? "", row.LadyluckDesc ?? "");
+        if (row.LadyluckGot is [var gift, ..]) GetItem = VirtualItem.Creator(gift.ID, gift.Type, gift.Count);
+    }
+
+    public long LuckyEventTime { get; init; }
+    public string Name { get; } = "";
+    public string Des { get; } = "";
+    public VirtualItem? GetItem { get; }
+    public bool Read { get; init; }
+
+    /// <summary>[time, event, 1 when it has been read]</summary>
+    internal static LuckyEventData Of(JsonValue record) => new(record.Int(1)) { LuckyEventTime = record.Long(0), Read = record.Int(2, 0) != 0 };
+}
+
+/// <summary>A trade ship on the sea that all captains share.</summary>
+[Scripted]
+public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine)
+{
+    public int PlayerCid { get; private set; }
+    public int ShipItemID { get; private set; } = shipItemID;
+    public int ShipLevel { get; private set; } = shipLevel;
+    public bool IsMine => isMine;
+    /// <summary>Shown without numbers to who thinks of robbing it.</summary>
+    public List<VirtualItem> MightGoods { get; private set; } = [];
+    public int BestGoodsQuailty { get; set; }
+    public int Speed { get; set; } = 1;
+    public long EnterTime { get; set; }
+    public int RestBeRobTimes { get; set; }
+    public int BeBobByMeTimes { get; set; }
+    public bool PlayerIsHelper { get; private set; }
+    public int PlayerIconId { get; private set; }
+    public string PlayerName { get; set; } = "";
+    public int PlayerFighting { get; private set; }
+    public int PlayerLevel { get; private set; }
+    public string PlayerGuildName { get; private set; } = "";
+    /// <summary>Her way over the picture of the sea.</summary>
+    public TradeCourse Course { get; set; } = TradeCourse.Any(GameMgr.Player.Ship.ShipTrade.TradeState);
+
+    /// <summary>[player, ship, level, [[goods, count] …], speed, since, robberies left, mine of them, 1 with a helper, portrait, name, power, level, guild]</summary>
+    internal static TradeShipItemData Of(JsonValue record)
+    {
+        var ship = new TradeShipItemData(record.Int(1), record.Int(2), false);
+        ship.Take(record);
+        return ship;
+    }
+
+    /// <summary>The same ship has news. Where she is seen stays as it was.</summary>
+    internal void Take(JsonValue record)
+    {
+        (PlayerCid, ShipItemID, ShipLevel) = (record.Int(0), record.Int(1), record.Int(2));
+        MightGoods = [.. record.Elements(3).Select(goods => VirtualItem.Creator(goods.Int(0), (int)EItemType.CONSUMABLE, goods.Int(1)))];
+        BestGoodsQuailty = MightGoods.Select(goods => goods.Quality).DefaultIfEmpty().Max();
+        (Speed, EnterTime, RestBeRobTimes, BeBobByMeTimes) = (Math.Max(record.Int(4), 1), record.Long(5), record.Int(6), record.Int(7));
+        (PlayerIsHelper, PlayerIconId, PlayerName) = (record.Int(8) == 1, record.Int(9), record.Text(10));
+        (PlayerFighting, PlayerLevel, PlayerGuildName) = (record.Int(11), record.Int(12), record.Text(13));
+    }
+
+    /// <summary>How likely it is that somebody with this power gets away with it.</summary>
+    public float GetWinProbability(int myFighting)
+    {
+        if (PlayerFighting == 0) return 1;
+        var stronger = (myFighting - PlayerFighting) / (double)PlayerFighting;
+        return stronger switch
+        {
+            <= -0.3 => 0,
+            < -0.1 => (float)(2.5 * stronger + 0.75),
+            <= 0.1 => 0.5f,
+            < 0.3 => (float)(2.5 * stronger + 0.25),
+            _ => 1,
+        };
+    }
+}
+
+/// <summary>A ship's way over the picture: she crosses it from one side to the other.</summary>
+/// <param name="Ground">Where the picture itself begins on this leg.</param>
+public readonly record struct TradeCourse(Vector2 Start, Vector2 End, float Ground)
+{
+    public static TradeCourse Any(int state)
+    {
+        var toLeft = RandUtils.Rand(0, 2) == 1;
+        var side = toLeft ? 1 : -1;
+        Vector2 At(int least, int most, int height) => new(side * RandUtils.Rand(least, most + 1), height);
+        return state switch
+        {
+            ShipTradeData.FirstIsland or ShipTradeData.AtSea + 1 => new(At(0, 400, -100), At(-300, 0, 250), -700),
+            ShipTradeData.LastIsland or ShipTradeData.AtSea + 2 => new(At(0, 200, -120), toLeft ? At(-400, -200, 330) : At(-400, -250, 330), -1470),
+            _ => new(At(0, 450, -35), At(-300, 0, 275), 120),
+        };
+    }
+
+    /// <summary>The second half of the way home.</summary>
+    public TradeCourse Homewards() => this with { Start = End, End = new(-Math.Sign(End.X) * RandUtils.Rand(0, 451), 770) };
+
+    /// <summary>Whole seconds that it takes.</summary>
+    public int Seconds(int speed) => Math.Max((int)((End - Start).Length() * 30 / Math.Max(speed, 1)), 1);
+}

@@ -1,0 +1,58 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's trade voyage.</summary>
+static class TradeStops
+{
+    const int place = 1810;
+    const string port = "ShipSailUIPart/", sea = "ShipSeaUIPage/";
+    static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
+
+    [Stop(place, "quay")]
+    internal static IEnumerator Quay()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PID_SHIP_TRADE);
+        yield return Hand.See(port + "Mid/Group1/List/Item0");
+        while (Trade.ShopGoods.Count == 0) yield return null;
+        yield return Wait.Seconds(1);
+        yield return Hand.Tap(port + "Mid/Group1/List/Item2");
+        yield return Hand.Tap(port + "Mid/Group1/List/Item1");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(place + 1, "who-comes-along")]
+    internal static IEnumerator Helper()
+    {
+        yield return Hand.Tap(port + "Bottom/GrpFellowNo");
+        yield return Hand.See("HelpListUIPage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 2, "voyage")]
+    internal static IEnumerator Voyage()
+    {
+        UIManager.Instance.CloseOpenPage(PID_SHIP_TRADE_ADD_HELPER_LIST);
+        Trade.RequestShipTradeBeginGo();
+        yield return Hand.See(sea + "GrpShip/Ship");
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(place + 3, "ship-ahead")]
+    internal static IEnumerator Ahead()
+    {
+        Trade.SeeTradeShip = Trade.ShipsInChannel[0];
+        UIManager.Instance.OpenPage(PID_SHIP_TRADE_ROB, new() { ["overlap"] = true });
+        yield return Hand.See("ShipRobUIPage/ImgFrame/BtnGo");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 4, "robbed")]
+    internal static IEnumerator Robbed()
+    {
+        yield return Hand.Tap("ShipRobUIPage/ImgFrame/BtnGo");
+        while (UIManager.Instance.FindPage(PID_SHIP_TRADE_ROB)) yield return null;
+        yield return Wait.Seconds(0.8f);
+    }
+}

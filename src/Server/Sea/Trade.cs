@@ -1,0 +1,190 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Trade voyages: goods are lent at home, sold and bought on two islands, and what is left pays at home. A voyage runs on by the server's clock,
+/// whether its captain is there or not.
+/// </summary>
+static class Trade
+{
+    const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
+    const int voyages = 3, robberies = 3, openedKinds = 3, mostKinds = 5;
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, renown = (int)EItemID.SHIPFAME;
+
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+
+    /// <summary>The captain's voyage. "hold" is [[goods, count, port where it was bought] …], "offer" [[goods, count] …].</summary>
+    internal static JsonValue Voyage(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("trade"))
+            role["trade"] = new()
+            {
+                ["day"] = 0, ["left"] = 0, ["robs"] = 0, ["state"] = returned, ["since"] = 0, ["ship"] = 0, ["helper"] = JsonValue.List(), ["hold"] = JsonValue.List(), ["chits"] = 0,
+                ["offer"] = JsonValue.List(), ["looks"] = 0, ["best looks"] = 0, ["robberies"] = JsonValue.List(), ["luck"] = JsonValue.List(), ["robbed"] = JsonValue.List(),
+            };
+        var voyage = role["trade"];
+        if (voyage.Int("day") != ServerTime.Today)
+        {
+            (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, voyages, robberies);
+            if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
+        }
+        return voyage;
+    }
+
+    [Method("shipping_trade_status")]
+    internal static JsonValue Status(Session session, JsonValue _)
+    {
+        var voyage = Voyage(session);
+        var state = voyage.Int("state");
+        var detail = state switch
+        {
+            home => JsonValue.List(Told(voyage["offer"]), voyage["looks"].Copy(), voyage["best looks"].Copy()),
+            first or last => JsonValue.List([.. Market(session, voyage), voyage["ship"].Copy(), 0, 0, voyage["helper"].Copy(), voyage["robs"].Copy()]),
+            >= sea => JsonValue.List(TradeSea.Others(session), voyage["ship"].Copy(), JsonValue.ListOf(voyage["hold"].Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))),
+                voyage["chits"].Copy(), 0, voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["since"].Copy(), voyage["helper"].Copy(), voyage["robs"].Copy()),
+            _ => JsonValue.List(),
+        };
+        return [0, [state, voyage["left"].Copy(), detail]];
+    }
+
+    static JsonValue Told(IEnumerable<JsonValue> offer) => JsonValue.ListOf(offer.Select(goods => JsonValue.List(0, goods[0].Copy(), goods[1].Copy())));
+
+    [Method("shipping_trade_first_fresh_goods_list")]
+    internal static JsonValue Quay(Session session, JsonValue _)
+    {
+        var voyage = Voyage(session);
+        if (voyage.Int("state") is not (home or returned)) return Refusal.NotNow;
+        if (voyage.Int("state") == returned)
+        {
+            (voyage["state"], voyage["looks"], voyage["best looks"], voyage["chits"], voyage["hold"]) = (home, 0, 0, 0, JsonValue.List());
+            voyage["offer"] = Laid(session, TradeMarket.Kinds(Tables(session), home).Take(openedKinds));
+        }
+        return [0, Told(voyage["offer"])];
+    }
+    static JsonValue Laid(Session session, IEnumerable<int> kinds) => JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(Tables(session), goods))));
+
+    [Method("shipping_trade_refresh_goods")] internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
+    [Method("shipping_trade_onekey_fresh_goods")] internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", mostKinds);
+
+    /// <summary>Opens so many more kinds, the plainest first.</summary>
+    static JsonValue Look(Session session, int prices, string counter, int more)
+    {
+        var (voyage, owned) = (Voyage(session), session.Belongings);
+        var closed = TradeMarket.Kinds(Tables(session), home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods)).Take(more).ToArray();
+        if (voyage.Int("state") != home || closed.Length == 0 || Tables(session).GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
+        owned.Pay(steps[Math.Min(voyage.Int(counter) + 1, steps.Count)]!.Cost);
+        voyage[counter] = voyage.Int(counter) + 1;
+        foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
+        return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(currency, glints))]];
+    }
+
+    [Method("shipping_trade_go")]
+    internal static JsonValue Go(Session session, JsonValue args)
+    {
+        var (voyage, tables) = (Voyage(session), Tables(session));
+        if (voyage.Int("state") != home || voyage.Int("left") < 1) return Refusal.NotNow;
+        var ship = Ships.Hold(session, args.Int(2)) ?? throw new Refusal(Refusal.NotThere);
+        var (hold, weight) = (JsonValue.List(), 0L);
+        foreach (var wish in args[0])
+        {
+            var (goods, count) = (wish.Int(0), wish.Int(1));
+            if (count < 1 || voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered || offered.Int(1) < count) return Refusal.NotThere;
+            offered[1] = offered.Int(1) - count;
+            weight += (long)TradeMarket.Row(tables, goods).Weight * count;
+            hold.Add(JsonValue.List(goods, count, home));
+        }
+        if (hold.Count == 0 || weight > ship) return Refusal.NotNow;
+        (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) = (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
+        voyage["robberies"].Add(JsonValue.List());
+        voyage["luck"].Add(JsonValue.List());
+        return Leave(session, voyage, sea);
+    }
+
+    [Method("shipping_trade_go_on")]
+    internal static JsonValue GoOn(Session session, JsonValue args)
+    {
+        var voyage = Voyage(session);
+        var island = args.Kind == JsonKind.List ? args.Int(0) : args.Int();
+        return voyage.Int("state") is first or last && voyage.Int("state") == island ? Leave(session, voyage, island + sea) : Refusal.NotNow;
+    }
+
+    static JsonValue Leave(Session session, JsonValue voyage, int state)
+    {
+        (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
+        var luck = TradeSea.Luck(session, voyage);
+        return [0, [TradeSea.Others(session), luck is null ? JsonValue.List() : JsonValue.List(luck.Value), voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["robs"].Copy()]];
+    }
+
+    /// <summary>She can't be there sooner than her sails allow.</summary>
+    static bool HasArrived(Session session, JsonValue voyage, int leg) => ServerTime.Now - voyage.Long("since") >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
+    // The shortest way over the sea, in seconds at a speed of one, with something for the clocks.
+    const int toIsland = 8000, homewards = 16000;
+
+    [Method("shipping_trade_get_on_island")]
+    internal static JsonValue Land(Session session, JsonValue args)
+    {
+        var (voyage, island) = (Voyage(session), args.Int(1));
+        if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, toIsland)) return Refusal.NotNow;
+        TradeSea.MeetRobbers(session, voyage);
+        voyage["state"] = island;
+        voyage["stock"] = Laid(session, TradeMarket.Kinds(Tables(session), island));
+        return [0, JsonValue.List([.. Market(session, voyage)])];
+    }
+
+    /// <summary>What is on sale, what is in the hold, and the chits.</summary>
+    static IEnumerable<JsonValue> Market(Session session, JsonValue voyage)
+    {
+        var (tables, port) = (Tables(session), voyage.Int("state"));
+        JsonValue Priced(JsonValue goods, JsonValue bought) => JsonValue.List(goods[0].Copy(), goods[1].Copy(), TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)), bought);
+        return [JsonValue.ListOf(voyage["stock"].Select(goods => Priced(goods, 0))), JsonValue.ListOf(voyage["hold"].Select(goods => Priced(goods, goods[2].Copy()))), voyage["chits"].Copy()];
+    }
+
+    [Method("shipping_trade_sell_and_buy")]
+    internal static JsonValue Deal(Session session, JsonValue args)
+    {
+        var (voyage, tables) = (Voyage(session), Tables(session));
+        var port = voyage.Int("state");
+        if (port is not (first or last)) return Refusal.NotNow;
+        foreach (var order in args[0])
+        {
+            var held = TradeSea.Held(voyage, order.Int(0));
+            // Nobody takes back what was bought here on this voyage.
+            if (held is null || order.Int(1) < 1 || held.Int(1) < order.Int(1) || held.Int(2) == port) return Refusal.NotThere;
+            voyage["chits"] = Sum(voyage.Int("chits") + TradeMarket.Price(tables, ServerTime.Today, port, order.Int(0)) * order.Int(1));
+            TradeSea.TakeOut(voyage, held, order.Int(1));
+        }
+        foreach (var order in args[1])
+        {
+            var (goods, count) = (order.Int(0), order.Int(1));
+            var price = TradeMarket.Price(tables, ServerTime.Today, port, goods) * count;
+            if (count < 1 || voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count) return Refusal.NotThere;
+            if (price > voyage.Int("chits")) return Refusal.TooPoor;
+            (stock[1], voyage["chits"]) = (stock.Int(1) - count, voyage.Int("chits") - (int)price);
+            TradeSea.Stow(voyage, goods, count, port);
+        }
+        if (TradeSea.Weight(tables, voyage) > Ships.Hold(session, voyage.Int("ship"))) return Refusal.NotNow;
+        return [0, JsonValue.List([.. Market(session, voyage)])];
+    }
+    static int Sum(long value) => (int)Math.Min(value, int.MaxValue);
+
+    /// <summary>The rest of the hold is sold at home; chits become gulls, up to a limit.</summary>
+    [Method("shipping_trade_return")]
+    internal static JsonValue Return(Session session, JsonValue _)
+    {
+        const int forChits = 200, chitsOfLevel = 5000, most = 2, fame = 10;
+        var (voyage, owned, tables) = (Voyage(session), session.Belongings, Tables(session));
+        if (voyage.Int("state") != sea + last || !HasArrived(session, voyage, homewards)) return Refusal.NotNow;
+        TradeSea.MeetRobbers(session, voyage);
+        var before = voyage.Int("chits");
+        // What was lent at home goes back without a price.
+        var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home).Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
+        var level = session.Record.Int("level");
+        owned.Give(currency, gulls, Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most));
+        owned.Give(currency, renown, fame);
+        (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
+        return [0, [JsonValue.List(JsonValue.List(), before), owned.Changes]];
+    }
+}

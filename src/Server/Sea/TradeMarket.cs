@@ -1,0 +1,29 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>What goods are worth, where and when. All captains find the same prices on the same day.</summary>
+static class TradeMarket
+{
+    public const int Usual = 10000, Ports = 3;
+    /// <summary>How many of a kind a port has, by its quality.</summary>
+    static readonly int[] stocks = [0, 60, 30, 24, 12, 6];
+
+    public static int Stock(DataTableMgr tables, int goods) => stocks[Row(tables, goods).Quality];
+    public static ShippingTradeItemsTable Row(DataTableMgr tables, int goods) => tables.GetShippingTradeItemsTable(goods) ?? throw new Refusal(Refusal.NotThere);
+    public static int[] Kinds(DataTableMgr tables, int port) => tables.GetShippingTradeIslandsTable(port)?.ItemsOn ?? [];
+
+    /// <summary>In 1/10000 of the usual price: cheap where a good is made, dear elsewhere.</summary>
+    public static int Factor(DataTableMgr tables, int day, int port, int goods)
+    {
+        const int cheapest = 8000, dearest = 14000, step = 100;
+        var made = Kinds(tables, port).Contains(goods);
+        // The same numbers for everybody, without a list that somebody has to keep.
+        var chance = new Random(HashCode(day, port, goods));
+        return made ? chance.Next(cheapest / step, Usual / step + 1) * step : chance.Next(Usual / step, dearest / step + 1) * step;
+    }
+    static int HashCode(int day, int port, int goods) => unchecked(((day * 31 + port) * 7919 + goods) * 104729);
+
+    public static long Price(DataTableMgr tables, int day, int port, int goods) => (long)Row(tables, goods).SilverCoinPrice * Factor(tables, day, port, goods) / Usual;
+}

@@ -1,0 +1,120 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Who else is at sea: ships to look at and to rob, friends who come along, robbers, and luck.</summary>
+static class TradeSea
+{
+    const int chits = (int)EItemID.SHIP_TRADE_GOLD, mostSeen = 6, helps = 3;
+    const int firstShip = 6001, ships = 10, usualSpeed = 100, apart = 90;
+    /// <summary>A ship loses at most so much, and robbers take a fifth of one kind.</summary>
+    const int mostRobbed = 5, share = 5;
+
+    /// <summary>Ships of others, as the client knows them. The own one isn't among them.</summary>
+    internal static JsonValue Others(Session session)
+    {
+        var voyage = Trade.Voyage(session);
+        return JsonValue.ListOf(Stranger.Near(session, mostSeen).Select(one => JsonValue.List(
+            one.Id, firstShip + (int)(one.Id % ships), 1, JsonValue.ListOf(Cargo(session, one.Id).Select(goods => JsonValue.List(goods, 1))), usualSpeed,
+            // They left before the captain, one after the other.
+            voyage.Long("since") - one.Id * 17 % apart, mostRobbed, voyage["robbed"].Count(robbed => robbed.Long() == one.Id), 0, one.Portrait, one.Name, one.Power, one.Level, one.Guild)));
+    }
+
+    /// <summary>What a stranger carries today: three kinds.</summary>
+    static int[] Cargo(Session session, long stranger)
+    {
+        var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(session.Design.Tables, port)).ToArray();
+        return [.. Enumerable.Range(0, 3).Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
+    }
+
+    [Method("shipping_trade_friends")]
+    internal static JsonValue Friends(Session session, JsonValue _) =>
+        [0, [JsonValue.ListOf(Stranger.Near(session, mostSeen).Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, helps))), JsonValue.List()]];
+
+    /// <summary>[1, player, name, power, level, portrait]; empty for a captain who sails alone.</summary>
+    internal static JsonValue Helper(Session session, long player) =>
+        player == 0 ? JsonValue.List()
+        : Stranger.Find(session, player) is { } one ? JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait) : throw new Refusal(Refusal.NotThere);
+
+    static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0);
+
+    [Method("shipping_trade_rob")]
+    internal static JsonValue Rob(Session session, JsonValue args)
+    {
+        var (voyage, tables) = (Trade.Voyage(session), session.Design.Tables);
+        var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
+        if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target)) return Refusal.NotNow;
+        if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
+        voyage["robs"] = voyage.Int("robs") - 1;
+        var won = Random.Shared.NextDouble() < Chance(Power(session, voyage), other.Power);
+        var goods = Cargo(session, target) is var cargo ? cargo[Random.Shared.Next(cargo.Length)] : 0;
+        // What doesn't fit stays where it is.
+        var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - Weight(tables, voyage);
+        var count = won ? Math.Min(TradeMarket.Stock(tables, goods) / share, (int)room / TradeMarket.Row(tables, goods).Weight) : 0;
+        if (won) voyage["robbed"].Add(target);
+        if (count > 0) Stow(voyage, goods, count, port: 0);
+        var taken = count > 0 ? JsonValue.List(JsonValue.List(0, goods, count)) : JsonValue.List();
+        var record = JsonValue.List(ServerTime.Now, 1, won ? 1 : 0, session.Record["nick_name"].Copy(), taken, other.Name, JsonValue.List(), 1);
+        if (won) Last(voyage["robberies"]).Add(record.Copy());
+        return [0, [0, JsonValue.ListOf(voyage["hold"].Select(held => JsonValue.List(held[0].Copy(), held[1].Copy()))), record]];
+    }
+
+    /// <summary>An even fight for equals; a third more or less power decides it.</summary>
+    static double Chance(double own, double other) => other <= 0 ? 1 : ((own - other) / other) switch
+    {
+        <= -0.3 => 0,
+        < -0.1 and var weaker => 2.5 * weaker + 0.75,
+        <= 0.1 => 0.5,
+        < 0.3 and var stronger => 2.5 * stronger + 0.25,
+        _ => 1,
+    };
+
+    /// <summary>Now and then somebody comes alongside while the ship is on her way.</summary>
+    internal static void MeetRobbers(Session session, JsonValue voyage)
+    {
+        const double often = 0.2;
+        if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0 || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
+        var robber = near[Random.Shared.Next(near.Length)];
+        var success = Random.Shared.NextDouble() < Chance(robber.Power, Power(session, voyage));
+        var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
+        var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Math.Max(held.Int(1) / share, 1))) : JsonValue.List();
+        if (success) TakeOut(voyage, held, lost[0].Int(2));
+        var (name, own) = (robber.Name, session.Record["nick_name"]);
+        Last(voyage["robberies"]).Add(JsonValue.List(ServerTime.Now, 0, success ? 1 : 0, name, JsonValue.List(), own.Copy(), lost.Copy(), 1));
+        session.Push("shipping_trade_sync_robbed", [ServerTime.Now, 0, success ? 1 : 0, name, lost, own.Copy()]);
+    }
+
+    /// <summary>What this leg has in store; it is aboard from here on.</summary>
+    internal static int? Luck(Session session, JsonValue voyage)
+    {
+        const double often = 0.4;
+        var events = session.Design.Tables.Rows<ShippingTradeLadyluckTable>().ToArray();
+        if (events.Length == 0 || Random.Shared.NextDouble() >= often) return null;
+        var luck = events[Random.Shared.Next(events.Length)];
+        foreach (var gift in luck.LadyluckGot.Take(1))
+            if (gift.ID == chits) voyage["chits"] = voyage.Int("chits") + gift.Count; else Stow(voyage, gift.ID, gift.Count, port: 0);
+        Last(voyage["luck"]).Add(JsonValue.List(ServerTime.Now, luck.id, 1));
+        return luck.id;
+    }
+
+    static JsonValue Last(JsonValue log)
+    {
+        if (log.Count == 0) log.Add(JsonValue.List());
+        return log[log.Count - 1];
+    }
+
+    // The hold: [goods, count, port where they were bought] …
+    internal static JsonValue? Held(JsonValue voyage, int goods) => voyage["hold"].FirstOrDefault(held => held.Int(0) == goods);
+    internal static long Weight(DataTableMgr tables, JsonValue voyage) => voyage["hold"].Sum(held => (long)TradeMarket.Row(tables, held.Int(0)).Weight * held.Int(1));
+    internal static void Stow(JsonValue voyage, int goods, int count, int port)
+    {
+        if (Held(voyage, goods) is { } held) (held[1], held[2]) = (held.Int(1) + count, port);
+        else voyage["hold"].Add(JsonValue.List(goods, count, port));
+    }
+    internal static void TakeOut(JsonValue voyage, JsonValue held, int count)
+    {
+        held[1] = held.Int(1) - count;
+        if (held.Int(1) < 1) voyage["hold"] = JsonValue.ListOf(voyage["hold"].Where(other => other != held));
+    }
+}
