@@ -15,6 +15,8 @@ public static class Chapters
     {
         public int Id => Scene * 100 + Place;
         public bool IsLast => Place == Chapter["stages"].Count;
+        /// <summary>Where it is fought: mostly where the chapter is at home.</summary>
+        public string Ground => Data.Has("place") ? Data.Text("place") : Chapter.Text("place");
         public string[][] Waves => [.. Data["waves"].Select(wave => wave.Text().Split(',', StringSplitOptions.TrimEntries))];
     }
 
@@ -155,7 +157,7 @@ public static class Chapters
     }
 
     /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (Place: stage.Chapter.Text("place"), stage.Waves.Length)).Select(group => new JsonValue
+    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length)).Select(group => new JsonValue
     {
         ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
         ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => new JsonValue { ["field"] = wave })),

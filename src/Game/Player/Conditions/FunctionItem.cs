@@ -70,8 +70,8 @@ public sealed class FunctionItem
 
     /// <summary>What is still missing, for a message.</summary>
     public string UnLockDes() => UnLockCondition.Count == 0 ? "" : string.Join(",", UnLockCondition.Select(GetDes)) + KeywordsMgr.T("NOTICE_LOCK");
-    /// <summary>The same up to its first blank.</summary>
-    public string UnLockShortDes() => UnLockDes().Split(' ') is [var first, _, ..] ? first + KeywordsMgr.T("NOTICE_LOCK") : UnLockDes();
+    /// <summary>The first thing that is missing.</summary>
+    public string UnLockShortDes() => UnLockCondition.Count == 0 ? "" : GetDes(UnLockCondition.FirstOrDefault(need => !CheckCondition(need)) ?? UnLockCondition[0]) + KeywordsMgr.T("NOTICE_LOCK");
     public string UnLockShortDesWithFun() => UnLockShortDes() is { Length: > 0 } missing ? $"【{Name}】 {missing}" : "";
 
     public void FillIcon(Picture image) => Fill(image, IconName);

@@ -132,6 +132,8 @@ partial class UIBasePage
     void BindMenu(Node menu)
     {
         SetButtonEventListener(menu.Find<Button>("ImgFlag/BtnRules"), () => Pages.OpenPage(PAGE_ID_HELP_RULE, new() { ["overlap"] = true, ["pageID"] = PageID }));
+        // Where nobody has written rules there is nothing to open.
+        menu.Find("ImgFlag/BtnRules")?.Active = DataTableMgr.Instance.GetHelpInfoTable(PageID) is not null;
         var guild = PageID == PAGE_ID_GUILD;
         menu.Find("ImgFlag")?.Active = marker is not { HideTitle: true };
         foreach (var (part, on) in ((string, bool)[])[("Flag", guild), ("GuildName", guild), ("Title", !guild), ("Image", !guild)]) menu.Find("ImgFlag/" + part)?.Active = on;
