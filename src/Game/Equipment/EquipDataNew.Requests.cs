@@ -50,19 +50,8 @@ partial class EquipDataNew
         gate.Send("equip_melt", [JsonValue.ListOf(meltList.Select(piece => (JsonValue)piece.EquipID)), JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)))], reply =>
         {
             foreach (var id in reply.Elements(0)) RemoveEquipItem(Number(id));
-            IsRequesting = true;
-            GameMgr.Instance.Run(ShowGet(Intake.Take(Items(reply[1])).Items));
+            Intake.Take(Items(reply[1])).Toast();
         }, done: EID_EQUIP_MELT_SUCCESS);
-
-    IEnumerator ShowGet(ProtoItemInfo[] gains)
-    {
-        foreach (var gain in gains)
-        {
-            UIMessage.Instance.MessagePopUp(VirtualItem.Creator(gain.item_id, gain.item_type, gain.item_num));
-            yield return Wait.Seconds(1);
-        }
-        IsRequesting = false;
-    }
 
     /// <summary>Makes a piece out of scrolls.</summary>
     public int RequestEquipCombine(int fragmentID) => gate.Send("equip_combine", [fragmentID], reply =>

@@ -72,18 +72,7 @@ partial class GemData
         return gate.Send<ProtoSimpleGetItem>("treasure_split", JsonValue.ListOf(given.Select(id => (JsonValue)id)), reply =>
         {
             foreach (var id in given) RemoveGem(id);
-            showing = GameMgr.Instance.Run(ShowGains(Intake.Take(reply.items, RewardFrom.TreasureMelt).Items));
+            Intake.Take(reply.items, RewardFrom.TreasureMelt).Toast();
         }, done: EID_GEM_MELT_SUCCESS);
-    }
-
-    // The player may have left the page by then; with the session it ends.
-    Routine? showing;
-    static IEnumerator ShowGains(ProtoItemInfo[] gains)
-    {
-        foreach (var gain in gains)
-        {
-            UIMessage.Instance.MessagePopUp(VirtualItem.Creator(gain.item_id, gain.item_type, gain.item_num));
-            yield return Wait.Seconds(1);
-        }
     }
 }

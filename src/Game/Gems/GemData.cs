@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The player's gems, the parts of others, and the box in which more are found.</summary>
 [Scripted]
-public sealed partial class GemData : IDisposable
+public sealed partial class GemData
 {
     public const int OpenOneBox = 1, OpenTenBox = 2, GEM_MAX_NUM = 300;
 
@@ -15,7 +15,6 @@ public sealed partial class GemData : IDisposable
     bool sorted;
 
     public GemData() => Listen(this, EID_00_00_TIME_NOTIFY, _ => BoxFreeCnt = 1);
-    public void Dispose() => showing?.Stop();
 
     /// <summary>Worn ones first, then those that a bond asks for, then the best.</summary>
     public List<GemItem> AllGems { get { SortGemItem(); return gems; } }

@@ -3,7 +3,10 @@ namespace Velmora.Game;
 /// <summary>What the player has won, as amounts and not as totals.</summary>
 public sealed record Gains(RewardFrom From, ProtoItemInfo[] Items)
 {
+    /// <summary>On a page of their own.</summary>
     public void Show() => RewardProcess.ShowReward(From, Items);
+    /// <summary>In passing, one after the other.</summary>
+    public void Toast() => UIMessage.Instance.MessagePopUp([.. Items.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))]);
 }
 
 /// <summary>

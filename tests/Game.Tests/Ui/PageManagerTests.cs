@@ -18,7 +18,7 @@ public sealed class PageManagerTests : ResourceTest
     public PageManagerTests()
     {
         Journal.Output = errors.Add;
-        packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}");
+        packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>", "Shut.xml=<page><button name='BtnClose' closes='true'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}", "PoptxtNotice.xml=<page><label name='LblContent'/></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
         manager.LoadCommonAsset("ui/commprefab");
@@ -130,6 +130,41 @@ public sealed class PageManagerTests : ResourceTest
         // Clicks that are refused do not begin a new moment.
         foreach (var after in (double[])[0, 0.05, 0.04, 0.03]) { World.Step(after); button.Click(); }
         Assert.Equal(2, clicks);
+    }
+
+    /// <summary>Whatever lay over a page, hiding it or not, it is filled anew afterwards.</summary>
+    [Theory]
+    [InlineData("overlap"), InlineData("hideAll"), InlineData("cover")]
+    public void APageIsFilledWhenItIsSeenAgainAndClosedByItsButton(string way)
+    {
+        var fills = 0;
+        Register(9001, (page, step) => { if (step == "set up") page.Refills(() => fills++, EID_UI_REFRESH); Usual(page, step); });
+        Register(9002, template: "ui/test:Shut");
+        var first = Open(9001);
+        var second = Open(9002, new() { [way] = true });
+        Assert.Equal(0, fills);
+        Seconds(1);
+        second.FindElementGo("Shut/BtnClose")!.Get<Button>()!.Click();
+        Until(() => !second.IsOpened && first.IsShow);
+        Assert.Equal(1, fills);
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+        World.Step(0.1);
+        Assert.Equal(2, fills);
+    }
+
+    /// <summary>Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are.</summary>
+    [Theory]
+    [InlineData(7777, false, 1), InlineData(7777, true, 1), InlineData(Gate.Unreadable, false, 1), InlineData(Gate.Dropped, false, 0)]
+    public void ARefusalIsToldOnce(int code, bool ownWords, int shown)
+    {
+        Refused.Pass(code, () =>
+        {
+            if (ownWords) Pages.MessagePopUp("Another captain has this name.");
+            for (var listener = 0; listener < 3; listener++) Pages.DealServerErrorMessage(code);
+        });
+        if (shown > 0) Until(() => Pages.PopupCanvas.Children.Any(toast => toast.Active));
+        World.Step(0.1);
+        Assert.Equal(shown, Pages.PopupCanvas.Children.Count(toast => toast.Active));
     }
 
     [Fact]

@@ -9,8 +9,6 @@ partial class TaskMgr
     const int notDone = 2;
 
     readonly Gate score = new(opensOnLoss: true);
-    readonly Queue<VirtualItem> gains = [];
-    Routine? showing;
 
     /// <summary>What today's tasks have added up to.</summary>
     public int TaskScore { get; set; }
@@ -48,7 +46,7 @@ partial class TaskMgr
         }
         Sort(questType);
         if (task.QuestType == Series) RemoveTask(task.ID, Series);
-        Take(reply.items, RewardFrom.Task, reply.level, merge: false, Show);
+        Take(reply.items, RewardFrom.Task, reply.level, merge: false, won => won.Toast());
         if (task.QuestType == Daily) OpenBoxes();
     }
 
@@ -69,24 +67,6 @@ partial class TaskMgr
         var before = TotalExp;
         if (level != 0) Player.Level = level;
         show(Intake.Take(items, from, merge, totalExp: before));
-    }
-
-    /// <summary>One after another, also when the page that has asked is gone.</summary>
-    void Show(Gains won)
-    {
-        foreach (var item in won.Items) gains.Enqueue(VirtualItem.Creator(item.item_id, item.item_type, item.item_num));
-        if (showing is not { Ended: false }) showing = GameMgr.Instance.Run(ShowGains());
-    }
-
-    IEnumerator ShowGains()
-    {
-        while (gains.TryDequeue(out var item))
-        {
-            yield return UIMessage.Instance.ShowGet([item]);
-            if (!Player.IsShowStaminaOverflow) continue;
-            Player.IsShowStaminaOverflow = false;
-            UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_STAMINA_HAVE_OVERFLOW"), KeywordsMgr.T("BTN_OK"));
-        }
     }
 
     /// <summary>Makes gains that were worked out elsewhere the player's.</summary>

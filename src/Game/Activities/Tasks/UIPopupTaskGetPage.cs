@@ -56,8 +56,6 @@ public sealed class UIPopupTaskGetPage : UIBasePage
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
-    [Click("Image/BtnClose")] void OnClickClose() => Close();
-
     public override void Dispose()
     {
         foreach (var item in items) item.Dispose();

@@ -44,8 +44,6 @@ public sealed class UIBattleDataPage : UIBasePage
         cell.Node.Find<Slider>("SliderFellowStone")?.Value = row.Share;
     }
 
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
-
     public override void Dispose()
     {
         BattleStatistics.ClearLastSaveStatistics();

@@ -74,6 +74,4 @@ public sealed class UILotteryBarViewPage : UIBasePage
         }, part),
         _ => KeywordsMgr.T("LOTTERY_VIEW_MATERIAL"),
     };
-
-    [Click("ImgFrame/BtnClose")] void OnBtnCloseClick() => Close();
 }

@@ -47,7 +47,6 @@ public sealed class UILotterySFellowPage : UIBasePage
         cell.Tap(() => cells.Select(hero.ID));
     }
 
-    [Click("ImgFrame/BtnClose")] void OnBtnCloseClick() => Close();
     [Click("ImgFrame/GrpButton/BtnView")] void OnBtnViewClick() { if (cells.Selected is int hero) UIMessage.Instance.ShowDetailInfoByID(hero, null); }
 
     [Click("ImgFrame/GrpButton/BtnGet")]

@@ -56,5 +56,4 @@ public sealed class UIBuyItemPage : UIBasePage
         if (Costs.Held(Cost.ID, Cost.Type) < Price) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
         else Ask(() => Player.Shop.RequestBuySpecialItem(mMainItem!.ShopItemID, mMainItem.Count));
     }
-    [Click("PopupBuy/GrpBuy/ImgBG/BtnCancel")] void OnClickCancel() => Close();
 }

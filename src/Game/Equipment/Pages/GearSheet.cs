@@ -174,7 +174,6 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
         if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0) (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);
     }
 
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
     [Click("ImgFrame/GrpButton0/BtnUnload")] void OnBtnOffEquip() => Ask(() => Player.FightTeamData.SwitchActorEquipment(Hero!.ID, 0, Piece.EquipID));
     [Click("ImgFrame/GrpButton0/BtnChange")] void OnBtnChangeEquip() => Go(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = Piece.EquipSeq, ["equipID"] = Piece.EquipID, ["fellowID"] = Hero!.ID });
     [Click("ImgFrame/GrpButton0/BtnIntensify")] void OnBtnEquipItemUp() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });

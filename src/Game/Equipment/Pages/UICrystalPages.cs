@@ -68,7 +68,6 @@ public sealed class UIEquipChooseCrystalPage : UIBasePage
     }
 
     [Click("ImgFrame/BtnCombine")] void OnClickCombine() => Pages.OpenOverlapPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE);
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 static class CrystalCamps
@@ -158,6 +157,4 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
         else if (Costs.Missing(recipe.ConsumeVIList) is { } lack) Pages.MessagePopUp(lack.Text);
         else Ask(() => Player.Equip.RequestCrystalCombine(mCurrentChooseCrystal, Math.Min(Costs.Most(recipe.ConsumeVIList), most)));
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -90,6 +90,4 @@ public sealed class UIEquipChangeListPage : UIBasePage
         Refill(this, FillLists);
         if (made != 0) Pages.OpenPage(PAGE_ID_EQUIP_GET, new() { ["overlap"] = true, ["equipId"] = made });
     }
-
-    [Click("GrpDetail/BtnClose")] void OnClickClose() => Close();
 }

@@ -40,17 +40,23 @@ public sealed class UIEquipMasterPage : UIBasePage
             cell.Text("LblUp", "");
         });
         (before, next) = (Gains("ImgFrame/Before"), Gains("ImgFrame/Next"));
+        Refills(Fill);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
+        Fill();
+        Show();
+    }
+
+    void Fill()
+    {
         var level = worn.CurrentMasterLevel;
         lblTitle.Text = KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(level);
         pieces.Show(worn.CurEquipItem.Select((piece, slot) => (slot, piece)));
         Fill(before, lblBefore, level);
         Fill(next, lblNext, level + 1);
-        Show();
     }
 
     static void Fill(Cells<(int ID, int Value)> list, Label heading, int level)
@@ -59,8 +65,6 @@ public sealed class UIEquipMasterPage : UIBasePage
         heading.Text = gains is null ? "" : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
         list.Show(gains?.Select(gain => (gain.Key, gain.Value)) ?? []);
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>All pieces of a hero have reached another strength: what that adds for him.</summary>
@@ -84,6 +88,4 @@ public sealed class UIMasterLevelUpPage : UIBasePage
         }).Show(after?.Select(gain => (gain.Key, gain.Value)) ?? []);
         Show();
     }
-
-    [Click("BtnClose")] void OnClickClose() => Close();
 }

@@ -49,6 +49,4 @@ public sealed class UIEquipResetPage : UIBasePage
         else if (Costs.Missing(Price) is not null) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
         else Ask(mCurrentEquip.RequestEquipReset);
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -91,8 +91,6 @@ public sealed class UIChangeGemListPage : UIBasePage
             Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
     }
 
-    [Click(detail + "BtnClose")] void OnClickClose() => Close();
-
     public override void ConnectionLost(int type)
     {
         base.ConnectionLost(type);

@@ -75,6 +75,14 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         EventMgr.Raise(EID_UI_FELLOW_DETAIL_OPEN, 0);
     }
 
+    protected internal override void SeenAgain()
+    {
+        base.SeenAgain();
+        FillGrpInfo();
+        FillFellowList();
+        FillCurPart();
+    }
+
     public override void DoTouchFunction(object? param, int index) => OnClickInfo();
 
     public override void Hide()

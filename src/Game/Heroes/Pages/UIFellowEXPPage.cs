@@ -92,6 +92,4 @@ public sealed class UIFellowEXPPage : UIBasePage
         tales?.Flush();
         base.Hide();
     }
-
-    [Click("Image/BtnClose")] void OnClickClose() => Close();
 }

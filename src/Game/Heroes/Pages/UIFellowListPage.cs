@@ -24,19 +24,14 @@ public sealed class UIFellowListPage : UIBasePage
         cells = Cells<PlayerActor>("GrpChangeFrame/ScrollRectContent", hero => hero.ID, Fill);
         Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
         Listen(this, EID_FELLOW_GET_SCROLL_CLOSE, OnFellowGetScrollCloseEvt);
-        foreach (var type in (int[])[EID_UI_FELLOW_REFRESH, EID_UI_FELLOW_DETAIL_CLOSE, EID_UI_INVENTORY_REFRESH]) Listen(this, type, _ => Refill(this, FillHeroes));
+        Refills(FillHeroes, EID_UI_FELLOW_REFRESH, EID_UI_FELLOW_DETAIL_CLOSE, EID_UI_INVENTORY_REFRESH);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        Show();
-    }
-
-    public override void Show()
-    {
         FillHeroes();
-        base.Show();
+        Show();
     }
 
     void FillHeroes()

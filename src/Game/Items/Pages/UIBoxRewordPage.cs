@@ -57,6 +57,4 @@ public sealed class UIBoxRewordPage : UIBasePage
     static VirtualItem[] Made(IEnumerable<ItemData> items) => [.. items.Select(item => VirtualItem.Creator(item)).OfType<VirtualItem>()];
 
     [Awaits("the expedition")] static VirtualItem[] OfExpedition(int stage) => [];
-
-    [Click("BtnClose")] void OnClickBtnCtrl() => Close();
 }

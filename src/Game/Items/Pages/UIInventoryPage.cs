@@ -31,7 +31,7 @@ public sealed partial class UIInventoryPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<InventoryItem?>("InventoryContent/Mask", item => item ?? (object)"", Fill);
-        foreach (var type in (int[])[EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET]) Listen(this, type, e => { if (e.Code == 0) Refill(this, FreshItems); });
+        Refills(FreshItems, EID_ITEM_LIST_INFO, EID_EQUIP_MELT_SUCCESS, EID_GEM_MELT_SUCCESS, EID_EQUIP_RESET);
         Listen(this, EID_UI_INVENTORY_REFRESH, OnRefresh);
         Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
         Listen(this, EID_EQUIP_GET, OnMsgEquipGet);

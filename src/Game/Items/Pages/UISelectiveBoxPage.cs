@@ -52,6 +52,4 @@ public sealed class UISelectiveBoxPage : UIBasePage
         if (things.Selected is not int index) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_USE_SELECTIVE_BOX"));
         else if (things.Items[index].Thing is var thing) Ask(() => Player.Inventory.RequestSelectiveChestItem(box!.Type, box.ID, JsonValue.List(JsonValue.List(thing.type, thing.id, thing.count))));
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -25,5 +25,4 @@ public sealed class UIShopSellGoldItemPage : UIBasePage
     }
 
     [Click("ImgFrame/BtnSell")] void OnClickSell() => Ask(() => Player.Inventory.RequestSellItem([.. mGoldItems.Select(item => new ItemData(item.ID, item.Type, item.Count))]));
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -39,8 +39,6 @@ public sealed class UITempInventoryPage : UIBasePage
         if (Waiting.GetAllItems().DistinctBy(item => item.InventoryType).Any(HasRoom)) Ask(() => Waiting.RequestGetTempItem(0, 1)); else Full();
     }
 
-    [Click("ImgFrame/BtnClose")] void OnBtnBack() => Close();
-
     static void Full() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FULL"));
 
     static bool HasRoom(VirtualItem item)

@@ -36,7 +36,7 @@ public sealed class Asking : IDisposable
             // Not there any more when the page has gone meanwhile.
             if (!Page.waits.Remove(this)) return;
             Client.Instance.View.CleanAnimLoading(Spinner);
-            if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
+            if (code != 0) UIManager.Instance.DealServerErrorMessage(code);
         }
     }
 

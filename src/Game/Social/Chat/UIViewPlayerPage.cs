@@ -66,6 +66,4 @@ public sealed class UIViewPlayerPage : UIBasePage
         Close();
         Pages.Whisper(Id, name);
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -98,7 +98,6 @@ public sealed class UIPlayerInforPage : UIBasePage
     }
 
     [Click(editor + "BtnClose")] [Click(portraits + "BtnClose")] [Click(frames + "BtnClose")] void OnClickBtnCancel() => Choose(null);
-    [Click(profile + "BtnClose")] void OnClickBtnClose() => Close();
 
     [Click(profile + "BtnLeave")]
     void OnClickLeave() => Pages.MessageDialog(KeywordsMgr.T("CITY_LEAVE"), KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"), button => { if (button == 1) GameMgr.Instance.HandleLogout(); }, true);

@@ -22,7 +22,4 @@ public sealed class UIHelpRulePage : UIBasePage
         lblRules.Text = (row?.Content ?? KeywordsMgr.T("MSG_HELP_RULE").Fill(mOpenPageID)).Replace("\\n", "\n");
         Show();
     }
-
-    [Click("BtnClose")] void OnBtnBack() => Close();
-    [Click("GrpFrame/BtnClose")] void OnBtnClose() => Close();
 }

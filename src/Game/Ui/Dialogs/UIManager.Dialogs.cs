@@ -58,13 +58,17 @@ partial class UIManager
     /// <summary>Shows a result code of the server in the way that its row asks for.</summary>
     public void DealServerErrorMessage(int ErrorId)
     {
+        // A lost line is told by those who watch over it.
+        if (ErrorId is 0 or Gate.Dropped) return;
         ServerErrorMessage(ErrorId, out var text, out var type);
-        if (text.Length == 0) text = $"服务器未定义错误：错误代码{ErrorId}";
+        if (!Refused.Due(ErrorId, passing: type == 0)) return;
+        if (ErrorId == Gate.Unreadable) text = KeywordsMgr.T("ERROR_UNREADABLE");
+        else if (text.Length == 0) text = KeywordsMgr.T("ERROR_WITHOUT_WORDS", "服务器未定义错误：错误代码{0}").Fill(ErrorId);
         switch (type)
         {
             case 0: MessagePopUp(text); break;
             case 1: OpenWhenIdle(PAGE_ID_DIALOG_OK, Dialog(text, OK, null, false, mostTop: true)); break;
-            default: OpenWhenIdle(PAGE_ID_DIALOG_OKCANCEL, Dialog(text + ",点击确认返回 登陆页面", null, null, false), answer: OnClickBackToLogin); break;
+            default: OpenWhenIdle(PAGE_ID_DIALOG_OKCANCEL, Dialog(text + KeywordsMgr.T("ERROR_BACK_TO_LOGIN", ",点击确认返回 登陆页面"), null, null, false), answer: OnClickBackToLogin); break;
         }
     }
 }

@@ -12,6 +12,7 @@ partial class UIManager
     public void MessagePopUp(string? message)
     {
         if (string.IsNullOrEmpty(message)) return;
+        Refused.Say();
         if (toast.IsAlive()) { Toast(message); return; }
         unseen.Enqueue(message);
         // Asked for again by the next toast if it cannot be had now.

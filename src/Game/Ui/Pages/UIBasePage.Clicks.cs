@@ -19,6 +19,8 @@ partial class UIBasePage
 
     readonly Dictionary<Component, float> clicked = [];
     readonly HashSet<Component> listened = [];
+    // They close the page until code gives them something else to do.
+    readonly HashSet<Button> closers = [];
 
     /// <summary>Off while code sets toggles that should stay silent.</summary>
     public bool CanPlaySound { get; set; } = true;
@@ -51,6 +53,12 @@ partial class UIBasePage
     /// <summary>Binds the methods that name the widget which calls them, of the page or of a part of it.</summary>
     internal void BindClicks(object owner, Node template)
     {
+        foreach (var closer in template.Below<Closes>(inactive: true).Where(closer => closer.Enabled))
+        {
+            var button = closer.Node.Need<Button>();
+            SetButtonEventListener(button, () => Close());
+            closers.Add(button);
+        }
         foreach (var (path, click) in Widgets.Clicks(owner))
             if ((path.Length == 0 ? template : template.Find(path)) is not { } node) Journal.Warn($"{owner} has nothing to click at {path}");
             else if (node.Get<Toggle>() is { } toggle) SetToggleEventListener(toggle, click);
@@ -62,6 +70,7 @@ partial class UIBasePage
     internal void AddButtonEventListener(Button? btn, Action listener)
     {
         if (!btn.IsAlive()) return;
+        if (closers.Remove(btn)) btn.Clicked.Clear();
         listened.Add(btn);
         btn.Clicked.Add(() => { if (ClickButton(btn)) listener(); });
     }

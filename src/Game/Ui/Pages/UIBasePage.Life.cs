@@ -10,6 +10,17 @@ partial class UIBasePage
     protected virtual void InitializePage() => LuaInitPage?.Invoke(LuaPage);
     /// <summary>At each opening. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.</summary>
     protected virtual void FillContent() => LuaFillContent?.Invoke(LuaPage);
+    /// <summary>The page that lay over it has closed: fill what may have changed meanwhile.</summary>
+    protected internal virtual void SeenAgain() { foreach (var fill in refills) fill(); }
+    /// <summary>Fills a part of the page again at each of these events, and when the page is seen again.</summary>
+    protected internal void Refills(Action fill, params int[] events)
+    {
+        refills.Add(fill);
+        // What happens while it is covered is made up for when it is seen again.
+        foreach (var type in events) Listen(this, type, _ => { if (IsShow || !IsOpened) Refill(this, fill); });
+    }
+    readonly List<Action> refills = [];
+
     /// <summary>The connection has changed.</summary>
     public virtual void ConnectionLost(int type) { }
     /// <summary>For helpers that lead the player's finger.</summary>
@@ -128,6 +139,7 @@ partial class UIBasePage
             return;
         }
         if (HoldBack()) return;
+        var again = IsOpened && Opening is null;
         if (!IsOpened)
         {
             IsOpened = true;
@@ -148,6 +160,7 @@ partial class UIBasePage
         Call(LuaOnShow);
         PageAnimationIn();
         OrderMenuEffects();
+        if (again) SeenAgain();
         CatchUp(this);
     }
 

@@ -28,19 +28,25 @@ partial class UIManager
         var skip = Asks(param, "skip");
         // They still count as covered while they are shown, and so keep their order.
         if (!skip) foreach (var covered in Enumerable.Reverse(page.Covered).ToArray()) if (covered.IsOpened) covered.Try(covered.Show);
+        var told = page.Covered.Count > 0;
         page.Covered.Clear();
         if (stack.Count == 0) EventMgr.Raise(EID_BACKTOSCREEN, 0);
         else if (clearing) { }
         else if (skip) stack.RemoveAt(stack.Count - 1);
-        else if (former == page) ShowTop();
+        else if (former == page) ShowTop(told);
         Later(0.5f, () => OpeningPage = ExistPage);
     }
 
-    void ShowTop()
+    /// <param name="told">It has been shown again already.</param>
+    void ShowTop(bool told = false)
     {
         while (CurrentPage is { IsDisposed: true }) stack.RemoveAt(stack.Count - 1);
         // One that is still loading comes by itself.
-        if (CurrentPage is { Opening: null } next) next.Try(next.Show);
+        if (CurrentPage is not { Opening: null } next) return;
+        var visible = next.IsShow;
+        next.Try(next.Show);
+        // One that was hidden has told itself.
+        if (visible && !told && next.IsShow) next.Try(next.SeenAgain);
     }
 
     /// <summary>Closes every page. Resident ones stay alive.</summary>

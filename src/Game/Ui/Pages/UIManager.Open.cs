@@ -105,6 +105,7 @@ partial class UIManager
     /// <summary>Opens a dialog, which answers with the number of the pressed button.</summary>
     public UIBasePage? OpenDialog(int pageid, JsonValue? param, Action<int>? db)
     {
+        Refused.Say();
         if (OpenPageWithRet(pageid, param) is not UIDialogPage dialog) return null;
         dialog.ButtonCallback = db;
         return dialog;

@@ -19,26 +19,53 @@ public sealed partial class UIMessage : IDisposable
     public UIMessage() => place.NeedBox().Fill();
     public void Dispose() => place.IfAlive()?.Destroy();
 
+    // Toasts come one after the other, whoever asks for them.
+    readonly Queue<(VirtualItem Item, int Count)> toasts = [];
+    Routine? telling;
+
     /// <summary>Shows an item with what was gained or, below 0, lost of it.</summary>
-    public void MessagePopUp(VirtualItem? vi)
-    {
-        if (vi is null) return;
-        var count = vi.Count;
-        Load.One("ui/commprefab", "PoptxtGet", place).Into(this, toast =>
-        {
-            if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
-            Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), vi);
-            Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), vi);
-            UIUtility.FillMask(vi, toast.Find("GrpOBJ/ImgMask"));
-            UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
-            UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
-            toast.Get<Animator>()?.Trigger("play");
-            Pages.Later(toastStays, () => toast.IfAlive()?.Destroy());
-        });
-    }
+    public void MessagePopUp(VirtualItem? vi) { if (vi is not null) MessagePopUp([vi]); }
 
     /// <summary>One after the other; heroes on a page of their own.</summary>
-    public void MessagePopUp(VirtualItem[]? items) { if (items is { Length: > 0 }) Pages.Run(ShowGet(items)); }
+    public void MessagePopUp(VirtualItem[]? items)
+    {
+        foreach (var item in items ?? []) toasts.Enqueue((item, item.Count));
+        if (toasts.Count > 0 && telling is not { Ended: false }) telling = Pages.Run(Tell());
+    }
+
+    IEnumerator Tell()
+    {
+        while (toasts.TryDequeue(out var gain))
+        {
+            if (gain.Item.ID is < firstHero or > lastHero) Toast(gain.Item, gain.Count); else yield return Introduce(gain.Item.ID);
+            yield return Wait.Seconds(nextToast);
+            if (!place.IsAlive) yield break;
+        }
+        if (!GameMgr.Player.IsShowStaminaOverflow) yield break;
+        GameMgr.Player.IsShowStaminaOverflow = false;
+        Pages.MessageDialog(KeywordsMgr.T("MSG_STAMINA_HAVE_OVERFLOW"), KeywordsMgr.T("BTN_OK"));
+    }
+
+    IEnumerator Introduce(int hero)
+    {
+        var (page, waits) = ((UIBasePage?)null, true);
+        Pages.OpenWhenIdle(PID_FELLOW_GET, new() { ["overlap"] = true, ["fellowID"] = hero }, opened: made => (page, waits) = (made, false));
+        // A page that cannot open keeps nobody waiting.
+        while (place.IsAlive && (waits || IsOpen(page))) yield return null;
+    }
+    internal static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
+
+    void Toast(VirtualItem item, int count) => Load.One("ui/commprefab", "PoptxtGet", place).Into(this, toast =>
+    {
+        if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
+        Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), item);
+        Looks.Frame(toast.Find<Picture>("GrpOBJ/ImgFrame"), item);
+        UIUtility.FillMask(item, toast.Find("GrpOBJ/ImgMask"));
+        UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
+        UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
+        toast.Get<Animator>()?.Trigger("play");
+        Pages.Later(toastStays, () => toast.IfAlive()?.Destroy());
+    });
 
     /// <summary>First a text, then the item that it is about.</summary>
     public void MessagePopUp(string str, VirtualItem? vi, float waitTime)
@@ -50,23 +77,6 @@ public sealed partial class UIMessage : IDisposable
     /// <summary>The gains among records of the server.</summary>
     public void MessagePopUpProtoItems(JsonValue json) =>
         MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0), item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
-
-    internal IEnumerator ShowGet(VirtualItem[] items)
-    {
-        foreach (var item in items)
-        {
-            if (item.ID is < firstHero or > lastHero) MessagePopUp(item);
-            else
-            {
-                // A page that cannot open keeps nobody waiting.
-                var page = Pages.OpenPageWithRet(PID_FELLOW_GET, new() { ["overlap"] = true, ["fellowID"] = item.ID });
-                while (IsOpen(page)) yield return null;
-            }
-            yield return Wait.Seconds(nextToast);
-            if (!place.IsAlive) yield break;
-        }
-    }
-    internal static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
 
     /// <summary>Tells that a hero who was there already has become pieces.</summary>
     public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });

@@ -18,7 +18,6 @@ public sealed class UIBuyDungeonTimesPage : UIDialogPage
         Show();
     }
 
-    [Click("GrpFrame/BtnCancel")] void OnClickCancelFreshPage() => Close();
     [Click("GrpFrame/BtnOK")]
     void OnClickConfirmBuyCnt()
     {

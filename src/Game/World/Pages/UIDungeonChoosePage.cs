@@ -70,7 +70,9 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         if (mFromBattle) MusicMgr.Instance?.PlayBGMusic("Music_Maincity");
         FillChapter();
         ShowRedPoint();
+        ShowTeamButton();
         Show();
+        AskForStories();
         mbShowOpenTeamBtn = true;
         justOpen = true;
         Run(OpenOtherPage());
@@ -88,10 +90,13 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         FillWeather();
     }
 
-    public override void Show()
+    void ShowTeamButton() => btnTeam.Node.Active = mbShowOpenTeamBtn && !Pages.HasOpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
+
+    protected internal override void SeenAgain()
     {
-        if (!IsShow) btnTeam.Node.Active = mbShowOpenTeamBtn && !Pages.HasOpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
-        base.Show();
+        base.SeenAgain();
+        ShowTeamButton();
+        FillEnemyInfo();
         AskForStories();
     }
 

@@ -30,7 +30,8 @@ public sealed class UIItemPathFindPage : UIBasePage
     {
         base.InitializePage();
         ways = Cells<PathInfo>("ImgFrame/Image/Mask", way => way, FillPath, "Path");
-        Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, ways.Refresh), When.Shown);
+        // A way may have opened, and something may have been found.
+        Refills(Fill, EID_BATTLE_SCENE_INFO);
         // Which stages are open is known once the chapters are.
         Run(Fetch());
 
@@ -44,17 +45,16 @@ public sealed class UIItemPathFindPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        Fill();
         Show();
     }
 
-    /// <summary>Also when it comes back: a way may have opened, and something may have been found.</summary>
-    public override void Show()
+    void Fill()
     {
         FillItem();
         var all = mPathData.PathInfos;
         nowhere.Active = all.Length == 0;
         ways.Show(all);
-        base.Show();
     }
 
     void FillItem()
@@ -140,6 +140,4 @@ public sealed class UIItemPathFindPage : UIBasePage
         else if (!Player.FunctionOpen.CheckFunction(function)) Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
         else Pages.OpenPage(page, new() { ["sceneType"] = type, ["findItemID"] = mItemId });
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -137,7 +137,6 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     }
     [Click(left + "GrpButton/BtnChange")] void OnBtnChangeAdjutant() => ChooseMate();
     [Click(left + "GrpButton/BtnDown")] void OnBtnCancelAdjutant() => Ask(() => hero.AdjutantData!.RequestEditCabin(place.Team, place.Member, place.Position, 0, cabin.AdjutantFellowID));
-    [Click(frame + "BtnClose")] void OnBtnCloseClick() => Close();
 
     public override int Close(JsonValue? parameter = null)
     {

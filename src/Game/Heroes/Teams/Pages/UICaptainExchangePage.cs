@@ -51,8 +51,6 @@ public sealed class UICaptainExchangePage : UIBasePage
 
     [Click(frame + "GrpDown/BtnOK")]
     void OnClickCommit() => Ask(() => { if (setCaptain) Player.FightTeamData.SetCaptain(comes); else Player.FightTeamData.SwitchTeamMember(comes, leaves); });
-    [Click(frame + "GrpDown/BtnCancel")] void OnClickCancel() => Close();
-    [Click(frame + "BtnClose")] void OnClickClose() => Close();
 
     public override void ConnectionLost(int type)
     {

@@ -59,8 +59,6 @@ public sealed class UIChangeCaptainPage : UIBasePage
         else Ask(() => Player.FightTeamData.SetCaptain(hero.ID));
     }
 
-    [Click(frame + "BtnClose")] void OnClickClose() => Close();
-
     public override void ConnectionLost(int type)
     {
         base.ConnectionLost(type);

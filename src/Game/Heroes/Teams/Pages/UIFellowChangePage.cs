@@ -94,8 +94,6 @@ public sealed class UIFellowChangePage : UIBasePage
         else Ask(() => Teams.SwitchTeamMember(hero.ID, previous));
     }
 
-    [Click(frame + "BtnClose")] void OnClickClose() => Close();
-
     public override void ConnectionLost(int type)
     {
         base.ConnectionLost(type);

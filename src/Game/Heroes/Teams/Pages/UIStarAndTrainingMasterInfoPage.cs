@@ -68,6 +68,4 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         cell.Text("Name", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
         cell.Tap(() => Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = cell.Index }));
     }
-
-    [Click(frame + "BtnClose")] void OnClickClose() => Close();
 }

@@ -51,9 +51,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); });
         Listen(this, EID_EQUIP_ALL_UP, e => { if (e.Code == 0) { ShowChange(); CelebrateMaster(); } });
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
-        foreach (var type in (int[])[EID_FTEAM_SETCAPTAIN, EID_UI_FELLOW_DETAIL_CLOSE, EID_EQUIP_LEVEL_UP, EID_EQUIP_REFINE_UP, EID_GEM_QUEALITYUP, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS,
-            EID_BADGE_EQUIP, EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP])
-            Listen(this, type, _ => Refresh());
+        Refills(FillAll, EID_FTEAM_SETCAPTAIN, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS, EID_ADJUTANT_FELLOW_CHANGE);
     }
 
     protected override void FillContent()

@@ -37,6 +37,4 @@ public sealed class UITrainMasterLevelUpPage : UIBasePage
         gains.Show(sums?[to]?.Values ?? (IEnumerable<AttributeStruct>)[]);
         Show();
     }
-
-    [Click("BtnClose")] void OnClickClose() => Close();
 }
