@@ -150,7 +150,7 @@ static class Growth
     }
 
     /// <summary>An enemy at a level, grown as a hero of the time would be.</summary>
-    static JsonValue Npc(Somebody person, int level) => new()
+    internal static JsonValue Npc(Somebody person, int level) => new()
     {
         ["NPCID"] = person.Id, ["NPCName"] = person.Name, ["Description"] = person.Data.Text("character"), ["Level"] = level, ["Star"] = 1 + level / 20, ["Quality"] = Math.Min(1 + level / 5, mostQualities),
         ["Skill"] = JsonValue.List(level, Math.Max(level - 19, 0), Math.Max(level - 39, 0), level),

@@ -40,6 +40,8 @@ static class MadeUp
     public static int Level(GameServer server, long player)
     {
         var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
+        // Harbours where nobody has landed yet keep up with the fullest.
+        if (Real(server, harbour) == 0) harbour = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(harbour).MaxBy(id => Real(server, id));
         var newest = Real(server, harbour);
         var friend = newest == 0 ? 1 : server.Store[$"players/{(long)harbour * Roles.Room + newest - number % Math.Min(newest, companions)}"]["record"].Int("level", 1);
         return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);

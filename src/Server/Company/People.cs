@@ -22,6 +22,9 @@ static class People
         return (members.FirstOrDefault(member => member.Int(1) == 1)?.Int(0) ?? 0, members.Select(member => role["heroes"].First(hero => hero.Int(0) == member.Int(0))));
     }
 
+    /// <summary>Its name; empty without one.</summary>
+    internal static string GuildOf(JsonValue role) => role["record"]["alliance"] is { Count: > 1 } guild ? guild.Text(1) : "";
+
     static JsonValue Parts(JsonValue record, params int[] places) => JsonValue.ListOf(places.Select(place => record[place]));
 
     [Method("get_digest_of_some_user")]

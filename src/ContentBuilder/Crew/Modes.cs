@@ -1,0 +1,92 @@
+using static Velmora.ContentBuilder.Crew;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>
+/// The fights of the modes of a day, as tables/modes/fights.json tells them: one boss for each row of the mode's own table, the one of the last chapter that is open
+/// at its level. He may have more life and less strength than in his chapter.
+/// </summary>
+static class Modes
+{
+    const string file = "tables/modes/fights.json";
+    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000;
+
+    sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
+    {
+        public int Scene => Mode.Int("scene");
+        public int Npc => firstBoss + Scene % 100 * 100 + Place;
+        /// <summary>The buff that makes the mode's bosses what they are.</summary>
+        public int Buff => Scene * 10;
+    }
+
+    static IEnumerable<JsonValue> All(Content content) => content.Has(file) ? JsonText.Read(content.Bytes(file), file) : [];
+
+    static IEnumerable<Stage> Stages(Content content)
+    {
+        foreach (var mode in All(content))
+        {
+            var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
+            var rows = JsonText.Read(content.Bytes($"tables/{table}.json"), $"tables/{table}.json");
+            for (var id = from; id <= to; id++)
+            {
+                // What changes with the day is fought alike.
+                var row = rows[$"{id}"] is { Kind: JsonKind.List } days ? days[0] : rows[$"{id}"];
+                yield return new(mode, id - from + 1, row.Int("fight_scene_id"), row.Text("description"), row["scene_unlock_conditions"][0][1].Int(0));
+            }
+        }
+    }
+
+    [TableMaker]
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)
+    {
+        if (Crew.Of(content) is not { } crew || !content.Has(file)) return [];
+        var stages = Stages(content).ToArray();
+        var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
+        var opens = content.Files("tables/chapters", "*.json").Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
+        var scenes = stages.GroupBy(stage => stage.Scene).ToArray();
+        return
+        [
+            ("npc", Table(stages, stage => stage.Npc, stage =>
+            {
+                var npc = Growth.Npc(bosses[Math.Clamp(opens.Count(level => level <= stage.Level), 1, bosses.Length) - 1], stage.Level + above);
+                npc["InitialBuff01"] = stage.Buff;
+                return npc;
+            })),
+            ("role_buff", Table(scenes, scene => scene.First().Buff, _ => new()
+            {
+                ["Name"] = "Out of his chapter", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
+                ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+            })),
+            ("role_buff_function", Table(scenes, scene => scene.First().Buff, scene =>
+            {
+                var boss = scene.First().Mode["boss"];
+                // Who has half as much life again takes a third less from each blow.
+                var (taken, dealt) = ((int)(certain / boss.Real("life") - certain), (int)(certain * boss.Real("strength") - certain));
+                return JsonValue.ListOf(new[] { (hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt) }
+                    .Select(change => new JsonValue { ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0 }));
+            })),
+            ("scene_setting", Table(scenes, scene => scene.Key, scene => new()
+            {
+                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Level,
+                ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
+            })),
+            ("scene", Table(scenes, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
+            ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.List(new JsonValue { ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc }))),
+        ];
+    }
+
+    static JsonValue Row(Stage stage) => new()
+    {
+        ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name, ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
+        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
+        ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
+        ["ShowMonster"] = JsonValue.List(stage.Npc), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(stage.Npc), ["ShowEnemyBossIntro"] = JsonValue.List(stage.Npc),
+    };
+
+    /// <summary>Where these fights take place, as maps of the game.</summary>
+    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => stage.Scene).Select(scene => new JsonValue
+    {
+        ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.First().Mode.Text("place"), ["bgmusic"] = "Music_fight_2",
+        ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1, ["time"] = scene.First().Mode.Int("seconds") }),
+    });
+}

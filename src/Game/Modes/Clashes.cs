@@ -1,0 +1,130 @@
+namespace Velmora.Game;
+
+partial class SceneData
+{
+    public GoldClashSceneData GoldClashScene => field ??= new();
+    public MagicClashSceneData MagicClashScene => field ??= new();
+}
+
+/// <summary>Somebody on the list of a clash, with the five who did it.</summary>
+[Scripted]
+public sealed class ClashRank
+{
+    const int mostHeroes = 5;
+
+    public int serverId, iconId, head_icon_id, fight, level, chapter_id, FellowLength;
+    public long characterId;
+    /// <summary>In milliseconds.</summary>
+    public int costTime;
+    public string name = "", alliance_name = "";
+    public int[] fellow_id = new int[mostHeroes], fellow_lv = new int[mostHeroes], fellow_star = new int[mostHeroes], fellow_quality = new int[mostHeroes];
+
+    /// <summary>[harbour, captain, icon, name, time, [portrait, power, level, guild, [[hero, level, star, quality] …], who leads]]</summary>
+    internal static ClashRank Read(JsonValue entry)
+    {
+        var detail = entry[5];
+        var rank = new ClashRank
+        {
+            serverId = entry.Int(0), characterId = entry.Long(1), iconId = entry.Int(2), name = entry.Text(3), costTime = entry.Int(4), head_icon_id = detail.Int(0), fight = detail.Int(1), level = detail.Int(2),
+            alliance_name = detail.Text(3), chapter_id = detail.Int(5), FellowLength = Math.Min(detail[4].Count, mostHeroes),
+        };
+        for (var place = 0; place < rank.FellowLength; place++)
+            (rank.fellow_id[place], rank.fellow_lv[place], rank.fellow_star[place], rank.fellow_quality[place]) =
+                (detail[4][place].Int(0), detail[4][place].Int(1), detail[4][place].Int(2), detail[4][place].Int(3));
+        return rank;
+    }
+}
+
+/// <summary>A fight against the clock, in which captains of all harbours compare their times.</summary>
+[Scripted]
+public abstract class ClashFights : DayFights
+{
+    /// <summary>What a reward for a time is to the player.</summary>
+    public const int NotEarned = 0, Ready = 1, Taken = 2;
+    public const int LongestTime = 30_000;
+
+    readonly (int Bought, int Ranked, int Rewarded) news;
+    readonly Gate buying = new(opensOnLoss: true), reading = new(opensOnLoss: true), claiming = new(opensOnLoss: true);
+    OfToday<int> bought;
+
+    protected ClashFights(Ways ways, (int, int, int) news, params int[] ids) : base(ways, ids) => this.news = news;
+
+    /// <summary>Tries bought today.</summary>
+    public int HaveBuyCount { get => bought.Value ?? 0; set => bought.Value = value; }
+    /// <summary>The time of the fight in milliseconds.</summary>
+    public int TimeCost { get => Math.Min(field, LongestTime); set => field = Math.Min(value, LongestTime); }
+
+    // Of the stage that was last asked for.
+    public int SelfBestTime { get; set; }
+    public int rank_num;
+    public List<ClashRank> Rankitems = [];
+    /// <summary>By the place of each reward.</summary>
+    public List<int> RewardList = [];
+
+    // What was bought is taken off the tries used already.
+    protected override void TakeCount(JsonValue counts) => (HavePlayCount, HaveBuyCount) = (counts.Int(0), counts.Int(1));
+    protected override JsonValue EndArgs(ResourceSceneItem stage)
+    {
+        var args = base.EndArgs(stage);
+        args.Add(TimeCost);
+        return args;
+    }
+
+    /// <returns>0 when it was sent.</returns>
+    public int RequestBuy(int count) => buying.Send(Call("buy_times"), [count], reply =>
+    {
+        Counted(reply);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
+    }, done: news.Bought);
+
+    public int RequestRank(int stage) => reading.Send(Call("get_rank_data"), [stage], reply =>
+    {
+        (Rankitems, rank_num, SelfBestTime) = ([.. reply[0].Select(ClashRank.Read)], reply.Int(1), reply.Int(3));
+        RewardList = [.. reply[2].Select(state => state.Int())];
+    }, done: news.Ranked);
+
+    /// <param name="place">Of the reward, from 0 on.</param>
+    public int RequestReward(int stage, int place) => claiming.Send(Call("receive_achivement_reward"), [stage, place], reply =>
+    {
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[1]));
+        RewardList = [.. reply[0].Select(state => state.Int())];
+    }, done: news.Rewarded);
+
+    public abstract ClashRewards? Rewards(int stage);
+}
+
+/// <summary>Bell Clash.</summary>
+[Scripted]
+public sealed class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_GOLDCLASH, 30004, 8, "global_gold_scene_", EID_GOLDCLASH_GET_FINISH_COUNT, EID_GOLDCLASH_GET_INFO, Gold: true),
+    (EID_GOLDCLASH_BUYCOUNT, EID_GOLDCLASH_RANK, EID_GOLDCLASH_REWARD), 9, 10, 11, 12, 13, 14, 15, 16)
+{
+    public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetGoldClashRewardsTable(stage);
+
+    public void RequestGetGoldClashRestCount() => RequestRestCount();
+    public void RequestGoldClashEnterBattle() => RequestEnterBattle();
+    public void RequestGoldClashEndDungeon(bool won) => RequestEndDungeon(won);
+}
+
+/// <summary>Spark Clash, which brings something else each day.</summary>
+[Scripted]
+public sealed class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_MAGICCLASH, 30003, 10, "global_res_scene_", EID_MAGICCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_INFO, Gold: false),
+    (EID_MAGICCLASH_BUYCOUNT, EID_MAGICCLASH_RANK, EID_MAGICCLASH_REWARD), 1, 2, 3, 4, 5, 6, 7, 8)
+{
+    /// <summary>1 for each stage that needs no further fight today.</summary>
+    public int[] sweepDetail = new int[8];
+
+    protected override DateTime Today => TimeInfo.GameDay;
+    protected override ResourceSceneItem Stage(int id) => new(10, id, Today.DayOfWeek is var day and not DayOfWeek.Sunday ? (int)day : 7);
+
+    protected override void TakeInfo(JsonValue reply)
+    {
+        base.TakeInfo(reply[0]);
+        foreach (var (place, flag) in reply[1].Take(sweepDetail.Length).Index()) sweepDetail[place] = flag.Int() == 1 ? 1 : 0;
+    }
+
+    public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetMagicClashRewardsTable(stage);
+
+    public void RequestGetMagicClashRestCount() => RequestRestCount();
+    public void RequestMagicClashEnterBattle() => RequestEnterBattle();
+    public void RequestMagicClashEndDungeon(bool won) => RequestEndDungeon(won);
+}

@@ -1,0 +1,94 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// A short fight of the day against a boss whom nobody has to beat. It brings the share of the stage's gifts that the team has taken of his life;
+/// without a fight it brings the best share so far.
+/// </summary>
+/// <param name="name">Under which tries and wins are kept.</param>
+/// <param name="rules">Its row in "challenge_game_info".</param>
+/// <param name="first">Its first stage.</param>
+class DayFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find)
+{
+    /// <param name="Gulls">Counted apart, for the client shows how many fall.</param>
+    internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls, ItemData[] Gifts);
+
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, whole = 100;
+
+    protected string Name => name;
+    protected int First => first;
+    protected Tries Tries(Session session) => session.Tries(name);
+    protected int Free(Session session) => session.Design.Tables.GetChallengeGameInfoTable(rules)?.MaxEnterTimes ?? 0;
+    protected Stage Find(Session session, int stage) => find(session, stage) ?? throw new Refusal(Refusal.NotThere);
+
+    /// <summary>The best share of each stage, by its number.</summary>
+    protected JsonValue Won(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("won")) role["won"] = new();
+        if (!role["won"].Has(name)) role["won"][name] = new();
+        return role["won"][name];
+    }
+
+    static bool Met(Session session, FunctionOpenTable.stUnlockCondition wish) => Conditions.Met(session, [wish.param0, .. wish.param1]);
+
+    public virtual JsonValue Count(Session session) => [0, [Tries(session).Used]];
+    public virtual JsonValue Info(Session session) => [0, Ids(session)];
+    protected JsonValue Ids(Session session) => JsonValue.ListOf(Won(session).Pairs.Select(stage => (JsonValue)int.Parse(stage.Key)));
+
+    public JsonValue Begin(Session session, JsonValue args)
+    {
+        var stage = args.Int(0);
+        // A stage is open to whoever has won the one before.
+        if (!Find(session, stage).Opens.All(wish => Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}") || Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
+        Fight.Begin(session, name, stage);
+        return 0;
+    }
+
+    /// <summary>[stage, share of the boss in percent, …]</summary>
+    public virtual JsonValue End(Session session, JsonValue args)
+    {
+        var (stage, share, won) = (args.Int(0), Math.Clamp(args.Int(1), 0, whole), Won(session));
+        Fight.End(session, name, stage);
+        won[$"{stage}"] = Math.Max(won.Int($"{stage}", 0), share);
+        return Give(session, stage, share);
+    }
+
+    public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}") && Find(session, stage).Spares is var wishes && (wishes.Length == 0 || wishes.Any(wish => Met(session, wish)));
+    public JsonValue Sweep(Session session, JsonValue args) => IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
+
+    /// <summary>Modes for gulls tell their new total first.</summary>
+    JsonValue Give(Session session, int id, int share)
+    {
+        Tries(session).Use(Free(session));
+        var (stage, purse, owned) = (Find(session, id), session.Belongings, session.Belongings);
+        purse.Give(currency, gulls, (long)stage.Gulls * share / whole);
+        owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole)).Where(gift => gift.Count > 0));
+        return stage.Gulls > 0 ? [0, [purse.Changes, owned.Changes]] : [0, [owned.Changes, JsonValue.List()]];
+    }
+
+    /// <summary>Of a stage for gulls.</summary>
+    internal static Stage? Gold(Session session, int id, int from) => id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
+        ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold, [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))]) : null;
+}
+
+/// <summary>Gull Rock and Story Cove.</summary>
+static class ResourceFights
+{
+    static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
+        session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items) : null);
+
+    [Method("gold_scene_get_today_times")] internal static JsonValue RockCount(Session session, JsonValue _) => rock.Count(session);
+    [Method("gold_scene_get_info")] internal static JsonValue RockInfo(Session session, JsonValue _) => rock.Info(session);
+    [Method("gold_scene_fight")] internal static JsonValue RockBegin(Session session, JsonValue args) => rock.Begin(session, args);
+    [Method("gold_scene_fight_over")] internal static JsonValue RockEnd(Session session, JsonValue args) => rock.End(session, args);
+    [Method("gold_scene_quickly_fight")] internal static JsonValue RockSweep(Session session, JsonValue args) => rock.Sweep(session, args);
+
+    [Method("experience_scene_get_today_times")] internal static JsonValue CoveCount(Session session, JsonValue _) => cove.Count(session);
+    [Method("experience_scene_get_info")] internal static JsonValue CoveInfo(Session session, JsonValue _) => cove.Info(session);
+    [Method("experience_scene_fight")] internal static JsonValue CoveBegin(Session session, JsonValue args) => cove.Begin(session, args);
+    [Method("experience_scene_fight_over")] internal static JsonValue CoveEnd(Session session, JsonValue args) => cove.End(session, args);
+    [Method("experience_scene_quickly_fight")] internal static JsonValue CoveSweep(Session session, JsonValue args) => cove.Sweep(session, args);
+}
