@@ -5,7 +5,7 @@
 --     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
 --     back = function(stage, won) end,                  -- the player is in the city again
 --     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
---     victory = ..., defeat = ...,                      -- the pages at the end
+--     victory = ..., defeat = ..., tells = ...,         -- the pages at the end, and what they are opened with
 --   })
 -- Whatever a mode leaves out is done as in the chapters.
 BattleStartEndMgr = {}
@@ -45,6 +45,18 @@ chapters.__index = chapters
 local modes = {}
 
 function manager.Mode(sceneType, mode) modes[sceneType] = setmetatable(mode, chapters) end
+
+-- The day's short fights: a boss for some seconds. Today leads back to their page.
+for sceneType, name in pairs({ [3] = "GoldResourceScene", [11] = "ExpResourceScene", [20] = "MagicClashScene", [21] = "GoldClashScene" }) do
+  local function mode() return Player().SceneMgr[name] end
+  manager.Mode(sceneType, {
+    begin = function() mode():RequestEnterBattle() end,
+    finish = function(_, won) mode():RequestEndDungeon(won) end,
+    back = function() show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { fromBattle = 1 }) end,
+    victory = UIPageIDs.PAGE_ID_RESOURCE_DUNGEON_VICTORY,
+    tells = { sceneType = sceneType },
+  })
+end
 
 -- The stage at which the player stands, and its mode.
 local function current()
@@ -108,7 +120,7 @@ function manager.LeaveBattleField(self, won, stars, scale)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
     ended.won = won and code == 0
-    show(ended.won and ended.mode.victory or ended.mode.defeat)
+    show(ended.won and ended.mode.victory or ended.mode.defeat, ended.mode.tells)
   end)
   ended.mode.finish(ended.stage, won, stars, scale)
 end

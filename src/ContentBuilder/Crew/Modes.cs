@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 static class Modes
 {
     const string file = "tables/modes/fights.json";
-    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000;
+    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {
@@ -87,6 +87,6 @@ static class Modes
     public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => stage.Scene).Select(scene => new JsonValue
     {
         ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.First().Mode.Text("place"), ["bgmusic"] = "Music_fight_2",
-        ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1, ["time"] = scene.First().Mode.Int("seconds") }),
+        ["gamemode"] = forTime, ["maxtime"] = scene.First().Mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     });
 }

@@ -91,6 +91,9 @@ public abstract class ClashFights : DayFights
     }, done: news.Rewarded);
 
     public abstract ClashRewards? Rewards(int stage);
+
+    /// <summary>Seconds and their thousandths.</summary>
+    public static string Clock(int milliseconds) => FormattableString.Invariant($"{milliseconds / 1000}.{milliseconds % 1000:D3}");
 }
 
 /// <summary>Bell Clash.</summary>

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// Each mode states its <see cref="Ways"/>; everything else is the same.
 /// </summary>
 [Scripted]
-public abstract class DayFights : IDisposable
+public abstract partial class DayFights : IDisposable
 {
     const int twoGains = 2, threeStars = 3;
 
@@ -106,6 +106,8 @@ public abstract class DayFights : IDisposable
     // A battle waits for the answers to these, so they are held back while another request is on its way.
     public void RequestEnterBattle()
     {
+        // Otherwise the server would hear of the damage of the battle before.
+        DamageRatio = 0;
         if (CurrentScene is { } stage) gate.WhenOpen(() => gate.Send(Call("fight"), [stage.SceneID], done: EID_BATTLE_START_DUNGEON));
         else EventMgr.Raise(EID_BATTLE_START_DUNGEON, Gate.Unreadable);
     }

@@ -28,6 +28,7 @@ partial class SceneData
     /// <returns>0 when it was sent.</returns>
     public int RequestSweep(int curSceneItemType, int curSceneItemID, int curDungeonID, int num)
     {
+        if (DayFights.Of(curSceneItemType) is { } mode) return mode.RequestSweep();
         if (gate.Busy || CurSceneItem?.CurrentDungeon is not { } stage) return 1;
         if (GameMgr.Player.CurrentStamina < stage.Stamina)
         {

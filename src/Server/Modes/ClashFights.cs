@@ -98,6 +98,8 @@ static class Clashes
     static DayFights.Stage? Spark(Session session, int id) => session.Design.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
         && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items) : null;
 
+    [Grows] internal static void Grow(Session session, int _) { bells.Grow(session); sparks.Grow(session); }
+
     [Method("global_gold_scene_get_today_times")] internal static JsonValue BellCount(Session session, JsonValue _) => bells.Count(session);
     [Method("global_gold_scene_get_info")] internal static JsonValue BellInfo(Session session, JsonValue _) => bells.Info(session);
     [Method("global_gold_scene_fight")] internal static JsonValue BellBegin(Session session, JsonValue args) => bells.Begin(session, args);

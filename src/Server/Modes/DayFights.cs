@@ -69,6 +69,12 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         return stage.Gulls > 0 ? [0, [purse.Changes, owned.Changes]] : [0, [owned.Changes, JsonValue.List()]];
     }
 
+    /// <summary>A grown captain has won all stages but the last that are open to him.</summary>
+    public void Grow(Session session)
+    {
+        for (var stage = first; find(session, stage + 1) is { } next && next.Opens.All(wish => Met(session, wish)); stage++) Won(session)[$"{stage}"] = whole;
+    }
+
     /// <summary>Of a stage for gulls.</summary>
     internal static Stage? Gold(Session session, int id, int from) => id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
         ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold, [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))]) : null;
@@ -79,6 +85,8 @@ static class ResourceFights
 {
     static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
         session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items) : null);
+
+    [Grows] internal static void Grow(Session session, int _) { rock.Grow(session); cove.Grow(session); }
 
     [Method("gold_scene_get_today_times")] internal static JsonValue RockCount(Session session, JsonValue _) => rock.Count(session);
     [Method("gold_scene_get_info")] internal static JsonValue RockInfo(Session session, JsonValue _) => rock.Info(session);

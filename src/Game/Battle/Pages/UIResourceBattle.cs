@@ -16,8 +16,6 @@ public sealed class UIResourceBattle : Component
     {
         Node.Find("GrpRight/ImgGold")?.Active = IsGold;
         Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = "0";
-        // Otherwise the server would hear of the damage of the battle before.
-        if (Battle is { IsOfflineBattle: false } battle) Report(battle.DungeonType, 0);
         Listen(this, EID_FIGHTER_LIFE_CHANGED, e => { if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1)); });
     }
     protected override void OnDisabled() => StopListening(this);
@@ -35,8 +33,13 @@ public sealed class UIResourceBattle : Component
     }
 
     /// <summary>The mode tells the server at its end.</summary>
-    [Awaits("the battles for resources")] static void Report(int sceneType, float damageRatio) { }
-    [Awaits("the battles for resources")] static int MostGold(int sceneType) => offlineGold;
+    static void Report(int sceneType, float damageRatio)
+    {
+        if (DayFights.Of(sceneType) is not { } mode) return;
+        mode.DamageRatio = damageRatio;
+        if (mode is ClashFights clash) clash.TimeCost = (int)((Battle?.CurrentBattleField?.FightingTime ?? 0) * 1000);
+    }
+    static int MostGold(int sceneType) => DayFights.Of(sceneType)?.CurrentScene?.MaxGold ?? offlineGold;
 }
 
 partial class UIBattleScreen

@@ -106,15 +106,17 @@ public abstract class TrialPage : UIBasePage
     protected virtual void FillDungeonInfo()
     {
         var left = Math.Max(Mode.RestPlayCount, 0);
-        FillText(panel + "Times/Amount", Mode.KnowsCount ? $"{(left < 1 ? $"<color={ColorInfo.red}>{left}</color>" : $"{left}")}/{Most}" : "");
-        UIUtility.SetButtonColor(go.Node, left > 0 && Stage is not null);
-        UIUtility.SetButtonColor(sweep.Node, left > 0 && Stage is not null && IsSpared(Stage));
+        FillText(Template, panel + "Times/Amount", Mode.KnowsCount ? $"{(left < 1 ? $"<color={ColorInfo.red}>{left}</color>" : $"{left}")}/{Most}" : "");
+        Face(go, left > 0 && Stage is not null);
+        Face(sweep, left > 0 && Stage is not null && IsSpared(Stage));
         sweep.Node.Find("Lock")?.Active = Stage is not null && IsSweepLocked(Stage);
-        FillText(panel + "FightMine", Player.FightPower);
+        FillText(Template, panel + "FightMine", Player.FightPower);
         prizes.Show(Stage?.ShowItems ?? []);
-        FillText(panel + "Fight", Stage?.RecommendMight);
-        FillText(panel + "RewardMax", Stage?.MaxGold);
+        FillText(Template, panel + "Fight", Stage?.RecommendMight);
+        FillText(Template, panel + "RewardMax", Stage?.MaxGold);
+        foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is null or { MaxGold: > 0 };
     }
+    static void Face(Button button, bool ready) => Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? "btn_yellow" : "btn_grey", null);
 
     /// <summary>Why the chosen stage can't be won without a fight; null when it can.</summary>
     protected virtual string? Objection(ResourceSceneItem stage) => !stage.CheckSweepCondition() ? stage.GetSweepDes() : stage.IsPass ? null : KeywordsMgr.T("MSG_RESOURCE_PASS");
@@ -144,7 +146,7 @@ public abstract class TrialPage : UIBasePage
     {
         if (Stage is not { } stage || !MayStart() || !HasTries()) return;
         Mode.Choose(stage);
-        Player.StartEndMgr.StartBattle();
+        Player.BattleStartEndMgr.StartBattle();
     }
     protected virtual bool MayStart() => true;
 }
@@ -159,8 +161,8 @@ public sealed class UIResourceDungeonPage : TrialPage
     protected override void InitializePage()
     {
         base.InitializePage();
-        FindElement("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
-        FindElement("ImgFrame/GrpRight/Exp")?.Active = IsStory;
-        FillText("TopMenu/ImgFlag/Title", KeywordsMgr.T(IsStory ? "MSG_RESOURCE_EXP" : "MSG_RESOURCE_GOLD"));
+        Template.Find("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
+        Template.Find("ImgFrame/GrpRight/Exp")?.Active = IsStory;
+        FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(IsStory ? "MSG_RESOURCE_EXP" : "MSG_RESOURCE_GOLD"));
     }
 }

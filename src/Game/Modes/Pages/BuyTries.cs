@@ -1,0 +1,48 @@
+namespace Velmora.Game;
+
+/// <summary>More tries for glints, at prices that rise with each: <c>new BuyTries(this, most, bought, price, buy).Show(Template)</c>.</summary>
+/// <param name="most">How many the player may buy in a day.</param>
+/// <param name="price">Of a further one, by how many were bought before.</param>
+[Template("ui/commprefab:PopupBuyTimes")]
+public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy) : UIBasePanel(page)
+{
+    [Widget("GrpFrame/ImgOperateInfoBG/ImgSellNumBG")] readonly Field field = null!;
+    [Widget("GrpFrame/ImgOperateInfoBG/BtnMinus")] readonly Button minus = null!;
+    [Widget("GrpFrame/ImgOperateInfoBG/BtnAdd")] readonly Button add = null!;
+    int count = 1;
+
+    int Left => Math.Max(most() - bought(), 0);
+    int Cost => Enumerable.Range(bought(), count).Sum(price);
+
+    protected override void Initialize()
+    {
+        // It lies over everything that the page shows.
+        var surface = Body!.Need<Surface>();
+        (surface.Override, surface.SortOrder) = (true, Page.SortingOrder + 3);
+        field.Interactable = false;
+    }
+
+    protected override void Fill() => Set(1);
+
+    void Set(int wanted)
+    {
+        count = Math.Clamp(wanted, 1, Math.Max(Left, 1));
+        (minus.Interactable, add.Interactable) = (count > 1, count < Left);
+        field.Text = $"{count}";
+        Page.FillText(Body, "GrpFrame/LblTimeHint", $"{Math.Max(Left - count, 0)}/{most()}");
+        Page.FillText(Body, "GrpFrame/ImgCurrency0/LblNum", Player.Credit >= Cost ? $"{Cost}" : $"<color={ColorInfo.red}>{Cost}</color>");
+    }
+
+    [Click("GrpFrame/ImgOperateInfoBG/BtnMinus")] void OnClickMinusBuyCnt() => Set(count - 1);
+    [Click("GrpFrame/ImgOperateInfoBG/BtnAdd")] void OnClickAddBuyCnt() => Set(count + 1);
+    [Click("GrpFrame/BtnClose")] void OnClickCloseBuyCntPart() => Hide();
+
+    [Click("GrpFrame/BtnBuy")]
+    void OnClickBuyCnt()
+    {
+        if (Left < count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
+        if (Player.Credit < Cost) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH")); return; }
+        // A busy server has taken no order yet.
+        if (Page.Ask(() => buy(count)) == 0) Hide();
+    }
+}

@@ -1,0 +1,155 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// How often a way to play is left today, for its poster on the page Today: <c>[TriesToday("GrpActivityTrade")] static (int Left, int Most)? Voyages() => …</c>.
+/// Null while it isn't known. Whoever learns it later raises EID_UI_REFRESH.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class TriesTodayAttribute(string poster) : RegisterAttribute
+{
+    public string Poster => poster;
+}
+
+/// <summary>Today: every way to play is a poster with its place and the person who waits there.</summary>
+[Page(PAGE_ID_DAILY_ACTIVITY, "ui/activity:DailyActivityUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIDailyActivityPage : UIBasePage
+{
+    const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
+    static readonly Colour lit = new(1, 1, 1), dim = new(0.5411765f, 0.43529412f, 0.43529412f);
+
+    sealed record Poster(string Path, int Function, int Page, JsonValue? With = null)
+    {
+        public string Name => Path[(Path.LastIndexOf('/') + 1)..];
+    }
+
+    static readonly Poster[] posters =
+    [
+        new(here + "GrpActivityEXP", FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP }),
+        new(here + "GrpActivityCoin", FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD }),
+        new(here + "GrpActivityChallenge", FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE, new()),
+        new(here + "GrpActivityTrade", FunctionID.ShipPlay, PID_SHIP_TRADE, new() { ["clean"] = true }),
+        new(here + "GrpActivityExplore", FunctionID.WorldExplore, PAGE_ID_WORLD_EXPLORE),
+        new(here + "GrpActivityBadge", FunctionID.TreasurePlay, PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new()),
+        new(here + "GrpActivityShipWar", FunctionID.SeaBattleActivity, PAGE_ID_SEA_BATTLE_ACTIVITY),
+        new(here + "GrpActivityDice", FunctionID.TreasureShipGame, PAGE_ID_TREASURE_SHIP_GAME, new()),
+        new(here + "GrpActivityGem", FunctionID.Gem, PAGE_ID_SNATCH_FRAGMENT),
+        new(elsewhere + "GrpCrossServiceArena", FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
+        new(elsewhere + "GrpExpedition", FunctionID.Expedition, PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD),
+        new(elsewhere + "GrpCrossServiceResource", FunctionID.CrossServiceResource, PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY),
+        new(elsewhere + "GrpGuildCopy", FunctionID.GuildCopy, PAGE_ID_GUILD_INSTANCE_OPEN),
+        new(elsewhere + "GrpGoldClash", FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_GOLDCLASH }),
+        new(elsewhere + "GrpMagicClash", FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_MAGICCLASH }),
+    ];
+
+    static readonly Dictionary<string, Func<(int Left, int Most)?>> tries =
+        Registry.Of<TriesTodayAttribute>().ToDictionary(entry => ((TriesTodayAttribute)entry.Attribute).Poster, entry => (Func<(int, int)?>)entry.Method!);
+
+    [Widget("GrpTap/Tab0")] readonly Toggle ours = null!;
+    [Widget("GrpTap/Tab1")] readonly Toggle all = null!;
+
+    /// <summary>Where the player comes from; the way back leads there first.</summary>
+    int back;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        var para = OpenPara ?? new();
+        back = para.Has("fromBattle") ? Player.SceneMgr.CurSceneItem?.Type ?? 0 : para.Has("fromSeaBattle") ? SceneData.SCENE_TYPE_SEA_BATTLE
+            : para.Has("fromExpediton") ? SceneData.SCENE_TYPE_YUANZHENG : para.Has("fromFreight") || para.Int("sceneType", 0) == SceneData.SCENE_TYPE_FREIGHT ? SceneData.SCENE_TYPE_FREIGHT : 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        foreach (var poster in posters)
+            if (Template.Find<Button>(poster.Path + "/GrpFunction/ButtonGo") is { } go) SetButtonEventListener(go, () => Go(poster));
+        SetToggleEventListener(ours, on => { if (on) Turn(others: false); });
+        SetToggleEventListener(all, on => { if (on) Turn(others: true); });
+        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_UI_REFRESH })
+            Listen(this, news, _ => Refill(this, FillPosters));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var others = (OpenPara?.Int("tabIndex", 0) ?? 0) == 1 || posters.FirstOrDefault(poster => Leads(poster, back))?.Path.StartsWith(elsewhere) == true;
+        (ours.IsOn, all.IsOn) = (!others, others);
+        Turn(others);
+        Show();
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        if (posters.FirstOrDefault(poster => Leads(poster, back)) is { } last) Open(last, fromBattle: true);
+        back = 0;
+    }
+
+    static bool Leads(Poster poster, int type) => type switch
+    {
+        SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_RESOURCE_EXP or SceneData.SCENE_TYPE_GOLDCLASH or SceneData.SCENE_TYPE_MAGICCLASH => poster.With?.Int("sceneType", 0) == type,
+        SceneData.SCENE_TYPE_TREASURE => poster.Function == FunctionID.TreasurePlay,
+        SceneData.SCENE_TYPE_SEA_BATTLE => poster.Function == FunctionID.SeaBattleActivity,
+        SceneData.SCENE_TYPE_THE_WORLD_OF_ADVENTURE => poster.Function == FunctionID.Challenge,
+        SceneData.SCENE_TYPE_YUANZHENG => poster.Function == FunctionID.Expedition,
+        SceneData.SCENE_TYPE_FREIGHT => poster.Function == FunctionID.CrossServiceResource,
+        _ => false,
+    };
+
+    /// <summary>Also when a page that was opened from here is closed.</summary>
+    public override void Show()
+    {
+        base.Show();
+        foreach (var mode in new[] { Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene, (DayFights)Player.SceneMgr.MagicClashScene })
+            if (!mode.KnowsCount) mode.RequestRestCount();
+        if (Pages.CheckFunction(FunctionID.ShipPlay) && !Player.Ship.ShipTrade.GetState) Player.Ship.ShipTrade.RequestShipTradeState();
+        FillPosters();
+    }
+
+    const int voyages = 3;
+    [TriesToday("GrpActivityTrade")] internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
+
+    void Turn(bool others)
+    {
+        Template.Find("MaskContent")?.Active = !others;
+        Template.Find("CrossServiceMaskContent")?.Active = others;
+    }
+
+    void FillPosters()
+    {
+        foreach (var poster in posters)
+        {
+            if (Template.Find(poster.Path) is not { } node) continue;
+            var open = Pages.CheckFunction(poster.Function);
+            var count = open && tries.TryGetValue(poster.Name, out var told) ? told() : null;
+            var done = count is { Left: <= 0 };
+            node.Find("GrpFunction")?.Active = open && !done;
+            node.Find("GrpFunction/LblTimeText")?.Active = count is not null;
+            FillText(node, "GrpFunction/LblTimeText/LblTime", count is { } known ? $"{known.Left}/{known.Most}" : "");
+            // Shut with a lock, or done for today without one.
+            node.Find("ImgBlackBg")?.Active = !open || done;
+            node.Find("ImgBlackBg/Image")?.Active = !open;
+            FillText(node, "ImgBlackBg/LbConditionContent", open ? KeywordsMgr.T("MSG_ACTIVITY_HAVE_FINISH") : Player.FunctionOpen.FunctionSpecUnLockDes(poster.Function));
+            node.Find("ImgPaint/ImgComplete")?.Active = done;
+            foreach (var part in new[] { "ImgPaint", "ImgPaint/ImgText" }) node.Find<Picture>(part)?.Colour = open ? lit : dim;
+        }
+    }
+
+    void Go(Poster poster)
+    {
+        if (Pages.CheckFunction(poster.Function) && Pages.IsRegistered(poster.Page)) Open(poster, fromBattle: false);
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+    }
+
+    void Open(Poster poster, bool fromBattle)
+    {
+        var with = poster.With?.Copy() ?? new();
+        if (fromBattle) with["fromBattle"] = 1;
+        if (fromBattle) Pages.OpenWhenIdle(poster.Page, with); else Pages.OpenPage(poster.Page, with);
+    }
+}
+
+partial class DayFights
+{
+    static (int, int)? Tries(DayFights mode, int bought = 0) => mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
+    [TriesToday("GrpActivityCoin")] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
+    [TriesToday("GrpActivityEXP")] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
+    [TriesToday("GrpGoldClash")] internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
+    [TriesToday("GrpMagicClash")] internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The end of one of the day's short fights: how much of the boss the team took, in what time, and what that brings. A touch anywhere leads back.</summary>
+[Page(PAGE_ID_RESOURCE_DUNGEON_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
+[Page(PAGE_ID_MAGICCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
+[Page(PAGE_ID_GOLDCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
+public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
+{
+    const float wait = 0.5f;
+
+    [Widget("ImgBackground")] readonly Button mVictoryBtn = null!;
+    Cells<VirtualItem> rewards = null!, extraRewards = null!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rewards = Cells<VirtualItem>("ImgFrame/Left/Reward", item => item, Fill);
+        extraRewards = Cells<VirtualItem>("ImgFrame/Right/Reward", item => item, Fill);
+        static void Fill(Cell cell, VirtualItem item) => Prizes.Fill(cell, item, "LblAmount", UIUtility.ShowItemCount(item.Count));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var type = OpenPara?.Int("sceneType", 0) ?? 0;
+        var gold = type is SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_GOLDCLASH;
+        if (DayFights.Of(type) is { } mode)
+        {
+            Template.Find("ImgFrame/ImgBG/Gold")?.Active = gold;
+            Template.Find("ImgFrame/ImgBG/Exp")?.Active = !gold;
+            FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
+            FillText(Template, "ImgFrame/Right/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
+            FillText(Template, "ImgFrame/Right/Hurt", KeywordsMgr.T("MSG_RESOURCE_END_SHOW_HURT") + FormattableString.Invariant($"{mode.DamageRatio:F2}%"));
+            Template.Find("ImgFrame/Right/Time")?.Active = mode is ClashFights;
+            if (mode is ClashFights clash) FillText(Template, "ImgFrame/Right/Time", KeywordsMgr.T("MSG_GUILD_DUNGEON_RANK_PASS_TIME") + ClashFights.Clock(clash.TimeCost));
+            mode.IsTimeOut = false;
+        }
+        rewards.Clear();
+        extraRewards.Clear();
+        foreach (var side in new[] { "Left", "Right" }) Template.Find($"ImgFrame/{side}/NoHarm")?.Active = false;
+        // Whoever leaves at once would never see them.
+        mVictoryBtn.Interactable = false;
+        Show();
+        ShowEffect("fx_shenglichuxian_prefab", Template);
+        Run(WaitShowReward());
+    }
+
+    IEnumerator WaitShowReward()
+    {
+        yield return Wait.Seconds(wait);
+        try
+        {
+            var result = Player.BattleResult;
+            Put(rewards, result.Rewards, "Left");
+            Put(extraRewards, result.ExtraRewards, "Right");
+        }
+        finally { mVictoryBtn.Interactable = true; }
+
+        void Put(Cells<VirtualItem> cells, Dictionary<int, VirtualItem> gains, string side)
+        {
+            cells.Show([.. gains.Values]);
+            Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Count == 0;
+            gains.Clear();
+        }
+    }
+
+    [Click("ImgBackground")] void OnClickClose() => Leave();
+}

@@ -1,0 +1,48 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class DayFightTests
+{
+    const int refused = 22;
+
+    [Fact]
+    public void AFightCountsOnceForTheStageForWhichItWasBegun()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        int End(int stage, int share) => mira.Call("gold_scene_fight_over", [stage, share]).Int(0);
+        Assert.Equal(refused, End(3, 100));
+        Assert.Equal((0, refused), (mira.Call("gold_scene_fight", [3]).Int(0), End(3, 100)));          // nobody is that quick
+        harbour.Ahead += TimeSpan.FromSeconds(60);
+        Assert.Equal(refused, End(2, 100));
+        var gulls = mira.Record.Int("golds");
+        Assert.Equal($"[0,[[[1,1,{gulls + 18200 / 2}]],[]]]", mira.Call("gold_scene_fight_over", [3, 50]).ToString());
+        Assert.Equal((refused, refused), (End(3, 50), mira.Call("gold_scene_fight", [4]).Int(0)));       // told twice; too high for level 30
+
+        // Without a fight it brings the best share so far, as long as there are tries.
+        Assert.Equal((0, refused), (mira.Call("gold_scene_quickly_fight", [3]).Int(0), mira.Call("gold_scene_quickly_fight", [3]).Int(0)));
+        Assert.Equal(2, mira.Call("gold_scene_get_today_times")[1].Int(0));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(0, mira.Call("gold_scene_get_today_times")[1].Int(0));
+    }
+
+    [Fact]
+    public void QuickCaptainsStandOnTheWallAndEarnPrizes()
+    {
+        using var harbour = Harbour.Grown(30, "mira", "corvin");
+        JsonValue Wall(string who) => harbour[who].Call("global_gold_scene_get_rank_data", [9])[1];
+        foreach (var (who, share, time) in new[] { ("mira", 100, 14_000), ("corvin", 99, 20_000), ("corvin", 100, 900) })
+        {
+            Assert.Equal(0, harbour[who].Call("global_gold_scene_fight", [9]).Int(0));
+            harbour.Ahead += TimeSpan.FromSeconds(40);
+            Assert.Equal(0, harbour[who].Call("global_gold_scene_fight_over", [9, share, time]).Int(0));
+        }
+        // Only a boss who is beaten counts, and no time that nobody can reach.
+        Assert.Equal((1, 14_000, "[1,1,1,1,0]"), (Wall("mira").Int(1), Wall("mira").Int(3), Wall("mira")[2].ToString()));
+        Assert.Equal((0, harbour.Ids["mira"], 50), (Wall("corvin").Int(1), Wall("corvin")[0][0].Long(1), Wall("corvin")[0].Count));
+        Assert.Equal((0, refused, refused), (harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0),
+            harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0), harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 4]).Int(0)));
+    }
+}
