@@ -16,12 +16,12 @@ partial class Session
 static class Tasks
 {
     const int series = 1, ofTheDay = 2, open = 0, done = 1, claimed = 2;
-    const int item = 2, points = 50, win = 1;
+    const int item = 2, points = 50, win = 1, gullRock = 3, storyCove = 11, farIslands = 15;
 
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
     {
-        ["balance_scene"] = args => (TaskIDs.TASK_DUNGEON_TIMES, args.Int(0), args.Int(4) == win ? 1 : 0),
+        ["balance_scene"] = args => (args.Int(0) == farIslands ? TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES : TaskIDs.TASK_DUNGEON_TIMES, args.Int(0) == farIslands ? 0 : args.Int(0), args.Int(4) == win ? 1 : 0),
         ["sweep"] = args => (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, args.Int(0), args.Int(3)),
         ["grow_fellow"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
         ["up_fellow_star"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
@@ -33,6 +33,18 @@ static class Tasks
         ["get_lottery_info"] = args => (TaskIDs.TASK_LOTTERY_TIMES, 0, args.Int(1)),
         ["buy_shop_goods"] = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1),
         ["alliance_alms"] = _ => (TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES, 0, 1),
+        ["equip_enchant"] = _ => (TaskIDs.TASK_EQUIP_REFINE_TIMES, 0, 1),
+        ["treasure_levelup"] = _ => (TaskIDs.TASK_GEM_LEVEL_UP_TIMES, 0, 1),
+        ["shipping_trade_go"] = _ => (TaskIDs.TASK_TRADE_TIMES, 0, 1),
+        ["gold_scene_fight_over"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, gullRock, 1),
+        ["gold_scene_quickly_fight"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, gullRock, 1),
+        ["experience_scene_fight_over"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, storyCove, 1),
+        ["experience_scene_quickly_fight"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, storyCove, 1),
+        ["badge_game_fight_over"] = _ => (TaskIDs.TASK_BADGE_PLAYING_TIMES, 0, 1),
+        ["ship_activity_over"] = _ => (TaskIDs.TASK_SEA_BATTLE_TIMES, 0, 1),
+        ["ship_activity_quickly_fight"] = _ => (TaskIDs.TASK_SEA_BATTLE_TIMES, 0, 1),
+        ["gs_dice"] = _ => (TaskIDs.TASK_TREASURE_SHIP_TIMES, 0, 1),
+        ["fellow_training_start"] = _ => (TaskIDs.TYPE_TRAINING_TIMES, 0, 1),
         ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
         ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
@@ -71,9 +83,15 @@ static class Tasks
             TaskIDs.TASK_RECEIVE_STAMINA => ServerTime.Date.Hour is var hour && hour >= about && hour < (about switch { 5 => 12, 12 => 18, _ => 24 }) ? 1 : 0,
             TaskIDs.TASK_CREATE_DAYS => (int)((Roles.Now - session.Record.Long("register_time")) / day) + 1,
             TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage ? Math.Min(stage.Int(0), 1) : 0,
+            var type when row.QuestType > ofTheDay => board["ever"].Int(Name(type, about), 0) - Weeks.Before(session, row.QuestType, Name(type, about)),
             _ => board[row.QuestType == ofTheDay ? "today" : "ever"].Int(Name(row.TaskType, about), 0),
         };
     }
+
+    /// <summary>All that was ever counted, by type and condition.</summary>
+    internal static JsonValue Counted(Session session) => Board(session)["ever"];
+    internal static int Reached(Session session, TaskInfoTable row) => Math.Min(Progress(session, Board(session), row), Target(row));
+    internal static bool Reaches(Session session, TaskInfoTable row) => Reached(session, row) >= Target(row);
 
     static int Target(TaskInfoTable row) => row.TaskValue[1];
     static int Status(Session session, JsonValue board, TaskInfoTable row) =>
@@ -84,6 +102,7 @@ static class Tasks
     {
         if (session.Player == 0 || (answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int()) != 0) return answer;
         var board = Board(session);
+        Weeks.Begin(session);
         if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did)
             foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(did.Type, did.Condition)] = counts.Int(Name(did.Type, did.Condition), 0) + did.Times;
         // Before that nobody listens.
@@ -112,13 +131,14 @@ static class Tasks
         var board = Board(session);
         JsonValue Told(int type) => JsonValue.ListOf(Shown(session, board).Where(row => row.QuestType == type)
             .Select(row => JsonValue.List(row.id, Math.Min(Progress(session, board, row), Target(row)), Status(session, board, row), row.TaskType)));
-        return [0, [0, Told(ofTheDay), Told(series), JsonValue.List()]];
+        return [0, [0, Told(ofTheDay), Told(series), Weeks.OnTheBoard(session)]];
     }
 
     [Method("daily_quest_finish")]
     internal static JsonValue Claim(Session session, JsonValue args)
     {
         var board = Board(session);
+        if (args.Int(0) > ofTheDay) return [0, [Weeks.Claim(session, args.Int(3)), 0, JsonValue.List(0, 0, 0, 0)]];
         var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
         return Status(session, board, row) == done ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
     }

@@ -65,6 +65,8 @@ function MainCity.Go(page)
   if gate and not UIManager.Instance:CheckFunction(gate) then
     UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))
   elseif page == UIPageIDs.PAGE_ID_DUNGEON_SCENE then Sail()
+  -- One door for all that the days aboard bring.
+  elseif page == UIPageIDs.PAGE_ID_SIGN_IN then UIManager.Instance:OpenPage(Calendar.Page(), nil)
   elseif not UIManager.Instance:IsRegistered(page) then Toast("CITY_DOOR_SHUT")
   else UIManager.Instance:OpenPage(page, nil) end
 end

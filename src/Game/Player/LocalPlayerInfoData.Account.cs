@@ -25,7 +25,7 @@ partial class LocalPlayerInfoData
     public bool LoginOSSSuccess { get; set; }
     public bool IsNetworkBroken { get; internal set; }
     /// <summary>In server seconds.</summary>
-    public long PlayerRegisterTime { get; private set; }
+    public long PlayerRegisterTime { get; internal set; }
 
     string nickName = "";
     public string NickName { get => nickName; set { nickName = value; Refresh(); } }

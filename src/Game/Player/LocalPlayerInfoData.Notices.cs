@@ -125,18 +125,10 @@ partial class LocalPlayerInfoData
     /// <summary>[start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.</summary>
     void LoginDays(JsonValue data)
     {
-        var (start, welfare) = (data.Long(0), data.Long(1));
-        var bought = data.Elements(2).Select(day => day.Long()).ToArray();
+        var (start, gifts, bought) = (data.Long(0), data.Int(1), data.Elements(2).Select(day => day.Int()).ToArray());
         SevenDaysData.StartTime = ThirdWeekActivityData.StartTime = FourthWeekActivityData.StartTime = start;
         PartyDayActivityData.Instance.Initialize(start);
-        foreach (var (index, day) in SevenDaysData.SevenDayInfos.Index())
-        {
-            day.IsGetWelfare = (welfare >> index + 1 & 1) == 1;
-            if (index >= bought.Length) continue;
-            // Goods beyond the highest bit keep their state; 0 still has one digit.
-            var digits = bought[index] <= 0 ? 1 : 64 - System.Numerics.BitOperations.LeadingZeroCount((ulong)bought[index]);
-            for (var i = 0; i < digits && i < day.HalfPriceItems.Count; i++) day.HalfPriceItems[i].isBuy = (bought[index] >> i & 1) == 1;
-        }
+        SevenDaysData.TakeState(gifts, bought);
         EventMgr.Raise(EID_REFRESH_SEVERDAY, 0);
         EventMgr.Raise(EID_SYNC_REFRESH_MAINTITLE_REDPOINT, 0);
     }

@@ -127,11 +127,9 @@ public sealed class PlayerTests : TestGame
     [Fact]
     public void WelfareAndGoodsOfTheFirstWeekComeAsBits()
     {
-        var day = Player.SevenDaysData.SevenDayInfos[1];
-        day.HalfPriceItems.AddRange([new(), new(), new() { isBuy = true }]);
         Push("sync_multicast", [21, JsonValue.List(1700000000, 6, JsonValue.List(0, 2))]);
         Assert.Equal([true, true, false, false, false, false, false], Player.SevenDaysData.SevenDayInfos.Select(info => info.IsGetWelfare));
-        Assert.Equal([false, true, true], day.HalfPriceItems.Select(item => item.isBuy));
+        Assert.Equal([false, true, false], Enumerable.Range(0, 3).Select(offer => Player.SevenDaysData.HasBought(2, offer)));
     }
 
     [Fact]

@@ -1,0 +1,151 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>The calls of a week, which differ from one to the next.</summary>
+/// <param name="Leads">What stands before the day in the arguments for gifts and offers.</param>
+public sealed record WeekCalls(string? List, string Finish, string Gift, string Buy, int[] Leads);
+
+/// <summary>
+/// One of the weeks that a captain has after he came: seven days, each with a gift, three tasks and offers at half price. Days are worked out from
+/// the server's clock and their contents from the tables whenever they are asked for; only what the player has done is kept.
+/// </summary>
+[Scripted]
+public abstract class LoginWeek
+{
+    public const int Days = 7;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    readonly WeekCalls calls;
+    readonly int[] bought = new int[Days];
+    int gifts;
+
+    private protected LoginWeek(int questType, WeekCalls calls)
+    {
+        (QuestType, this.calls) = (questType, calls);
+        SevenDayInfos = [.. Enumerable.Range(1, Days).Select(day => new SevenDaysItem(this, day))];
+    }
+
+    /// <summary>Its row in the table of days, and the list to which its tasks belong.</summary>
+    public int QuestType { get; }
+    /// <summary>Days between the captain's first one and that of this week.</summary>
+    private protected abstract int Offset { get; }
+
+    /// <summary>When the captain came, in server seconds; 0 before the server has told.</summary>
+    public long StartTime { get; set; }
+    public DateTime CalculationStartTime => StartTime == 0 ? default : TimeSync.ToLocalDateTime(StartTime).Date.AddDays(Offset);
+    public DateTime CalculationEndTime => StartTime == 0 ? default : CalculationStartTime.AddDays(Days);
+    public bool IsOpen => TimeSync.LocalDateTime is var now && CalculationStartTime <= now && now < CalculationEndTime;
+
+    /// <summary>Today's day, from 1 to 7; 0 while the week isn't running.</summary>
+    public int OpenDay => IsOpen ? (TimeSync.LocalDateTime - CalculationStartTime).Days + 1 : 0;
+
+    public SevenDaysItem[] SevenDayInfos { get; }
+    /// <summary>Tasks of all days that have come.</summary>
+    public int[] ShowTaskIDs => [.. SevenDayInfos.Take(OpenDay).SelectMany(day => day.TodayTarget.Select(task => task.ID))];
+
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+
+    internal bool HasGift(int day) => (gifts >> day & 1) != 0;
+    internal bool HasBought(int day, int offer) => (bought[day - 1] >> offer & 1) != 0;
+    internal abstract TaskItem Task(int id);
+
+    /// <param name="taken">Days whose gift was taken, as bits from day 1 on.</param>
+    /// <param name="sold">For each day the offers that were bought, as bits.</param>
+    internal void TakeState(int taken, IEnumerable<int> sold)
+    {
+        gifts = taken;
+        foreach (var (day, offers) in sold.Take(Days).Index()) bought[day] = offers;
+    }
+
+    /// <summary>Asks how far everything is. The first week's tasks come with all others.</summary>
+    public virtual int RequestQuestStatus(Action? then = null) => gate.Send(calls.List!, [.. calls.Leads], reply =>
+    {
+        TakeState(reply.Int(1), reply[2].Select(day => day.Int()));
+        TakeTasks(reply[3]);
+        Changed = false;
+        then?.Invoke();
+    }, ended: code => { if (code != 0) EventMgr.Raise(EID_WEEK_ACTIVITY_STATE_GET, code); Marks(); });
+
+    /// <summary>Something has changed since the list was fetched.</summary>
+    private protected abstract bool Changed { get; set; }
+    private protected virtual void TakeTasks(JsonValue rows) { }
+
+    public void OnUpdateData(JsonValue data)
+    {
+        TakeTasks(data);
+        Marks();
+        EventMgr.Raise(EID_TASK_LIST_INFO, 0);
+    }
+
+    public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) => gate.Send(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
+    {
+        task.IsDone = task.IsGetReward = true;
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[0]));
+    }, ended: code => { Marks(); ended?.Invoke(code); });
+
+    /// <summary>The gift of a day that has come.</summary>
+    public int RequestGetSevenDaysWelfare(int day) => gate.Send<ProtoSimpleGetItem>(calls.Gift, [.. calls.Leads, day], reply =>
+    {
+        gifts |= 1 << day;
+        RewardProcess.ProcessReward(RewardFrom.SevenDays, reply.items);
+        GiftTaken(day);
+    }, done: EID_GET_SEVEN_DAYS_REFRESH, ended: _ => Marks());
+    private protected virtual void GiftTaken(int day) { }
+
+    /// <param name="index">The place of the offer among those of the day, from 0 on.</param>
+    public int RequestBuySevenDaysGift(int day, int index) => gate.Send<ProtoGsBuy7DaysItem>(calls.Buy, [.. calls.Leads, day, index], reply =>
+    {
+        bought[day - 1] |= 1 << index;
+        GameMgr.Player.Credit = reply.money;
+        RewardProcess.ProcessReward(RewardFrom.SevenDaysBuy, reply.items);
+    }, done: EID_GET_SEVEN_DAYS_REFRESH, ended: _ => Marks());
+
+    private protected static void Marks()
+    {
+        RedPointMgr.Changed(ERD_SIGN_IN);
+        EventMgr.Raise(EID_SYNC_REFRESH_MAINTITLE_REDPOINT, 0);
+    }
+
+    /// <summary>What can be claimed comes first, then what one can get on with, claimed ones last.</summary>
+    internal static int CompareTask(TaskItem one, TaskItem other)
+    {
+        static (bool, bool, bool, int) Rank(TaskItem task) => (!task.IsClaimable, task.IsDone || !TaskIDs.CanTrack(task.Type), task.IsGetReward, task.ID);
+        return Rank(one).CompareTo(Rank(other));
+    }
+}
+
+/// <summary>A day of such a week.</summary>
+[Scripted]
+public sealed class SevenDaysItem(LoginWeek week, int day)
+{
+    QuestSevenDaysItem? Row => DataTableMgr.Instance.GetQuest7DaysItem(week.QuestType, day);
+
+    public int Day => day;
+    public bool IsGetWelfare => week.HasGift(day);
+    public ItemData[] WelfareItem => Row?.DialyRewards ?? [];
+    /// <summary>In the order in which the server counts them.</summary>
+    public SevenDayHalfPriceItem[] HalfPriceItems => [.. (Row?.ShopItems ?? []).Where(goods => goods.Length > 4)
+        .Select((goods, place) => new SevenDayHalfPriceItem(new(goods[1], goods[0], goods[2]), goods[3], goods[4], place, week.HasBought(day, place)))];
+    public bool IsBuyAllHalfPrice => HalfPriceItems.All(offer => offer.isBuy);
+    public List<TaskItem> TodayTarget
+    {
+        get
+        {
+            var tasks = (Row?.QuestIds ?? []).Select(week.Task).ToList();
+            tasks.Sort(LoginWeek.CompareTask);
+            return tasks;
+        }
+    }
+}
+
+/// <summary>Something at half price.</summary>
+public readonly record struct SevenDayHalfPriceItem(ItemData item, int beforePrice, int afterPrice, int Place, bool isBuy);
+
+public sealed partial class ProtoGsBuy7DaysItem : ProtoBase
+{
+    public ProtoItemInfo[] items = [];
+    /// <summary>The player's new total.</summary>
+    public int money;
+    public override void Read(JsonValue json) => (items, money) = (ProtoItemInfo.ParseArray(json[0]), json.Int(1));
+}

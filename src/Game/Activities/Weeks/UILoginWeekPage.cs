@@ -1,0 +1,195 @@
+namespace Velmora.Game;
+
+/// <summary>What makes one week's page differ from the others': its data, its marks, its texts and who waits on the quay.</summary>
+/// <param name="Key">Begins the keys of its texts.</param>
+/// <param name="FirstMark">Of a day; task, gift and offer follow.</param>
+sealed record WeekLook(LoginWeek Week, string Key, int FirstMark, int Scene, int Hero);
+
+/// <summary>A week aboard: a lamp for each day, and under it a gift, some tasks and a few offers.</summary>
+public abstract class UILoginWeekPage : UIBasePage
+{
+    const int gift = 0, tasks = 1, offers = 2, sections = 3;
+    // Marks of a day, in the order of their numbers.
+    const int taskMark = 1, giftMark = 2, offerMark = 3;
+
+    [Widget("ImgFrame/GrpPrize")] readonly Node mPrizePart = null!;
+    [Widget("ImgFrame/GrpTask")] readonly Node mTaskPart = null!;
+    [Widget("ImgFrame/GrpBuy")] readonly Node mBuyPart = null!;
+    [Widget("ImgFrame/GrpPrize/BtnGet")] readonly Node btnGet = null!;
+    [Widget("ImgFrame/GrpPrize/LblDes")] readonly Label lblDes = null!;
+    [Widget("ImgFrame/Time")] readonly Label mLblEndTime = null!;
+
+    Cells<ItemData> gifts = null!;
+    Cells<TaskItem> list = null!;
+    Cells<SevenDayHalfPriceItem> goods = null!;
+    WeekLook look = null!;
+    int mCurDay, section, openDay;
+    bool setting;
+    /// <summary>The gift was taken just now, and its stamp falls.</summary>
+    bool stamps;
+
+    private protected abstract WeekLook Look();
+    LoginWeek Week => look.Week;
+    SevenDaysItem Today => Week.SevenDayInfos[mCurDay - 1];
+    Toggle DayTab(int day) => Template.Find<Toggle>($"ImgFrame/Mask/GrpDay/Tab{day - 1}")!;
+    Toggle SectionTab(int part) => Template.Find<Toggle>($"ImgFrame/GrpTap/Tab{part}")!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        look = Look();
+        gifts = Cells<ItemData>("ImgFrame/GrpPrize/GrpReward", item => item, FillGift);
+        list = Cells<TaskItem>("ImgFrame/GrpTask/Mask", task => task.ID, FillTask);
+        goods = Cells<SevenDayHalfPriceItem>("ImgFrame/GrpBuy/Mask", offer => offer.Place, FillOffer);
+        for (var day = 1; day <= LoginWeek.Days; day++)
+        {
+            var chosen = day;
+            SetToggleEventListener(DayTab(day), on => { if (on && !setting) Choose(chosen, section); });
+            SetButtonEventListener(DayTab(day).Node.Find<Button>("Background"), () => Choose(chosen, section));
+        }
+        for (var part = 0; part < sections; part++)
+        {
+            var chosen = part;
+            SetToggleEventListener(SectionTab(part), on => { if (on && !setting) Choose(mCurDay, chosen); });
+        }
+        Listen(this, EID_GET_SEVEN_DAYS_REFRESH, e => { if (e.Code > 0) Pages.DealServerErrorMessage(e.Code); Refill(this, Fill); });
+        Listen(this, EID_TASK_REWARDED, _ => Refill(this, Fill));
+        Listen(this, EID_TASK_LIST_INFO, _ => Refill(this, Fill));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (!Week.IsOpen) { Close(); return; }
+        FillText("ImgFrame/Title/Text", KeywordsMgr.T(look.Key + "_TITLE"));
+        FillText("ImgFrame/GrpScene/Foot/LblPrize", KeywordsMgr.T(look.Key + "_PRIZE"));
+        FillText("ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
+        Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/ImgScene"), "res/atlas_sevenday", $"quay_{look.Scene}", null);
+        Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/Cut/ImgHero"), "res/heropaint", $"role-{look.Hero}", null);
+        Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));
+        openDay = Week.OpenDay;
+        // Whoever has taken today's gift wants to see what there is to do.
+        Choose(openDay, Week.HasGift(openDay) ? tasks : gift);
+        Show();
+    }
+
+    void Choose(int day, int part)
+    {
+        (mCurDay, section, stamps) = (day, part, false);
+        if (part == offers && day <= Week.OpenDay) SeenOffers.Add(Week, day);
+        Fill();
+    }
+
+    void Fill()
+    {
+        if (mCurDay == 0 || IsDisposed) return;
+        setting = true;
+        try
+        {
+            for (var day = 1; day <= LoginWeek.Days; day++)
+            {
+                DayTab(day).IsOn = day == mCurDay;
+                DayTab(day).Node.Find("Lock")?.Active = day > Week.OpenDay;
+                RedPointMgr.Put(DayTab(day).Node, look.FirstMark, day);
+            }
+            for (var part = 0; part < sections; part++) SectionTab(part).IsOn = part == section;
+        }
+        finally { setting = false; }
+        foreach (var (part, mark) in ((int, int)[])[(gift, giftMark), (tasks, taskMark), (offers, offerMark)]) RedPointMgr.Put(SectionTab(part).Node, look.FirstMark + mark, mCurDay);
+        foreach (var label in (string[])["LblUp", "LblDown"]) FillText(SectionTab(tasks).Node, label, KeywordsMgr.T("WEEK_DAY").Fill(mCurDay));
+        (mPrizePart.Active, mTaskPart.Active, mBuyPart.Active) = (section == gift, section == tasks, section == offers);
+        if (section == gift) FillPrizePart(); else if (section == tasks) list.Show(Today.TodayTarget); else goods.Show(Today.HalfPriceItems);
+    }
+
+    void FillPrizePart()
+    {
+        var come = mCurDay <= Week.OpenDay;
+        btnGet.Active = come && !Today.IsGetWelfare;
+        lblDes.Node.Active = !come;
+        lblDes.Text = KeywordsMgr.T("WEEK_OPENS").Fill(mCurDay);
+        gifts.Show(Today.WelfareItem);
+    }
+
+    void FillGift(Cell cell, ItemData item)
+    {
+        var thing = VirtualItem.Creator(item);
+        ItemCell.Fill(cell.Node, thing);
+        cell.Text("LblName", thing.Name);
+        cell.Show("Get", Today.IsGetWelfare);
+        if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Enabled = false;
+    }
+
+    [Click("ImgFrame/GrpPrize/BtnGet")]
+    void OnClickGet()
+    {
+        stamps = true;
+        Ask(() => Week.RequestGetSevenDaysWelfare(mCurDay));
+    }
+
+    void FillTask(Cell cell, TaskItem task)
+    {
+        var come = mCurDay <= Week.OpenDay;
+        Looks.Put(cell["ImgIcon"]?.Get<Picture>(), "symbols", task.Icon);
+        cell.Text("LblName", task.Description);
+        var done = task.IsDone ? task.Target : Math.Min(task.Data, task.Target);
+        cell.Text("LblTaskState", $"{done}/{task.Target}");
+        cell["Bar"]?.Get<Slider>()?.Value = task.Target > 0 ? (float)done / task.Target : 0;
+        for (var place = 0; cell[$"GrpRewards/GrpRewardsDetail{place}"] is { } reward; place++)
+        {
+            reward.Active = place < task.Reward.Length;
+            if (reward.Active) ItemCell.Fill(reward, task.Reward[place]);
+        }
+        cell.Show("BtnGo", come && task.IsClaimable);
+        cell.Show("BtnOperating", come && !task.IsDone && TaskWays.Leads(task));
+        cell.Show("ImgFinishMark", task.IsGetReward);
+        SetButtonEventListener(cell["BtnGo"]?.Get<Button>(), () => Ask(() => Week.RequestTaskReward(task, code =>
+        {
+            if (code > 0) Pages.DealServerErrorMessage(code);
+            Refill(this, Fill);
+        })));
+        SetButtonEventListener(cell["BtnOperating"]?.Get<Button>(), () => TaskWays.Go(task));
+    }
+
+    void FillOffer(Cell cell, SevenDayHalfPriceItem offer)
+    {
+        var thing = VirtualItem.Creator(offer.item);
+        cell.Text("LblName", thing.Name);
+        ItemCell.Fill(cell["ImgItem"]!, thing);
+        cell.Text("ImgPriceBeforeBG/PriceAmount", offer.beforePrice);
+        cell.Text("ImgPriceAfterBG/PriceAmount", offer.afterPrice);
+        var buy = cell["BtnBuy"]!;
+        var (day, open) = (mCurDay, mCurDay <= Week.OpenDay && !offer.isBuy);
+        buy.Get<Button>()!.Interactable = open;
+        cell.Text("BtnBuy/Text", KeywordsMgr.T(offer.isBuy ? "WEEK_BOUGHT" : "WEEK_BUY"));
+        SetButtonEventListener(buy.Get<Button>(), () =>
+        {
+            if (Player.Credit < offer.afterPrice) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+            else Ask(() => Week.RequestBuySevenDaysGift(day, offer.Place));
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (mCurDay == 0) return;
+        var left = Week.CalculationEndTime - TimeSync.LocalDateTime;
+        if (left <= TimeSpan.Zero) { mCurDay = 0; Close(); return; }
+        mLblEndTime.Text = KeywordsMgr.T("WEEK_LEFT").Fill(left.Days, $"{left:hh\\:mm\\:ss}");
+        // Midnight brings the next lamp.
+        if (Week.OpenDay is var now && now != openDay) { openDay = now; Fill(); }
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
+
+[Page(PAGE_ID_SEVEN_DAYS_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISevenDaysActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.SevenDaysData, "WEEK_1", ERD_SEVEN_DAY_DAY, 1, 9038); }
+
+[Page(PAGE_ID_PARTY_DAY, "ui/activity:PartyDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIPartyDayActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(PartyDayActivityData.Instance, "WEEK_2", ERD_PARTY_DAY_DAY, 2, 9012); }
+
+[Page(PAGE_ID_THIRD_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIThirdWeekActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.ThirdWeekActivityData, "WEEK_3", ERD_THIRD_WEEK_DAY, 3, 9022); }
+
+[Page(PAGE_ID_FOURTH_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIFourthWeekActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.FourthWeekActivityData, "WEEK_4", ERD_FOURTH_WEEK_DAY, 4, 9020); }

@@ -1,0 +1,107 @@
+namespace Velmora.Game;
+
+/// <summary>The almanac: a square for each day of the month, a stamp on each that was claimed, chests for many visits, and the guest whom the month brings.</summary>
+[Page(PAGE_ID_SIGN_IN, "ui/activity:SignUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISignInPage : UIBasePage
+{
+    const int wanted = 30;
+
+    [Widget("GrpFrame/GrpKeepsakes")] readonly Node grpKeepsakes = null!;
+
+    Cells<SignInItem> days = null!;
+    int mSignDay;
+
+    static SignInMgr Signs => Player.SignIn;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        days = Cells<SignInItem>("GrpFrame/Mask", day => day.Cnt, FillDay, "Day");
+        Listen(this, EID_ON_GET_SIGN_IN, Answered);
+        Listen(this, EID_FRESH_SIGN_IN, Answered);
+        Listen(this, EID_GET_SIGN_DAYS_PRIZE, Answered);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(Signs.RequestSignInInfo);
+        Fill();
+        Show();
+    }
+
+    void Answered(CoreEvent e)
+    {
+        if (e.Code > 0) Pages.DealServerErrorMessage(e.Code);
+        Refill(this, Fill);
+    }
+
+    void Fill()
+    {
+        var month = TimeSync.LocalDateTime;
+        FillText("GrpFrame/LblMonth", month.ToString("MMMM", System.Globalization.CultureInfo.InvariantCulture));
+        FillText("GrpFrame/GrpChest/LblDays", KeywordsMgr.T("SIGN_DAYS").Fill(Signs.Sign_days.Count));
+        for (var place = 0; place < SignInMgr.ChestDays.Length; place++) FillChest(place);
+        days.Show(Signs.SignInList);
+        // The month's guest is whoever's keepsakes lie on most days.
+        var soul = Signs.SignInList.Select(day => day.Item).FirstOrDefault(item => item?.Type == (int)EItemType.SOUL);
+        grpKeepsakes.Active = soul is not null;
+        if (soul is null) return;
+        var hero = soul.ID - PlayerActorUtil.SoulOffset;
+        var held = Signs.SignInList.Take(Signs.Sign_days.Count).Where(day => day.Item?.ID == soul.ID).Sum(day => day.Item!.Count);
+        Looks.Put(Template.Find<Picture>("GrpFrame/GrpGuest/ImgGuest"), "res/heropaint", $"role-{hero}", null);
+        FillText(grpKeepsakes, "LblGuest", DataTableMgr.Instance.GetRoleTable(hero)?.Name);
+        grpKeepsakes.Find<Slider>("Bar")?.Value = (float)held / wanted;
+        FillText(grpKeepsakes, "Bar/Amount", $"{held}/{wanted}");
+    }
+
+    void FillChest(int place)
+    {
+        var (button, day) = (Template.Find($"GrpFrame/GrpChest/Chest{place}")!, SignInMgr.ChestDays[place]);
+        var chest = Signs.Chest.ElementAtOrDefault(place);
+        button.Find("ImgEmptied")?.Active = chest?.State == BoxData.BoxOpening;
+        button.Find<Picture>("ImgIcon")?.Grey = chest?.State != BoxData.BoxCanOpen;
+        SetButtonEventListener(button.Get<Button>(), () =>
+        {
+            if (chest is null) return;
+            if (chest.State == BoxData.BoxCanOpen) Ask(() => Signs.RequestSignInPrize(day));
+            else Pages.MessagePopUp(chest.State == BoxData.BoxOpening ? KeywordsMgr.T("MSG_SIGNIN_HAVEGET") : KeywordsMgr.T("SIGN_CHEST").Fill(day));
+        });
+    }
+
+    void FillDay(Cell cell, SignInItem day)
+    {
+        cell.Text("LblDay", cell.Index + 1);
+        if (day.Item is not null) ItemCell.Fill(cell["GrpItem"]!, day.Item);
+        cell.Show("GrpDouble", day.DoubleNumber != 0);
+        cell.Text("GrpDouble/Double", $"P{day.Vip} x2");
+        var open = day.State is SignInMgr.State_CanSign or SignInMgr.State_CanSignAgain;
+        cell.Show("Effect", open);
+        cell.Show("ImgUnsigh", open);
+        cell.Show("Replenishment", day.State == SignInMgr.State_CanSignAgain);
+        cell.Show("ImgAlpha", day.State == SignInMgr.State_Signed);
+        if (cell.Index + 1 != mSignDay) cell["ImgAlpha/ImgSighed"]?.Get<Animator>()?.Enabled = false;
+        cell.Tap(() => OnClickSignInItem(day, cell.Index + 1));
+    }
+
+    void OnClickSignInItem(SignInItem day, int number)
+    {
+        if (Signs.GetInfoMonth != TimeSync.LocalDateTime.Month)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEW_MONTH"));
+            Ask(Signs.RequestSignInInfo);
+            return;
+        }
+        mSignDay = number;
+        switch (day.State)
+        {
+            case SignInMgr.State_CanSign: Ask(() => Signs.RequestSignIn(0)); break;
+            case SignInMgr.State_CanSignAgain: Ask(() => Signs.RequestSignIn(number)); break;
+            case SignInMgr.State_Signed: Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_HAVEGET")); break;
+            // Today's was taken, so the next one comes tomorrow.
+            default: Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEEDDAYS").Fill(number - Signs.Sign_days.Count)); break;
+        }
+    }
+
+    [Click("GrpFrame/BtnClose")] [Click("BtnClose")] void OnClickClose() => Close();
+}

@@ -1,0 +1,32 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at the days aboard, as they come one after the other.</summary>
+static class WeekStops
+{
+    const int place = 2200, day = 86400;
+
+    /// <summary>Somebody who came so many days ago; the server, which knows better, answers that nothing runs.</summary>
+    static IEnumerable<object?> Aboard(int days, int page, int section)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        var player = GameMgr.Player;
+        var came = (long)TimeSync.ServerTimeSeconds - days * day;
+        (player.SevenDaysData.StartTime, player.ThirdWeekActivityData.StartTime, player.FourthWeekActivityData.StartTime, player.PlayerRegisterTime) = (came, came, came, came);
+        PartyDayActivityData.Instance.Initialize(came);
+        UIManager.Instance.OpenPage(page);
+        yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 10);
+        yield return Wait.Seconds(1);
+        if (section >= 0) yield return Hand.Tap($"ImgFrame/GrpTap/Tab{section}");
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(place, "first-week", 40)] internal static IEnumerator First() => Aboard(2, PAGE_ID_SEVEN_DAYS_ACTIVITY, 0).GetEnumerator();
+    [Stop(place + 1, "first-week-tasks", 40)] internal static IEnumerator Tasks() => Aboard(3, PAGE_ID_SEVEN_DAYS_ACTIVITY, 1).GetEnumerator();
+    [Stop(place + 2, "party-days", 40)] internal static IEnumerator Party() => Aboard(8, PAGE_ID_PARTY_DAY, 2).GetEnumerator();
+    [Stop(place + 3, "third-week", 40)] internal static IEnumerator Third() => Aboard(20, PAGE_ID_THIRD_WEEK_ACTIVITY, 0).GetEnumerator();
+    [Stop(place + 4, "fourth-week", 40)] internal static IEnumerator Fourth() => Aboard(24, PAGE_ID_FOURTH_WEEK_ACTIVITY, 0).GetEnumerator();
+    [Stop(place + 5, "sign-in", 40)] internal static IEnumerator SignIn() => Aboard(33, PAGE_ID_SIGN_IN, -1).GetEnumerator();
+}

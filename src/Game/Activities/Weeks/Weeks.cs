@@ -1,0 +1,65 @@
+namespace Velmora.Game;
+
+/// <summary>The first seven days. Its tasks stand among all others.</summary>
+[Scripted]
+public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new(null, "", "gs_get_7days_reward", "gs_buy_7days_item", []))
+{
+    public const int activity_quest_type = 3, State_CanSign = 0;
+
+    private protected override int Offset => 0;
+    private protected override bool Changed { get => GameMgr.Player.IsChangeSevenDayTaskState; set => GameMgr.Player.IsChangeSevenDayTaskState = value; }
+    internal override TaskItem Task(int id) => TaskMgr.Instance.GetTask(id, QuestType);
+
+    public override int RequestQuestStatus(Action? then = null) => TaskMgr.Instance.RequestTaskList();
+    public override int RequestTaskReward(TaskItem task, Action<int>? ended = null) => TaskMgr.Instance.RequestTaskReward(task);
+
+    private protected override void GiftTaken(int day) { if (day == Days) GameMgr.Instance.updateAdData("TDcustevent", "7"); }
+}
+
+/// <summary>A week that keeps its own tasks.</summary>
+public abstract class LaterWeek : LoginWeek
+{
+    readonly Dictionary<int, TaskItem> tasks = [];
+
+    private protected LaterWeek(int questType, WeekCalls calls) : base(questType, calls) { }
+
+    internal override TaskItem Task(int id) => tasks.TryGetValue(id, out var task) ? task : tasks[id] = TaskItem.Creator(id, 0);
+
+    private protected override void TakeTasks(JsonValue rows)
+    {
+        foreach (var row in ProtoTaskInfo.ParseArray(rows))
+        {
+            var task = Task(row.task_id);
+            (task.IsDone, task.IsGetReward, task.Data) = (row.complete_flag == 1, row.task_status == 2, row.task_condition);
+        }
+    }
+}
+
+/// <summary>The third week.</summary>
+public sealed class ThirdWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+{
+    const int questType = 5;
+    private protected override int Offset => 14;
+    private protected override bool Changed { get => GameMgr.Player.IsChangeThirdWeekTaskState; set => GameMgr.Player.IsChangeThirdWeekTaskState = value; }
+}
+
+/// <summary>The fourth week.</summary>
+public sealed class FourthWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+{
+    const int questType = 6;
+    private protected override int Offset => 21;
+    private protected override bool Changed { get => GameMgr.Player.IsChangeFourthWeekTaskState; set => GameMgr.Player.IsChangeFourthWeekTaskState = value; }
+}
+
+/// <summary>The party days, between the first and the third week.</summary>
+public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_type, new("equip_quest_task_list", "equip_quest_finish", "gs_get_equip_7days_reward", "gs_buy_equip_7days_item", []))
+{
+    public const int activity_quest_type = 4;
+    [Owned(45)] public static partial PartyDayActivityData Instance { get; }
+
+    private protected override int Offset => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type)?.Days ?? Days;
+    private protected override bool Changed { get => GameMgr.Player.IsChangePartyDayTaskState; set => GameMgr.Player.IsChangePartyDayTaskState = value; }
+
+    public void Initialize(long startTime) => StartTime = startTime;
+    public bool CheckOpened() => IsOpen;
+}

@@ -1,0 +1,65 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The monthly sign-in, open from the 29th day aboard: each visit brings the month's next gift, missed days or not.</summary>
+static class SignIn
+{
+    const int signIn = 1, firstDay = 28, currency = 1, glints = 2;
+
+    static (int Year, int Month, int Day) Today => Session.Local(Roles.Now) is var now ? (now.Year, now.Month, now.Day) : default;
+
+    /// <summary>{ "month", "signed": [day …], "again": [day …], "last", "chests": [day …] }; a new month begins anew.</summary>
+    static JsonValue Kept(Session session)
+    {
+        var (role, month) = (session.Role, Today.Year * 12 + Today.Month);
+        if (!role.Has("sign-in") || role["sign-in"].Int("month") != month)
+            role["sign-in"] = new() { ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = role["sign-in"].Long("last", 0), ["chests"] = JsonValue.List() };
+        return role["sign-in"];
+    }
+
+    static JsonValue Info(JsonValue kept) => [kept["signed"].Copy(), kept["again"].Copy(), kept["last"], kept["chests"].Copy(), kept["again"].Count];
+    static bool Has(JsonValue list, int day) => list.Any(known => known.Int() == day);
+    static void Check(Session session, JsonValue args) { if (args.Int(0) != signIn || session.DaysAboard < firstDay) throw new Refusal(Refusal.NotNow); }
+
+    [Method("activity_load")]
+    internal static JsonValue Load(Session session, JsonValue args) => args.Int(0) == signIn ? [0, Info(Kept(session))] : Replies.To("activity_load");
+
+    /// <summary>Day 0 signs today; another one is claimed again by patrons.</summary>
+    [Method("activity_use")]
+    internal static JsonValue Sign(Session session, JsonValue args)
+    {
+        Check(session, args);
+        var (kept, again) = (Kept(session), args.Int(1));
+        var day = again > 0 ? again : kept["signed"].Count + 1;
+        if (session.Design.Tables.GetActivitySignTable(Today.Month)?.ActivityData[day] is not { } row) return Refusal.NotThere;
+        if (again == 0)
+        {
+            if (Session.Local(kept.Long("last")).Date == Session.Local(Roles.Now).Date) return Refusal.NotNow;
+            kept["signed"].Add(day);
+            kept["last"] = Roles.Now;
+        }
+        else
+        {
+            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || Has(kept["again"], day)) return Refusal.NotNow;
+            kept["again"].Add(day);
+        }
+        var owned = session.Belongings;
+        owned.Give(row.Reward[0], row.Reward[1], row.Reward[2]);
+        return [0, [owned.Changes, owned.Count(currency, glints), Info(kept)]];
+    }
+
+    /// <summary>The chests of a month, for 7, 15 and 25 visits.</summary>
+    [Method("activity_receive")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        Check(session, args);
+        var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Design.Tables, session.Belongings);
+        if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest || tables.GetItemTable(chest) is not { } box) return Refusal.NotThere;
+        if (kept["signed"].Count < day || Has(kept["chests"], day)) return Refusal.NotNow;
+        kept["chests"].Add(day);
+        foreach (var thing in box.ChangeList) owned.Give(thing[0], thing[1], thing[2]);
+        return [0, owned.Changes];
+    }
+}

@@ -1,0 +1,133 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The four weeks that a captain has after he came: each day a gift, three tasks and two offers at half price. What a day has brought stays
+/// there until its week is over.
+/// </summary>
+static class Weeks
+{
+    const int first = 3, party = 4, third = 5, fourth = 6, days = 7, claimed = 2;
+    const int currency = 1, glints = 2;
+
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+    static int Begins(Session session, int week) => week switch { party => Tables(session).GetQuestOpenInfoTable(party)?.Days ?? days, third => 14, fourth => 21, _ => 0 };
+
+    /// <summary>The day of a week, from 1 on; out of 1 to 7 it isn't running.</summary>
+    static int Day(Session session, int week) => session.DaysAboard - Begins(session, week) + 1;
+    static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and <= days;
+    static IEnumerable<int> Running(Session session) => new[] { first, party, third, fourth }.Where(week => IsOn(session, week));
+
+    /// <summary>{ "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …], "told": [task …], "before": what had been counted when the week began }</summary>
+    static JsonValue Kept(Session session, int week)
+    {
+        var role = session.Role;
+        if (!role.Has("weeks")) role["weeks"] = JsonValue.Map();
+        var weeks = role["weeks"];
+        if (!weeks.Has($"{week}"))
+            weeks[$"{week}"] = new()
+            {
+                ["gifts"] = 0, ["bought"] = JsonValue.ListOf(Enumerable.Repeat(0, days).Select(none => (JsonValue)none)),
+                ["claimed"] = JsonValue.List(), ["told"] = JsonValue.List(), ["before"] = week == first ? JsonValue.Map() : Tasks.Counted(session).Copy(),
+            };
+        return weeks[$"{week}"];
+    }
+
+    /// <summary>Called before anything is counted: tasks of a week don't know what was done before it.</summary>
+    internal static void Begin(Session session) { foreach (var week in Running(session)) Kept(session, week); }
+    internal static int Before(Session session, int week, string deed) => Kept(session, week)["before"].Int(deed, 0);
+
+    static QuestSevenDaysItem Today(Session session, int week, int day) =>
+        IsOn(session, week) && day >= 1 && day <= Day(session, week) && Tables(session).GetQuest7DaysItem(week, day) is { } row ? row : throw new Refusal(Refusal.NotNow);
+
+    static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
+    static IEnumerable<TaskInfoTable> Asked(Session session, int week) => Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == week);
+
+    static int Status(Session session, TaskInfoTable row) => Has(Kept(session, row.QuestType)["claimed"], row.id) ? claimed : Tasks.Reaches(session, row) ? 1 : 0;
+
+    /// <summary>[type, id, done, status, _, progress] of each.</summary>
+    static JsonValue Rows(Session session, int week) => JsonValue.ListOf(Asked(session, week).Select(row => Row(session, row)));
+    static JsonValue Row(Session session, TaskInfoTable row) =>
+        Status(session, row) is var status ? JsonValue.List(row.TaskType, row.id, status > 0 ? 1 : 0, status, 0, Tasks.Reached(session, row)) : JsonValue.Null;
+
+    /// <summary>The tasks of the first week stand on the board of all tasks: [id, progress, status, type].</summary>
+    internal static JsonValue OnTheBoard(Session session) => !IsOn(session, first) ? JsonValue.List()
+        : JsonValue.ListOf(Asked(session, first).Select(row => JsonValue.List(row.id, Tasks.Reached(session, row), Status(session, row), row.TaskType)));
+
+    /// <summary>Tells which tasks a call has finished.</summary>
+    internal static void Tell(Session session)
+    {
+        foreach (var week in Running(session))
+            foreach (var row in Asked(session, week).Where(row => !Has(Kept(session, week)["told"], row.id) && Status(session, row) == 1).ToArray())
+            {
+                Kept(session, week)["told"].Add(row.id);
+                if (week == first) session.Push("sync_daily_quest_changed", [JsonValue.List(), JsonValue.List(), [row.id]]);
+                else session.Push(week == party ? "sync_equip_quest_changed" : "sync_7day_quest_changed", [Row(session, row)]);
+            }
+    }
+
+    /// <summary>What the login tells of all weeks: when the captain came, and gifts and offers of the first.</summary>
+    internal static JsonValue Greeting(Session session) => [session.Record["register_time"], Kept(session, first)["gifts"], Kept(session, first)["bought"].Copy()];
+
+    static JsonValue State(Session session, int week) => IsOn(session, week)
+        ? [0, [Roles.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]] : [0, [Roles.Now, 0, JsonValue.List(), JsonValue.List()]];
+
+    [Method("quest_task_7day_list")] internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));
+    [Method("equip_quest_task_list")] internal static JsonValue PartyList(Session session, JsonValue _) => State(session, party);
+
+    [Method("gs_get_7days_reward")] internal static JsonValue FirstGift(Session session, JsonValue args) => Gift(session, first, args.Int(0));
+    [Method("gs_get_equip_7days_reward")] internal static JsonValue PartyGift(Session session, JsonValue args) => Gift(session, party, args.Int(0));
+    [Method("quest_7days_reward")] internal static JsonValue LaterGift(Session session, JsonValue args) => Gift(session, args.Int(0), args.Int(1));
+
+    static JsonValue Gift(Session session, int week, int day)
+    {
+        var (row, kept, owned) = (Today(session, week, day), Kept(session, week), session.Belongings);
+        if ((kept.Int("gifts") >> day & 1) != 0) return Refusal.NotNow;
+        kept["gifts"] = kept.Int("gifts") | 1 << day;
+        owned.Give(row.DialyRewards);
+        return [0, owned.Changes];
+    }
+
+    [Method("gs_buy_7days_item")] internal static JsonValue FirstOffer(Session session, JsonValue args) => Buy(session, first, args.Int(0), args.Int(1));
+    [Method("gs_buy_equip_7days_item")] internal static JsonValue PartyOffer(Session session, JsonValue args) => Buy(session, party, args.Int(0), args.Int(1));
+    [Method("buy_task_7days_item")] internal static JsonValue LaterOffer(Session session, JsonValue args) => Buy(session, args.Int(0), args.Int(1), args.Int(2));
+
+    static JsonValue Buy(Session session, int week, int day, int offer)
+    {
+        const int type = 0, id = 1, count = 2, price = 4;
+        var (row, bought) = (Today(session, week, day), Kept(session, week)["bought"]);
+        if (offer < 0 || offer >= row.ShopItems.Length) return Refusal.NotThere;
+        if ((bought.Int(day - 1) >> offer & 1) != 0) return Refusal.NotNow;
+        bought[day - 1] = bought.Int(day - 1) | 1 << offer;
+        var (goods, owned) = (row.ShopItems[offer], session.Belongings);
+        session.Belongings.Pay(currency, glints, goods[price]);
+        owned.Give(goods[type], goods[id], goods[count]);
+        return [0, [owned.Changes, owned.Count(currency, glints)]];
+    }
+
+    [Method("quest_7day_finish")] internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+    [Method("equip_quest_finish")] internal static JsonValue PartyFinish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+
+    /// <summary>What a finished task of a running week brings.</summary>
+    internal static JsonValue Claim(Session session, int task)
+    {
+        if (Tables(session).GetTaskInfoTable(task) is not { } row || !IsOn(session, row.QuestType)) throw new Refusal(Refusal.NotThere);
+        var day = Enumerable.Range(1, days).FirstOrDefault(day => Tables(session).GetQuest7DaysItem(row.QuestType, day)?.QuestIds.Contains(task) == true);
+        if (day == 0 || day > Day(session, row.QuestType) || Status(session, row) != 1) throw new Refusal(Refusal.NotNow);
+        Kept(session, row.QuestType)["claimed"].Add(task);
+        var owned = session.Belongings;
+        owned.Give(row.TaskReward);
+        return owned.Changes;
+    }
+}
+
+partial class Session
+{
+    /// <summary>Whole days since the date on which the captain came, as his calendar counts them.</summary>
+    internal int DaysAboard => (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days;
+
+    /// <summary>The client counts every date with the zone's offset of 1970, so that no day has 23 hours.</summary>
+    internal static DateTime Local(long seconds) => DateTime.UnixEpoch.AddSeconds(seconds) + TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch);
+}

@@ -1,0 +1,126 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Server;
+using Velmora.Tables;
+using Xunit;
+using static Velmora.Game.ERedPointIDs;
+using static Velmora.Game.GameEventIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>The first weeks aboard, with the client, the real tables, the server's rules and its clock.</summary>
+public sealed class CalendarTests : Aboard
+{
+    static readonly DateTimeOffset came = new(DateTimeOffset.Now.Date.AddHours(12));
+
+    static JsonValue Captain()
+    {
+        var role = JsonText.Read("""
+            {
+              "record": {"level": 30, "exp": 0, "golds": 0, "credits": 5000, "energy": 0, "stamina": 0, "vip_level": 0},
+              "items": [], "equipment": [], "gems": [], "scenes": {}, "ships": [[], []],
+              "heroes": [[9001, 0, 20, 1, 0, 1, [1, 0, 0, 1], [], []]], "teams": [[0, "1", 1, [[9001, 1, [], [], [], [], []]]]]
+            }
+            """);
+        role["record"]["register_time"] = came.ToUnixTimeSeconds();
+        return role;
+    }
+
+    public CalendarTests() : base(Captain())
+    {
+        Player.RegisterRemoteMethods();
+        Player.PlayerRegisterTime = came.ToUnixTimeSeconds();
+    }
+
+    public override void Dispose()
+    {
+        ServerTime.Ahead = default;
+        base.Dispose();
+    }
+
+    /// <summary>The captain logs in at noon of a day, 1 being the first.</summary>
+    void On(int day)
+    {
+        ServerTime.Ahead = came.AddDays(day - 1) - DateTimeOffset.Now;
+        TimeSync.SetServerTime(ServerTime.Now);
+        var told = false;
+        Listening.Listen(this, EID_REFRESH_SEVERDAY, _ => told = true);
+        Server.Run(sessions => { foreach (var session in sessions) session.Push("sync_multicast", [21, Weeks.Greeting(session)]); });
+        Until(() => told);
+        Listening.StopListening(this);
+    }
+
+    [Fact]
+    public void ACaptainTakesEverythingThatThirtyFiveDaysBring()
+    {
+        var (gulls, glints, bought) = (Player.Gold, Player.Credit, 0);
+        for (var day = 1; day <= 28; day++)
+        {
+            On(day);
+            var week = Calendar.Running()!;
+            Assert.Equal(((day - 1) / 7, (day - 1) % 7 + 1), (Array.IndexOf([3, 4, 5, 6], week.QuestType), week.OpenDay));
+            Assert.True(RedPointMgr.Lit(ERD_SIGN_IN));
+            Assert.Equal(0, Ask(() => week.RequestGetSevenDaysWelfare(week.OpenDay), EID_GET_SEVEN_DAYS_REFRESH));
+            // A second time, or before its day, it is refused, and nothing is lost.
+            Assert.Equal(22, Ask(() => week.RequestGetSevenDaysWelfare(week.OpenDay), EID_GET_SEVEN_DAYS_REFRESH));
+            Assert.Equal(22, Ask(() => week.RequestGetSevenDaysWelfare(week.OpenDay + 1), EID_GET_SEVEN_DAYS_REFRESH));
+            if (week.OpenDay == 1)
+            {
+                bought += week.SevenDayInfos[0].HalfPriceItems[1].afterPrice;
+                Assert.Equal(0, Ask(() => week.RequestBuySevenDaysGift(1, 1), EID_GET_SEVEN_DAYS_REFRESH));
+                Assert.Equal([false, true], week.SevenDayInfos[0].HalfPriceItems.Select(offer => offer.isBuy));
+            }
+            // Offers needn't be bought to put out their mark, only seen.
+            SeenOffers.Add(week, week.OpenDay);
+            Assert.False(RedPointMgr.Lit(ERD_SIGN_IN), $"a mark stays lit on day {day}");
+        }
+        Assert.Equal((280_000, 700 - bought), (Player.Gold - gulls, Player.Credit - glints));
+        // 12 vouchers, Kit on the seventh day, and 80 keepsakes of Gustava.
+        Assert.Equal((12, true, 80), (Player.Inventory.GetItemQuantity(8), Player.FellowInventory.ContainsID(9038), Player.Inventory.GetItemQuantity(19020)));
+
+        for (var day = 29; day <= 35; day++)
+        {
+            On(day);
+            Assert.Equal((null, UIPageIDs.PAGE_ID_SIGN_IN, true), (Calendar.Running(), Calendar.Page(), Player.CheckSignActivated));
+            Assert.Equal(0, Ask(Player.SignIn.RequestSignInInfo, EID_ON_GET_SIGN_IN));
+            Assert.True(RedPointMgr.Lit(ERD_SIGN_IN));
+            var (month, signed) = (Player.SignIn.GetInfoMonth, Player.SignIn.Sign_days.Count);
+            Assert.Equal(0, Ask(() => Player.SignIn.RequestSignIn(0), EID_FRESH_SIGN_IN));
+            Assert.Equal((month, signed + 1, SignInMgr.State_Signed), (Player.SignIn.GetInfoMonth, Player.SignIn.Sign_days.Count, Player.SignIn.SignInList[signed].State));
+            Assert.Equal(22, Ask(() => Player.SignIn.RequestSignIn(0), EID_FRESH_SIGN_IN));
+            if (signed + 1 == 7) Assert.Equal(0, Ask(() => Player.SignIn.RequestSignInPrize(7), EID_GET_SIGN_DAYS_PRIZE));
+            Assert.False(RedPointMgr.Lit(ERD_SIGN_IN));
+        }
+    }
+
+    [Fact]
+    public void TasksCountFromTheFirstDayOfTheirWeek()
+    {
+        On(8);
+        var week = PartyDayActivityData.Instance;
+        var task = week.SevenDayInfos.SelectMany(day => day.TodayTarget).First(task => task.Type == TaskIDs.TASK_SHOP_TIMES);
+        Ready();
+        Assert.Equal((0, false), (task.Data, task.IsDone));
+        Server.Run(sessions => Tasks.Counted(sessions.Single())[$"{task.Type}/0"] = 100);
+        Ready();
+        Assert.True(task is { IsDone: true, IsGetReward: false });
+        // Its day has come by then, but not on the first.
+        var code = int.MinValue;
+        void Claim() { code = int.MinValue; Assert.Equal(0, week.RequestTaskReward(task, answer => code = answer)); Until(() => code != int.MinValue); }
+        Claim();
+        Assert.Equal(22, code);
+        On(14);
+        Claim();
+        Assert.Equal((0, true), (code, task.IsGetReward));
+        On(15);
+        Claim();
+        Assert.Equal(21, code);
+
+        void Ready()
+        {
+            var there = false;
+            Assert.Equal(0, week.RequestQuestStatus(() => there = true));
+            Until(() => there);
+        }
+    }
+}
