@@ -14,5 +14,9 @@ partial class Session
         record["stamina"] = wind + (int)gained;
         // A started period goes on, except when there was nothing to wait for.
         Role["wind since"] = wind + gained >= most ? now : since + gained * secondsForOne;
+        // The lamps are filled at five.
+        if (Role.Int("oiled", 0) == ServerTime.Today) return;
+        Role["oiled"] = ServerTime.Today;
+        record["energy"] = Math.Max(record.Int("energy", 0), Design.Tables.GetRoleLevelTable(record.Int("level"))?.Energy ?? 0);
     }
 }

@@ -58,9 +58,21 @@ for sceneType, name in pairs({ [3] = "GoldResourceScene", [11] = "ExpResourceSce
   })
 end
 
+-- A fight for a part of a gem. Its scene is one of the tower's kind.
+local snatch = setmetatable({
+  begun = GameEventIDs.EID_GEM_START_SNATCH,
+  ended = GameEventIDs.EID_GEM_END_SNATCH,
+  begin = function() Player().SnatchMgr:RequestStartSnatch() end,
+  finish = function(_, won) Player().SnatchMgr:RequestEndSnatch(won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_ID_SNATCH_FRAGMENT, { framementId = Player().SnatchMgr.CurFragment, frombattle = 1 }) end,
+  victory = UIPageIDs.PAGE_ID_SEARCH_REWARD,
+}, chapters)
+local snatchScene = 60004
+
 -- The stage at which the player stands, and its mode.
 local function current()
   local scene = Player().SceneMgr.CurSceneItem
+  if scene and scene.Id == snatchScene then return scene.CurrentDungeon, snatch end
   return scene and scene.CurrentDungeon, scene and modes[scene.Type] or chapters
 end
 

@@ -14,6 +14,7 @@ static class Modes
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {
         public int Scene => Mode.Int("scene");
+        public bool HasBoss => Mode.Has("boss");
         public int Npc => firstBoss + Scene % 100 * 100 + Place;
         /// <summary>The buff that makes the mode's bosses what they are.</summary>
         public int Buff => Scene * 10;
@@ -25,6 +26,8 @@ static class Modes
     {
         foreach (var mode in All(content))
         {
+            // Whoever is fought there comes along with the fight.
+            if (!mode.Has("stages")) { yield return new(mode, 1, mode.Int("scene") * 100 + 1, mode.Text("name"), 1); continue; }
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
             var rows = JsonText.Read(content.Bytes($"tables/{table}.json"), $"tables/{table}.json");
             for (var id = from; id <= to; id++)
@@ -40,10 +43,11 @@ static class Modes
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)
     {
         if (Crew.Of(content) is not { } crew || !content.Has(file)) return [];
-        var stages = Stages(content).ToArray();
+        var all = Stages(content).ToArray();
+        var stages = all.Where(stage => stage.HasBoss).ToArray();
         var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
         var opens = content.Files("tables/chapters", "*.json").Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
-        var scenes = stages.GroupBy(stage => stage.Scene).ToArray();
+        var (scenes, places) = (stages.GroupBy(stage => stage.Scene).ToArray(), all.GroupBy(stage => stage.Scene).ToArray());
         return
         [
             ("npc", Table(stages, stage => stage.Npc, stage =>
@@ -65,28 +69,30 @@ static class Modes
                 return JsonValue.ListOf(new[] { (hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt) }
                     .Select(change => new JsonValue { ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0 }));
             })),
-            ("scene_setting", Table(scenes, scene => scene.Key, scene => new()
+            ("scene_setting", Table(places, scene => scene.Key, scene => new()
             {
                 ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Level,
                 ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
             })),
-            ("scene", Table(scenes, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
+            ("scene", Table(places, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
             ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.List(new JsonValue { ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc }))),
         ];
     }
 
+    static JsonValue Foes(Stage stage) => stage.HasBoss ? JsonValue.List(stage.Npc) : JsonValue.List();
+
     static JsonValue Row(Stage stage) => new()
     {
         ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name, ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
-        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
+        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
         ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
-        ["ShowMonster"] = JsonValue.List(stage.Npc), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(stage.Npc), ["ShowEnemyBossIntro"] = JsonValue.List(stage.Npc),
+        ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage), ["ShowEnemyBossIntro"] = Foes(stage),
     };
 
     /// <summary>Where these fights take place, as maps of the game.</summary>
     public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => stage.Scene).Select(scene => new JsonValue
     {
         ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.First().Mode.Text("place"), ["bgmusic"] = "Music_fight_2",
-        ["gamemode"] = forTime, ["maxtime"] = scene.First().Mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
+        ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = scene.First().Mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     });
 }

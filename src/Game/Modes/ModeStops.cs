@@ -70,4 +70,27 @@ static class ModeStops
         yield return Hand.Tap("NewMagicClashUIPage/ImgFrame/GrpRank/BtnRewardGo");
         yield return Wait.Seconds(1);
     }
+
+    [Stop(place + 10, "gem-parts")]
+    internal static IEnumerator Parts()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_SNATCH_FRAGMENT);
+        yield return Shown("GetTreasureUIPage/ImgEquipment/ImgNoHave0");
+    }
+
+    [Stop(place + 11, "who-has-it")]
+    internal static IEnumerator Rivals()
+    {
+        yield return Hand.Tap("GetTreasureUIPage/ImgEquipment/ImgNoHave0");
+        yield return Shown("RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0");
+    }
+
+    [Stop(place + 12, "looked-about")]
+    internal static IEnumerator Look()
+    {
+        yield return Hand.Tap("RobTreasureUIPage/AnimeMidRect/GrpUp/BtnTen");
+        yield return Hand.See("TreasureRewardUIPage/ImgFrame");
+        yield return Wait.Seconds(2.5f);
+    }
 }

@@ -49,12 +49,16 @@ static class People
     internal static JsonValue Fighters(Session session, JsonValue args)
     {
         var role = Find(session, args);
-        return [0, [JsonValue.ListOf(Crew(role).Heroes.Select(hero =>
-        {
-            var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
-            return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates, JsonValue.List(), JsonValue.List());
-        })), Ships.Seen(role)]];
+        return [0, [Snapshots(role), Ships.Seen(role)]];
     }
+
+    /// <summary>The heroes who sail, as battles read them.</summary>
+    internal static JsonValue Snapshots(JsonValue role) => JsonValue.ListOf(Crew(role).Heroes.Select(hero =>
+    {
+        var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
+        return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates, JsonValue.List(), JsonValue.List());
+    }));
+
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info")]
     internal static JsonValue Opponent(Session session, JsonValue args) => Fighters(session, args[1]);

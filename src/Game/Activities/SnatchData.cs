@@ -1,4 +1,0 @@
-namespace Velmora.Game;
-
-/// <summary>The fights over gem fragments.</summary>
-public partial class SnatchData;

@@ -1,0 +1,114 @@
+namespace Velmora.Game;
+
+/// <summary>A captain who has a part that the player misses.</summary>
+public sealed class EnemyData
+{
+    /// <summary>[captain, level, power, name, portrait, frame, [hero …], 1 for good odds, who leads]</summary>
+    internal EnemyData(JsonValue data)
+    {
+        (Cid, Level, FightForce, Name, Icon, Frame, Rate) = ($"{data[0]}", data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
+        Heros = [.. data[6].Select(PlayerActor.CreatePlayerActor)];
+        foreach (var hero in Heros) hero.IsCaptain = hero.ID == data.Int(8);
+    }
+
+    public string Cid { get; }
+    public string Name { get; }
+    public int Level { get; }
+    public int FightForce { get; }
+    public int Icon { get; }
+    public int Frame { get; }
+    /// <summary>The odds are good.</summary>
+    public bool Rate { get; set; }
+    public PlayerActor[] Heros { get; }
+    public bool HasHero => Heros.Length > 0;
+}
+
+/// <summary>Light Fingers: parts of gems, found by looking about or taken from somebody who has them.</summary>
+[Scripted]
+public sealed partial class SnatchData
+{
+    public const int TypeSnatch = 0, TypeSearch = 1, MaxLuckyStar = 100;
+    const int scene = 60004, firstWave = 0;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    List<VirtualItem> rewards = [];
+    int opponent;
+
+    public EnemyData[] Enemy { get; private set; } = [];
+    public EnemyData? GetEnemyByIndex(int index) => Enemy.ElementAtOrDefault(index);
+    /// <summary>Everything but the part that the last try has brought.</summary>
+    public VirtualItem[] Rewards => [.. rewards];
+    public bool HasGotFragment { get; private set; }
+    /// <summary>At its full value a try finds the part for certain.</summary>
+    public int LuckyStar { get; set; }
+    /// <summary>The part that the player is after.</summary>
+    public int CurFragment { get; set; }
+    public int FragmentID { get; private set; }
+    public int SearchCnt { get; private set; }
+    /// <summary>How often the last search has looked; it ends with a find.</summary>
+    public int RealSnatchTime { get; set; }
+    public string BattleToken { get; private set; } = "";
+
+    /// <summary>What a try costs.</summary>
+    public static int Cost => new DungeonItem(scene, scene * 100 + 1, true).Stamina;
+
+    public void RequestEnemyData()
+    {
+        if (Enemy.Length > 0) Gate.Known(EID_GEM_SNATCH_GOT_ENEMY);
+        else gate.Send("snatch_match_oppo", JsonValue.List(), reply =>
+        {
+            foreach (var (lucky, found) in reply.Pairs.Take(1))
+            {
+                Enemy = [.. found.Select(data => new EnemyData(data))];
+                if (int.TryParse(lucky, out var star)) LuckyStar = star;
+            }
+        }, done: EID_GEM_SNATCH_GOT_ENEMY, mode: Wire.BodyMode.Xor);
+    }
+
+    /// <returns>0 when it was sent.</returns>
+    public int RequestSearch(int fragment, int count)
+    {
+        (HasGotFragment, rewards, SearchCnt) = (false, [], count);
+        return gate.Send("snatch_treasure_enter_scene", [fragment, count, TypeSearch, JsonValue.List(0, 0, 0, 0, 0)], reply =>
+        {
+            Take(reply);
+            RealSnatchTime = reply.Int(3);
+        }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor);
+    }
+
+    /// <summary>Puts the opponent's crew on the field; the scripts begin and end the fight.</summary>
+    public void StartBattle(int index, int fragmentid)
+    {
+        if (GetEnemyByIndex(index) is not { HasHero: true } enemy || new SceneItem(scene, SceneData.SCENE_TYPE_TOWER) is not { DungeonItems: [var stage, ..] } place) return;
+        (FragmentID, opponent, place.CurrentDungeon) = (fragmentid, index, stage);
+        GameMgr.Player.SceneMgr.CurSceneItem = place;
+        GameMgr.Player.BattleStartEndMgr.SetEnemy(firstWave, enemy.Heros);
+        GameMgr.Player.BattleStartEndMgr.StartBattle();
+    }
+
+    // A battle waits for both answers.
+    public void RequestStartSnatch() => gate.WhenOpen(() =>
+    {
+        (HasGotFragment, rewards) = (false, []);
+        var team = JsonValue.ListOf(Enumerable.Range(0, 5).Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
+        // The odds are those of this opponent.
+        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, Enemy[opponent].Cid], reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
+    });
+    public void RequestEndSnatch(int won) => gate.WhenOpen(() =>
+        gate.Send("snatch_treasure_end_scene", [FragmentID, BattleToken, won], reply => { if (reply.Count > 0) Take(reply); }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
+
+    /// <summary>[[record …], lamp oil, lucky star, …]</summary>
+    void Take(JsonValue reply)
+    {
+        var records = ProtoItemInfo.ParseArray(reply[0]);
+        var others = records.Where(record => record.item_type != (int)EItemType.GEM_FRAGMENT).ToArray();
+        rewards = [.. RewardProcess.GetDiffRewardsForShow(others, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator)];
+        RewardProcess.ProcessReward(RewardFrom.Unknown, others, autoShow: false);
+        foreach (var part in records.Except(others))
+        {
+            HasGotFragment = true;
+            GameMgr.Player.GemMgr.SetFragment(part.item_id, part.item_num);
+        }
+        (GameMgr.Player.Energy, LuckyStar) = (reply.Int(1), reply.Int(2));
+    }
+}

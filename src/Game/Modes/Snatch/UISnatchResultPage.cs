@@ -1,0 +1,76 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a look or a fight has brought: the part, or only pocket fluff. A touch closes it once everything lies there.</summary>
+[Page(PAGE_ID_SEARCH_REWARD, "ui/treasure:TreasureRewardUIPage", Enter.Fade)]
+public sealed class UISnatchResultPage : UIBattleEndPage
+{
+    const float step = 0.1f, pause = 0.5f;
+    const int inARow = 5;
+
+    Cells<VirtualItem> upper = null!, lower = null!;
+    bool mbFrombattle, ready;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mbFrombattle = OpenPara?.Has("notfrombattle") != true;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        (upper, lower) = (Row("GrpYesUp"), Row("GrpYesDown"));
+        if (Template.Get<Button>() is { } all) SetButtonEventListener(all, OnClickClose);
+    }
+
+    Cells<VirtualItem> Row(string path) => Cells<VirtualItem>("ImgFrame/" + path, item => item, (cell, item) =>
+    {
+        Looks.Icon(cell.Node.Find<Picture>("ImgIco"), item);
+        Looks.Frame(cell.Node.Find<Picture>("ImgFrame"), item);
+        cell.Text("LblNumber", item.Count > 1 ? ShortNumber.Thousands(item.Count) : "");
+    });
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var snatch = Player.SnatchMgr;
+        var tries = KeywordsMgr.T("MSG_GEM_SNATCH_N").Fill(snatch.RealSnatchTime);
+        foreach (var part in new[] { "GrpTreasureGet", "GrpNo" }) Template.Find("ImgFrame/" + part)?.Active = false;
+        Looks.Put(Template.Find<Picture>("ImgFrame/ImgTitle"), "res/atlas_cultivate", mbFrombattle ? "treasure_text_lueduoget" : "treasure_text_get", null);
+        var found = VirtualItem.Creator(snatch.CurFragment, (int)EItemType.GEM_FRAGMENT, 1);
+        Looks.Icon(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgIco"), found);
+        Looks.Frame(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgFrame"), found);
+        FillText(Template, "ImgFrame/GrpTreasureGet/LbNum", found.Name);
+        FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? "" : tries);
+        FillText(Template, "ImgFrame/GrpNo/LbNum", mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : tries);
+        upper.Clear();
+        lower.Clear();
+        Show();
+        ShowEffect("fx_TreasureWakeUp_2_prefab", Template.Find("ImgFrame")!);
+        Run(Present(snatch.Rewards, snatch.HasGotFragment));
+    }
+
+    IEnumerator Present(VirtualItem[] gains, bool found)
+    {
+        ready = false;
+        // More than fit into one row are shared between two.
+        var above = gains.Length > inARow ? gains.Length / 2 : 0;
+        for (var count = 1; count <= gains.Length; count++)
+        {
+            if (count <= above) upper.Show(gains[..count]); else lower.Show(gains[above..count]);
+            yield return Wait.Seconds(step);
+        }
+        Template.Find("ImgFrame/GrpTreasureGet")?.Active = found;
+        Template.Find("ImgFrame/GrpNo")?.Active = !found;
+        yield return Wait.Seconds(pause);
+        ready = true;
+    }
+
+    void OnClickClose()
+    {
+        if (!ready) return;
+        if (mbFrombattle) Leave(); else Close();
+    }
+}

@@ -1,0 +1,108 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Light Fingers. Opponents lose nothing, so nothing can be passed on. Kept is { "star": lucky star, "day", "match": [captain …] }.
+/// </summary>
+static class Snatch
+{
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, oil = (int)EItemID.ENEGY, part = Belongings.Part, fullStar = 100, mostSearches = 10;
+    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, near = 5, cost = 5, gullsForALevel = 20;
+    static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15), ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
+
+    static JsonValue Kept(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("snatch")) role["snatch"] = new() { ["star"] = 0, ["day"] = 0, ["match"] = JsonValue.List() };
+        var kept = role["snatch"];
+        if (kept.Int("day") == ServerTime.Today) return kept;
+        // Other people each day.
+        var level = session.Record.Int("level");
+        var found = MadeUp.In(session.Server, session.Harbour).Where(player => Math.Abs(MadeUp.Level(session.Server, player) - level) <= near).OrderBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
+        (kept["day"], kept["match"]) = (ServerTime.Today, JsonValue.ListOf(found.Select(player => (JsonValue)player)));
+        return kept;
+    }
+
+    /// <summary>Two of the five are careless.</summary>
+    static bool IsCareless(long player) => player % opponents < 2;
+
+    [Method("snatch_match_oppo")]
+    internal static JsonValue Match(Session session, JsonValue _)
+    {
+        var kept = Kept(session);
+        return [0, new JsonValue
+        {
+            [$"{kept.Int("star")}"] = JsonValue.ListOf(kept["match"].Select(player =>
+            {
+                var role = People.Role(session.Server, player.Long());
+                var record = role["record"];
+                return JsonValue.List($"{player}", record.Int("level"), record.Int("might"), record.Text("nick_name"), record.Int("head_id"), record.Int("head_icon_id"), People.Snapshots(role),
+                    IsCareless(player.Long()) ? 1 : 0, People.Crew(role).Captain);
+            })),
+        }];
+    }
+
+    static void Missing(Session session, int id)
+    {
+        if (session.Design.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost) throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
+    }
+
+    /// <summary>[part, tries, 1 to look about or 0 to fight, heroes, opponent]</summary>
+    [Method("snatch_treasure_enter_scene")]
+    internal static JsonValue Enter(Session session, JsonValue args)
+    {
+        var (id, count) = (args.Int(0), args.Int(1));
+        Missing(session, id);
+        if (args.Int(2) != search)
+        {
+            var opponent = long.TryParse(args.Text(4), out var player) && Kept(session)["match"].Any(known => known.Long() == player) ? player : throw new Refusal(Refusal.NotThere);
+            return [0, [Fight.Begin(session, "snatch", id, IsCareless(opponent) ? goodOdds : poorOdds), ServerTime.Now]];
+        }
+        if (count is < 1 or > mostSearches || session.Record.Int("energy") < cost * count) return Refusal.TooPoor;
+        var (owned, made, found) = (session.Belongings, 0, false);
+        while (made < count && !found)
+        {
+            made++;
+            found = Try(session, owned, id, searchOdds, searchStar);
+        }
+        return [0, [Told(owned), session.Record["energy"], Kept(session)["star"], made]];
+    }
+
+    /// <summary>[part, token, 1 when won]</summary>
+    [Method("snatch_treasure_end_scene")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var odds = Fight.End(session, "snatch", args.Int(0), args.Text(1));
+        if (args.Int(2) != 1) return [0, JsonValue.List()];
+        Missing(session, args.Int(0));
+        var owned = session.Belongings;
+        Try(session, owned, args.Int(0), odds.Int(), fightStar);
+        return [0, [Told(owned), session.Record["energy"], Kept(session)["star"]]];
+    }
+
+    static bool Try(Session session, Belongings owned, int id, int odds, int star)
+    {
+        var kept = Kept(session);
+        kept["star"] = Math.Min(kept.Int("star") + star, fullStar);
+        session.Belongings.Pay(currency, oil, cost);
+        owned.Give(currency, gulls, session.Record.Int("level") * gullsForALevel);
+        foreach (var trifle in trifles) if (Random.Shared.Next(100) < trifle.Odds) owned.Give(trifle.Type, trifle.Id, 1);
+        if (kept.Int("star") < fullStar && Random.Shared.Next(100) >= odds) return false;
+        kept["star"] = 0;
+        owned.Give(part, id, 1);
+        return true;
+    }
+
+    static JsonValue Told(Belongings owned) => owned.Changes;
+
+    /// <summary>Two gems that lack a part each.</summary>
+    [Grows] internal static void Grow(Session session, int level)
+    {
+        const int opens = 19;
+        if (level < opens) return;
+        foreach (var gem in session.Design.Tables.Rows<TreasureFragmentArrayTable>().Take(2))
+            foreach (var id in gem.Fragments.Skip(1)) session.Belongings.Give(part, id, 1);
+    }
+}
