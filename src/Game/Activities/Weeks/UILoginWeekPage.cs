@@ -61,9 +61,9 @@ public abstract class UILoginWeekPage : UIBasePage
     {
         base.FillContent();
         if (!Week.IsOpen) { Close(); return; }
-        FillText("ImgFrame/Title/Text", KeywordsMgr.T(look.Key + "_TITLE"));
-        FillText("ImgFrame/GrpScene/Foot/LblPrize", KeywordsMgr.T(look.Key + "_PRIZE"));
-        FillText("ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
+        FillText(Template, "ImgFrame/Title/Text", KeywordsMgr.T(look.Key + "_TITLE"));
+        FillText(Template, "ImgFrame/GrpScene/Foot/LblPrize", KeywordsMgr.T(look.Key + "_PRIZE"));
+        FillText(Template, "ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
         Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/ImgScene"), "res/atlas_sevenday", $"quay_{look.Scene}", null);
         Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/Cut/ImgHero"), "res/heropaint", $"role-{look.Hero}", null);
         Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));

@@ -39,8 +39,8 @@ public sealed class UISignInPage : UIBasePage
     void Fill()
     {
         var month = TimeSync.LocalDateTime;
-        FillText("GrpFrame/LblMonth", month.ToString("MMMM", System.Globalization.CultureInfo.InvariantCulture));
-        FillText("GrpFrame/GrpChest/LblDays", KeywordsMgr.T("SIGN_DAYS").Fill(Signs.Sign_days.Count));
+        FillText(Template, "GrpFrame/LblMonth", month.ToString("MMMM", System.Globalization.CultureInfo.InvariantCulture));
+        FillText(Template, "GrpFrame/GrpChest/LblDays", KeywordsMgr.T("SIGN_DAYS").Fill(Signs.Sign_days.Count));
         for (var place = 0; place < SignInMgr.ChestDays.Length; place++) FillChest(place);
         days.Show(Signs.SignInList);
         // The month's guest is whoever's keepsakes lie on most days.

@@ -21,10 +21,10 @@ public sealed class UIChapterDonePage : UIBasePage
         var (id, type) = (OpenPara?.Int("scene", 0) ?? 0, OpenPara?.Int("type", 1) ?? 1);
         if (Player.SceneMgr.GetSceneItem(type, id) is not { } done) { Close(); return; }
         Last(type).Value = id;
-        FillText("Done/LblNumber/Text", KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
-        FillText("Done/LblName", done.Name);
-        FillText("Done/LblStars", $"{done.Star} / {done.StarMax}");
-        FillText("Done/LblHint", KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
+        FillText(Template, "Done/LblNumber/Text", KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
+        FillText(Template, "Done/LblName", done.Name);
+        FillText(Template, "Done/LblStars", $"{done.Star} / {done.StarMax}");
+        FillText(Template, "Done/LblHint", KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
         ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
         Show();
     }
@@ -36,10 +36,10 @@ public sealed class UIChapterDonePage : UIBasePage
         if (next is null) return;
         var ready = UnLockData.Instance.GetUnLockItemBySceneID(next.id)?.CheckEnterCondition() == true;
         Looks.Put(Template.Find<Picture>("Next/ImgMap"), "res/chaptermap", next.AssetPath ?? "", null);
-        FillText("Next/LblNumber", KeywordsMgr.T("CHAPTER_NEXT").Fill(next.id % 100));
-        FillText("Next/LblName", next.Name);
-        FillText("Next/LblText", next.Description);
-        FillText("Next/LblOpens", ready ? "" : KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel));
+        FillText(Template, "Next/LblNumber", KeywordsMgr.T("CHAPTER_NEXT").Fill(next.id % 100));
+        FillText(Template, "Next/LblName", next.Name);
+        FillText(Template, "Next/LblText", next.Description);
+        FillText(Template, "Next/LblOpens", ready ? "" : KeywordsMgr.T("CITY_NEXT_LEVEL").Fill(next.id % 100, next.LowLevel));
         Template.Find("Next/BtnGo")!.Active = ready;
     }
 
