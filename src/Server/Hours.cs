@@ -26,16 +26,20 @@ sealed class Hours : IDisposable
 
 partial class Session
 {
-    int day;
+    int day, letters = -1;
 
     /// <summary>Tells the player what has changed by itself since the last time.</summary>
     internal void Pass()
     {
-        const int windGrown = 8;
+        const int windGrown = 8, newLetter = 2;
         var wind = Record.Int("stamina");
         if (wind < (Design.Tables.GetRoleLevelTable(Record.Int("level"))?.Stamina ?? 0)) Blow();
         if (Record.Int("stamina") is var now && now != wind) Push("sync_multicast", [windGrown, [now]]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
+        // Whoever wrote it.
+        var written = Role.Int("letters", 0);
+        if (letters >= 0 && written > letters) Push("sync_multicast", [newLetter, 0]);
+        letters = written;
     }
 }

@@ -84,6 +84,7 @@ static class Roles
         session.Push("sync_send_ship_list", Ships.All(session));
         session.Push("sync_send_stamina_status", Purchases.Today(session));
         session.Push("sync_head_list", role["portraits"]);
+        session.Push("sync_send_user_info_list", [SecondDay.IsTaken(session) ? 1 : 0]);
         session.Push("sync_multicast", [21, Weeks.Greeting(session)]);
         session.Push("sync_send_team_list", Teams.All(session));
         return 0;

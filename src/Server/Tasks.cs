@@ -57,9 +57,24 @@ static class Tasks
         if (!role.Has("tasks")) role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
         var board = role["tasks"];
         if (board.Int("day", 0) == Roles.Today) return board;
+        if (board.Has("today")) SendOn(session, board);
         board["told"] = JsonValue.ListOf(board["told"].Where(id => Tables(session).GetTaskInfoTable(id.Int()) is { QuestType: series }));
         (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) = (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
         return board;
+    }
+
+    /// <summary>What was earned yesterday and not taken follows by letter, chests included.</summary>
+    static void SendOn(Session session, JsonValue board)
+    {
+        const int town = 1, wiped = 4;
+        var earned = Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == ofTheDay && row.TaskType != TaskIDs.TASK_RECEIVE_STAMINA && row.Level <= session.Record.Int("level")
+            && !Has(board["claimed"], row.id) && Progress(session, board, row) >= Target(row)).ToArray();
+        var total = board.Int("points") + earned.Sum(row => row.TaskScore);
+        var chests = Tables(session).Rows<TaskScoreTable>().Where(chest => chest.id <= total && !Has(board["chests"], chest.id))
+            .SelectMany(chest => Tables(session).GetItemTable(chest.AddChestItem[1])?.ChangeList ?? []).Select(thing => (thing[0], thing[1], thing[2]));
+        var gifts = earned.SelectMany(row => row.TaskReward).Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
+            .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3).Select(gift => JsonValue.List(gift.Key.Item1, gift.Key.Item2, gift.Sum())).ToArray();
+        if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
     }
 
     static DataTableMgr Tables(Session session) => session.Design.Tables;

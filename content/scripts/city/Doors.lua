@@ -1,5 +1,6 @@
 -- Where each button of the main city leads, the mark that it may bear, and the function that opens it.
 local page, mark, opens = UIPageIDs, ERedPointIDs, FunctionID
+local sortingTable = 5011
 
 return {
   -- Over the roofs.
@@ -23,7 +24,7 @@ return {
   ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX, opens.CommonDungeon },
   -- Along the upper edge.
   ["GrpEvent/BtnToday"] = { page.PAGE_ID_DAILY_ACTIVITY, nil, opens.CoinResourceDungeon },
-  ["GrpEvent/BtnEvents"] = { page.PAGE_ID_ACTIVITY, mark.ERD_ACTIVITY_TOP, opens.Task },
+  ["GrpEvent/BtnEvents"] = { sortingTable, mark.ERD_ACTIVITY_TOP, opens.Task },
   ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
   ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.Task },
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },

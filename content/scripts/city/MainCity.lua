@@ -61,6 +61,7 @@ end
 
 -- The chapters are opened where the captain stands. A closed door says when it opens.
 function MainCity.Go(page)
+  if page == NextStep.Quay then return Player():RequestGetVorn() end
   local gate = gates[page]
   if gate and not UIManager.Instance:CheckFunction(gate) then
     UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))

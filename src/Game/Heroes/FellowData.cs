@@ -151,6 +151,8 @@ public sealed partial class FellowData : IDisposable
             heroes.Add(item);
             Sort();
             EventMgr.Raise(EID_TASK_SUMMON_FELLOW, 1);
+            AchievementForApple.Instance.ReportArchivement(AchievementType.FellowCount, heroes.Count);
+            if (EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(item.RoleMark)) AchievementForApple.Instance.ReportArchivement(AchievementType.SFellowCount, GetFellowsCountByS(true));
         }
         if (!IsGotFellowList) return;
         foreach (var hero in heroes)

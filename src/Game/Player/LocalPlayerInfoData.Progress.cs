@@ -23,6 +23,7 @@ partial class LocalPlayerInfoData
             RedPointMgr.Changed(ERD_EQUIP_TOP);
             Refresh();
             EventMgr.Raise(EID_MAP_CHECK, 0);
+            AchievementForApple.Instance.ReportArchivement(AchievementType.TeamLevel, value);
             if (old > 0) GameMgr.Instance?.updateRoleInfo(updateRoleDataType.ROLE_LEVEL_UP, "");
         }
     }

@@ -42,10 +42,10 @@ partial class LocalPlayerInfoData
     public void RequestUpdateFightPower() => own.Send("update_might", [FightPower]);
 
     /// <summary>The hero for the second day.</summary>
-    public void RequestGetVorn() => own.Send("get_reward_second_day", null, _ =>
+    public void RequestGetVorn() => own.Send("get_reward_second_day", null, items =>
     {
-        const int vorn = 9007, hero = 5;
-        RewardProcess.ProcessReward(RewardFrom.Unknown, [new(vorn, hero, 1)]);
+        GotVorn = true;
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(items));
         GameMgr.Instance.updateAdData("TDcustevent", "5");
     }, done: EID_VORNBACK_GOTHERO);
 

@@ -17,7 +17,7 @@ public sealed class CalendarTests : Aboard
     {
         var role = JsonText.Read("""
             {
-              "record": {"level": 30, "exp": 0, "golds": 0, "credits": 5000, "energy": 0, "stamina": 0, "vip_level": 0},
+              "record": {"nick_name": "Mira", "head_id": 9001, "level": 30, "exp": 0, "golds": 0, "credits": 5000, "energy": 0, "stamina": 0, "vip_level": 0},
               "items": [], "equipment": [], "gems": [], "scenes": {}, "ships": [[], []],
               "heroes": [[9001, 0, 20, 1, 0, 1, [1, 0, 0, 1], [], []]], "teams": [[0, "1", 1, [[9001, 1, [], [], [], [], []]]]]
             }
@@ -39,9 +39,9 @@ public sealed class CalendarTests : Aboard
     }
 
     /// <summary>The captain logs in at noon of a day, 1 being the first.</summary>
-    void On(int day)
+    void On(int day, TimeSpan? time = null)
     {
-        ServerTime.Ahead = came.AddDays(day - 1) - DateTimeOffset.Now;
+        ServerTime.Ahead = came.AddDays(day - 1) + ((time ?? came.TimeOfDay) - came.TimeOfDay) - DateTimeOffset.Now;
         TimeSync.SetServerTime(ServerTime.Now);
         var told = false;
         Listening.Listen(this, EID_REFRESH_SEVERDAY, _ => told = true);
@@ -91,6 +91,45 @@ public sealed class CalendarTests : Aboard
             if (signed + 1 == 7) Assert.Equal(0, Ask(() => Player.SignIn.RequestSignInPrize(7), EID_GET_SIGN_DAYS_PRIZE));
             Assert.False(RedPointMgr.Lit(ERD_SIGN_IN));
         }
+    }
+
+    [Fact]
+    public void ASecondDayBringsSomebodyAboardAndWhatWasForgotten()
+    {
+        On(1);
+        Assert.Equal(22, Ask(() => { Player.RequestGetVorn(); return 0; }, EID_VORNBACK_GOTHERO));
+        // The first task of each day is to come at all; nobody has taken what it brings.
+        Assert.Equal(0, Ask(TaskMgr.Instance.RequestTaskList, EID_TASK_LIST_INFO));
+        On(2);
+        Assert.Equal(0, Ask(() => { Player.RequestGetVorn(); return 0; }, EID_VORNBACK_GOTHERO));
+        Assert.Equal((true, true), (Player.GotVorn, Player.FellowInventory.ContainsID(9007)));
+        Assert.Equal(22, Ask(() => { Player.RequestGetVorn(); return 0; }, EID_VORNBACK_GOTHERO));
+        Assert.Equal(0, Ask(() => { Player.Mail.RequestMailList(); return 0; }, EID_ON_GET_MAIL_LIST));
+        var letter = Assert.Single(Player.Mail.MAilList);
+        Assert.Contains(letter.Reward, gift => gift is { ID: 1, Count: 1000 });
+    }
+
+    [Fact]
+    public void ThreePapersBelongTogetherOnceARound()
+    {
+        var game = UrsinaCard.Instance;
+        void At(int seconds) => On(1, new TimeSpan(20, 30, seconds));
+        At(-20);
+        Assert.Equal((0, 22), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
+        At(5);
+        Assert.Equal((1, false, 0), (game.Round, game.IsInSelectingTime, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
+        At(33);
+        Assert.True(game.IsInSelectingTime);
+        var (right, gulls) = (game.SelectValidIndices()!, Player.Gold);
+        Assert.Equal(0, Ask(() => game.RequestValidateResult(right[0], right[1], right[2]), EID_URSINA_CARD_VALIDATE_RESULT));
+        Assert.Equal((1, 1, 3000), (game.MyCorrectRound, game.MyLastRank, Player.Gold - gulls));
+        Assert.InRange(game.MyLatestTimeMs, 3000, 15_000);
+        Assert.Equal(1, game.RequestValidateResult(right[0], right[1], right[2]));
+        // The next round has other papers; a wrong guess uses it up.
+        At(95);
+        Assert.Equal((2, 0), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
+        var wrong = Enumerable.Range(2, 10).First(third => !game.CheckValidByIndex(0, 1, third));
+        Assert.Equal((0, false, true), (game.RequestValidateResult(0, 1, wrong), game.IsLastRequestCheckCorrect, game.HasAnswered));
     }
 
     [Fact]

@@ -29,4 +29,14 @@ static class WeekStops
     [Stop(place + 3, "third-week", 40)] internal static IEnumerator Third() => Aboard(20, PAGE_ID_THIRD_WEEK_ACTIVITY, 0).GetEnumerator();
     [Stop(place + 4, "fourth-week", 40)] internal static IEnumerator Fourth() => Aboard(24, PAGE_ID_FOURTH_WEEK_ACTIVITY, 0).GetEnumerator();
     [Stop(place + 5, "sign-in", 40)] internal static IEnumerator SignIn() => Aboard(33, PAGE_ID_SIGN_IN, -1).GetEnumerator();
+
+    [Stop(place + 6, "sorting-table", 40)]
+    internal static IEnumerator Sorting()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(UISortingTablePage.Id);
+        yield return Hand.See("UrsinaCardUIPage/GrpCards");
+        yield return Wait.Seconds(3);
+    }
 }

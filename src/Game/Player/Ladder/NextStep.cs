@@ -12,6 +12,9 @@ public static class NextStep
     // So many stages long nothing leads away from the story.
     const int firstStages = 3;
 
+    /// <summary>Stands for the quay, where somebody can be asked aboard without a page.</summary>
+    public const int Quay = -1;
+
     static LocalPlayerInfoData Player => GameMgr.Player;
     static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
     static bool Open(int function) => Player.FunctionOpen.CheckFunction(function);
@@ -26,6 +29,9 @@ public static class NextStep
 
     static Step? Errand()
     {
+        if (Player is { GotVorn: false, PlayerRegisterTime: > 0, VornBackTime: <= 0 }) return new("crew", T("VORN_WAITS"), Quay);
+        if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_SIGN_IN)) return new("gift", T("GIFT_WAITS"), PAGE_ID_SIGN_IN);
+        if (UrsinaCard.Instance.Round > 0 && Open(FunctionID.Task)) return new("scroll", T("SORT_OPEN"), UISortingTablePage.Id);
         if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place))) return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);
         if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_TASK_TOP)) return new("quest", T("CITY_NEXT_CLAIM"), chalkboard);
         if (RedPointMgr.Lit(ERD_EMAIL_TOP)) return new("mail", T("CITY_NEXT_MAIL"), PAGE_ID_MAIL);

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_MAIL, "ui/pages:MailUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIMailPage : UIBasePage
 {
-    const float done = 0.6f, taken = 0.5f;
+    const float done = 0.6f, taken = 0.5f, minute = 60;
 
     [Widget("AnimeMidRect/MaskMail")] readonly Node grpMails = null!;
     [Widget("AnimeMidRect/GrpContent")] readonly Node grpContent = null!;
@@ -35,6 +35,8 @@ public sealed class UIMailPage : UIBasePage
         Listen(this, EID_CHECK_MAIL, _ => Refill(this, FillMailList));
         Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
         Listen(this, EID_MAIL_DELETE, OnMailDelete);
+        // The times that are left change by themselves.
+        Later(minute, FillMailList);
     }
 
     protected override void FillContent()
@@ -107,6 +109,12 @@ public sealed class UIMailPage : UIBasePage
     [Click("AnimeMidRect/GrpContent/BtnDelete")] void OnClickDeleteMail() { if (mCurMail is { } mail) Try(Ask(() => Box.RequestDeleteMail(mail.ID)), "MSG_MAIL_NO_DELETE"); }
     [Click("AnimeMidRect/GrpBottom/BtnAllGet")] void OnClickGetAllReward() => Try(Ask(Box.RequestCheckAllMail), "MSG_MAIL_NO_REWARD");
     [Click("AnimeMidRect/GrpBottom/BtnAllDelete")] void OnClickDeleteAllMail() => Try(Ask(Box.RequestDeleteAllMail), "MSG_MAIL_NO_DELETE");
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        Box.SortMail();
+        return base.Close(parameter);
+    }
 
     static void Try(int result, string nothing) { if (result < 0) Pages.MessagePopUp(KeywordsMgr.T(nothing)); }
 }

@@ -11,7 +11,11 @@ sealed class PowerReport
     public void Send()
     {
         if (!GameMgr.Instance.Logined) return;
-        if (Player.FightPower != power) Player.RequestUpdateFightPower();
+        if (Player.FightPower != power)
+        {
+            Player.RequestUpdateFightPower();
+            AchievementForApple.Instance.ReportLeaderboard(Player.FightPower);
+        }
         var changed = Player.FetchFellowFightPowers().Where(now => !members.Exists(before => before.SequenceEqual(now))).ToList();
         if (changed.Count > 0) Player.RequestUpdateChangedFellowPower(changed);
     }

@@ -1,0 +1,119 @@
+namespace Velmora.Game;
+
+/// <summary>The sorting table: twelve papers, three of which belong together, and all harbours look for them at once.</summary>
+[Page(Id, "ui/activity:UrsinaCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UISortingTablePage : UIBasePage
+{
+    /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>
+    public const int Id = 5011;
+    const int things = 3, picks = 3;
+
+    [Widget("GrpClerk/GrpResult")] readonly Node grpResult = null!;
+    [Widget("GrpClerk/GrpTime/LblPhase")] readonly Label lblPhase = null!;
+    [Widget("GrpClerk/GrpTime/LblSeconds")] readonly Label lblSeconds = null!;
+    [Widget("GrpClerk/GrpTime/Bar")] readonly Slider bar = null!;
+
+    readonly List<int> chosen = [];
+    int round = int.MinValue;
+    bool selecting;
+
+    static UrsinaCard Game => UrsinaCard.Instance;
+    Node Card(int place) => Template.Find($"GrpCards/Card{place}")!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        for (var place = 0; place < UrsinaCard.card_count; place++)
+        {
+            var card = place;
+            SetButtonEventListener(Card(card).Get<Button>(), () => Pick(card));
+        }
+        Listen(this, EID_URSINA_CARD_GET_CARDS, _ => Refill(this, Fill));
+        Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e => { if (e.Code > 0) Pages.DealServerErrorMessage(e.Code); Refill(this, Fill); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Template.Find("GrpBest/BtnRank")!.Active = false;
+        Fill();
+        Show();
+    }
+
+    void Pick(int card)
+    {
+        if (!Game.IsInSelectingTime || Game.HasAnswered) return;
+        if (!chosen.Remove(card)) chosen.Add(card);
+        if (chosen.Count == picks) Game.RequestValidateResult(chosen[0], chosen[1], chosen[2]);
+        Fill();
+    }
+
+    void Fill()
+    {
+        // The papers are turned when one may pick, and lie open until the next ones come.
+        var open = Game.Round > 0 && (Game.IsInSelectingTime || Game.HasAnswered);
+        for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open);
+        var answered = Game.HasAnswered;
+        grpResult.Active = answered;
+        FillText(grpResult, "LblTime", answered && Game.IsLastRequestCheckCorrect ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
+        FillText(grpResult, "LblPlace", Game.IsLastRequestCheckCorrect ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
+        for (var place = 0; grpResult.Find($"GrpRewards")!.Children.ElementAtOrDefault(place) is { } cell; place++)
+        {
+            cell.Active = Game.IsLastRequestCheckCorrect && place < Game.Rewards.Count;
+            if (cell.Active) ItemCell.Fill(cell, VirtualItem.Creator(Game.Rewards[place].item_id, Game.Rewards[place].item_type, Game.Rewards[place].item_num));
+        }
+        FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead, Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
+        FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead, KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
+        FillText(Template, "GrpBest/LblRounds", KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound));
+        FillText(Template, "GrpBest/LblFastest", Game.MyFastestTimeMs > 0 ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
+    }
+
+    static string Seconds(int ms) => KeywordsMgr.T("SORT_SECONDS").Fill((ms / 1000f).ToString("0.00", System.Globalization.CultureInfo.InvariantCulture));
+
+    void FillFame(string group, string who, int head, string value)
+    {
+        var node = Template.Find("GrpBest/" + group)!;
+        node.Active = who.Length > 0;
+        if (!node.Active) return;
+        FillText(node, "LblName", who);
+        FillText(node, "LblValue", value);
+        UIUtility.FillPlayerIcon(head, node.Find<Picture>("Head/ImgIcon"));
+    }
+
+    /// <summary>Thing, colour, number and paper are the four properties of a card.</summary>
+    void FillCard(int place, bool open)
+    {
+        var (node, num) = (Card(place), Game.GetNum(place));
+        var group = node.Find("GrpThings")!;
+        group.Active = open && num > 0;
+        node.Find("Chosen")!.Active = chosen.Contains(place) || Game.HasAnswered && Game.SelectValidIndices()?.Contains(place) == true;
+        if (num == 0) return;
+        var values = Game.GetNumDimesionValues(num);
+        node.Get<Picture>()!.Sprite = Sprites.Find($"sort_paper_{(open ? values[3] : 1)}");
+        for (var thing = 0; thing < things; thing++)
+        {
+            var picture = group.Find<Picture>($"Thing{thing}")!;
+            picture.Node.Active = thing < values[2];
+            Looks.Put(picture, "res/atlas_sorting", $"sort_{values[0]}{values[1]}", null);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsShow) return;
+        var (now, picking) = (Game.Round, Game.IsInSelectingTime);
+        if (now != round)
+        {
+            chosen.Clear();
+            round = now;
+            if (now > 0) Game.RequestGetCards();
+            Fill();
+        }
+        if (picking != selecting) { selecting = picking; Fill(); }
+        var left = picking ? Game.MsToSelectEnd : Game.MsToNextSelect;
+        lblPhase.Text = KeywordsMgr.T(now <= 0 ? "SORT_CLOSED" : picking ? Game.HasAnswered ? "SORT_THOSE" : "SORT_WHICH" : "SORT_SOON");
+        lblSeconds.Text = now <= 0 ? $"{Game.DailyStartTime / 3600:00}:{Game.DailyStartTime / 60 % 60:00}" : $"{(left + 999) / 1000}";
+        bar.Value = now <= 0 ? 0 : left / 1000f / Math.Max(picking ? Game.SelectSeconds : Game.PrepareSeconds, 1);
+    }
+}

@@ -1,0 +1,125 @@
+using Velmora.Wire;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The card puzzle: each evening in rounds, first some time to prepare, then some to pick. Of twelve cards three belong together: each of their
+/// properties is the same on all three or different on each.
+/// </summary>
+[Scripted]
+public sealed partial class UrsinaCard
+{
+    public const int card_count = 12, max_card_num = 81;
+    const int usualPhase = 30, picks = 3;
+
+    [Owned(46)] public static partial UrsinaCard Instance { get; }
+
+    /// <summary>Values of each property.</summary>
+    public static int[] dimesion_counts { get; set; } = [3, 3, 3, 3];
+
+    readonly Gate gate = new(opensOnLoss: true);
+    int[] cards = [];
+    DateTime lastDay;
+    int lastRound = -1;
+    ProtoItemInfo[] rewards = [];
+
+    // From the table, in seconds after midnight; a table that says nothing leaves the game closed.
+    static UrsinaCardOpenTimeTable? Row => DataTableMgr.Instance.GetTursinaCardOpenTimeTable();
+    static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
+    public int DailyStartTime => Seconds(Row?.begin_time);
+    public int DailyEndTime => Seconds(Row?.end_time);
+    public int PrepareSeconds => Row?.ready_time ?? usualPhase;
+    public int SelectSeconds => Row?.picking_time ?? usualPhase;
+    public long PrepareTicks => PrepareSeconds * TimeSync.TICK_PER_SECOND;
+    public long SelectTicks => SelectSeconds * TimeSync.TICK_PER_SECOND;
+    public long RoundTicks => PrepareTicks + SelectTicks;
+    public DateTime TodayStartTime => TimeSync.LocalToday.AddSeconds(DailyStartTime);
+    public DateTime TodayEndTime => TimeSync.LocalToday.AddSeconds(DailyEndTime);
+
+    /// <summary>0 before today's first, -1 after the last.</summary>
+    public int Round => TimeSync.LocalDateTime is var now && now < TodayStartTime ? 0 : now > TodayEndTime || RoundTicks <= 0 ? -1 : (int)((now - TodayStartTime).Ticks / RoundTicks) + 1;
+    DateTime SelectBegin => TodayStartTime.AddTicks((Round - 1) * RoundTicks + PrepareTicks);
+    public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
+    public int MsToNextSelect => Round > 0 && TimeSync.LocalDateTime is var now && now <= SelectBegin ? (int)(SelectBegin - now).TotalMilliseconds : 0;
+    public bool IsInSelectingTime => MsToSelectEnd > 0;
+
+    /// <summary>Times are in milliseconds.</summary>
+    public int FastestTimeMs { get; private set; }
+    public string FastestTimePlayer { get; private set; } = "";
+    public int FastestTimePlayerHead { get; private set; }
+    public int MaxCorrectRoundNum { get; private set; }
+    public string MaxCorrectRoundPlayer { get; private set; } = "";
+    public int MaxCorrectRoundPlayerHead { get; private set; }
+    public int MyLatestTimeMs { get; private set; }
+    public int MyFastestTimeMs { get; private set; }
+    public int MyLastRank { get; private set; }
+    public int MyBeatPercent { get; private set; }
+    public int MyCorrectRound { get; private set; }
+    public int[] LastRequestCheckAnswer { get; private set; } = [];
+    public bool IsLastRequestCheckCorrect { get; private set; }
+    /// <summary>An answer was given in the present round. Yesterday's don't count.</summary>
+    public bool HasAnswered => lastDay == TimeSync.LocalToday && lastRound >= Round;
+    internal IReadOnlyList<ProtoItemInfo> Rewards => rewards;
+
+    /// <summary>0 without a deal.</summary>
+    public int GetNum(int idx) => cards.ElementAtOrDefault(idx);
+
+    /// <summary>The value of each property, from 1 on.</summary>
+    public int[] GetNumDimesionValues(int num)
+    {
+        var below = dimesion_counts.Aggregate(1, (all, count) => all * count);
+        return [.. dimesion_counts.Select(count =>
+        {
+            below /= count;
+            var value = (num + below - 1) / below;
+            num = (num - 1) % below + 1;
+            return value;
+        })];
+    }
+
+    public bool CheckValidByNum(int num1, int num2, int num3)
+    {
+        var values = new[] { num1, num2, num3 }.Select(GetNumDimesionValues).ToArray();
+        return Enumerable.Range(0, dimesion_counts.Length).All(property => values.Select(card => card[property]).Distinct().Count() != 2);
+    }
+    public bool CheckValidByIndex(int idx1, int idx2, int idx3) => new[] { idx1, idx2, idx3 }.All(place => GetNum(place) > 0) && CheckValidByNum(GetNum(idx1), GetNum(idx2), GetNum(idx3));
+
+    /// <summary>The first three that belong together; null without any.</summary>
+    public int[]? SelectValidIndices()
+    {
+        for (var i = 0; i < cards.Length; i++)
+            for (var j = i + 1; j < cards.Length; j++)
+                for (var k = j + 1; k < cards.Length; k++)
+                    if (CheckValidByIndex(i, j, k)) return [i, j, k];
+        return null;
+    }
+    public int[]? SelectValidNums() => SelectValidIndices() is { } places ? [.. places.Select(GetNum)] : null;
+
+    public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), reply =>
+    {
+        cards = [.. reply[1].Select(card => card.Int())];
+        if (reply[2] is { Count: > 3 } most) (MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) = (most.Text(1), most.Int(2), most.Int(3));
+        if (reply[3] is { Count: > 3 } quickest) (FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = (quickest.Text(1), quickest.Int(2), quickest.Int(3));
+    }, done: EID_URSINA_CARD_GET_CARDS);
+
+    /// <summary>One attempt a round. Only three that belong together are sent.</summary>
+    public int RequestValidateResult(int idx1, int idx2, int idx3)
+    {
+        if (gate.Busy || HasAnswered) return RPCCallRecord.Busy;
+        (lastDay, lastRound, LastRequestCheckAnswer) = (TimeSync.LocalToday, Round, [idx1, idx2, idx3]);
+        rewards = [];
+        if (!(IsLastRequestCheckCorrect = CheckValidByIndex(idx1, idx2, idx3)))
+        {
+            MyLatestTimeMs = MyLastRank = MyBeatPercent = 0;
+            return 0;
+        }
+        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], reply =>
+        {
+            var result = reply[0];
+            (FastestTimeMs, MyLatestTimeMs, MyFastestTimeMs) = (result.Int(0), result.Int(1), result.Int(2));
+            (MyLastRank, MyBeatPercent, MyCorrectRound) = (result.Int(3), result.Int(4), result.Int(5));
+            rewards = ProtoItemInfo.ParseArray(reply[1]);
+            RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
+        }, done: EID_URSINA_CARD_VALIDATE_RESULT);
+    }
+}

@@ -1,0 +1,89 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The sorting table: for half an hour a day all harbours look for the same three papers of twelve, once in each round.</summary>
+static class Puzzle
+{
+    const int cards = 12, kinds = 81, gulls = 1, glints = 2, currency = 1, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
+
+    /// <summary>Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.</summary>
+    static (int Round, int Since) Clock(Session session)
+    {
+        static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
+        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
+        var (now, start, length) = (Session.Local(Roles.Now).TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
+        var passed = now.TotalSeconds - start;
+        if (length <= 0 || passed < 0 || now.TotalSeconds >= Seconds(row.end_time)) return default;
+        return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000) + ServerTime.Date.Millisecond);
+    }
+
+    /// <summary>The same papers for everybody, with three among them that belong together.</summary>
+    internal static int[] Deal(int day, int round)
+    {
+        for (var seed = day * 1000 + round; ; seed += 500_000_000)
+        {
+            var dice = new Random(seed);
+            var dealt = Enumerable.Range(1, kinds).OrderBy(_ => dice.Next()).Take(cards).ToArray();
+            if (dealt.Any(one => dealt.Any(two => two > one && dealt.Any(three => three > two && Match(one, two, three))))) return dealt;
+        }
+    }
+
+    /// <summary>Each of the four properties is the same on all three, or different on each.</summary>
+    internal static bool Match(int one, int two, int three)
+    {
+        for (var (a, b, c, property) = (one - 1, two - 1, three - 1, 0); property < 4; property++, a /= 3, b /= 3, c /= 3)
+            if ((a % 3 + b % 3 + c % 3) % 3 != 0) return false;
+        return true;
+    }
+
+    /// <summary>Of today: { "day", "players": { number: [rounds, best time, last round] } }</summary>
+    static JsonValue Board(Session session)
+    {
+        var board = session.Store["puzzle"];
+        if (board.Int("day", 0) != Roles.Today) (board["day"], board["players"]) = (Roles.Today, JsonValue.Map());
+        return board["players"];
+    }
+
+    static JsonValue Leader(Session session, IEnumerable<KeyValuePair<string, JsonValue>> order, int value) => order.Select(entry =>
+    {
+        var record = session.Store[$"players/{entry.Key}"]["record"];
+        return JsonValue.List((int)(long.Parse(entry.Key) / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(), entry.Value.Int(value));
+    }).FirstOrDefault(JsonValue.List());
+
+    [Method("ursinacard_get_cards")]
+    internal static JsonValue Cards(Session session, JsonValue _)
+    {
+        if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
+        var players = Board(session).Pairs.ToArray();
+        return [0, [round, JsonValue.ListOf(Deal(Roles.Today, round).Select(card => (JsonValue)card)),
+            Leader(session, players.OrderByDescending(entry => entry.Value.Int(0)), 0), Leader(session, players.OrderBy(entry => entry.Value.Int(1)), 1)]];
+    }
+
+    [Method("ursinacard_validate_result")]
+    internal static JsonValue Answer(Session session, JsonValue args)
+    {
+        var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
+        var mine = board.Has($"{session.Player}") ? board[$"{session.Player}"] : JsonValue.List(0, int.MaxValue, 0);
+        if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
+        if (picked.Distinct().Count() != 3 || picked.Except(Deal(Roles.Today, round)).Any() || !Match(picked[0], picked[1], picked[2])) return Refusal.NotThere;
+        board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
+        var times = board.Pairs.Select(entry => entry.Value.Int(1)).Order().ToArray();
+        var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
+        owned.Give(currency, gulls, gain);
+        if (first) owned.Give(currency, glints, glintsForFirst);
+        var won = JsonValue.List(JsonValue.List(currency, gulls, gain));
+        if (first) won.Add(JsonValue.List(currency, glints, glintsForFirst));
+        var rank = Array.IndexOf(times, mine.Int(1)) + 1;
+        return [0, [[times[0], since, mine[1], rank, (times.Length - rank + 1) * 100 / times.Length, mine[0]], won, owned.Changes]];
+    }
+
+    [Method("ursincard_get_rank_list")]
+    internal static JsonValue Ranks(Session session, JsonValue args) => [0, JsonValue.ListOf(Board(session).Pairs.OrderBy(entry => entry.Value.Int(1))
+        .Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(entry =>
+        {
+            var record = session.Store[$"players/{entry.Key}"]["record"];
+            return JsonValue.List(entry.Value.Int(1), (int)(long.Parse(entry.Key) / Roles.Room), long.Parse(entry.Key), record["head_id"].Copy(), record["nick_name"].Copy());
+        }))];
+}
