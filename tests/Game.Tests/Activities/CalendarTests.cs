@@ -133,6 +133,27 @@ public sealed class CalendarTests : Aboard
     }
 
     [Fact]
+    public void WindGrowsAndADayTurnsWhileSomebodyPlays()
+    {
+        void Pass() => Server.Run(sessions => { foreach (var session in sessions) session.Pass(); });
+        On(1);
+        Pass();
+        On(1, new TimeSpan(12, 30, 0));
+        Pass();
+        Until(() => Player.CurrentStamina == 5);
+        // Somebody who has bought gulls today may buy them again after five in the morning.
+        Assert.Equal(0, Ask(() => { Player.VIP.RequestBuyGold(); return 0; }, EID_BUY_GOLD_SUCCESS));
+        Assert.Equal(1, Player.GoldBuyCnt);
+        On(2, new TimeSpan(4, 59, 0));
+        Pass();
+        Until(() => Player.CurrentStamina > 5);
+        Assert.Equal(1, Player.GoldBuyCnt);
+        On(2, new TimeSpan(5, 0, 10));
+        Pass();
+        Until(() => Player.GoldBuyCnt == 0);
+    }
+
+    [Fact]
     public void TasksCountFromTheFirstDayOfTheirWeek()
     {
         On(8);

@@ -33,12 +33,21 @@ public static class Ladder
     {
         // Somebody who comes from another device knows his harbour.
         if (!told.Exists) told.Value = Player.Level;
+        Remind();
         if (News() is not { Length: > 0 } news || UIManager.Instance.ExistPage) return false;
         return UIManager.Instance.OpenPageWithRet(PAGE_ID_NEW_FUNCTION, Level(news[^1])) is not null;
     }
 
-    /// <summary>What opens next, with its level; nothing at the end of the ladder.</summary>
-    public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : "";
+    /// <summary>Once a day, to somebody who comes home: there is a gift.</summary>
+    static void Remind()
+    {
+        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !RedPointMgr.Lit(ERD_SIGN_IN) || !Player.AutoShowDoubleBackTime()) return;
+        Player.SetShowDoubleBackTime();
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("CITY_NEW_DAY"));
+    }
+
+    /// <summary>What opens next, with its level. At the end of the ladder it is what is best today.</summary>
+    public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : KeywordsMgr.T($"TODAY_BEST_{TimeInfo.Weekday}");
     /// <summary>What is to be found there.</summary>
     public static string NextTip() => Player.FunctionOpen.TryGetShowTip()?.Tip ?? "";
 }
