@@ -66,6 +66,7 @@ static class Names
     internal static JsonValue Power(Session session, JsonValue args)
     {
         session.Record["might"] = args.Int(0);
+        Fame.Enter(session, args.Int(0));
         return 0;
     }
 }

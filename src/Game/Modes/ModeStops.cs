@@ -93,4 +93,26 @@ static class ModeStops
         yield return Hand.See("TreasureRewardUIPage/ImgFrame");
         yield return Wait.Seconds(2.5f);
     }
+
+    [Stop(place + 20, "fame")]
+    internal static IEnumerator Fame()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_RANK);
+        yield return Shown("RankUIPage/ImgFrame/GrpFightRank/Mask/List/Item3");
+    }
+
+    [Stop(place + 21, "strong-heroes")]
+    internal static IEnumerator Heroes()
+    {
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpTap/Tab2");
+        yield return Shown("RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
+    }
+
+    [Stop(place + 22, "another-captain")]
+    internal static IEnumerator Captain()
+    {
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
+        yield return Shown("FightRankUIPage/GrpFrame");
+    }
 }

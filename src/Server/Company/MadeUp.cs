@@ -11,7 +11,7 @@ static class MadeUp
 {
     internal const int Captains = 200, Guilds = 15;
     // Above all numbers that real captains get.
-    const int first = 90_000, spread = 8, companions = 4, days = 86_400;
+    const int first = 90_000, spread = 8, companions = 4, days = 86_400, firstPortrait = 9001, portraits = 30;
 
     internal sealed record Guild(string Name, int Icon, long[] Members)
     {
@@ -47,14 +47,19 @@ static class MadeUp
         return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 
+    public static int Might(GameServer server, long player) => Might(Level(server, player), (int)(player % Roles.Room) - first);
+    static int Might(int level, int number) => UsualCrew.At(level).Power * 5 + number % 97;
+
     /// <summary>What would be kept of a real captain of this number, as far as others see it.</summary>
     public static JsonValue Role(GameServer server, long player)
     {
         var (tables, level, number) = (server.Design.Tables, Level(server, player), (int)(player % Roles.Room) - first);
         var role = Role(tables, player, level, number);
-        role["record"]["nick_name"] = Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number * 7 + (int)(player / Roles.Room));
+        role["record"]["nick_name"] = Name(tables, number * 7 + (int)(player / Roles.Room));
         return role;
     }
+
+    internal static string Name(DataTableMgr tables, int number) => Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>
     internal static JsonValue Role(DataTableMgr tables, long player, int level, int number)
@@ -77,8 +82,8 @@ static class MadeUp
         {
             ["record"] = new JsonValue
             {
-                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = team[0].id, ["head_icon_id"] = 101 + number % 5,
-                ["might"] = usual.Power * team.Length + number % 97, ["register_time"] = ServerTime.Now - number * days,
+                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = firstPortrait + number % portraits, ["head_icon_id"] = 101 + number % 5,
+                ["might"] = Might(level, number), ["register_time"] = ServerTime.Now - number * days,
             },
             ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(), ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
             ["teams"] = JsonValue.List(JsonValue.List(0, "1", 1, places)),

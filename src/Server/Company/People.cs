@@ -32,7 +32,7 @@ static class People
     {
         var role = Find(session, args);
         var (record, (captain, heroes)) = (role["record"], Crew(role));
-        return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"], 0, record["level"], 0, "",
+        return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"], Fame.PlaceOf(session, record.Long("id")), record["level"], 0, GuildOf(role),
             JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))), captain]];
     }
 

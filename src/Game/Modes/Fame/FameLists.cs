@@ -1,0 +1,106 @@
+namespace Velmora.Game;
+
+/// <summary>A captain among those with most power.</summary>
+[Scripted]
+public sealed class FightRankItem(JsonValue row)
+{
+    public int rankValue => row.Int(0);
+    public long characterid => row.Long(1);
+    public string name => row.Text(2);
+    public int vipLevel => row.Int(3);
+    public int level => row.Int(4);
+    public int fightingValue => row.Int(5);
+    public int iconId => row.Int(6);
+}
+
+/// <summary>A hero among the strongest, and whose he is.</summary>
+[Scripted]
+public sealed class FellowRankItem(JsonValue row)
+{
+    public int rankValue => row.Int(0);
+    public long characterid => row.Long(1);
+    public string charactername => row.Text(2);
+    public int iconId => row.Int(3);
+    public int fightingValue => row.Int(5);
+    public HeroLook fellowInfo { get; } = HeroLook.Of(row.Int(4), row.Int(8), row.Int(7), row.Int(6));
+}
+
+/// <summary>A list of fame: its first hundred places, twenty at a time. It is fetched anew when it has grown old.</summary>
+public abstract class FameList<T>
+{
+    public const int EachRquestCount = 20, MaxRankCount = 100;
+    const float keeps = 30;
+
+    readonly string method;
+    readonly Func<JsonValue, T> read;
+    Gate gate = new(opensOnLoss: true);
+    float lastResetTime;
+
+    protected FameList(string method, Func<JsonValue, T> read)
+    {
+        (this.method, this.read) = (method, read);
+        Listen(this, EID_LOGOUT_GAME, _ => Forget());
+    }
+
+    public List<T> items { get; } = [];
+    public int myRankValue { get; private set; }
+    public int myFightingValue { get; private set; }
+    public bool end { get; private set; }
+    public bool requesting => gate.Busy;
+    /// <summary>Told when there is more to see.</summary>
+    internal Action? Changed { get; set; }
+
+    void Forget()
+    {
+        // An answer that is still on its way belongs to the list before.
+        gate = new(opensOnLoss: true);
+        items.Clear();
+        (myRankValue, myFightingValue, end, lastResetTime) = (0, 0, false, 0);
+    }
+
+    public void Reset()
+    {
+        var now = (float)World.Current.Clock.Real;
+        if (lastResetTime <= 0 || now >= lastResetTime + keeps)
+        {
+            Forget();
+            lastResetTime = now;
+        }
+        Changed?.Invoke();
+    }
+
+    public void RequestNext()
+    {
+        if (end || items.Count >= MaxRankCount) return;
+        var asked = gate;
+        gate.Send(method, [items.Count + 1, Math.Min(items.Count + EachRquestCount, MaxRankCount)], reply =>
+        {
+            if (asked != gate) return;
+            items.AddRange(reply[0].Select(read));
+            end = reply[0].Count < EachRquestCount;
+            (myRankValue, myFightingValue) = (reply[1].Int(0), reply[1].Int(reply[1].Count - 1));
+            Changed?.Invoke();
+        }, mode: Wire.BodyMode.Xor);
+    }
+}
+
+[Scripted]
+public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_might_history", row => new(row))
+{
+    public static FightRankDataMgr Instance => field ??= new();
+    /// <summary>Who was asked for last.</summary>
+    public ProtoUserSummary? SelectDetail { get; set; }
+
+    /// <summary>Shows a captain, on the page of the lists or on the short one.</summary>
+    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL) => new Gate().Send<ProtoUserSummary>("get_digest_of_some_user", player, reply =>
+    {
+        SelectDetail = reply;
+        UIManager.Instance.OpenOverlapPage(page);
+    });
+}
+
+[Scripted]
+public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char_team_fellow", row => new(row))
+{
+    public static FellowRankDataMgr Instance => field ??= new();
+}

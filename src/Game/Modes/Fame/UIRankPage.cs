@@ -1,0 +1,235 @@
+namespace Velmora.Game;
+
+/// <summary>The tab of one list: the first place apart, the others below each other, and the player's own at the foot.</summary>
+public abstract class FameTab<T> : Component where T : class
+{
+    Cells<T>? places;
+    protected UIBasePage Page => Node.Above<UIBasePage>()!;
+    protected abstract FameList<T> Data { get; }
+    protected abstract int PlaceOf(T place);
+    protected abstract void Fill(Node row, T place);
+    protected abstract void Tap(T place);
+
+    protected override void OnStart()
+    {
+        Data.Changed = FillContent;
+        if (Node.Find("Mask") is { } list)
+        {
+            places = new(Page, list, place => PlaceOf(place), (cell, place) => FillItem(cell.Node, place), "Item");
+            list.Get<ScrollArea>()?.Changed.Add(at => { if (at.Y >= 1) Data.RequestNext(); });
+        }
+        // The list shall know what the player's team is worth today.
+        GameMgr.Player.RequestUpdateFightPower();
+        Data.Reset();
+        Data.RequestNext();
+    }
+    // What came while another tab was open is shown now.
+    protected override void OnEnabled() { if (places is not null) FillContent(); }
+    protected override void OnDestroyed() { if (Data.Changed == FillContent) Data.Changed = null; }
+
+    void FillContent()
+    {
+        if (!Node.IsActive) return;
+        Page.FillText(Node, "Rank", Data.myRankValue > 0 ? Data.myRankValue : KeywordsMgr.T("FAME_NOT_YET"));
+        Page.FillText(Node, "Fight", Data.myFightingValue);
+        FillItem(Node.Find("RankFirst"), Data.items.FirstOrDefault());
+        places?.Show(Data.items.Skip(1));
+        FillOwn();
+    }
+    protected virtual void FillOwn() { }
+
+    void FillItem(Node? item, T? place)
+    {
+        if (item is null) return;
+        item.Active = place is not null;
+        if (place is null) return;
+        ItemCell.Tap(item, () => Tap(place));
+        var row = item.Find("GrpRank") ?? item;
+        if (PlaceOf(place) is > 1 and var rank)
+        {
+            var number = rank switch { 2 => "2nd", 3 => "3rd", <= 10 => $"{rank}", _ => null };
+            Looks.Put(row.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{(rank <= 3 ? rank : 5)}", null);
+            row.Find("ImgRank")?.Active = number is not null;
+            row.Find("LblRank")?.Active = number is null;
+            if (number is not null) Looks.Put(row.Find<Picture>("ImgRank"), "res/atlas_maincity", "arena_num_" + number);
+            Page.FillText(row, "LblRank", rank);
+        }
+        Fill(row, place);
+    }
+
+    protected void Own(Node row, long player) => row.Find("Select")?.Active = player == GameMgr.Player.ID;
+}
+
+public sealed class FightRank : FameTab<FightRankItem>
+{
+    protected override FameList<FightRankItem> Data => FightRankDataMgr.Instance;
+    protected override int PlaceOf(FightRankItem place) => place.rankValue;
+    protected override void Tap(FightRankItem place) => FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid);
+
+    protected override void Fill(Node row, FightRankItem place)
+    {
+        UIUtility.FillPlayerIcon(place.iconId, row.Find<Picture>("Head"));
+        Page.FillText(row, "Name", PlayerText.Defuse(place.name));
+        Page.FillText(row, "Level", $"LV.{place.level}");
+        Page.FillText(row, "Fight", place.fightingValue);
+        row.Find("VIP")?.Active = place.vipLevel > 0;
+        if (place.vipLevel > 0) Looks.Put(row.Find<Picture>("VIP"), "res/atlas_vip", $"vip_{place.vipLevel}", null);
+        Own(row, place.characterid);
+    }
+}
+
+public sealed class FellowRank : FameTab<FellowRankItem>
+{
+    protected override FameList<FellowRankItem> Data => FellowRankDataMgr.Instance;
+    protected override int PlaceOf(FellowRankItem place) => place.rankValue;
+    protected override void Tap(FellowRankItem place) => FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid);
+
+    protected override void FillOwn()
+    {
+        var best = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.Actors.MaxBy(hero => hero.CombatPower);
+        if (Node.Find("Hero") is not { } own) return;
+        own.Active = best is not null;
+        if (best is null) return;
+        Looks.Icon(own.Find<Picture>("ImgHero"), best);
+        Looks.Frame(own.Find<Picture>("ImgFrame"), best);
+        Page.FillText(own, "LblNumberLevel", best.Level);
+        Looks.Stars(own.Find("GrpFellowStar"), best.Star);
+        Page.FillText(Node, "Fight", best.CombatPower);
+    }
+
+    protected override void Fill(Node row, FellowRankItem place)
+    {
+        row.Find("Head")?.Active = false;
+        row.Find("Frame")?.Active = false;
+        HeroCard.Fill(row.Find("Hero/SkinFellow"), place.fellowInfo, tap: () => Tap(place));
+        Page.FillText(row, "FellowName", place.fellowInfo.Name);
+        Page.FillText(row, "Name", PlayerText.Defuse(place.charactername));
+        Page.FillText(row, "Fight", place.fightingValue);
+        Own(row, place.characterid);
+    }
+}
+
+/// <summary>Lists of fame: captains, guilds, heroes.</summary>
+[Page(PAGE_ID_RANK, "ui/rank:RankUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIRankPage : UIBasePage
+{
+    static readonly string[] groups = ["GrpFightRank", "GrpGuildRank", "GrpFellowRank"];
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        foreach (var (tab, group) in groups.Index())
+            if (Template.Find<Toggle>($"ImgFrame/GrpTap/Tab{tab}") is { } toggle) SetToggleEventListener(toggle, on => { if (on) Turn(tab); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Turn(0);
+        Show();
+    }
+
+    void Turn(int tab)
+    {
+        foreach (var (place, group) in groups.Index())
+        {
+            if (Template.Find("ImgFrame/" + group) is not { } list) continue;
+            list.Active = place == tab;
+            if (place == tab) _ = place switch { 0 => list.Need<FightRank>(), 1 => list.Need<GuildRank>(), _ => (Component)list.Need<FellowRank>() };
+        }
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
+
+/// <summary>Another captain: name, power and the five who fight for him.</summary>
+[Page(PAGE_ID_RANK_FIGHT_DETAIL, "ui/rank:FightRankUIPage", Enter.Grow)]
+[Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
+public sealed class UIFightRankDetailPage : UIBasePage
+{
+    const string up = "GrpFrame/GrpUp/", down = "GrpFrame/GrpDown/GridContent/BtnFellow";
+
+    ProtoUserSummary? who;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        who = FightRankDataMgr.Instance.SelectDetail;
+        if (who is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var captain = who!;
+        UIUtility.FillPlayerIcon(captain.head_id, Template.Find<Picture>(up + "Head"));
+        FillText(Template, up + "Name", PlayerText.Defuse(captain.nick_name));
+        FillText(Template, up + "LblLevel/Level", captain.level);
+        FillText(Template, up + "LblGuild/Guild", captain.alli_name);
+        FillText(Template, up + "LblRank/Rank", captain.rank_of_history_max_might);
+        FillText(Template, up + "Fight", captain.might);
+        Template.Find(up + "LblGuild")?.Active = captain.alli_name.Length > 0;
+        Template.Find(up + "LblRank")?.Active = captain.rank_of_history_max_might > 0;
+        for (var place = 0; place < 5; place++)
+        {
+            var here = place < captain.team_fellow_info_li.Length;
+            Template.Find($"{down}{place}/ImgNo")?.Active = !here;
+            Template.Find($"{down}{place}/Hero0")?.Active = here;
+            if (!here) continue;
+            var hero = captain.team_fellow_info_li[place];
+            HeroCard.Fill(Template.Find($"{down}{place}/Hero0/SkinFellow"), HeroLook.Of(hero.fellow_id, hero.quality, hero.star, hero.fellow_level), tap: () => { });
+            Template.Find($"{down}{place}/Hero0/ImgCaptain")?.Active = hero.fellow_id == captain.chapter_index;
+        }
+        Template.Find("GrpFrame/BtnChat")?.Active = captain.cid != Player.ID && PageID != PAGE_ID_USER_SUMMARY;
+        Show();
+    }
+
+    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
+    [Click("GrpFrame/BtnChat")]
+    void OnClickChat()
+    {
+        Pages.OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["privateID"] = who!.cid, ["name"] = who.nick_name });
+        Close();
+    }
+}
+
+/// <summary>Who holds a time on the wall of a clash, and with whom.</summary>
+[Page(PAGE_ID_GOLDCLASH_RANK, "ui/dungeon:GoldClashRankUIPage", Enter.Grow)]
+[Page(PAGE_ID_MAGICCLASH_RANK, "ui/dungeon:GoldClashRankUIPage", Enter.Grow)]
+public sealed class UIClashRankPage : UIBasePage
+{
+    const string up = "ImgFrame/GrpUp/";
+    ClashRank? who;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        // The list may be fetched anew meanwhile; whoever was tapped stays.
+        var mode = PageID == PAGE_ID_MAGICCLASH_RANK ? (ClashFights)Player.SceneMgr.MagicClashScene : Player.SceneMgr.GoldClashScene;
+        who = mode.Rankitems.ElementAtOrDefault(OpenPara?.Int("rank", 0) ?? 0);
+        if (who is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var captain = who!;
+        UIUtility.FillPlayerIcon(captain.head_icon_id, Template.Find<Picture>(up + "Head"));
+        FillText(Template, up + "Name", PlayerText.Defuse(captain.name));
+        FillText(Template, up + "Guild", captain.alliance_name.Length > 0 ? captain.alliance_name : KeywordsMgr.T("CLASH_NO_GUILD"));
+        FillText(Template, up + "GameObject_Server/Text_ServerName", DataTableMgr.Instance.GetServerNameDesTable(captain.serverId)?.Name);
+        FillText(Template, up + "Fight", captain.fight);
+        for (var place = 0; place < 5; place++)
+        {
+            var here = place < captain.FellowLength;
+            var slot = Template.Find($"ImgFrame/GrpDown/GrpFellow/Item{place}");
+            slot?.Find("ImgNo")?.Active = !here;
+            slot?.Find("ImgFrame")?.Active = here;
+            slot?.Find("ImgCaptain")?.Active = here && captain.fellow_id[place] == captain.chapter_id;
+            if (here) HeroCard.Fill(slot?.Find("ImgFrame")?.Children.FirstOrDefault(), HeroLook.Of(captain.fellow_id[place], captain.fellow_quality[place], captain.fellow_star[place], captain.fellow_lv[place]), tap: () => { });
+        }
+        Show();
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}

@@ -1,0 +1,58 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Lists of fame of a harbour: its strongest captains, and the strongest heroes of those.</summary>
+static class Fame
+{
+    const int most = 100, step = 20;
+
+    static Ranking Captains(Session session) => new(session.Store, $"power {session.Harbour}", most);
+
+    /// <summary>A captain has never had so much power.</summary>
+    internal static void Enter(Session session, int might) => Captains(session).Enter(session.Player, might);
+
+    static (long Player, long Score)[] Strongest(Session session) =>
+        Captains(session).With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)MadeUp.Might(session.Server, player))));
+
+    /// <summary>The place of a captain; 0 behind the last that is listed.</summary>
+    internal static int PlaceOf(Session session, long player) => Array.FindIndex(Strongest(session), entry => entry.Player == player) + 1;
+
+    static IEnumerable<(int Place, T Entry)> Asked<T>(JsonValue args, T[] all) =>
+        Math.Max(args.Int(0), 1) is var first ? all.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, step)).Select((entry, at) => (first + at, entry)) : [];
+
+    /// <summary>[from, to], places from 1 on.</summary>
+    [Method("rank_of_char_might_history")]
+    internal static JsonValue Power(Session session, JsonValue args)
+    {
+        var all = Strongest(session);
+        return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
+        {
+            var record = People.Role(session.Server, entry.Entry.Player)["record"];
+            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"), (int)entry.Entry.Score, record.Int("head_id"));
+        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
+    }
+
+    static int Power(JsonValue role, JsonValue hero)
+    {
+        var worn = role["equipment"].Where(piece => piece.Int(2) == hero.Int(0)).Select(piece => piece.Int(3)).DefaultIfEmpty(1);
+        return new UsualCrew(hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality), hero[Crew.Skills].Int(0), UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;
+    }
+
+    [Method("rank_of_char_team_fellow")]
+    internal static JsonValue Heroes(Session session, JsonValue args)
+    {
+        var all = Strongest(session).SelectMany(entry =>
+        {
+            var role = People.Role(session.Server, entry.Player);
+            return People.Crew(role).Heroes.Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero)));
+        }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();
+        var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Role, hero)).DefaultIfEmpty().Max();
+        return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
+        {
+            var (record, hero) = (entry.Entry.Role["record"], entry.Entry.Hero);
+            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("head_id"), hero.Int(0), entry.Entry.Power, hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality));
+        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, 0, own]]];
+    }
+}

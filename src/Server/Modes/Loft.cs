@@ -1,0 +1,229 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The Net Loft of each harbour, and the Great Net Loft of all: a thousand places, held by made-up captains until real ones take them. A loft is the document
+/// "lofts/NAME" with { place: captain } of the real ones. Whoever wins takes the place of the other, who gets his.
+/// All calls begin with 1 for the Great Net Loft or 0.
+/// </summary>
+static class Loft
+{
+    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
+    const int places = 1000, free = 5, rungs = 4, longestLog = 20, evening = 21, hour = 3600, mostVisits = 3, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
+    static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
+
+    static string Name(bool great) => great ? "great loft" : "loft";
+    static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
+    static int PlaceOf(JsonValue ladder, long player) => ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
+    static int Band(int place) => Array.FindIndex(bands, last => place <= last);
+
+    /// <summary>{ "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening, "seen" }</summary>
+    static JsonValue Own(JsonValue role, bool great)
+    {
+        if (!role.Has(Name(great))) role[Name(great)] = new()
+        {
+            ["best"] = places, ["claimed"] = JsonValue.List(), ["day"] = 0, ["boxes"] = JsonValue.List(), ["log"] = JsonValue.List(), ["shown"] = JsonValue.List(), ["paid"] = Evening, ["seen"] = ServerTime.Now,
+        };
+        var own = role[Name(great)];
+        if (own.Int("day") != ServerTime.Today) (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
+        return own;
+    }
+    static int Evening => DateOnly.FromDateTime(ServerTime.Date.AddHours(-evening)).DayNumber;
+
+    /// <summary>The captain's place. Whoever comes new begins at the foot of the ladder.</summary>
+    static int Place(Session session, bool great)
+    {
+        var ladder = Ladder(session, great);
+        if (PlaceOf(ladder, session.Player) is > 0 and var place) return place;
+        for (place = places; ladder.Has($"{place}"); place--) { }
+        ladder[$"{place}"] = session.Player;
+        return place;
+    }
+
+    /// <summary>Whoever stands there, real or made up for this place.</summary>
+    static (long Player, JsonValue Role) Holder(Session session, bool great, int place)
+    {
+        var ladder = Ladder(session, great);
+        if (ladder.Has($"{place}")) return (ladder.Long($"{place}"), People.Role(session.Server, ladder.Long($"{place}")));
+        var (tables, level) = (session.Design.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
+        var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
+        var number = great ? place + 3 : place;
+        var role = MadeUp.Role(tables, -place, level, number);
+        role["record"]["nick_name"] = MadeUp.Name(tables, number * 11);
+        role["record"]["harbour"] = great ? harbours[place % harbours.Length] : session.Harbour;
+        return (-place, role);
+    }
+
+    /// <summary>[place, captain, harbour, name, level, power, portrait]</summary>
+    static JsonValue Rung(Session session, bool great, int place)
+    {
+        var (player, role) = Holder(session, great, place);
+        var record = role["record"];
+        return JsonValue.List(place, player, player > 0 ? (int)(player / Roles.Room) : record.Int("harbour"), record.Text("nick_name"), record.Int("level"), record.Int("might"), record.Int("head_id"));
+    }
+
+    /// <summary>Four captains above; near the top also some below.</summary>
+    static void Choose(JsonValue own, int place)
+    {
+        double[] above = [0.02, 0.05, 0.08, 0.12];
+        var chosen = new List<int>();
+        foreach (var (at, share) in above.Index())
+        {
+            var wanted = Math.Max(place - Math.Max(at + 1, (int)(place * (share + Random.Shared.NextDouble() * 0.02))), 1);
+            while (wanted == place || chosen.Contains(wanted)) wanted++;
+            chosen.Add(wanted);
+        }
+        own["shown"] = JsonValue.ListOf(chosen.Order().Select(rung => (JsonValue)rung));
+    }
+
+    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits since the last time]</summary>
+    static JsonValue State(Session session, bool great)
+    {
+        var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
+        if (own["shown"].Count < rungs || own["shown"].Any(shown => shown.Int() == place)) Choose(own, place);
+        own["best"] = Math.Min(own.Int("best"), place);
+        return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"], JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
+    }
+
+    [Method("loft_info")]
+    internal static JsonValue Info(Session session, JsonValue args)
+    {
+        var great = args.Int(0) == 1;
+        var visits = Visits(session, great);
+        Pay(session);
+        var state = State(session, great);
+        state.Add(visits);
+        return [0, state];
+    }
+
+    [Method("loft_others")]
+    internal static JsonValue Others(Session session, JsonValue args)
+    {
+        Choose(Own(session.Role, args.Int(0) == 1), Place(session, args.Int(0) == 1));
+        return [0, State(session, args.Int(0) == 1)];
+    }
+
+    /// <summary>[great, place, captain]: begins the fight, with the other's heroes.</summary>
+    [Method("loft_fight")]
+    internal static JsonValue Begin(Session session, JsonValue args)
+    {
+        var (great, place) = (args.Int(0) == 1, args.Int(1));
+        if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
+        var (player, role) = Holder(session, great, place);
+        if (player != args.Long(2)) return moved;
+        session.Tries(Name(great)).Use(free);
+        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain]];
+    }
+
+    /// <summary>[great, place, token, 1 when won]</summary>
+    [Method("loft_end")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (great, won, from) = (args.Int(0) == 1, args.Int(3) == 1, Place(session, args.Int(0) == 1));
+        var rival = Fight.End(session, Name(great), args.Int(1), args.Text(2)).Long();
+        var (ladder, owned) = (Ladder(session, great), session.Belongings);
+        // Somebody real may stand elsewhere by now.
+        var place = rival > 0 ? PlaceOf(ladder, rival) : args.Int(1);
+        var name = rival > 0 ? People.Role(session.Server, rival)["record"] : Holder(session, great, args.Int(1)).Role["record"];
+        if (won && place > 0 && place < from)
+        {
+            ladder.Remove($"{from}");
+            if (rival > 0)
+            {
+                ladder[$"{from}"] = rival;
+                Note(People.Role(session.Server, rival), great, won: false, visit: true, place, from, session.Record);
+                session.Everybody.FirstOrDefault(other => other.Player == rival)?.Push("loft_moved", [great ? 1 : 0, from]);
+            }
+            ladder[$"{place}"] = session.Player;
+            Choose(Own(session.Role, great), place);
+        }
+        var now = Place(session, great);
+        Note(session.Role, great, won, visit: false, from, now, name);
+        owned.Give(great ? item : currency, great ? laurels : ribbons, won ? 12 : 6);
+        return [0, [now, owned.Changes]];
+    }
+
+    /// <summary>[when, won, 1 when the other came, from, to, name, portrait], the latest first.</summary>
+    static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival)
+    {
+        var own = Own(role, great);
+        own["log"] = JsonValue.ListOf(own["log"].Prepend(JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"))).Take(longestLog));
+    }
+
+    /// <summary>Made-up captains climb too: now and then one from below tries while the player is away.</summary>
+    static int Visits(Session session, bool great)
+    {
+        var (own, place, ladder, count) = (Own(session.Role, great), Place(session, great), Ladder(session, great), 0);
+        for (var waits = Math.Min((ServerTime.Now - own.Long("seen")) / (6 * hour), mostVisits); waits > 0 && place < places; waits--, count++)
+        {
+            var below = Math.Min(place + Math.Max(place / 50, 1), places);
+            if (ladder.Has($"{below}")) continue;
+            var record = Holder(session, great, below).Role["record"];
+            var lost = record.Int("might") > session.Record.Int("might");
+            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, record);
+            if (!lost) continue;
+            ladder.Remove($"{place}");
+            ladder[$"{place = below}"] = session.Player;
+        }
+        own["seen"] = ServerTime.Now;
+        return count;
+    }
+
+    [Method("loft_log")] internal static JsonValue Log(Session session, JsonValue args) => [0, Own(session.Role, args.Int(0) == 1)["log"]];
+
+    /// <summary>[great, from, to]</summary>
+    [Method("loft_ladder")]
+    internal static JsonValue Ranks(Session session, JsonValue args)
+    {
+        var first = Math.Clamp(args.Int(1), 1, places);
+        return [0, JsonValue.ListOf(Enumerable.Range(first, Math.Clamp(args.Int(2) - first + 1, 0, Math.Min(step, places - first + 1))).Select(place => Rung(session, args.Int(0) == 1, place)))];
+    }
+
+    [Method("loft_buy")]
+    internal static JsonValue Buy(Session session, JsonValue args)
+    {
+        var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes, row => row.GlobalRankBuyTickets, args.Int(1));
+        return [0, [State(session, args.Int(0) == 1), owned.Count(currency, glints)]];
+    }
+
+    /// <summary>[great, chest]: for 1, 3 and 5 fights a day.</summary>
+    [Method("loft_chest")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
+        var boxes = Own(session.Role, great)["boxes"];
+        if (place < 0 || place >= chests.Length || session.Tries(Name(great)).Used < chests[place] || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
+        boxes.Add(place);
+        if (place == 0) owned.Give(currency, gulls, 100 * session.Record.Int("level"));
+        if (place == 1) owned.Give(item, skillPage, 2);
+        if (place == 2) owned.Give(currency, glints, 10);
+        return [0, [State(session, great), owned.Changes]];
+    }
+
+    /// <summary>[great, band]: once, for getting there.</summary>
+    [Method("loft_band")]
+    internal static JsonValue Claim(Session session, JsonValue args)
+    {
+        var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
+        var own = Own(session.Role, great);
+        if (band < 0 || band >= bands.Length || own.Int("best") > bands[band] || own["claimed"].Any(taken => taken.Int() == band)) return Refusal.NotNow;
+        own["claimed"].Add(band);
+        owned.Give(currency, glints, 20 * (bands.Length - band));
+        return [0, [State(session, great), owned.Changes]];
+    }
+
+    /// <summary>Letters for the evenings that have passed, for the place that the captain holds.</summary>
+    internal static void Pay(Session session)
+    {
+        foreach (var great in new[] { false, true })
+        {
+            if (!session.Role.Has(Name(great)) || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
+            var (own, band) = (Own(session.Role, great), Band(Place(session, great)));
+            for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
+                Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1, JsonValue.List(JsonValue.List(currency, glints, prizes[band]), JsonValue.List(great ? item : currency, great ? laurels : ribbons, 3 * prizes[band])));
+            own["paid"] = Evening;
+        }
+    }
+}
