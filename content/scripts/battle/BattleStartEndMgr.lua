@@ -58,6 +58,21 @@ for sceneType, name in pairs({ [3] = "GoldResourceScene", [11] = "ExpResourceSce
   })
 end
 
+-- The lofts begin their fights themselves, while two captains face each other.
+manager.Mode(9, {
+  finish = function(_, won) Player().LoftMgr:RequestEnd(won) end,
+  back = function() show(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }) end,
+})
+
+-- A landing of the Thousand Steps.
+manager.Mode(6, {
+  begun = GameEventIDs.EID_BATTLE_START_TOWER,
+  ended = GameEventIDs.EID_BATTLE_END_TOWER,
+  begin = function() Player().TowerMgr:RequestStartTower() end,
+  finish = function(_, won, stars) Player().TowerMgr:RequestEndTower(stars, won and 1 or 0) end,
+  back = function() show(UIPageIDs.PID_TOWER_LEVEL_PAGE) end,
+})
+
 -- A fight for a part of a gem. Its scene is one of the tower's kind.
 local snatch = setmetatable({
   begun = GameEventIDs.EID_GEM_START_SNATCH,

@@ -115,4 +115,75 @@ static class ModeStops
         yield return Hand.Tap("RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
         yield return Shown("FightRankUIPage/GrpFrame");
     }
+
+    [Stop(place + 30, "loft")]
+    internal static IEnumerator Loft()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnArena");
+        yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+    }
+
+    [Stop(place + 31, "loft-ladder")]
+    internal static IEnumerator Ladder()
+    {
+        yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnLadder");
+        yield return Shown("ArenaRankUIPage/ImgFrame/Mask/List/Item1");
+    }
+
+    [Stop(place + 32, "loft-prizes")]
+    internal static IEnumerator Prizes()
+    {
+        UIManager.Instance.CloseOpenPage(PAGE_ID_ARENA_LADDER);
+        yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnPrizes");
+        yield return Shown("ArenaRewardUIPage/ImgFrame");
+    }
+
+    [Stop(place + 33, "loft-sides")]
+    internal static IEnumerator Sides()
+    {
+        yield return Hand.Tap("ArenaRewardUIPage/ImgFrame/BtnClose");
+        yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight");
+        yield return Hand.See("ArenaStartUIPage/Left/GrpOwn");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 34, "loft-fight", 60)]
+    internal static IEnumerator LoftFight()
+    {
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
+    }
+
+    [Stop(place + 35, "loft-again", 120)]
+    internal static IEnumerator LoftAgain()
+    {
+        while (Hand.Find("BattleEndVictoryPage/BtnBack") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
+        yield return Wait.Seconds(3);
+        yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnBack") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "BattleEndVictoryPage/BtnBack");
+        yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+    }
+
+    [Stop(place + 40, "steps")]
+    internal static IEnumerator Steps()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnBeacon");
+        yield return Shown("TowerUIPage/AnimeMidRect/GrpFloor");
+    }
+
+    [Stop(place + 41, "steps-fight", 60)]
+    internal static IEnumerator StepsFight()
+    {
+        yield return Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
+    }
+
+    [Stop(place + 42, "steps-again", 120)]
+    internal static IEnumerator StepsAgain()
+    {
+        while (Hand.Find("BattleEndVictoryPage/BtnBack") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
+        yield return Wait.Seconds(3);
+        yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnBack") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "BattleEndVictoryPage/BtnBack");
+        yield return Shown("TowerUIPage/AnimeMidRect/GrpFloor");
+    }
 }

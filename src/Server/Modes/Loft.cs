@@ -65,11 +65,13 @@ static class Loft
     }
 
     /// <summary>Four captains above; near the top also some below.</summary>
-    static void Choose(JsonValue own, int place)
+    static void Choose(Session session, bool great, int place)
     {
         double[] above = [0.02, 0.05, 0.08, 0.12];
-        var chosen = new List<int>();
-        foreach (var (at, share) in above.Index())
+        var (own, chosen) = (Own(session.Role, great), new List<int>());
+        // Somebody real comes first.
+        if (Ladder(session, great).Pairs.Select(held => int.Parse(held.Key)).Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
+        foreach (var (at, share) in above.Index().Skip(chosen.Count))
         {
             var wanted = Math.Max(place - Math.Max(at + 1, (int)(place * (share + Random.Shared.NextDouble() * 0.02))), 1);
             while (wanted == place || chosen.Contains(wanted)) wanted++;
@@ -82,7 +84,7 @@ static class Loft
     static JsonValue State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
-        if (own["shown"].Count < rungs || own["shown"].Any(shown => shown.Int() == place)) Choose(own, place);
+        if (own["shown"].Count < rungs || own["shown"].Any(shown => shown.Int() == place)) Choose(session, great, place);
         own["best"] = Math.Min(own.Int("best"), place);
         return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"], JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
     }
@@ -101,7 +103,7 @@ static class Loft
     [Method("loft_others")]
     internal static JsonValue Others(Session session, JsonValue args)
     {
-        Choose(Own(session.Role, args.Int(0) == 1), Place(session, args.Int(0) == 1));
+        Choose(session, args.Int(0) == 1, Place(session, args.Int(0) == 1));
         return [0, State(session, args.Int(0) == 1)];
     }
 
@@ -137,7 +139,7 @@ static class Loft
                 session.Everybody.FirstOrDefault(other => other.Player == rival)?.Push("loft_moved", [great ? 1 : 0, from]);
             }
             ladder[$"{place}"] = session.Player;
-            Choose(Own(session.Role, great), place);
+            Choose(session, great, place);
         }
         var now = Place(session, great);
         Note(session.Role, great, won, visit: false, from, now, name);

@@ -1,0 +1,109 @@
+namespace Velmora.Game;
+
+partial class LocalPlayerInfoData
+{
+    [Owned(65)] public partial LoftData LoftMgr { get; }
+}
+
+/// <summary>A captain on the ladder of a loft.</summary>
+public sealed record LoftRung(int Place, long Player, int Harbour, string Name, int Level, int Power, int Portrait)
+{
+    internal static LoftRung Read(JsonValue rung) => new(rung.Int(0), rung.Long(1), rung.Int(2), rung.Text(3), rung.Int(4), rung.Int(5), rung.Int(6));
+}
+
+/// <summary>What happened on the ladder: a climb of the player's, or a visit while he was away.</summary>
+public sealed record LoftNews(long When, bool Won, bool Visit, int From, int To, string Name, int Portrait);
+
+/// <summary>The Net Loft of the player's harbour, or the great one of all harbours: whichever page was opened last.</summary>
+[Scripted]
+public sealed class LoftData
+{
+    public const int Rungs = 4;
+    const int firstWave = 0, stars = 3;
+
+    readonly Gate gate = new(opensOnLoss: true), reading = new(opensOnLoss: true);
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    /// <summary>The loft of all harbours.</summary>
+    public bool IsGreat { get; set; }
+    int Which => IsGreat ? 1 : 0;
+
+    public int Place { get; private set; }
+    public int Best { get; private set; }
+    public int Tries { get; private set; }
+    public int Bought { get; private set; }
+    public int Fights { get; private set; }
+    public int Visits { get; private set; }
+    public int[] Chests { get; private set; } = [];
+    public int[] Claimed { get; private set; } = [];
+    public LoftRung[] Shown { get; private set; } = [];
+    public LoftNews[] Log { get; private set; } = [];
+    public List<LoftRung> Ladder { get; } = [];
+    /// <summary>With whom the player fights, or has fought last.</summary>
+    public LoftRung? Rival { get; private set; }
+    public PlayerActor[] RivalTeam { get; private set; } = [];
+    string token = "";
+
+    void Take(JsonValue state)
+    {
+        (Place, Best, Tries, Bought, Fights) = (state.Int(0), state.Int(1), state.Int(2), state.Int(3), state.Int(4));
+        Chests = [.. state[5].Select(chest => chest.Int())];
+        Shown = [.. state[6].Select(LoftRung.Read)];
+        Claimed = [.. state[7].Select(band => band.Int())];
+        if (state.Count > 8) Visits = state.Int(8);
+    }
+
+    public int RequestInfo() => gate.Send("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
+    public int RequestOthers() => gate.Send("loft_others", [Which], Take, done: EID_LOFT_CHANGED);
+    public int RequestBuy(int count) => gate.Send("loft_buy", [Which, count], reply => { Take(reply[0]); Player.Credit = reply.Int(1); }, done: EID_LOFT_CHANGED);
+    public int RequestChest(int chest) => Claim("loft_chest", chest);
+    public int RequestBand(int band) => Claim("loft_band", band);
+    int Claim(string method, int what) => gate.Send(method, [Which, what], reply =>
+    {
+        Take(reply[0]);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[1]));
+    }, done: EID_LOFT_CHANGED);
+
+    public int RequestLog() => reading.Send("loft_log", [Which], reply =>
+        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4), news.Text(5), news.Int(6)))], done: EID_LOFT_CHANGED);
+    public int RequestLadder(int from)
+    {
+        if (from == 1) Ladder.Clear();
+        return reading.Send("loft_ladder", [Which, from, from + 19], reply => Ladder.AddRange(reply.Select(LoftRung.Read)), done: EID_LOFT_CHANGED);
+    }
+
+    /// <summary>Begins with the server; who meets whom is shown then, and the fight follows.</summary>
+    public int RequestFight(LoftRung rival) => gate.Send("loft_fight", [Which, rival.Place, rival.Player], reply =>
+    {
+        (Rival, token, Tries, Fights) = (rival, reply.Text(0), Tries - 1, Fights + 1);
+        RivalTeam = [.. reply[1].Select(PlayerActor.CreatePlayerActor)];
+        foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == reply.Int(2);
+    }, ended: code => { if (code == 0) UIManager.Instance.OpenPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code); });
+
+    /// <summary>The page of the two sides has been seen.</summary>
+    internal void Enter()
+    {
+        Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
+        Player.BattleStartEndMgr.SetEnemy(firstWave, RivalTeam);
+        Player.BattleStartEndMgr.EnterBattle();
+    }
+
+    /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
+    public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
+    {
+        Place = reply.Int(0);
+        var items = ProtoItemInfo.ParseArray(reply[1]);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+        RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
+    }, done: EID_BATTLE_END_DUNGEON));
+
+    /// <summary>Somebody has taken the player's place.</summary>
+    [Push("loft_moved")]
+    internal static void Moved(JsonValue news)
+    {
+        var (great, place) = (news.Int(0) == 1, news.Int(1));
+        if (Player.LoftMgr.IsGreat == great) Player.LoftMgr.Place = place;
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
+        EventMgr.Raise(EID_LOFT_CHANGED, 0);
+    }
+}

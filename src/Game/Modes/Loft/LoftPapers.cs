@@ -1,0 +1,144 @@
+namespace Velmora.Game;
+
+/// <summary>The ladder of a loft: a thousand places, the first three on a landing of their own, and the player's own at the foot.</summary>
+[Page(PAGE_ID_ARENA_LADDER, "ui/arena:ArenaRankUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UILoftLadderPage : UIBasePage
+{
+    const string own = "ImgFrame/GrpOwn/";
+    const int apart = 3, most = 1000;
+
+    Cells<LoftRung> rungs = null!;
+    static LoftData Loft => Player.LoftMgr;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rungs = Cells<LoftRung>("ImgFrame/Mask", rung => rung.Place, Fill);
+        Template.Find<ScrollArea>("ImgFrame/Mask")?.Changed.Add(at => { if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1); });
+        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Template.Find("AllHarbours")?.Active = Loft.IsGreat;
+        Ask(() => Loft.RequestLadder(1));
+        Show();
+    }
+
+    void FillAll()
+    {
+        foreach (var rung in Loft.Ladder.Where(rung => rung.Place <= apart))
+        {
+            if (Template.Find($"GrpTop/Top{rung.Place - 1}") is not { } step) continue;
+            UIUtility.FillPlayerIcon(rung.Portrait, step.Find<Picture>("ImgHead"));
+            FillText(step, "LblName", PlayerText.Defuse(rung.Name));
+            FillText(step, "LblFight", rung.Power);
+        }
+        rungs.Show(Loft.Ladder.Where(rung => rung.Place > apart), Loft.Place);
+        FillText(Template, own + "LblPlace", Loft.Place);
+        Template.Find(own + "LblUp")?.Active = false;
+    }
+
+    void Fill(Cell cell, LoftRung rung)
+    {
+        cell.Show("Select", cell.Chosen);
+        cell.Show("LblHarbour", Loft.IsGreat);
+        cell.Text("LblPlace", rung.Place);
+        cell.Text("LblName", PlayerText.Defuse(rung.Name));
+        cell.Text("LblLevel", KeywordsMgr.T("LOFT_LEVEL").Fill(rung.Level));
+        cell.Text("LblHarbour", DataTableMgr.Instance.GetServerNameDesTable(rung.Harbour)?.Name);
+        cell.Text("LblFight", rung.Power);
+        UIUtility.FillPlayerIcon(rung.Portrait, cell.Node.Find<Picture>("ImgHead"));
+    }
+
+    /// <summary>From a little above the player's place on.</summary>
+    [Click(own + "BtnFind")]
+    void OnClickFind()
+    {
+        const int above = 4;
+        Loft.Ladder.RemoveAll(rung => rung.Place > apart);
+        Ask(() => Loft.RequestLadder(Math.Max(Loft.Place - above, apart + 1)));
+    }
+}
+
+/// <summary>What a place earns: something every evening, and something once for whoever gets so high.</summary>
+[Page(PAGE_ID_ARENA_PRIZES, "ui/arena:ArenaRewardUIPage", Enter.Grow)]
+public sealed class UILoftPrizesPage : UIBasePage
+{
+    Cells<int> bands = null!;
+    static LoftData Loft => Player.LoftMgr;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        bands = Cells<int>("ImgFrame/Mask", band => band, Fill);
+        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, () => bands.Refresh()));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        bands.Show(Enumerable.Range(0, UILoftPage.Bands.Length));
+        Show();
+    }
+
+    void Fill(Cell cell, int band)
+    {
+        var (reached, taken) = (Loft.Best <= UILoftPage.Bands[band], Loft.Claimed.Contains(band));
+        cell.Text("LblText", UILoftPage.Told(band));
+        cell.Text("LblGlints", UILoftPage.Prizes[band]);
+        cell.Text("LblRibbons", 3 * UILoftPage.Prizes[band]);
+        cell.Text("LblOnce", 20 * (UILoftPage.Bands.Length - band));
+        cell.Show("ImgOwn", UILoftPage.BandOf(Loft.Place) == band);
+        cell.Show("BtnGet", reached && !taken);
+        cell.Show("ImgDone", taken);
+        cell.Show("LblNotYet", !reached);
+        cell.Tap("BtnGet", () => Ask(() => Loft.RequestBand(band)));
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}
+
+/// <summary>Who came while the player was away, and how his own climbs went.</summary>
+[Page(PAGE_ID_ARENA_LOG, "ui/arena:ArenaRecordUIPage", Enter.Grow)]
+public sealed class UILoftLogPage : UIBasePage
+{
+    Cells<LoftNews> log = null!;
+    static LoftData Loft => Player.LoftMgr;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        log = Cells<LoftNews>("ImgFrame/Mask", news => news, Fill);
+        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(Loft.RequestLog);
+        Show();
+    }
+
+    void FillAll()
+    {
+        log.Show(Loft.Log);
+        Template.Find("ImgFrame/GrpNothing")?.Active = Loft.Log.Length == 0;
+    }
+
+    void Fill(Cell cell, LoftNews news)
+    {
+        cell.Text("LblResult", KeywordsMgr.T(news.Won ? news.Visit ? "LOFT_HELD" : "LOFT_WON" : "LOFT_LOST"));
+        cell.Node.Find<Label>("LblResult")?.Colour = news.Won ? new(0.2f, 0.35f, 0.3f) : new(0.66f, 0.2f, 0.16f);
+        cell.Text("LblMove", news.From == news.To ? KeywordsMgr.T("LOFT_STAYED").Fill(news.To) : KeywordsMgr.T("LOFT_FROM_TO").Fill(news.From, news.To));
+        cell.Text("LblName", PlayerText.Defuse(news.Name));
+        cell.Text("LblTime", TimeSync.ToLocalDateTime(news.When).ToString("d MMM HH:mm", System.Globalization.CultureInfo.InvariantCulture));
+        cell.Text("LblText", KeywordsMgr.T(news.Visit ? news.Won ? "LOFT_SAID_HELD" : "LOFT_SAID_TAKEN" : news.Won ? "LOFT_SAID_WON" : "LOFT_SAID_LOST"));
+        UIUtility.FillPlayerIcon(news.Portrait, cell.Node.Find<Picture>("ImgHead"));
+        cell.Show("BtnReplay", false);
+        cell.Show("BtnFight", false);
+    }
+
+    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
+}

@@ -1,0 +1,140 @@
+namespace Velmora.Game;
+
+/// <summary>The Net Loft: a rope ladder with a thousand places. The player hangs on the lowest rung and picks somebody above him.</summary>
+[Page(PAGE_ID_ARENA_MAIN, "ui/arena:ArenaUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UILoftPage : UIBasePage
+{
+    const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/", doors = mid + "GrpDoors/List/";
+    internal static readonly int[] Bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], Prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], Needed = [1, 3, 5];
+    const int great = 1;
+
+    Cells<LoftRung> rungs = null!;
+    BuyTries? buying;
+
+    static LoftData Loft => Player.LoftMgr;
+    internal static int BandOf(int place) => Math.Max(Array.FindIndex(Bands, last => place <= last), 0);
+    internal static string Told(int band) => Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(Bands[band]) : KeywordsMgr.T("LOFT_PLACES").Fill(Bands[band - 1] + 1, Bands[band]);
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (OpenPara?.Has("fromBattle") != true) Loft.IsGreat = OpenPara?.Int("globalArena", 0) == great;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rungs = Cells<LoftRung>(mid + "GrpLadder/List", rung => rung.Place, Fill);
+        for (var chest = 0; chest < Needed.Length; chest++)
+        {
+            var place = chest;
+            if (Template.Find($"{today}GrpChests/Box{chest}") is { } box) ItemCell.Tap(box, () => Ask(() => Loft.RequestChest(place)));
+        }
+        foreach (var (button, act) in new (string, Action)[]
+        {
+            ("BtnOthers", () => Ask(Loft.RequestOthers)), ("BtnRules", () => Pages.OpenPage(PAGE_ID_HELP_RULE, new() { ["overlap"] = true, ["pageID"] = PageID })),
+            (own + "BtnTeam", () => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM)), (today + "BtnBuyTries", Buy),
+            (doors + "BtnLadder", () => Pages.OpenPage(PAGE_ID_ARENA_LADDER)), (doors + "BtnPrizes", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_PRIZES)),
+            (doors + "BtnRecord", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_LOG)), (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = 3 })),
+        }) if (Template.Find<Button>(button) is { } found) SetButtonEventListener(found, act);
+        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Template.Find("AllHarbours")?.Active = Loft.IsGreat;
+        FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(Loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
+        Player.RequestUpdateFightPower();
+        Ask(Loft.RequestInfo);
+        Show();
+    }
+
+    void FillAll()
+    {
+        if (Loft.Place == 0) return;
+        rungs.Show(Loft.Shown);
+        UIUtility.FillPlayerIcon(Player.PortraitIconID, Template.Find<Picture>(own + "ImgHead"));
+        foreach (var (label, text) in new (string, object)[]
+        {
+            (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower), (today + "LblTries", $"{Loft.Tries}/{5 + Loft.Bought}"),
+            (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(BandOf(Loft.Place)))), (today + "GrpMail/Item0/LblNumber", Prizes[BandOf(Loft.Place)]), (today + "GrpMail/Item1/LblNumber", 3 * Prizes[BandOf(Loft.Place)]),
+            (best + "LblBest", Loft.Best),
+        }) FillText(Template, label, text);
+        var next = BandOf(Loft.Best) - 1;
+        foreach (var part in new[] { "LblNext", "GrpNext" }) Template.Find(best + part)?.Active = next >= 0;
+        if (next >= 0)
+        {
+            FillText(Template, best + "LblNext", KeywordsMgr.T("LOFT_REACH").Fill(Bands[next]));
+            FillText(Template, best + "GrpNext/LblNextGift", $"+{20 * (Bands.Length - next)}");
+        }
+        for (var chest = 0; chest < Needed.Length; chest++)
+        {
+            var (box, taken) = (Template.Find($"{today}GrpChests/Box{chest}"), Loft.Chests.Contains(chest));
+            box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= Needed[chest];
+            box?.Find("ImgDone")?.Active = taken;
+        }
+        Template.Find(doors + "BtnRecord/Dot")?.Active = Loft.Visits > 0;
+    }
+
+    void Fill(Cell cell, LoftRung rung)
+    {
+        cell.Show("Painted", Loft.IsGreat);
+        cell.Show("LblHarbour", Loft.IsGreat);
+        cell.Text("LblPlace", rung.Place);
+        cell.Text("LblName", PlayerText.Defuse(rung.Name));
+        cell.Text("LblLevel", KeywordsMgr.T("LOFT_LEVEL").Fill(rung.Level));
+        cell.Text("LblFight", rung.Power);
+        cell.Text("LblHarbour", DataTableMgr.Instance.GetServerNameDesTable(rung.Harbour)?.Name);
+        UIUtility.FillPlayerIcon(rung.Portrait, cell.Node.Find<Picture>("BtnHead/ImgHead"));
+        cell.Tap("BtnFight", () => Fight(rung));
+    }
+
+    void Fight(LoftRung rung)
+    {
+        if (Loft.Tries > 0) Ask(() => Loft.RequestFight(rung)); else Buy();
+    }
+
+    void Buy() => (buying ??= new(this, () => Player.VIP.CurVipItem is null ? 0 : DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.GlobalRankBuyTicketsTimes ?? 0, () => Loft.Bought,
+        bought => DataTableMgr.Instance.Rows<ConsumeVipTable>().Select(row => row.GlobalRankBuyTickets).ToArray() is { Length: > 0 } steps ? steps[Math.Min(bought, steps.Length - 1)] : 0, Loft.RequestBuy)).Show(Template);
+}
+
+/// <summary>Two captains face each other while their fight is made ready.</summary>
+[Page(PAGE_ID_ARENA_START, "ui/arena:ArenaStartUIPage", Enter.Fade, IsTop = true)]
+public sealed class UILoftStartPage : UIBasePage
+{
+    const float seconds = 2.4f;
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var (loft, team) = (Player.LoftMgr, Player.FightTeamData.CurrentActiveTeamPrefab?.Actors ?? []);
+        if (loft.Rival is not { } rival) { Close(); return; }
+        Fill("Left/GrpOwn/", loft.Place, Player.NickName, Player.FightPower, team);
+        Fill("Right/GrpRival/", rival.Place, rival.Name, rival.Power, loft.RivalTeam);
+        FillText(Template, "Title/LblTitle", KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
+        Show();
+        Later(seconds, () =>
+        {
+            Close();
+            loft.Enter();
+        });
+    }
+
+    void Fill(string side, int place, string name, int power, PlayerActor[] team)
+    {
+        FillText(Template, side + "LblPlace", KeywordsMgr.T("LOFT_PLACE").Fill(place));
+        FillText(Template, side + "LblName", PlayerText.Defuse(name));
+        FillText(Template, side + "GrpFight/LblFight", power);
+        var leader = team.FirstOrDefault(hero => hero.IsCaptain) ?? team.FirstOrDefault();
+        if (leader is not null) Looks.Put(Template.Find<Picture>(side + "Frame/Host"), "res/heropaint", $"role-{leader.ID}", null);
+        for (var at = 0; at < 5; at++)
+        {
+            if (Template.Find($"{side}GrpTeam/Item{at}") is not { } cell) continue;
+            cell.Active = at < team.Length;
+            if (at >= team.Length) continue;
+            Looks.Frame(cell.Get<Picture>(), team[at]);
+            Looks.Icon(cell.Find<Picture>("ImgIcon"), team[at]);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+namespace Velmora.Game;
+
+/// <summary>A landing of the tower.</summary>
+public sealed class TowerItem(int level)
+{
+    public int Level => level;
+    public int LevelID => Steps.FirstFloor + level;
+    /// <summary>0 until it is won.</summary>
+    public int Flags { get; set; }
+    /// <summary>Since when it has been broken, in server seconds; 0 when it is whole.</summary>
+    public long BrokeTimestamp { get; set; }
+    public bool IsBoss => level % Steps.Boss == 0;
+    public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(id => new NpcBaseData(id)).Where(npc => npc.isvalid).Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
+
+    public long RemainSecs => BrokeTimestamp == 0 ? 0 : Math.Max(Steps.Repair - ((long)TimeSync.ServerTimeSeconds - BrokeTimestamp), 0);
+    public int RemainDiamonds => (int)((RemainSecs + Steps.Part - 1) / Steps.Part) * Steps.PartPrice;
+}
+
+/// <summary>The Thousand Steps: the landings up to the one that the player has reached, and their fights.</summary>
+[Scripted]
+public sealed class TowerManager
+{
+    const int type = 1, scene = 60001, firstWave = 0;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    string token = "";
+    int stars;
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    public TowerItem[] Landings { get; } = [.. Enumerable.Range(1, Steps.Landings).Select(level => new TowerItem(level))];
+    /// <summary>The highest landing that may be fought for; 0 until the server has told it.</summary>
+    public int Reached { get; private set; }
+    public TowerItem? Current { get; private set; }
+    public int FlageCount => Landings.Sum(landing => landing.Flags);
+    public bool IsRequesting => gate.Busy;
+
+    public int RequestTowerInfo() => gate.Send("tower_max_info", [type], reply =>
+    {
+        foreach (var floor in reply)
+            if (Landings.ElementAtOrDefault(floor.Int(0) - Steps.FirstFloor - 1) is { } landing) (landing.Flags, landing.BrokeTimestamp) = (floor.Int(1), floor.Long(2));
+        Reached = reply.Count;
+    }, done: EID_TOWER_LIST_INFO, mode: Wire.BodyMode.Xor);
+
+    /// <summary>Puts the people of a landing on the field; the scripts begin and end the fight.</summary>
+    public void Climb(TowerItem landing)
+    {
+        if (new SceneItem(scene) is not { DungeonItems: [var stage, ..] } place) return;
+        (Current, place.CurrentDungeon) = (landing, stage);
+        Player.SceneMgr.CurSceneItem = place;
+        Player.BattleStartEndMgr.SetEnemy(firstWave, landing.Enemies);
+        Player.BattleStartEndMgr.StartBattle();
+    }
+
+    static JsonValue Team => JsonValue.ListOf(TranscriptTool.GetCurrentTeam().Select(id => (JsonValue)id));
+
+    // A battle waits for both answers.
+    public void RequestStartTower() => gate.WhenOpen(() => gate.Send("tower_enter_scene", [type, Current!.LevelID, Team],
+        reply => (token, Player.CurrentStamina) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_TOWER, mode: Wire.BodyMode.Xor));
+
+    public void RequestEndTower(int battleStar, int isVictory) => gate.WhenOpen(() =>
+    {
+        stars = battleStar;
+        gate.Send("tower_end_scene", [type, Current!.LevelID, Team, battleStar, isVictory, token], reply =>
+        {
+            var items = ProtoItemInfo.ParseArray(reply[0]);
+            if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+            RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
+            if (isVictory != 1) return;
+            Current!.Flags = Math.Max(Current.Flags, Math.Clamp(stars, 1, Steps.Flags));
+            Reached = Math.Max(Reached, reply.Int(2) - Steps.FirstFloor);
+            Landings[reply.Int(2) - Steps.FirstFloor - 1].BrokeTimestamp = reply.Long(1);
+        }, done: EID_BATTLE_END_TOWER, mode: Wire.BodyMode.Xor);
+    });
+
+    public int RequestRepair(TowerItem landing) => gate.Send("tower_repair_broken_time", [type, landing.LevelID], reply =>
+    {
+        landing.BrokeTimestamp = 0;
+        Player.Credit = reply.Int(0);
+    }, done: EID_BATTLE_REPAIR_TOWER, mode: Wire.BodyMode.Xor);
+}

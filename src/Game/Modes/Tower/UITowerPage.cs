@@ -1,0 +1,129 @@
+namespace Velmora.Game;
+
+/// <summary>The Thousand Steps: the Wick from outside with its hundred landings, and the view, which gets better.</summary>
+[Page(PID_TOWER_LEVEL_PAGE, "ui/tower:TowerUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UITowerPage : UIBasePage
+{
+    const string mid = "AnimeMidRect/", floor = mid + "GrpFloor/", broken = floor + "GrpBroken/";
+    const int landingsOfAView = 20, views = 5, team = 5;
+
+    Cells<TowerItem> landings = null!;
+    TowerItem? chosen;
+    double sinceTick;
+
+    static TowerManager Tower => Player.TowerMgr;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        landings = Cells<TowerItem>(mid + "Tower", landing => landing.Level, Fill);
+        for (var door = 0; door < 4; door++)
+        {
+            var which = door;
+            if (Template.Find($"{mid}GrpDoors/List/Door{door}") is { } node) ItemCell.Tap(node, () => OpenDoor(which));
+        }
+        Listen(this, EID_TOWER_LIST_INFO, e => { if (e.Code == 0) FillAll(); });
+        Listen(this, EID_BATTLE_REPAIR_TOWER, e => { if (e.Code == 0) FillAll(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(Tower.RequestTowerInfo);
+        Show();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (chosen is not { BrokeTimestamp: > 0 } || (sinceTick += World.Current.Clock.Delta) < 1) return;
+        sinceTick = 0;
+        FillBridge();
+    }
+
+    void FillAll()
+    {
+        chosen = Tower.Landings[Math.Clamp(Tower.Reached, 1, Steps.Landings) - 1];
+        // The top stands on top.
+        landings.Show(Tower.Landings.Reverse(), chosen.Level);
+        landings.ScrollTo(Math.Min(chosen.Level + 3, Steps.Landings));
+        FillText(Template, mid + "GrpFlagCount/LblFlags", KeywordsMgr.T("STEPS_OF").Fill(Tower.FlageCount, Steps.Landings * Steps.Flags));
+        FillFloor();
+    }
+
+    void Fill(Cell cell, TowerItem landing)
+    {
+        var here = landing.Level == Tower.Reached;
+        cell.Text("LblFloor", landing.Level);
+        cell.Show("Red", (landing.Level - 1) / 5 % 2 == 1);
+        cell.Show("ImgLit", landing.Flags > 0);
+        cell.Show("ImgMe", here && landing.RemainSecs == 0);
+        cell.Show("ImgNow", cell.Chosen);
+        cell.Show("ImgBroken", landing.RemainSecs > 0);
+        cell.Show("ImgBoss", landing.IsBoss);
+        if (here) UIUtility.FillPlayerIcon(Player.PortraitIconID, cell.Node.Find<Picture>("ImgMe"));
+        for (var flag = 0; flag < Steps.Flags; flag++) Kit(cell.Node.Find<Picture>($"GrpFlags/Flag{flag}"), landing.Flags > flag ? $"steps_flag_{flag}" : "steps_flag_none");
+        cell.Tap(() =>
+        {
+            if (landing.Level > Tower.Reached) return;
+            chosen = landing;
+            landings.Select(landing.Level);
+            FillFloor();
+        });
+    }
+
+    static void Kit(Picture? picture, string look) => Looks.Put(picture, "res/atlas_tower", look, null);
+
+    void FillFloor()
+    {
+        if (chosen is not { } landing) return;
+        var view = Math.Min((landing.Level - 1) / landingsOfAView, views - 1);
+        Kit(Template.Find<Picture>("View"), $"steps_view_{view}");
+        foreach (var (label, text) in new (string, object)[]
+        {
+            (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (mid + "Says/LblSay", KeywordsMgr.T($"STEPS_SAY_{view}")),
+            (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/LblWind", Steps.Wind),
+        }) FillText(Template, label, text);
+        for (var place = 0; place < team; place++)
+        {
+            if (Template.Find($"{floor}GrpFoes/Item{place}") is not { } cell) continue;
+            cell.Active = place < landing.Enemies.Length;
+            if (!cell.Active) continue;
+            Looks.Frame(cell.Get<Picture>(), landing.Enemies[place]);
+            Looks.Icon(cell.Find<Picture>("ImgIcon"), landing.Enemies[place]);
+        }
+        var gifts = Steps.Gifts(landing.Level);
+        for (var flag = 0; flag < Steps.Flags; flag++)
+        {
+            var row = Template.Find($"{floor}GrpFlags/Flag{flag}");
+            row?.Find("ImgDone")?.Active = landing.Flags > flag;
+            for (var gift = 0; gift < gifts.Length; gift++) ItemCell.Fill(row?.Find($"GrpGifts/Item{gift}"), VirtualItem.Creator(gifts[gift]), ShortNumber.Thousands(gifts[gift].Count));
+        }
+        FillBridge();
+    }
+
+    void FillBridge()
+    {
+        var left = chosen!.RemainSecs;
+        Template.Find(floor + "GrpClimb")?.Active = left == 0;
+        Template.Find(floor + "GrpBroken")?.Active = left > 0;
+        FillText(Template, broken + "LblTime", KeywordsMgr.T("STEPS_MENDED").Fill($"{left / 60:D2}:{left % 60:D2}"));
+        FillText(Template, broken + "BtnRepair/Price/LblNumber", chosen.RemainDiamonds);
+    }
+
+    [Click(floor + "GrpClimb/BtnClimb")]
+    void OnClickClimb()
+    {
+        if (chosen is not { } landing) return;
+        if (Player.CurrentStamina < Steps.Wind) { UITipsMgr.Instance.ShowBuyStaminaDlg(true); return; }
+        Tower.Climb(landing);
+    }
+    [Click(floor + "GrpClimb/BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
+    [Click(broken + "BtnRepair")] void OnClickRepair() { if (chosen is { } landing) Ask(() => Tower.RequestRepair(landing)); }
+
+    void OpenDoor(int door)
+    {
+        if (Pages.CheckFunction(FunctionID.Challenge) && Pages.IsRegistered(PAGE_ID_CHALLENGE)) Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = door });
+        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Challenge));
+    }
+}

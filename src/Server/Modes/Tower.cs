@@ -1,0 +1,75 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The Thousand Steps. Kept is { "flags": all of them, "floors": [[flags, since when the landing is broken] …] } up to the one that was reached.</summary>
+static class Tower
+{
+    const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND;
+
+    static JsonValue Kept(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("tower") || !role["tower"].Has("floors")) role["tower"] = new() { ["flags"] = 0, ["floors"] = JsonValue.List(JsonValue.List(0, 0L)) };
+        return role["tower"];
+    }
+
+    static int Landing(JsonValue args) => args.Int(1) - args.Int(0) * Steps.FirstFloor;
+    static JsonValue Floor(Session session, JsonValue args) => args.Int(0) == 1 && Landing(args) is > 0 and var landing && landing <= Kept(session)["floors"].Count ? Kept(session)["floors"][landing - 1] : throw new Refusal(Refusal.NotThere);
+    static long Broken(JsonValue floor) => floor.Long(1) == 0 ? 0 : Math.Max(Steps.Repair - (ServerTime.Now - floor.Long(1)), 0);
+
+    [Method("tower_max_info")]
+    internal static JsonValue Info(Session session, JsonValue args) =>
+        [0, JsonValue.ListOf(Kept(session)["floors"].Select((floor, place) => JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
+
+    /// <summary>[tower, landing, heroes]</summary>
+    [Method("tower_enter_scene")]
+    internal static JsonValue Enter(Session session, JsonValue args)
+    {
+        if (Broken(Floor(session, args)) > 0) return Refusal.NotNow;
+        var owned = session.Belongings;
+        owned.Pay(currency, wind, Steps.Wind);
+        return [0, [Fight.Begin(session, "tower", args.Int(1)), owned.Count(currency, wind)]];
+    }
+
+    /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
+    [Method("tower_end_scene")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (floor, landing, kept, owned) = (Floor(session, args), Landing(args), Kept(session), session.Belongings);
+        Fight.End(session, "tower", args.Int(1), args.Text(5));
+        if (args.Int(4) != 1) return [0, [JsonValue.List()]];
+        var (had, flags) = (floor.Int(0), Math.Clamp(args.Int(3), 1, Steps.Flags));
+        if (flags > had)
+        {
+            owned.Give(Steps.Gifts(landing), flags - had);
+            if (had == 0) owned.Give(Steps.BossGift(landing));
+            (floor[0], kept["flags"]) = (flags, kept.Int("flags") + flags - had);
+        }
+        // A boss lets nobody come up at once.
+        if (landing == kept["floors"].Count && landing < Steps.Landings) kept["floors"].Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
+        var next = Math.Min(landing + 1, Steps.Landings);
+        return [0, [owned.Changes, kept["floors"][next - 1][1].Copy(), Steps.FirstFloor + next]];
+    }
+
+    [Method("tower_repair_broken_time")]
+    internal static JsonValue Mend(Session session, JsonValue args)
+    {
+        var (floor, owned) = (Floor(session, args), session.Belongings);
+        if (Broken(floor) is not (> 0 and var left)) return Refusal.NotNow;
+        owned.Pay(currency, glints, (left + Steps.Part - 1) / Steps.Part * Steps.PartPrice);
+        floor[1] = 0L;
+        return [0, [owned.Count(currency, glints)]];
+    }
+
+    /// <summary>As high as a team of that level comes.</summary>
+    [Grows] internal static void Grow(Session session, int level)
+    {
+        const int opens = 20;
+        if (level < opens || Kept(session)["floors"].Count > 1) return;
+        var passed = Math.Clamp((level - opens) * 2, 0, Steps.Landings - 1);
+        Kept(session)["floors"] = JsonValue.ListOf(Enumerable.Range(0, passed + 1).Select(place => JsonValue.List(place < passed ? Steps.Flags - place % 2 : 0, 0L)));
+        Kept(session)["flags"] = Kept(session)["floors"].Sum(floor => floor.Int(0));
+    }
+}
