@@ -163,7 +163,7 @@ static class Stages
     }
 
     /// <summary>Level, experience, gulls, wind and since when more of it grows.</summary>
-    static JsonValue Totals(Session session)
+    internal static JsonValue Totals(Session session)
     {
         var record = session.Record;
         return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"), session.Role.Long("wind since", Roles.Now)];

@@ -64,6 +64,9 @@ manager.Mode(9, {
   back = function() show(UIPageIDs.PAGE_ID_ARENA_MAIN, { fromBattle = 1 }) end,
 })
 
+-- A room behind one of the four doors; it begins and ends as a chapter does.
+manager.Mode(5, { back = function(stage) show(UIPageIDs.PAGE_ID_CHALLENGE, { floor = stage.ScreenId % 100 - 1 }) end })
+
 -- A landing of the Thousand Steps.
 manager.Mode(6, {
   begun = GameEventIDs.EID_BATTLE_START_TOWER,

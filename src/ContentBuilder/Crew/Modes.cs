@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 static class Modes
 {
     const string file = "tables/modes/fights.json";
-    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2;
+    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {
@@ -26,6 +26,9 @@ static class Modes
     {
         foreach (var mode in All(content))
         {
+            // Rooms behind a door, each harder than the one before.
+            for (var room = 1; room <= mode.Int("rooms", 0); room++) yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
+            if (mode.Has("rooms")) continue;
             // Whoever is fought there comes along with the fight.
             if (!mode.Has("stages")) { yield return new(mode, 1, mode.Int("scene") * 100 + 1, mode.Text("name"), 1); continue; }
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
@@ -45,6 +48,8 @@ static class Modes
         if (Crew.Of(content) is not { } crew || !content.Has(file)) return [];
         var all = Stages(content).ToArray();
         var stages = all.Where(stage => stage.HasBoss).ToArray();
+        var rooms = all.Where(stage => stage.Mode.Has("rooms")).ToArray();
+        var enemies = crew.People.Count(person => person.Sort == "enemies");
         var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
         var opens = content.Files("tables/chapters", "*.json").Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
         var (scenes, places) = (stages.GroupBy(stage => stage.Scene).ToArray(), all.GroupBy(stage => stage.Scene).ToArray());
@@ -71,10 +76,19 @@ static class Modes
             })),
             ("scene_setting", Table(places, scene => scene.Key, scene => new()
             {
-                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Level,
+                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Mode.Int("opens", scene.First().Level),
                 ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
             })),
             ("scene", Table(places, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
+            ("scene_monster_drop", Table(rooms, stage => stage.Id, stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => new()
+            {
+                ["ItemType"] = gift.Item.Int(0), ["ItemID"] = gift.Item.Int(1), ["ItemNum"] = (int)(gift.Item.Real(2) + gift.Item.Real(3) * (stage.Place - 1)), ["Rate"] = certain, ["MaxRate"] = certain, ["AddRate"] = 0,
+            }))),
+            ("first_drop", Table(rooms, stage => stage.Id, stage => new() { ["FirstDrop"] = JsonValue.List(JsonValue.List(1, glints, 5)) })),
+            ("scene_monster", Table(rooms, stage => stage.Id, stage => JsonValue.List(new JsonValue
+            {
+                ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(Enumerable.Range(0, crowd).Select(at => (JsonValue)Growth.Npc((stage.Scene * 3 + stage.Place + at * 2) % enemies, stage.Level))), ["MonstersCaptain"] = 0,
+            }))),
             ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.List(new JsonValue { ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc }))),
         ];
     }
@@ -85,7 +99,7 @@ static class Modes
     {
         ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name, ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
         ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-        ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
+        ["CheckLevel"] = 1, ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
         ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage), ["ShowEnemyBossIntro"] = Foes(stage),
     };
 

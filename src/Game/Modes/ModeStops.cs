@@ -186,4 +186,20 @@ static class ModeStops
         yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnBack") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "BattleEndVictoryPage/BtnBack");
         yield return Shown("TowerUIPage/AnimeMidRect/GrpFloor");
     }
+
+    [Stop(place + 45, "doors")]
+    internal static IEnumerator Doors()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnBeacon");
+        yield return Hand.Tap("TowerUIPage/AnimeMidRect/GrpDoors/List/Door0");
+        yield return Shown("ChallengeUIPage/ImgFrame/Mask/List/Item5000101");
+    }
+
+    [Stop(place + 46, "room-swept")]
+    internal static IEnumerator Swept()
+    {
+        yield return Hand.Tap("ChallengeUIPage/ImgFrame/Mask/List/Item5000101/BtnSweep");
+        yield return Shown("ChallengeUIPage/PopupShed/ImgFrame/List/Item0");
+    }
 }

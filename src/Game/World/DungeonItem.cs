@@ -87,7 +87,8 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     public ItemData[] FirstDropList => [.. DataTableMgr.Instance.GetFirstDropTable(Id)?.FirstDrop ?? []];
     /// <summary>What the next win may give.</summary>
     public ItemData[] CurDropList => HasPassed == 0 && FirstDropList is { Length: > 0 } first ? first : DropList;
-    public VirtualItem[] MustDropList => [];
+    /// <summary>What each win gives for certain.</summary>
+    public VirtualItem[] MustDropList => [.. (DataTableMgr.Instance.GetSceneMonsterDropTable(Id)?.Items.Values.ToArray() ?? []).Where(drop => drop.Rate >= 10_000).Select(drop => VirtualItem.Creator(drop.ItemID, drop.ItemType, drop.ItemNum))];
 
     // The gains of the last sweep, by run.
     public List<List<VirtualItem>> mResultDropList { get; set; } = [];

@@ -15,7 +15,8 @@ public sealed class UIResourceBattle : Component
     protected override void OnEnabled()
     {
         Node.Find("GrpRight/ImgGold")?.Active = IsGold;
-        Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = "0";
+        // It is hidden and shown again with each ultimate.
+        if (Battle is { } fight) Count(fight, 1 - (DayFights.Of(fight.DungeonType)?.DamageRatio ?? 0) / 100);
         Listen(this, EID_FIGHTER_LIFE_CHANGED, e => { if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1)); });
     }
     protected override void OnDisabled() => StopListening(this);
@@ -24,12 +25,17 @@ public sealed class UIResourceBattle : Component
     {
         if (!battle.IsOfflineBattle) Report(battle.DungeonType, (1 - life) * 100);
         if (!IsGold) return;
-        var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
-        var fallen = life >= firstGold ? 0 : (int)MathF.Round((firstGold - life) * most);
-        Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
+        Count(battle, life);
         if (life >= nextCoins || nextCoins <= 0) return;
         nextCoins -= nextGold;
         Node.Above<UIBattleScreen>()?.ShowCoinEffect(3);
+    }
+
+    void Count(LogicBattle battle, float life)
+    {
+        var most = battle.IsOfflineBattle ? offlineGold : MostGold(battle.DungeonType);
+        var fallen = life >= firstGold ? 0 : (int)MathF.Round((firstGold - life) * most);
+        Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
     }
 
     /// <summary>The mode tells the server at its end.</summary>

@@ -90,8 +90,9 @@ public sealed class UITowerPage : UIBasePage
             cell.Active = place < landing.Enemies.Length;
             if (!cell.Active) continue;
             Looks.Frame(cell.Get<Picture>(), landing.Enemies[place]);
-            Looks.Icon(cell.Find<Picture>("ImgIcon"), landing.Enemies[place]);
+            Looks.Put(cell.Find<Picture>("ImgIcon"), Looks.Heroes, landing.Enemies[place].IconName);
         }
+        FillText(Template.Find(floor.TrimEnd('/')), "GrpPower/LblFight", landing.Enemies.Sum(enemy => enemy.CompareCombatPower));
         var gifts = Steps.Gifts(landing.Level);
         for (var flag = 0; flag < Steps.Flags; flag++)
         {

@@ -92,10 +92,17 @@ public sealed class UIItemPathFindPage : UIBasePage
         {
             { Type: SceneData.SCENE_TYPE_ELITE, Stage: { } stage } => (stage.RushMax - stage.Rushed, stage.RushMax),
             { Type: 0, ID: FunctionID.Challenge } => (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax),
+            _ when DayFights.Of(way.Type == 0 ? SceneOf(way.ID) : way.Type) is { KnowsCount: true } mode => (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount),
             _ => (0, 0),
         };
         return most == 0 ? "" : left == 0 ? $"(<color=#B32D08FF>0</color>/{most})" : $"({left}/{most})";
     }
+
+    static int SceneOf(int function) => function switch
+    {
+        FunctionID.CoinResourceDungeon => SceneData.SCENE_TYPE_RESOURCE_GOLD, FunctionID.ExpResourceDungeon => SceneData.SCENE_TYPE_RESOURCE_EXP,
+        FunctionID.GOLDCLASH => SceneData.SCENE_TYPE_GOLDCLASH, FunctionID.MAGICCLASH => SceneData.SCENE_TYPE_MAGICCLASH, _ => 0,
+    };
 
     IEnumerator Go(PathInfo way)
     {

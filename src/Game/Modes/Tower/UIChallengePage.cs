@@ -1,0 +1,139 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Four doors on the stairs of the Wick. Behind each are ten rooms, one after the other.</summary>
+[Page(PAGE_ID_CHALLENGE, "ui/challenge:ChallengeUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIChallengePage : UIBasePage
+{
+    const int type = SceneData.SCENE_TYPE_CHALLENGE, rooms = 10, doors = 4, energy = 0;
+
+    [Widget("PopupShed")] readonly Node mPopupShed = null!;
+    [Widget("PopupPass")] readonly Node mPopupPass = null!;
+    Cells<DungeonItem> list = null!;
+    Cells<VirtualItem> gains = null!;
+    int mCurFloor;
+
+    static SceneData Scenes => Player.SceneMgr;
+    static ChallengeSceneData State => Scenes.ChallengeMgr;
+    static List<SceneItem> Floors => Scenes.GetSceneItemsByType(type) ?? [];
+    SceneItem? Floor => Floors.ElementAtOrDefault(mCurFloor);
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mCurFloor = OpenPara?.Int("floor", 0) ?? 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        list = Cells<DungeonItem>("ImgFrame/Mask/List", room => room.Id, Fill);
+        gains = Cells<VirtualItem>("PopupShed/ImgFrame/List", item => item, (cell, item) => Gift(cell.Node, item));
+        mPopupShed.Active = mPopupPass.Active = false;
+        Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, FillFloor));
+        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+        ShowEffect("EFX_ChallengeUI_prefab", Template);
+        // Tries and rooms may have changed since.
+        Scenes.ResetDictGotSceneFlags(type);
+        Run(Ready());
+    }
+
+    IEnumerator Ready()
+    {
+        while (Scenes.IsRequesting) yield return null;
+        Ask(() => Scenes.RequestSceneList(type));
+        while (!Scenes.IsGotSceneList(type)) yield return null;
+        FillFloor();
+    }
+
+    void FillFloor()
+    {
+        if (Floor is not { } floor) return;
+        State.HavePassDungeonCount = Scenes.GetPassDungeonCount(type);
+        State.CurDungeonID = floor.DungeonItems.FirstOrDefault(room => room.HasPassed != 1)?.Id ?? 0;
+        FillText(Template, "ImgBgNumber/LblNumber", $"{State.RestChallengeTime}/{State.ChallengeTimesMax}");
+        if (Template.Find<Slider>("ImgProgress/ImgprogressBar") is { } bar) bar.Value = (float)State.HavePassDungeonCount / ChallengeSceneData.CHALLENGE_DUNGEONS_MAX;
+        for (var door = 0; door < doors; door++) Template.Find($"ImgProgress/ImgPassMark{door}")?.Active = Floors.ElementAtOrDefault(door) is { HasPassed: true };
+        FillText(Template, "ImgFrame/ImgTitle/LblFloor", KeywordsMgr.T($"DOOR_{mCurFloor}"));
+        Template.Find("ImgFrame/ImgTitle/BtnLast")?.Active = mCurFloor > 0;
+        Template.Find("ImgFrame/ImgTitle/BtnNext")?.Active = mCurFloor < Floors.Count - 1;
+        Template.Find("ImgFloorAward")?.Active = floor.Chest is [{ BoxContent.Length: > 0 }, ..];
+        list.Show(floor.DungeonItems);
+    }
+
+    void Fill(Cell cell, DungeonItem room)
+    {
+        cell.Node.Name = $"Item{room.Id}";
+        var passed = room.HasPassed == 1;
+        cell.Text("ImgBg/LblName", room.Name);
+        cell.Show("ImgBg/ImgPassMark", passed);
+        cell.Show("BtnSweep", passed);
+        cell.Show("BtnChallenge", room.Id == State.CurDungeonID);
+        cell.Tap("BtnSweep", () => OnClickSweep(room));
+        cell.Tap("BtnChallenge", () => OnClickChallenge(room));
+        var first = passed ? null : room.FirstDropList.FirstOrDefault();
+        cell.Show("ListShed/ItemFirstShed", first is not null);
+        if (first is not null) Gift(cell["ListShed/ItemFirstShed"], VirtualItem.Creator(first));
+        // The template stays where it is, for the first win comes behind it.
+        var certain = room.MustDropList;
+        cell.Show("ListShed/ItemShed", certain.Length > 0);
+        if (certain.Length > 0) Gift(cell["ListShed/ItemShed"], certain[0]);
+        for (var more = 1; more < certain.Length; more++)
+        {
+            var gift = cell[$"ListShed/ItemShed{more}"] ?? cell["ListShed/ItemShed"]!.Copy(cell["ListShed"]!);
+            gift.Name = $"ItemShed{more}";
+            gift.Active = true;
+            Gift(gift, certain[more]);
+        }
+        for (var more = Math.Max(certain.Length, 1); cell[$"ListShed/ItemShed{more}"] is { } old; more++) old.Active = false;
+    }
+
+    static void Gift(Node? cell, VirtualItem item)
+    {
+        if (cell?.Find("ImgObject") is not { } gift) return;
+        ItemCell.Fill(gift, item, "");
+        gift.Find<Label>("LblNum")?.Text = ShortNumber.Thousands(item.Count);
+    }
+
+    bool Choose(DungeonItem room)
+    {
+        if (State.RestChallengeTime < 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CHALLENGE_CNT_NOT_ENOUGH")); return false; }
+        Scenes.CurSceneItem = Floor!;
+        Floor!.CurrentDungeon = room;
+        return true;
+    }
+
+    void OnClickChallenge(DungeonItem room) { if (Choose(room)) Player.BattleStartEndMgr.StartBattle(); }
+    void OnClickSweep(DungeonItem room)
+    {
+        if (!Choose(room)) return;
+        if (Player.CurrentStamina < room.Stamina + energy) Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+        else Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1));
+    }
+
+    void ShowGains()
+    {
+        FillText(Template, "PopupShed/ImgFrame/LblTitle", KeywordsMgr.T("MSG_CHALLENGE_SWEEP"));
+        gains.Show(Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []);
+        mPopupShed.Active = true;
+        FillFloor();
+    }
+    [Click("PopupShed/ImgFrame/BtnOK")] void OnClickClosePopup() => mPopupShed.Active = false;
+    [Click("PopupShed/ImgFrame/BtnClose")] void OnClickCloseToo() => mPopupShed.Active = false;
+
+    void Turn(int by)
+    {
+        if (Floors.ElementAtOrDefault(mCurFloor + by) is null) return;
+        mCurFloor += by;
+        FillFloor();
+    }
+    [Click("ImgFrame/ImgTitle/BtnLast")] void OnClickLastFloor() => Turn(-1);
+    [Click("ImgFrame/ImgTitle/BtnNext")] void OnClickNextFloor() => Turn(1);
+}

@@ -1,0 +1,99 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Four doors on the stairs, each with ten rooms, one after the other. All of them share the tries of a day. Kept is { room: stars }.</summary>
+static class Doors
+{
+    const int type = 5, first = 50001, doors = 4, free = 5, certain = 10_000, mostStars = 3;
+
+    static Tries Tries(Session session) => session.Tries("doors");
+    static JsonValue Won(Session session)
+    {
+        if (!session.Role.Has("doors")) session.Role["doors"] = new();
+        return session.Role["doors"];
+    }
+
+    static bool IsOpen(Session session, int scene) => scene is >= first and < first + doors && session.Record.Int("level") >= (session.Design.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
+
+    [Method("get_challenge_scene_info")]
+    internal static JsonValue Info(Session session, JsonValue args)
+    {
+        var open = Enumerable.Range(first, doors).Where(scene => IsOpen(session, scene)).Select(scene =>
+        {
+            var entry = JsonValue.List(scene);
+            foreach (var (room, stars) in Won(session).Pairs.Where(won => int.Parse(won.Key) / 100 == scene)) entry.Add(JsonValue.List(int.Parse(room), 1, stars.Copy()));
+            return entry;
+        });
+        return [0, [JsonValue.ListOf(open), Tries(session).Used, free]];
+    }
+
+    // All four stand open from the start.
+    [Method("open_new_challenge_scene")]
+    internal static JsonValue Open(Session session, JsonValue args) => IsOpen(session, args.Int(1)) ? 0 : Refusal.NotNow;
+
+    static stSceneItem Room(Session session, int scene, int room)
+    {
+        if (!IsOpen(session, scene) || session.Design.Tables.GetSceneTable(scene)?.Items[room] is not { } row) throw new Refusal(Refusal.NotThere);
+        return row.Turn == 1 || Won(session).Has($"{room - 1}") ? row : throw new Refusal(Refusal.NotNow);
+    }
+
+    /// <summary>[type, door, room, wind, heroes]</summary>
+    [Method("start_challenge_scene")]
+    internal static JsonValue Begin(Session session, JsonValue args)
+    {
+        Room(session, args.Int(1), args.Int(2));
+        return Tries(session).Left(free) < 1 ? Refusal.NotNow : [0, [JsonValue.List(Fight.Begin(session, "doors", args.Int(2)))]];
+    }
+
+    /// <summary>[type, door, room, stars, 1 when won, token, heroes]</summary>
+    [Method("end_challenge_scene")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (row, id, owned) = (Room(session, args.Int(1), args.Int(2)), args.Int(2), session.Belongings);
+        Fight.End(session, "doors", id, args.Text(5));
+        if (args.Int(4) == 1)
+        {
+            Tries(session).Use(free);
+            if (!Won(session).Has($"{id}")) owned.Give(session.Design.Tables.GetFirstDropTable(id)?.FirstDrop ?? []);
+            Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), Math.Clamp(args.Int(3), 1, mostStars));
+            Give(session, row, owned);
+        }
+        return [0, Told(session, Stages.Totals(session), owned.Changes, JsonValue.List())];
+    }
+
+    /// <summary>[type, door, room, 1]</summary>
+    [Method("sweep_challenge_scene")]
+    internal static JsonValue Sweep(Session session, JsonValue args)
+    {
+        var (row, owned) = (Room(session, args.Int(1), args.Int(2)), session.Belongings);
+        if (!Won(session).Has($"{args.Int(2)}")) return Refusal.NotNow;
+        Tries(session).Use(free);
+        Give(session, row, owned);
+        var answer = JsonValue.List(owned.Changes, JsonValue.List());
+        foreach (var total in Stages.Totals(session).ToArray()) answer.Add(total.Copy());
+        answer.Add(Tries(session).Left(free));
+        answer.Add(session.Record.Int("ship_coin", 0));
+        return [0, answer];
+    }
+
+    static JsonValue Told(Session session, JsonValue totals, JsonValue items, JsonValue heroes)
+    {
+        foreach (var more in new[] { items, heroes, Tries(session).Left(free), session.Record.Int("ship_coin", 0), JsonValue.List() }) totals.Add(more);
+        return totals;
+    }
+
+    static void Give(Session session, stSceneItem row, Belongings owned)
+    {
+        foreach (var (_, drop) in session.Design.Tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
+            if (drop.Rate >= certain) owned.Give(drop.ItemType, drop.ItemID, drop.ItemNum);
+    }
+
+    /// <summary>Rooms up to the captain's level are won.</summary>
+    [Grows] internal static void Grow(Session session, int level)
+    {
+        for (var scene = first; scene < first + doors && IsOpen(session, scene); scene++)
+            foreach (var room in session.Design.Tables.GetSceneTable(scene)?.Items.Values.Where(room => room.ActiveOpenLevel < level - 2) ?? []) Won(session)[$"{room.DungeonID}"] = mostStars;
+    }
+}
