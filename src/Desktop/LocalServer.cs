@@ -12,20 +12,45 @@ sealed class LocalServer : IDisposable
     /// <summary>Seconds that it gets to open its ports.</summary>
     const int patience = 15;
 
-    readonly Process process;
-    readonly TaskCompletionSource<string?> first = new();
+    /// <summary>One that ends sooner than this has not really worked.</summary>
+    static readonly TimeSpan brief = TimeSpan.FromSeconds(10);
+    const int trials = 3;
 
-    LocalServer(Process process)
+    readonly ProcessStartInfo start;
+    readonly TaskCompletionSource<string?> first = new();
+    readonly Lock changing = new();
+    Process process;
+    bool ended;
+
+    LocalServer(ProcessStartInfo start)
     {
-        this.process = process;
+        this.start = start;
+        process = Begin();
         _ = Listen();
     }
 
-    // After the first line, what it says is for developers.
+    Process Begin() => Process.Start(start) ?? throw new InvalidOperationException("no process");
+
+    // After the first line, what it says is for developers. One that has died is started again, at the same ports.
     async Task Listen()
     {
-        first.SetResult(await process.StandardOutput.ReadLineAsync());
-        while (await process.StandardOutput.ReadLineAsync() is { } news) if (news.Length > 0) Journal.Info("server: " + news);
+        var line = await process.StandardOutput.ReadLineAsync();
+        first.SetResult(line);
+        if (line is null || !JsonText.TryRead(line, out var ports)) return;
+        foreach (var (service, port) in ports.Pairs) { start.ArgumentList.Add("--" + service); start.ArgumentList.Add($"{port.Int()}"); }
+        for (var left = trials; left > 0; left--)
+        {
+            var begun = Stopwatch.GetTimestamp();
+            while (await process.StandardOutput.ReadLineAsync() is { } news) if (news.Length > 0) Journal.Info("server: " + news);
+            if (Stopwatch.GetElapsedTime(begun) > brief) left = trials + 1;
+            lock (changing)
+            {
+                if (ended) return;
+                Journal.Warn("The local server has ended. It is started again.");
+                process.Dispose();
+                process = Begin();
+            }
+        }
     }
 
     /// <param name="data">Where it keeps its accounts.</param>
@@ -37,7 +62,7 @@ sealed class LocalServer : IDisposable
         var program = Path.Combine(AppContext.BaseDirectory, "Server.dll");
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
         var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead", $"{(long)ahead.TotalSeconds}"]) { RedirectStandardInput = true, RedirectStandardOutput = true };
-        return new(Process.Start(start) ?? throw new InvalidOperationException("no process"));
+        return new(start);
     }
 
     /// <summary>The ports, by service. Fails with a message for the player.</summary>
@@ -48,8 +73,12 @@ sealed class LocalServer : IDisposable
         return ports;
     }
 
+    /// <summary>Its process, for tests of what happens when it dies.</summary>
+    internal Process Process { get { lock (changing) return process; } }
+
     public void Dispose()
     {
+        lock (changing) ended = true;
         try
         {
             process.StandardInput.Close();

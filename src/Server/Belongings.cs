@@ -58,8 +58,7 @@ sealed class Belongings(Session session)
         switch (type)
         {
             case hero:
-                if (session.Crew.Has(id)) Give(soul, id + Crew.Souls, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
-                else session.Crew.Add(id);
+                if (session.Crew.Has(id)) TurnIntoSouls(id); else session.Crew.Add(id);
                 changes[(hero, id)] = JsonValue.List(hero, id, 1);
                 break;
             case equipment or gem or badge: for (; count > 0; count--) Piece(type, id); break;
@@ -77,7 +76,24 @@ sealed class Belongings(Session session)
         else session.Role[Stacks(type)] = JsonValue.ListOf(Bag(type).Where(item => item != held));
         Tell(type, id);
     }
-    void Tell(int type, int id) => changes[(type, id)] = Total(type, id);
+    void Tell(int type, int id)
+    {
+        var told = Total(type, id);
+        changes[(type, id)] = told;
+        if (type != soul || !turned.TryGetValue(id, out var made)) return;
+        told[2] = told.Int(2) - made.Count;
+        if (told.Int(2) == made.Before) changes.Remove((type, id));
+    }
+
+    // The client itself makes souls of a hero who was aboard before the call, so the totals that it is told lack them.
+    readonly Dictionary<int, (int Before, int Count)> turned = [];
+
+    void TurnIntoSouls(int id)
+    {
+        var (souls, count) = (id + Crew.Souls, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
+        if (!changes.ContainsKey((hero, id))) turned[souls] = (Count(soul, souls), count);
+        Give(soul, souls, count);
+    }
 
     /// <summary>Where pieces are kept, and where in each list stand their number and their item.</summary>
     static (string Field, int Number, int Item) Place(int type) => type switch { gem => ("gems", 0, 1), badge => ("badges", 3, 1), _ => ("equipment", 0, 1) };

@@ -59,6 +59,8 @@ static class Roles
     {
         var counts = session.Store["counts"];
         var count = counts.Int($"players of {harbour}", 0) + 1;
+        // The counts may have been lost: nobody gets the number of somebody else.
+        while (session.Store.Has($"players/{(long)harbour * Room + count}")) count++;
         counts[$"players of {harbour}"] = count;
         var player = (long)harbour * Room + count;
         var role = session.Store[$"players/{player}"];

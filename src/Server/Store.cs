@@ -23,6 +23,8 @@ public sealed class Store : IDisposable
         Directory.CreateDirectory(folder);
         try { hold = new(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
         catch (IOException) { throw new IOException($"Another server is using {folder}. End it, or choose another folder with --data."); }
+        // Left by a process that was ended while it wrote.
+        foreach (var rest in Directory.EnumerateFiles(folder, "*.new", SearchOption.AllDirectories)) File.Delete(rest);
         if (!File.Exists(FileOf(together))) return;
         // The last process ended while it wrote several documents.
         foreach (var (name, document) in Read(together).Pairs) Disk.Write(FileOf(name), document.ToString());
@@ -30,7 +32,34 @@ public sealed class Store : IDisposable
     }
 
     string FileOf(string name) => Path.Combine(folder!, name + ".json");
-    JsonValue Read(string name) => JsonText.Read(File.ReadAllBytes(FileOf(name)), FileOf(name));
+    /// <summary>The state before the last change.</summary>
+    string CopyOf(string name) => FileOf(name) + ".before";
+    static JsonValue ReadFile(string file) => JsonText.Read(File.ReadAllBytes(file), file);
+
+    /// <summary>There is such a document.</summary>
+    public bool Has(string name) => documents.TryGetValue(name, out var known) ? known.Value.Count > 0 : folder is not null && (File.Exists(FileOf(name)) || File.Exists(CopyOf(name)));
+
+    /// <summary>A damaged file is kept aside, and the newest good copy goes on.</summary>
+    JsonValue Read(string name)
+    {
+        var (file, copy) = (FileOf(name), CopyOf(name));
+        try { return ReadFile(file); }
+        catch (Exception problem) when (problem is JsonException or FileNotFoundException && File.Exists(copy))
+        {
+            var good = ReadFile(copy);
+            if (File.Exists(file)) File.Move(file, file + ".damaged", overwrite: true);
+            Disk.Write(file, good.ToString());
+            Journal.Warn($"{file} is damaged and now called {Path.GetFileName(file)}.damaged. The state before the last change goes on. {problem.Message}");
+            return good;
+        }
+    }
+
+    void WriteFile(string name, string text)
+    {
+        var file = FileOf(name);
+        if (File.Exists(file)) File.Copy(file, CopyOf(name), overwrite: true);
+        Disk.Write(file, text);
+    }
 
     /// <summary>The document of a name such as "players/1"; an empty object when it is new.</summary>
     public JsonValue this[string name]
@@ -39,7 +68,7 @@ public sealed class Store : IDisposable
         {
             if (!documents.TryGetValue(name, out var document))
             {
-                var value = folder is not null && File.Exists(FileOf(name)) ? Read(name) : new();
+                var value = folder is not null && Has(name) ? Read(name) : new();
                 documents[name] = document = (value, value.ToString());
             }
             asked.Add(name);
@@ -60,7 +89,7 @@ public sealed class Store : IDisposable
 
     void Write(List<(string Name, string Text)> changed)
     {
-        if (changed is [var only]) Disk.Write(FileOf(only.Name), only.Text);
+        if (changed is [var only]) WriteFile(only.Name, only.Text);
         if (changed.Count < 2) return;
         var all = new JsonValue();
         foreach (var (name, _) in changed) all[name] = documents[name].Value.Copy();
@@ -70,7 +99,7 @@ public sealed class Store : IDisposable
         {
             foreach (var (name, text) in changed)
             {
-                Disk.Write(FileOf(name), text);
+                WriteFile(name, text);
                 written.Add(name);
             }
         }

@@ -57,6 +57,8 @@ public abstract class Playing : IDisposable
     /// <summary>The ports at which the game looks for the services.</summary>
     protected virtual JsonValue Reach(JsonValue ports) => ports;
 
+    protected void KillServer() => server.Process.Kill();
+
     /// <summary>Ends both. What they have saved stays for the next start.</summary>
     protected void End()
     {

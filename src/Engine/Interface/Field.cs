@@ -136,8 +136,20 @@ public sealed class Field : Control, IClicked, IFocused
             case Key.Home: caret = 0; break;
             case Key.End: caret = text.Length; break;
             case Key.Enter: Entered.Raise(text); return;
+            case Key.Tab: World.Interface.Pointer.Focus = Neighbour(key.Shift ? -1 : 1); return;
             case Key.Escape: World.Interface.Pointer.Focus = null; return;
         }
         Write();
+    }
+
+    /// <summary>The next field around it, from the last one back to the first.</summary>
+    Field Neighbour(int by)
+    {
+        for (var around = Node.Parent; around is not null; around = around.Parent)
+        {
+            var fields = around.Below<Field>().Where(field => field.Usable).ToList();
+            if (fields.Count > 1) return fields[(fields.IndexOf(this) + by + fields.Count) % fields.Count];
+        }
+        return this;
     }
 }

@@ -40,6 +40,8 @@ partial class GameMgr
     {
         if ((mUpdateInterval += Clock.Delta) < clockInterval) return;
         mUpdateInterval = 0;
+        // A power cut costs no more than a moment.
+        World.Platform.Preferences.Save();
         var now = TimeSync.LocalDateTime;
         // The clock may also have jumped over the hour: after a long sleep, or because the server's was set.
         var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;
@@ -74,10 +76,10 @@ partial class GameMgr
         else if (!bSetBrightness && Clock.Now - mLastTouchTime >= dimAfter) (bSetBrightnessRet, bSetBrightness) = (DeviceInfo.Dimming(), true);
 
         if (!events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
-        var asked = World.Scenes.FindActive("GameUIRoot/UIDialogOkCancelPage") is not null;
+        if (UIManager.Instance.GoBack()) return;
         var sdk = AccountSdk.Active;
         if (sdk is { HasExitDialog: true } && sdk.Exit()) return;
-        if (Clock.Scale > 0 && (IsShowedLogin || sdk is not null) && !UIManager.Instance.IsNetworkWarningPopup && !asked) PopQuitGameDlg(false);
+        if (Clock.Scale > 0 && (IsShowedLogin || sdk is not null) && !UIManager.Instance.IsNetworkWarningPopup) PopQuitGameDlg(false);
     }
 
     void Brighten()

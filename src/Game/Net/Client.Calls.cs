@@ -122,7 +122,8 @@ partial class Client
             if (any)
             {
                 lastActive = Now;
-                if (IsLogined && status == VelmoraClientStatus.CALLING) Next(VelmoraClientStatus.LOGINED);
+                // Who still waits is watched over as before.
+                if (IsLogined && status == VelmoraClientStatus.CALLING && calls.Count == 0) Next(VelmoraClientStatus.LOGINED);
             }
         }
     }

@@ -80,13 +80,19 @@ partial class ConfigData
         public bool Complete = true;
     }
 
+    const int mostUnpacked = 64 << 20;
+
     internal static byte[]? Unpacked(byte[] payload)
     {
         try
         {
             using var unzip = new GZipStream(new MemoryStream(payload), CompressionMode.Decompress);
-            var bytes = new MemoryStream();
-            unzip.CopyTo(bytes);
+            var (bytes, part) = (new MemoryStream(), new byte[1 << 16]);
+            while (unzip.Read(part) is > 0 and var count)
+            {
+                bytes.Write(part, 0, count);
+                if (bytes.Length > mostUnpacked) throw new InvalidDataException($"they are larger than {mostUnpacked >> 20} MB");
+            }
             return bytes.ToArray();
         }
         catch (InvalidDataException problem)

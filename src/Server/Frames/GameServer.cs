@@ -66,8 +66,7 @@ public sealed class GameServer : IDisposable
 
     async Task Accept()
     {
-        try { while (true) _ = new Connection(this, await listener.AcceptAsync()).Run(); }
-        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
+        while (await listener.Next() is { } client) _ = new Connection(this, client).Run();
     }
 
     public JsonValue Answer(Session session, string method, JsonValue args)

@@ -28,8 +28,7 @@ public sealed class PlatformServer : IDisposable
 
     async Task Accept()
     {
-        try { while (true) _ = Serve(await listener.AcceptAsync()); }
-        catch (Exception problem) when (problem is SocketException or ObjectDisposedException) { }
+        while (await listener.Next() is { } client) _ = Serve(client);
     }
 
     async Task Serve(Socket client)

@@ -136,6 +136,22 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(1, Sailor.Account(ports, "login", "mira", "red sails").Int("return_code"));
     }
 
+    /// <summary>A damaged file is kept aside, and the state before the last change goes on.</summary>
+    [Fact]
+    public void ADamagedDocumentCostsNoMoreThanTheLastChange()
+    {
+        var file = Path.Combine(Data, "players", "1.json");
+        using (var store = new Store(Data))
+            for (var day = 1; day <= 3; day++) { store["players/1"]["day"] = day; store.Save(); }
+        File.WriteAllText(file, "{\"day\": ");
+        File.WriteAllText(file + ".77.new", "cut off");
+        using var again = new Store(Data);
+        Assert.True(again.Has("players/1") && !again.Has("players/2"));
+        Assert.Equal(2, again["players/1"].Int("day"));
+        Assert.Equal("{\"day\": ", File.ReadAllText(file + ".damaged"));
+        Assert.False(File.Exists(file + ".77.new"));
+    }
+
     [Fact]
     public void WithoutItsPortOrFolderItSaysSoAndEnds()
     {

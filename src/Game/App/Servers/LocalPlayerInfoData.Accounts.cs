@@ -8,6 +8,13 @@ partial class LocalPlayerInfoData
     const int noNetwork = 2, notRegistered = 3;
     bool isLogining;
 
+    // Nobody has ever seen the password of a guest, so the game remembers it.
+    static readonly Stored<string> guestName = new("guest.name", ""), guestPassword = new("guest.passwd", "") { Protected = true };
+    string freshGuest = "";
+
+    /// <summary>Only this device knows the account.</summary>
+    public bool IsGuest => Name.Length > 0 && Name == guestName.Value;
+
     /// <summary>Logs in with an account; event 51 tells how it ended.</summary>
     public void LoginFromPlatform(string name, string password, string account_url)
     {
@@ -17,13 +24,23 @@ partial class LocalPlayerInfoData
         GameMgr.Instance.Run(LoginRequestToOSS(account_url));
     }
 
-    /// <summary>Makes an account with a name and a password of the game's own choice.</summary>
+    /// <summary>Leads a guest back to his account, or makes one with a name and a password of the game's own choice.</summary>
     public void RegisterFromPlatform(string account_url)
     {
         if (isLogining) return;
+        if (guestName.Value.Length > 0) { LoginFromPlatform(guestName.Value, guestPassword.Value, account_url); return; }
+        RegisterGuest(account_url);
+    }
+
+    void RegisterGuest(string account_url)
+    {
         (Name, Password) = ($"P{TimeSync.DeviceSeconds}", World.Current.Platform.Settings.Text("quickPassword", ""));
+        freshGuest = Name;
         GameMgr.Instance.Run(RegisterRequestToOSS(account_url));
     }
+
+    /// <summary>A guest has chosen a name or a password of his own.</summary>
+    public void KeepGuest(string name, string password) => (guestName.Value, guestPassword.Value) = (name, password);
 
     public string GetURL(string? account_url) => SignedAddress(string.IsNullOrEmpty(account_url) ? LoginParams.Endpoint(1) : account_url);
     public string GetRegisterURL(string? account_url) => SignedAddress(World.Current.Platform.Settings.Text("registerAddress", LoginParams.Endpoint(1).Replace("openid_login", "openid_regist")));
@@ -53,6 +70,9 @@ partial class LocalPlayerInfoData
         var code = response.Int("return_code");
         EventMgr.Raise(EID_Login, code);
         isLogining = false;
+        const int unknown = -5;
+        // The service has lost its accounts, or it is another one.
+        if (code == unknown && IsGuest) { RegisterGuest(""); return; }
         LoginOSSSuccess = code == 1 && response["sessionkey"].Kind == JsonKind.Text;
         if (LoginOSSSuccess) Session = response.Text("sessionkey");
         EventMgr.Raise(EID_ACCOUNT_LOGIN, new object?[] { LoginOSSSuccess ? 0 : code, null });
@@ -64,6 +84,7 @@ partial class LocalPlayerInfoData
         IsNetworkBroken = false;
         yield return request.Wait();
         var code = request.Json["return_code"];
+        if (code is { IsNumber: true, Number: 1 } && freshGuest == Name) KeepGuest(Name, Password);
         if (code is { IsNumber: true, Number: 1 }) { EventMgr.Raise(EID_REGISTER, 0); yield break; }
         IsNetworkBroken = true;
         Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);

@@ -107,6 +107,7 @@ public sealed class UIDialogOkPage : MessageDialogPage
 {
     // Callers know its only button as the first.
     [Click("GrpFrame/BtnOK")] void OnClickOk() => Answer(BUTTON_CANCEL);
+    protected internal override void GoBack() => Answer(BUTTON_CANCEL);
 }
 
 [Page(PAGE_ID_DIALOG_OKCANCEL, "ui/commprefab:PopupAgainOK", Enter.Grow, Leave.Fade)]

@@ -36,7 +36,7 @@ static class Reveal
     public static IEnumerator Hero(UIBasePage page, int id, bool? known = null)
     {
         var pages = UIManager.Instance;
-        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id, ["sortingOrder"] = page.SortingOrder + 2 };
+        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id };
         yield return Gone(pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
         var had = known ?? GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
         yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));

@@ -119,6 +119,23 @@ partial class UIBasePage
         });
     }
 
+    static readonly string[] waysBack = ["BtnClose", "BtnCancel", "BtnNo", "BtnBack"];
+
+    /// <summary>
+    /// Presses the button by which a player would leave: that of a window inside the page before that of the page. Where any touch goes on,
+    /// it is one. A page without a way back waits for its answer.
+    /// </summary>
+    protected internal virtual void GoBack()
+    {
+        if (!IsShow || !IsEnabled || PageBody is not { } body) return;
+        var buttons = body.Below<Button>().Where(button => button.Enabled && button.Interactable).ToArray();
+        bool Leads(Button button) => waysBack.Contains(button.Node.Name) || button.Node.Get<Closes>() is { Enabled: true };
+        var way = buttons.LastOrDefault(button => Leads(button) && button != backBtn) ?? backBtn ?? buttons.FirstOrDefault(Wide);
+        way?.Click();
+
+        static bool Wide(Button button) => button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
+    }
+
     // The same for scripts. A function gets the page's table first, and may leave out what it does not need.
     public void AddButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => AddButtonEventListener(btn, () => listener(LuaPage, btn!));
     public void SetButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => SetButtonEventListener(btn, () => listener(LuaPage, btn!));

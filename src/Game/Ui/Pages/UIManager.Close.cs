@@ -88,6 +88,14 @@ partial class UIManager
         EventMgr.Raise(EID_CLOSE_PAGE, 0);
     }
 
+    /// <summary>What the back key does: the page on top takes its own way back. False when no page lies there.</summary>
+    public bool GoBack()
+    {
+        if (CurrentPage is not { } top) return false;
+        if (!IsNetworkWarningPopup && opening is null && !GameMgr.Instance.DoingTutorial) top.Try(top.GoBack);
+        return true;
+    }
+
     public void OnBtnBack() => EventMgr.Raise(EID_CLOSE_PAGE, 0);
     public void OnBtnBack2() => OnBtnBack();
 }
