@@ -16,6 +16,7 @@ public sealed class Accounts(GameServer game)
     internal void Serve(WebServer web)
     {
         web.On("/openid/openid_login", call => call.Send(Login(call["user"], call["pwd"])));
+        web.On("/openid/openid_passwd", call => call.Send(new JsonValue { ["return_code"] = Change(call["user"], call["pwd"], call["new"]) }));
         web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = Register(call["user"], call["pwd"]) }));
     }
 
@@ -49,6 +50,16 @@ public sealed class Accounts(GameServer game)
             return notSaved;
         }
         return made ? accepted : taken;
+    }
+
+    int Change(string name, string password, string wanted)
+    {
+        if (wanted.Length is < shortestPassword or > longest) return unfit;
+        if (Login(name, password).Int("return_code") != accepted) return refused;
+        var salt = RandomNumberGenerator.GetHexString(32, lowercase: true);
+        var hash = Convert.ToHexStringLower(Hash(wanted, salt));
+        game.Run(_ => { var account = Account(game.Store, name); (account["salt"], account["password"]) = (salt, hash); });
+        return accepted;
     }
 
     static byte[] Hash(string password, string salt) => Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32);

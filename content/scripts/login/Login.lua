@@ -21,6 +21,7 @@ function Login:Init()
   self:OnClick("GrpAccount/BtnLogin", function() self:Enter(false) end)
   self:OnClick("GrpAccount/BtnCreate", function() self:Enter(true) end)
   self:OnClick("GrpAccount/BtnGuest", function() self:Busy(true) Player():RegisterFromPlatform("") end)
+  self:OnClick("GrpAccount/BtnAgreement", function() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_AGREEMENT, nil) end)
   self:OnClick("GrpHarbour/BtnAccount", function() self:ShowAccount() end)
   self:OnClick("GrpHarbour/BtnMore", function() UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_SERVER_LIST, nil) end)
   self:OnClick("GrpHarbour/BtnBefore", function() self:Turn(-1) end)
@@ -155,6 +156,7 @@ function Login:Sail()
   self.sailing, self.entered = voyage, false
   self:Busy(true)
   player:SetCurServer(harbour)
+  GameMgr.Instance.AgreeProtocal = true
   if not stay then
     local password = player.Password
     player.Password = ""

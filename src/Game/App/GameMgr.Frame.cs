@@ -42,6 +42,7 @@ partial class GameMgr
         mUpdateInterval = 0;
         // A power cut costs no more than a moment.
         World.Platform.Preferences.Save();
+        LocalPlayerInfo?.LookForNewContent();
         var now = TimeSync.LocalDateTime;
         // The clock may also have jumped over the hour: after a long sleep, or because the server's was set.
         var jumped = (TimeInfo.GameDay - gameDay).TotalDays is > 0 and < 366;

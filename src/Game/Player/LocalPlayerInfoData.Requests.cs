@@ -15,7 +15,8 @@ partial class LocalPlayerInfoData
     /// <summary>How often stamina, gold and energy have been bought today.</summary>
     public void RequestStaminaStatus() => staminaStatus.Send("stamina_status", null, SyncStaminaStatus, mode: BodyMode.Xor);
 
-    public void RequestSendGiftCode(string code) => own.Send("gift_code_use", code, done: EID_SEND_GIFT_CODE);
+    public void RequestSendGiftCode(string code) => own.Send("gift_code_use", code,
+        gifts => { if (gifts.Kind == JsonKind.List) Intake.Take(ProtoItemInfo.ParseArray(gifts), merge: true).Show(); }, done: EID_SEND_GIFT_CODE);
 
     public void RequestCreateNickName(string newName) =>
         own.Send("create_nickname", [newName], _ => NameChanged(), done: EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, mode: BodyMode.Xor);

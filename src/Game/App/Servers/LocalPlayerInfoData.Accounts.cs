@@ -42,6 +42,23 @@ partial class LocalPlayerInfoData
     /// <summary>A guest has chosen a name or a password of his own.</summary>
     public void KeepGuest(string name, string password) => (guestName.Value, guestPassword.Value) = (name, password);
 
+    /// <summary>Another password for the account that is logged in.</summary>
+    public IEnumerator ChangePassword(string wanted, Action<bool> ended)
+    {
+        var service = LoginParams.Endpoint(1).Replace("openid_login", "openid_passwd");
+        var request = new WebText($"{SignedAddress(service)}&new={Uri.EscapeDataString(wanted)}");
+        yield return request.Wait();
+        var done = request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true, Number: 1 };
+        if (done)
+        {
+            // The ticket stays that of this login; the next one uses the new password.
+            if (IsGuest) KeepGuest("", "");
+            Password = wanted;
+            Save();
+        }
+        ended(done);
+    }
+
     public string GetURL(string? account_url) => SignedAddress(string.IsNullOrEmpty(account_url) ? LoginParams.Endpoint(1) : account_url);
     public string GetRegisterURL(string? account_url) => SignedAddress(World.Current.Platform.Settings.Text("registerAddress", LoginParams.Endpoint(1).Replace("openid_login", "openid_regist")));
 

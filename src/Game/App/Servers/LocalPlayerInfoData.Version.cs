@@ -5,7 +5,18 @@ namespace Velmora.Game;
 // Asks again, in the running game, whether there is newer content.
 partial class LocalPlayerInfoData
 {
+    const float lookAgain = 600;
     bool checking;
+    float looked;
+
+    /// <summary>Asks now and then, while nothing but the harbour is on screen.</summary>
+    internal void LookForNewContent()
+    {
+        var now = World.Current.Clock.Now;
+        if (now - looked < lookAgain || !GameMgr.Instance.IsInMainCity || UIManager.Instance.ExistPage) return;
+        looked = now;
+        NewRequestVersionChecking();
+    }
 
     public void NewRequestVersionChecking() => WhenReady(() =>
     {

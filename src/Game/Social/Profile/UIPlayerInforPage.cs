@@ -99,6 +99,8 @@ public sealed class UIPlayerInforPage : UIBasePage
 
     [Click(editor + "BtnClose")] [Click(portraits + "BtnClose")] [Click(frames + "BtnClose")] void OnClickBtnCancel() => Choose(null);
 
+    [Click(profile + "BtnSettings")] void OnClickSettings() => Pages.OpenOverlapPage(PAGE_ID_SETTINGS);
+
     [Click(profile + "BtnLeave")]
     void OnClickLeave() => Pages.MessageDialog(KeywordsMgr.T("CITY_LEAVE"), KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"), button => { if (button == 1) GameMgr.Instance.HandleLogout(); }, true);
 }
