@@ -112,7 +112,8 @@ static class ModeStops
     [Stop(place + 22, "another-captain")]
     internal static IEnumerator Captain()
     {
-        yield return Hand.Tap("RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpTap/Tab0");
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpFightRank/Mask/List/Item3");
         yield return Shown("FightRankUIPage/GrpFrame");
     }
 
@@ -201,5 +202,69 @@ static class ModeStops
     {
         yield return Hand.Tap("ChallengeUIPage/ImgFrame/Mask/List/Item5000101/BtnSweep");
         yield return Shown("ChallengeUIPage/PopupShed/ImgFrame/List/Item0");
+    }
+
+    [Stop(place + 50, "loft-boxes")]
+    internal static IEnumerator Boxes()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = 1 });
+        yield return Shown("RandomBoxUIPage/GrpBox0");
+    }
+
+    [Stop(place + 51, "famous-hero")]
+    internal static IEnumerator FamousHero()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_RANK);
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpTap/Tab2");
+        yield return Hand.Tap("RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3");
+        yield return Shown("FellowRankUIPage/GrpFrame");
+    }
+
+    static IEnumerator Fought(string page, string touch, string back)
+    {
+        while (Hand.Find(page) is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
+        yield return Wait.Seconds(4);
+        yield return Hand.Tap(Hand.Find(page) is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : touch);
+        yield return Shown(back);
+    }
+
+    [Stop(place + 60, "after-a-raid", 150)]
+    internal static IEnumerator Raid()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_SNATCH_FRAGMENT);
+        yield return Hand.Tap("GetTreasureUIPage/ImgEquipment/ImgNoHave0");
+        yield return Hand.Tap("RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0/BtnGo");
+        yield return Fought("TreasureRewardUIPage/ImgFrame", "TreasureRewardUIPage", "GetTreasureUIPage/ImgEquipment");
+    }
+
+    [Stop(place + 61, "after-a-room", 150)]
+    internal static IEnumerator Room()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });
+        yield return Hand.Tap("ChallengeUIPage/ImgFrame/Mask/List/Item5000303/BtnChallenge");
+        yield return Fought("BattleEndVictoryPage/BtnBack", "BattleEndVictoryPage/BtnBack", "ChallengeUIPage/ImgFrame/Mask/List/Item5000301");
+    }
+
+    [Stop(place + 62, "after-the-bell", 150)]
+    internal static IEnumerator Bell()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_GOLDCLASH);
+        yield return Hand.See("NewGoldClashUIPage/ImgFrame/GrpLeft/List/Item0");
+        yield return Wait.Seconds(1);
+        yield return Hand.Tap("NewGoldClashUIPage/ImgFrame/GrpRight/BtnGo");
+        yield return Fought("DunResEndUIPage/ImgFrame", "DunResEndUIPage/ImgBackground", "NewGoldClashUIPage/ImgFrame/GrpLeft/List/Item0");
+    }
+
+    [Stop(place + 63, "great-loft")]
+    internal static IEnumerator GreatLoft()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 });
+        yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
     }
 }

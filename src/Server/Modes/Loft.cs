@@ -143,6 +143,7 @@ static class Loft
         }
         var now = Place(session, great);
         Note(session.Role, great, won, visit: false, from, now, name);
+        if (great && won) Own(session.Role, great)["next box"] = 1;
         owned.Give(great ? item : currency, great ? laurels : ribbons, won ? 12 : 6);
         return [0, [now, owned.Changes]];
     }
@@ -202,6 +203,19 @@ static class Loft
         if (place == 1) owned.Give(item, skillPage, 2);
         if (place == 2) owned.Give(currency, glints, 10);
         return [0, [State(session, great), owned.Changes]];
+    }
+
+    /// <summary>[group, box]: after a win in the Great Net Loft, one after the other.</summary>
+    [Method("global_ranksvc_open_box")]
+    internal static JsonValue OpenBox(Session session, JsonValue args)
+    {
+        var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Design.Tables);
+        if (own.Int("next box", 0) != box || tables.GetGlobalRankBoxGroupTable(args.Int(0))?.data[box] is not { } row) return Refusal.NotNow;
+        var (paid, owned) = (session.Belongings, session.Belongings);
+        paid.Pay(row.Cost);
+        foreach (var gift in tables.GetItemTable(row.BoxId)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
+        own["next box"] = box + 1;
+        return [0, [owned.Changes, paid.Changes]];
     }
 
     /// <summary>[great, band]: once, for getting there.</summary>

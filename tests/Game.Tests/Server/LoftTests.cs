@@ -29,9 +29,10 @@ public sealed class LoftTests
 
         // One fight opens one chest; a pelican comes for each evening.
         Assert.Equal((0, refused, refused), (harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 1]).Int(0)));
-        var letters = harbour["mira"].Call("email_list")[1].Count;
+        int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => letter.Int(2) == 2);
+        Assert.Equal(0, Letters());
         harbour.Ahead += TimeSpan.FromDays(2);
         Info("mira");
-        Assert.Equal(letters + 2, harbour["mira"].Call("email_list")[1].Count);
+        Assert.Equal(2, Letters());
     }
 }

@@ -22,6 +22,7 @@ public sealed class FellowRankItem(JsonValue row)
     public string charactername => row.Text(2);
     public int iconId => row.Int(3);
     public int fightingValue => row.Int(5);
+    public int fellowId => row.Int(4);
     public HeroLook fellowInfo { get; } = HeroLook.Of(row.Int(4), row.Int(8), row.Int(7), row.Int(6));
 }
 
@@ -103,4 +104,12 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
 public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char_team_fellow", row => new(row))
 {
     public static FellowRankDataMgr Instance => field ??= new();
+    /// <summary>Who was asked for last, with all that he wears.</summary>
+    public PlayerActor? SelectDetail { get; set; }
+
+    public void RequestFellowRankDetail(long player, int hero) => new Gate().Send("get_target_team_info", player, reply =>
+    {
+        SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
+        if (SelectDetail is not null) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
+    });
 }

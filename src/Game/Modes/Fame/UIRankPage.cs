@@ -82,7 +82,7 @@ public sealed class FellowRank : FameTab<FellowRankItem>
 {
     protected override FameList<FellowRankItem> Data => FellowRankDataMgr.Instance;
     protected override int PlaceOf(FellowRankItem place) => place.rankValue;
-    protected override void Tap(FellowRankItem place) => FightRankDataMgr.Instance.RequestFightRankDetail(place.characterid);
+    protected override void Tap(FellowRankItem place) => FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId);
 
     protected override void FillOwn()
     {

@@ -44,6 +44,18 @@ public sealed class LoftData
     public PlayerActor[] RivalTeam { get; private set; } = [];
     string token = "";
 
+    /// <summary>Three boxes wait since the last win in the great loft.</summary>
+    public bool HasBoxes { get; internal set; }
+    bool asked;
+
+    /// <summary>Asks once, quietly, so that the door can tell whether something waits.</summary>
+    internal void Learn()
+    {
+        if (asked || Place > 0) return;
+        asked = true;
+        RequestInfo();
+    }
+
     void Take(JsonValue state)
     {
         (Place, Best, Tries, Bought, Fights) = (state.Int(0), state.Int(1), state.Int(2), state.Int(3), state.Int(4));
@@ -51,6 +63,7 @@ public sealed class LoftData
         Shown = [.. state[6].Select(LoftRung.Read)];
         Claimed = [.. state[7].Select(band => band.Int())];
         if (state.Count > 8) Visits = state.Int(8);
+        foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA }) RedPointMgr.Changed(mark);
     }
 
     public int RequestInfo() => gate.Send("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
@@ -91,7 +104,7 @@ public sealed class LoftData
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
-        Place = reply.Int(0);
+        (Place, HasBoxes) = (reply.Int(0), IsGreat && won);
         var items = ProtoItemInfo.ParseArray(reply[1]);
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);

@@ -6,7 +6,7 @@ public sealed class UILoftPage : UIBasePage
 {
     const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/", doors = mid + "GrpDoors/List/";
     internal static readonly int[] Bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], Prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], Needed = [1, 3, 5];
-    const int great = 1;
+    const int great = 1, boxes = 1;
 
     Cells<LoftRung> rungs = null!;
     BuyTries? buying;
@@ -48,6 +48,9 @@ public sealed class UILoftPage : UIBasePage
         Player.RequestUpdateFightPower();
         Ask(Loft.RequestInfo);
         Show();
+        if (!Loft.HasBoxes) return;
+        Loft.HasBoxes = false;
+        Pages.OpenWhenIdle(PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = boxes, ["overlap"] = true });
     }
 
     void FillAll()
@@ -74,7 +77,7 @@ public sealed class UILoftPage : UIBasePage
             box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= Needed[chest];
             box?.Find("ImgDone")?.Active = taken;
         }
-        Template.Find(doors + "BtnRecord/Dot")?.Active = Loft.Visits > 0;
+        Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD);
     }
 
     void Fill(Cell cell, LoftRung rung)

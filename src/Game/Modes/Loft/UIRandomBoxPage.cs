@@ -1,0 +1,100 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a box held: [[record …], [new totals of money …]]</summary>
+public sealed partial class CrossServerArenaOpenBox : ProtoBase
+{
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public ProtoItemInfo[] moneyItems = [];
+}
+
+/// <summary>After a win in the Great Net Loft: three boxes, opened in their order.</summary>
+[Page(PAGE_ID_RANDOM_BOX, "ui/arena:RandomBoxUIPage", Enter.Fade, IsTop = true)]
+public sealed class UIRandomBoxPage : UIBasePage
+{
+    const int places = 3;
+    const float opening = 1.5f;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    readonly bool[] mBoxOpenStates = new bool[places];
+    int mBoxGroupID;
+
+    GlobalRankBoxGroupTable? Group => DataTableMgr.Instance.GetGlobalRankBoxGroupTable(mBoxGroupID);
+    int Boxes => Math.Min(Group?.data.Count ?? 0, places);
+    ItemData? Price(int box) => Group?.data[box + 1]?.Cost.FirstOrDefault();
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mBoxGroupID = OpenPara?.Int("boxGroupID", 0) ?? 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Listen(this, EID_SHOW_BOX_EFFECT, _ => FillBoxes());
+        Listen(this, EID_UI_REFRESH, _ => Refill(this, FillBoxes));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillBoxes();
+        Show();
+        if (Boxes == 0) OnClose();
+    }
+
+    void FillBoxes()
+    {
+        for (var box = 0; box < places; box++)
+        {
+            if (Template.Find($"GrpBox{box}") is not { } node) continue;
+            node.Active = box < Boxes;
+            if (!node.Active || Price(box) is not { } price) continue;
+            new Cells<VirtualItem>(this, node.Find("List")!, item => item, Fill, null).Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
+            Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
+            FillText(node, "btn/ImgBGPrice/LblPriceAfter", Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
+            var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
+            FillText(node, "btn/BtnBuyTen/Lbl", KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION") + (opened || turn ? "" : $"{box}"));
+            Looks.Put(node.Find<Picture>("btn/BtnBuyTen/ImgButton"), "res/atlas_newcommon", opened || !turn ? "btn_normal" : "btn_yellow", null);
+            if (node.Find<Button>("btn/BtnBuyTen") is { } open) SetButtonEventListener(open, () => { if (!mBoxOpenStates[slot] && turn) OnClickOpenBox(slot); });
+        }
+    }
+
+    static void Fill(Cell cell, VirtualItem item) => Prizes.Fill(cell, item, "Amount", ShortNumber.Thousands(item.Count));
+
+    void OnClickOpenBox(int box)
+    {
+        var price = Price(box)!;
+        if (Player.GetItemCount(price.ID) < price.Count) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        Ask(() => gate.Send<CrossServerArenaOpenBox>("global_ranksvc_open_box", [mBoxGroupID, box + 1], reply =>
+        {
+            mBoxOpenStates[box] = true;
+            foreach (var money in reply.moneyItems) Player.SetBaseData(money.item_id, money.item_num);
+            FillBoxes();
+            Run(DoShowOpenChest(box, reply.items));
+        }));
+    }
+
+    // The gains are the player's at once; what they are is told when the lid is up.
+    IEnumerator DoShowOpenChest(int box, ProtoItemInfo[] items)
+    {
+        var gains = Intake.Take(items);
+        ShowEffect("EFX_ChestLight_jin_perfab", Template.Find($"GrpBox{box}/Chest") ?? Template);
+        yield return Wait.Seconds(opening);
+        gains.Show();
+    }
+
+    [Click("BtnBack")]
+    void OnClose()
+    {
+        if (Boxes == 0 || mBoxOpenStates.Take(Boxes).All(open => open)) { Go(); return; }
+        Pages.MessageDialog(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), KeywordsMgr.T("RANDOM_BOX_CLOSE_YES"), KeywordsMgr.T("RANDOM_BOX_CLOSE_NO"), button => { if (button == 1) Go(); }, true);
+        void Go()
+        {
+            EventMgr.Raise(EID_CLOSE_RANDOM_BOX, 0);
+            Close();
+        }
+    }
+}
