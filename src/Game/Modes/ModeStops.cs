@@ -230,7 +230,7 @@ static class ModeStops
         yield return Shown(back);
     }
 
-    [Stop(place + 60, "after-a-raid", 150)]
+    [Stop(place + 60, "after-a-raid", 40)]
     internal static IEnumerator Raid()
     {
         UIManager.Instance.CloseAllOpenedPages();
@@ -240,7 +240,7 @@ static class ModeStops
         yield return Fought("TreasureRewardUIPage/ImgFrame", "TreasureRewardUIPage", "GetTreasureUIPage/ImgEquipment");
     }
 
-    [Stop(place + 61, "after-a-room", 150)]
+    [Stop(place + 61, "after-a-room", 40)]
     internal static IEnumerator Room()
     {
         UIManager.Instance.CloseAllOpenedPages();
@@ -249,7 +249,7 @@ static class ModeStops
         yield return Fought("BattleEndVictoryPage/BtnBack", "BattleEndVictoryPage/BtnBack", "ChallengeUIPage/ImgFrame/Mask/List/Item5000301");
     }
 
-    [Stop(place + 62, "after-the-bell", 150)]
+    [Stop(place + 62, "after-the-bell", 40)]
     internal static IEnumerator Bell()
     {
         UIManager.Instance.CloseAllOpenedPages();

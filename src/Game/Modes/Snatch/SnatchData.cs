@@ -6,7 +6,7 @@ public sealed class EnemyData
     /// <summary>[captain, level, power, name, portrait, frame, [hero …], 1 for good odds, who leads]</summary>
     internal EnemyData(JsonValue data)
     {
-        (Cid, Level, FightForce, Name, Icon, Frame, Rate) = ($"{data[0]}", data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
+        (Cid, Level, FightForce, Name, Icon, Frame, Rate) = (data.Text(0), data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
         Heros = [.. data[6].Select(PlayerActor.CreatePlayerActor)];
         foreach (var hero in Heros) hero.IsCaptain = hero.ID == data.Int(8);
     }
