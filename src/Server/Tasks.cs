@@ -31,6 +31,7 @@ static class Tasks
         ["equip_levelup"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
         ["auto_equip_levelup_enchant"] = _ => (TaskIDs.TASK_EQUIP_STRENGTH_TIMES, 0, 1),
         ["get_lottery_info"] = args => (TaskIDs.TASK_LOTTERY_TIMES, 0, args.Int(1)),
+        ["loft_end"] = args => (args.Int(0) == 1 ? TaskIDs.TASK_CROSS_SERVER_ARENA_TIMES : TaskIDs.TASK_ARENA_TIMES, 0, 1),
         ["buy_shop_goods"] = _ => (TaskIDs.TASK_SHOP_TIMES, 0, 1),
         ["alliance_alms"] = _ => (TaskIDs.TASK_GUILD_CONTRIBUTION_TIMES, 0, 1),
         ["equip_enchant"] = _ => (TaskIDs.TASK_EQUIP_REFINE_TIMES, 0, 1),

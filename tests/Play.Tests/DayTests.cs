@@ -21,4 +21,20 @@ public sealed class DayTests() : Playing(level: 30)
         Play(Hand.Tap("DunResEndUIPage/ImgBackground"), Hand.See("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void TheLoftAndTheStepsAreClimbed()
+    {
+        BeginAs("Orla");
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"), Hand.Tap("BattleEndVictoryPage/BtnBack"));
+        Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpToday/GrpChests/Box0"), Until(() => Player.LoftMgr.Chests.Contains(0)));
+        Assert.Equal((true, 4), (Player.LoftMgr.Place < 1000, Player.LoftMgr.Tries));
+
+        var (flags, reached) = (0, 0);
+        Play(Until(() => { UIManager.Instance.CloseAllOpenedPages(); return Hand.Find("UIPopupGetPage") is null; }), Hand.Tap("GrpBuilding/BtnBeacon"), Until(() => Player.TowerMgr.Reached > 0));
+        (flags, reached) = (Player.TowerMgr.FlageCount, Player.TowerMgr.Reached);
+        Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
+        Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
+        Assert.Empty(Failures);
+    }
 }

@@ -4,9 +4,9 @@ namespace Velmora.ContentBuilder;
 
 /// <summary>
 /// The fights of the modes of a day, as tables/modes/fights.json tells them: one boss for each row of the mode's own table, the one of the last chapter that is open
-/// at its level. He may have more life and less strength than in his chapter.
+/// at its level. He has more or less life than in his chapter, so that "./bench trials" finds all stages equally long, and less strength.
 /// </summary>
-static class Modes
+public static class Modes
 {
     const string file = "tables/modes/fights.json";
     const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2;
@@ -16,8 +16,8 @@ static class Modes
         public int Scene => Mode.Int("scene");
         public bool HasBoss => Mode.Has("boss");
         public int Npc => firstBoss + Scene % 100 * 100 + Place;
-        /// <summary>The buff that makes the mode's bosses what they are.</summary>
-        public int Buff => Scene * 10;
+        /// <summary>The buff that makes the boss what he is here.</summary>
+        public int Buff => Scene * 10 + Place;
     }
 
     static IEnumerable<JsonValue> All(Content content) => content.Has(file) ? JsonText.Read(content.Bytes(file), file) : [];
@@ -52,7 +52,7 @@ static class Modes
         var enemies = crew.People.Count(person => person.Sort == "enemies");
         var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
         var opens = content.Files("tables/chapters", "*.json").Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
-        var (scenes, places) = (stages.GroupBy(stage => stage.Scene).ToArray(), all.GroupBy(stage => stage.Scene).ToArray());
+        var places = all.GroupBy(stage => stage.Scene).ToArray();
         return
         [
             ("npc", Table(stages, stage => stage.Npc, stage =>
@@ -61,16 +61,16 @@ static class Modes
                 npc["InitialBuff01"] = stage.Buff;
                 return npc;
             })),
-            ("role_buff", Table(scenes, scene => scene.First().Buff, _ => new()
+            ("role_buff", Table(stages, stage => stage.Buff, _ => new()
             {
                 ["Name"] = "Out of his chapter", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
                 ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
             })),
-            ("role_buff_function", Table(scenes, scene => scene.First().Buff, scene =>
+            ("role_buff_function", Table(stages, stage => stage.Buff, stage =>
             {
-                var boss = scene.First().Mode["boss"];
+                var boss = stage.Mode["boss"];
                 // Who has half as much life again takes a third less from each blow.
-                var (taken, dealt) = ((int)(certain / boss.Real("life") - certain), (int)(certain * boss.Real("strength") - certain));
+                var (taken, dealt) = ((int)(certain / boss["life"].Real(stage.Place - 1) - certain), (int)(certain * boss.Real("strength") - certain));
                 return JsonValue.ListOf(new[] { (hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt) }
                     .Select(change => new JsonValue { ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0 }));
             })),

@@ -21,4 +21,19 @@ public sealed class CompanyTests
         Assert.Equal(seen.ToString(), harbour["mira"].Call("get_target_team_info", captains[5].Long("id")).ToString());
         Assert.Equal(21, harbour["mira"].Call("get_digest_of_some_user", captains[^1].Long("id") + 1).Int(0));
     }
+
+    [Fact]
+    public void AListKeepsTheBestOfTenThousandAndEachCaptainOnce()
+    {
+        using var store = new Store();
+        var (power, times) = (new Ranking(store, "power"), new Ranking(store, "times", most: 3, least: true));
+        for (var player = 1; player <= 10_000; player++)
+        {
+            power.Enter(player % 2 == 0 ? 1 : player, player * 7 % 9973);
+            times.Enter(player, player % 100);
+        }
+        Assert.Equal((100, 9972, 1), (power.With([]).Length, power.With([])[0].Score, power.With([]).Count(entry => entry.Player == 1)));
+        // Whoever came first to a time stands in front.
+        Assert.Equal([(100, 0L), (200, 0), (300, 0)], times.With([(7, 0), (8, 1)]));
+    }
 }

@@ -53,7 +53,7 @@ public sealed class UISnatchPage : UIBasePage
         if (NeedClose) Close();
     }
 
-    static string Odds(EnemyData enemy) => enemy.Rate ? $"<color={ColorInfo.green}>{KeywordsMgr.T("MSG_GEM_HIGH_RATE")}</color>" : $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_GEM_LOW_RATE")}</color>";
+    static string Odds(EnemyData enemy) => enemy.Rate ? $"<color={ColorInfo.green}>{KeywordsMgr.T("MSG_GEM_HIGH_RATE")}</color>" : KeywordsMgr.T("MSG_GEM_LOW_RATE");
 
     void FillEnemies()
     {
