@@ -28,6 +28,10 @@ public class LinkTests
         Link<ShopItemTable, ItemTable>(wares => [wares.ItemID]);
         Link<LotteryItemGroupTable, LotteryItemTable>(pool => pool.SubGroupIdList);
         Link<TreasureGameIslandTable, TreasureGameSceneTable>(island => [.. island.data.Values.SelectMany(level => level.SceneId)]);
+        Link<QuestSevenDaysTable, TaskInfoTable>(week => [.. week.sevenDaysInfo.Values.SelectMany(day => day.QuestIds)]);
+        Link<QuestSevenDaysTable, ItemTable>(week => [.. week.sevenDaysInfo.Values.SelectMany(day => day.ShopItems.Select(offer => offer[1]))]);
+        Link<ActivitySignTable, ItemTable>(month => [.. month.ActivityData.Values.Select(day => day.Reward[1])]);
+        Link<ActivitySignRewardTable, ItemTable>(month => [.. month.ActivitySignData.Values]);
         Link<ShipActivityTable, CorpsDialogTable>(battle => [battle.CorpsDialogId]);
         Link<ShipActivityTable, ShipCorpsWarTable>(battle => [battle.CorpsWarId]);
         foreach (var kind in RowClass.All.Where(kind => kind.Name is { } name && tables.TableExisted(name)))

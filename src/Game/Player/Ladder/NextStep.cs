@@ -24,8 +24,17 @@ public static class NextStep
     {
         if (Player.SceneMgr.GetSceneCount(common) == 0) return null;
         var (story, stage) = Story();
+        if (Lost && Growth() is { } help) return help;
         return stage && Player.SceneMgr.CommonTurn <= firstStages ? story : Errand() ?? story;
     }
+
+    /// <summary>The last fight of the story was lost.</summary>
+    internal static bool Lost { private get; set; }
+
+    /// <summary>What makes a crew stronger at once.</summary>
+    static Step? Growth() => RedPointMgr.Lit(ERD_TEAM_TOP) ? new("sword", T("CITY_NEXT_WEAR"), PAGE_ID_DUNGEON_SELECT_TEAM)
+        : RedPointMgr.Lit(ERD_FELLOW_TOP) ? new("crew", T("CITY_NEXT_HERO"), PAGE_ID_FELLOW)
+        : Open(FunctionID.Tavern) && RedPointMgr.Lit(ERD_MAIN_CITY_BUILDING_PUB) ? new("food", T("CITY_NEXT_TAVERN"), PAGE_ID_DRAW_CARD) : null;
 
     static Step? Errand()
     {
