@@ -23,7 +23,7 @@ static class FirstEvening
                 Pages.CurrentPage?.Close();
                 yield return Wait.Seconds(3);
             }
-            Muster();
+            yield return Muster();
             Console.WriteLine($"   level {Player.Level}, power {Player.FightPower}, wind {Player.CurrentStamina}: {NextStep.Find()?.Text} / {Ladder.Next()}");
             yield return Hand.Tap("MainCityUIScreen/BtnSail");
             yield return Hand.Tap("DungeonChooseUIPage/GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain");
@@ -49,12 +49,33 @@ static class FirstEvening
         }
     }
 
-    /// <summary>Free places are filled, and everybody learns what the tales teach.</summary>
-    static void Muster()
+    /// <summary>Free places are filled, and the team puts on and learns whatever is to be had.</summary>
+    static IEnumerator Muster()
     {
-        var team = Player.FightTeamData;
-        if (Player.FellowInventory.GetAllFellow().Find(hero => !team.IsMember(hero.ID)) is { } idle && Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
+        var (team, crew) = (Player.FightTeamData, Player.FellowInventory);
+        while (crew.GetAllFellow().Find(hero => !team.IsMember(hero.ID)) is { } idle && Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
+        {
             team.SwitchTeamMember(idle.ID, 0);
-        Player.FellowInventory.RequestAutoLevelUpFellowList();
+            yield return Wait.Seconds(2);
+        }
+        foreach (var piece in Player.Equip.AllEquipItem.ToArray())
+        {
+            if (piece.IsEquipped || Array.Find(Player.TeamMembers, hero => hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1] is null) is not { } bare) continue;
+            team.SwitchActorEquipment(bare.ID, piece.EquipID, 0);
+            yield return Wait.Seconds(2);
+        }
+        foreach (var tale in (int[])[201, 200])
+            while (Player.Inventory.GetItemQuantity(tale) > 0 && Player.TeamMembers.MinBy(hero => hero.Level) is { } youngest && youngest.Level < Player.Level + 2)
+            {
+                var known = (youngest.Level, youngest.Exp);
+                youngest.RequestUsePotion([VirtualItem.Creator(tale, (int)EItemType.CONSUMABLE, 1)]);
+                yield return Wait.Seconds(1);
+                if (known == (youngest.Level, youngest.Exp)) break;
+            }
+        foreach (var hero in Player.TeamMembers)
+        {
+            hero.RequestQualityUp();
+            yield return Wait.Seconds(1);
+        }
     }
 }
