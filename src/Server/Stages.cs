@@ -30,7 +30,7 @@ static class Stages
         if (kept.Int(day) != Roles.Today) (kept[used], kept[bought], kept[day]) = (0, 0, Roles.Today);
         return kept;
     }
-    static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
+    internal static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
 
     /// <summary>All stars of the chapters.</summary>
     internal static int Stars(Session session) => Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == common).Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));

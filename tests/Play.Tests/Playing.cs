@@ -47,6 +47,7 @@ public abstract class Playing : IDisposable
     protected void Start()
     {
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
+        DialogManager.Silent = true;
         World = Program.Make(options);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead);
         var ports = Reach(server.Ports());

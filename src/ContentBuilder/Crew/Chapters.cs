@@ -156,10 +156,29 @@ public static class Chapters
         }
     }
 
-    /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length)).Select(group => new JsonValue
+    /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves where nobody talks, and one for each other.</summary>
+    public static IEnumerable<JsonValue> Maps(Content content)
     {
-        ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
-        ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => new JsonValue { ["field"] = wave })),
-    });
+        var talks = content.Has(dialogues) ? JsonText.Read(content.Bytes(dialogues), dialogues) : new();
+        bool Talks(Stage stage) => stage.Type == fair && Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}"));
+        return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0)).Select(group => new JsonValue
+        {
+            ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
+            ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks))),
+        });
+    }
+
+    // The moments at which people talk, as the numbers of their dialogues end.
+    const int before = 1, faceToFace = 2, after = 3;
+    const string dialogues = "tables/dialog.json";
+
+    static JsonValue Wave(int wave, int waves, int stage, JsonValue talks)
+    {
+        var record = new JsonValue { ["field"] = wave };
+        void Say(string when, int moment) { if (stage > 0 && talks.Has($"{stage * 10 + moment}")) record[when] = stage * 10 + moment; }
+        if (wave == 1) Say("dialog_before_interlude", before);
+        if (wave == waves) Say("dialog_post_interlude", faceToFace);
+        if (wave == waves) Say("dialog_post_battle", after);
+        return record;
+    }
 }

@@ -7,12 +7,10 @@ partial class GameMgr
     public void HandleLogout()
     {
         EventMgr.Raise(EID_MAINCITY_CAMERA_CLEAN, 0);
-        StopStory();
+        DialogManager.Instance.StopDialog();
         BattleShareData.ShutdownBattle();
         ReLogin();
     }
-
-    [Awaits("the story dialogues")] static void StopStory() { }
 
     public void ReLogin()
     {

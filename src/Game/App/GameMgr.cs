@@ -87,6 +87,8 @@ public sealed partial class GameMgr : Component
     {
         DataTableMgr.CompareCurrentTo = DateTimeUtil.compareCurrentTo;
         LocalPlayerInfo = new();
+        // Pages wait for its answer.
+        _ = StoryTeller.Instance;
         Listen(this, EID_STORY_DOING, e => IsDoingStory = e.Code == 0);
         Listen(this, EID_SDK_LOGIN, OnDoSDKLogin);
         Listen(this, EID_SDK_LOGINOUT, OnDoSDKLoginOut);

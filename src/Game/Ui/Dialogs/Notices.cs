@@ -71,9 +71,9 @@ partial class UIManager
     }
 
     // Dialogues of the story.
-    [Awaits("the story dialogues")] public void PerformDialog(int dialogId) { }
+    public void PerformDialog(int dialogId) => DialogManager.Instance.PlayDialog(dialogId);
     /// <summary>The function is called with its table and the id when the dialogue has ended.</summary>
-    [Awaits("the story dialogues")] public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => cb?.Invoke(table, dialogId);
-    [Awaits("the story dialogues")] public void StopCurrentDialog() { }
-    [Awaits("the story dialogues")] public bool IsDoingDialog => false;
+    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => DialogManager.Instance.PlayDialog(dialogId, id => cb?.Invoke(table, id));
+    public void StopCurrentDialog() => DialogManager.Instance.StopDialog();
+    public bool IsDoingDialog => DialogManager.Instance.IsDoingDialog;
 }

@@ -1,0 +1,72 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Plays the dialogues that anybody asks for, one after the other.</summary>
+public sealed partial class DialogManager : IDisposable
+{
+    /// <summary>Seconds for which a page that can't be opened is asked for.</summary>
+    const double patience = 20;
+
+    [Owned(65, Relogin.Drop)] public static partial DialogManager Instance { get; }
+
+    /// <summary>Nobody listens: whoever plays by himself, to test or to show the game.</summary>
+    public static bool Silent { get; set; }
+
+    sealed record PlayDialogInfo(int Id, Action<int>? Ended);
+
+    readonly Queue<PlayDialogInfo> mArrangedDialogs = [];
+    UIDialogNewPage? mDialogPage;
+    Routine? talking;
+
+    public bool IsDoingDialog { get; private set; }
+
+    /// <param name="cb">Called with the id once the dialogue is over.</param>
+    public void PlayDialog(int dialogId, Action<int>? cb = null)
+    {
+        if (Silent)
+        {
+            cb?.Invoke(dialogId);
+            return;
+        }
+        mArrangedDialogs.Enqueue(new(dialogId, cb));
+        if (IsDoingDialog) return;
+        IsDoingDialog = true;
+        talking = UIManager.Instance.Run(Play());
+    }
+
+    IEnumerator Play()
+    {
+        while (mArrangedDialogs.TryDequeue(out var next))
+        {
+            var waited = World.Current.Clock.Real;
+            // Another page may be on its way, or the player hears about his connection.
+            while ((mDialogPage = Open(next.Id)) is null && World.Current.Clock.Real - waited < patience) yield return null;
+            while (mDialogPage is { IsDisposed: false, IsWanted: true } page && (!page.IsOpened || page.IsPlaying)) yield return null;
+            End();
+            try { next.Ended?.Invoke(next.Id); }
+            catch (Exception problem) { Journal.Exception(problem, $"After dialogue {next.Id}"); }
+        }
+        IsDoingDialog = false;
+    }
+
+    static UIDialogNewPage? Open(int id) => UIManager.Instance.OpenPageWithRet(PAGE_ID_DIALOG_NEW, new() { ["dialog_id"] = id, ["overlap"] = true }) as UIDialogNewPage;
+
+    void End()
+    {
+        var page = mDialogPage;
+        mDialogPage = null;
+        if (page is { IsDisposed: false }) page.Close();
+    }
+
+    /// <summary>Nobody says anything any more, and nobody is called back.</summary>
+    public void StopDialog()
+    {
+        talking?.Stop();
+        mArrangedDialogs.Clear();
+        IsDoingDialog = false;
+        End();
+    }
+
+    public void Dispose() => StopDialog();
+}

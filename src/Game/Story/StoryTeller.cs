@@ -1,0 +1,87 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Pages ask whether the story has something to say; the table "story_config" knows. What has been said is kept by the server, so that nobody
+/// hears it twice.
+/// </summary>
+public sealed partial class StoryTeller
+{
+    const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", hint = "STORY_HINT", dialogue = "dialog";
+    const int speaks = 0, silent = 1;
+
+    [Owned(66)] public static partial StoryTeller Instance { get; }
+
+    readonly HashSet<int> said = [];
+    readonly Queue<int> due = [];
+    Routine? telling;
+
+    /// <summary>Dialogues that the player has heard already.</summary>
+    [Push("story_said")]
+    internal static void Said(JsonValue ids) => Instance.said.UnionWith(ids.Elements().Select(id => id.Int()));
+
+    public bool HasSaid(int id) => said.Contains(id);
+
+    public StoryTeller() => Listen(this, EID_STORY_QUERY, e => Answer(e.Data as JsonValue));
+
+    void Answer(JsonValue? question)
+    {
+        var told = question is null ? [] : Rows(question.Text("funcKey"), question.Has("paramStr") ? question["paramStr"] : new()).Where(id => !said.Contains(id) && !due.Contains(id)).Take(1).ToArray();
+        foreach (var id in told) due.Enqueue(id);
+        if (told.Length > 0 && telling is not { Ended: false }) telling = UIManager.Instance.Run(Tell());
+        EventMgr.Raise(EID_STORY_DOING, told.Length > 0 ? speaks : silent);
+    }
+
+    /// <summary>The dialogues that fit, in the order of the table.</summary>
+    static IEnumerable<int> Rows(string question, JsonValue about)
+    {
+        var (place, stage) = (about.Int("chapter", 0), about.Int("dungeon", 0));
+        foreach (var row in DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && row.Param2 == dialogue))
+        {
+            var here = row.Param4 == 0 || row.Param4 == place;
+            var fits = question switch
+            {
+                fight => row.Param3 == (about["won"] is { Kind: JsonKind.Bool } won && won.Bool() ? "won" : "lost") && (row.Param5 == 0 || row.Param5 == stage),
+                chapter or box => Passed(row.Param5),
+                _ => false,
+            };
+            if (here && fits) yield return row.Param0;
+        }
+    }
+
+    /// <summary>0 is passed from the start.</summary>
+    static bool Passed(int stage) => stage == 0 || GameMgr.Player.SceneMgr.GetSceneItem(1, stage / 100)?.GetDungeonItem(stage) is { HasPassed: 1 };
+
+    IEnumerator Tell()
+    {
+        // Other pages come first, and all questions of this moment are heard.
+        yield return null;
+        while (due.TryDequeue(out var id))
+        {
+            while (UIManager.Instance.OpeningPage) yield return null;
+            var over = false;
+            UIManager.Instance.PerformDialog(id);
+            Keep(id);
+            while (!over)
+            {
+                yield return null;
+                over = !UIManager.Instance.IsDoingDialog;
+            }
+        }
+        EventMgr.Raise(EID_STORY_DOING, silent);
+    }
+
+    /// <summary>It counts as said when it begins: whoever loses the connection in the middle of a sentence needn't hear it again.</summary>
+    public void Keep(int id)
+    {
+        if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id) { Callback = _ => { } });
+    }
+
+    /// <summary>The next thing that the town wants to point out; 0 for none.</summary>
+    public (int Id, string Widget) NextHint()
+    {
+        var row = DataTableMgr.Instance.Rows<StoryConfigTable>().FirstOrDefault(row => row.Param1 == hint && !said.Contains(row.Param0) && Passed(row.Param5) && row.Param5 > 0);
+        return row is null ? (0, "") : (row.Param0, row.Param3 ?? "");
+    }
+}

@@ -1,0 +1,280 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// Who stands where, the bubbles and the pictures behind them.
+partial class UIDialogNew
+{
+    const float entrance = 500;
+
+    Node? leftSide, rightSide, centerSide, storyNode, nameBar;
+    readonly List<Node> left = [], right = [], center = [], bubbles = [];
+    readonly Dictionary<Node, Sprite?> usual = [];
+    /// <summary>Where the sides are when they are seen.</summary>
+    readonly Dictionary<Node, Vector2> rest = [];
+    /// <summary>The picture of who speaks; none when nobody can be seen.</summary>
+    Node? speaker;
+    TalkData? before;
+
+    protected override void OnCreated()
+    {
+        (leftSide, rightSide, centerSide) = (Node.Find("Left"), Node.Find("Right"), Node.Find("Center"));
+        (storyNode, nameBar) = (Node.Find("Story"), Node.Find("NameBar"));
+        foreach (var side in new[] { leftSide, rightSide }.OfType<Node>()) rest[side] = side.NeedBox().Place;
+        foreach (var path in (string[])["Background", "Left/Background", "Right/Background", "Center/Background", "Story/Background"])
+            if (Node.Find<Picture>(path) is { } picture) usual[picture.Node] = picture.Sprite;
+        ClearStage();
+    }
+
+    List<Node> People(TalkData line) => line.Mode == DialogMode.Theater ? center : line.side == 0 ? left : right;
+    Node? Side(List<Node> people) => people == center ? centerSide : people == left ? leftSide : rightSide;
+
+    void ClearStage()
+    {
+        ClearAllRoles();
+        foreach (var bubble in bubbles) bubble.Destroy();
+        bubbles.Clear();
+        foreach (var part in new[] { leftSide, rightSide, centerSide, storyNode }) part?.Active = false;
+        before = null;
+    }
+
+    void ClearAllRoles()
+    {
+        if (nameBar is { IsAlive: true })
+        {
+            nameBar.SetParent(Node, keepWorld: false);
+            nameBar.Active = false;
+        }
+        foreach (var people in new[] { left, right, center })
+        {
+            foreach (var person in people) person.Destroy();
+            people.Clear();
+        }
+        (speaker, before) = (null, null);
+    }
+
+    /// <summary>Brings the speaker on, or to the side where he speaks now.</summary>
+    IEnumerator DoInitRole(TalkData line)
+    {
+        speaker = null;
+        if (line.roleid == 0) yield break;
+        var (people, name) = (People(line), $"{line.roleid}talk");
+        var person = left.Concat(right).Concat(center).FirstOrDefault(known => known.Name == name);
+        var isNew = person is null;
+        if (person is null)
+        {
+            yield return Bring("ui/dialog/speaker", "Speaker", Side(people), made => person = made);
+            if (person is null) yield break;
+            person.Name = name;
+            usualPlace = person.Find("imgHalfBody")!.NeedBox().Place;
+            Looks.Put(person.Find<Picture>("imgHalfBody"), "res/heropaint", $"role-{line.roleid}");
+        }
+        var moved = !people.Contains(person);
+        foreach (var list in new[] { left, right, center }) list.Remove(person);
+        people.Add(person);
+        person.SetParent(Side(people), keepWorld: false);
+        person.MoveToLast();
+        var box = person.NeedBox();
+        (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
+        var mirrored = line.side != 0;
+        if (isNew) box.Place = new(people == center ? 0 : mirrored ? entrance : -entrance, 0);
+        if (isNew || moved) person.LocalScale = new(mirrored ? -1 : 1, 1, 1);
+        person.Active = true;
+        speaker = person;
+        ShowName(line, person, mirrored);
+    }
+
+    /// <summary>Waits for a template. What comes too late is not wanted any more.</summary>
+    IEnumerator Bring(string package, string name, Node? under, Action<Node> take)
+    {
+        const double patience = 5;
+        var (waits, due) = (true, Clock.Real + patience);
+        Load.One(package, name, under).For(this, made =>
+        {
+            if (!waits) made?.Destroy(); else if (made is not null) take(made);
+            waits = false;
+        });
+        while (waits && Clock.Real < due) yield return null;
+        waits = false;
+    }
+
+    void ShowName(TalkData line, Node person, bool mirrored)
+    {
+        var name = DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name is { Length: > 0 } known ? known : line.title;
+        if (nameBar is null || line.content.Length == 0 || name.Length == 0) return;
+        nameBar.SetParent(person, keepWorld: false);
+        nameBar.LocalScale = new(mirrored ? -1 : 1, 1, 1);
+        var box = nameBar.NeedBox();
+        (box.AnchorMin, box.AnchorMax, box.Pivot, box.Place) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0), default);
+        nameBar.Active = true;
+        UIUtility.FillText(nameBar, "Text", KeywordsMgr.T(name));
+    }
+
+    /// <summary>Everybody finds his place; who is silent steps back.</summary>
+    IEnumerator DoUpdateRole(TalkData line)
+    {
+        var last = before;
+        before = line;
+        if (speaker is null) yield break;
+        foreach (var person in left.Concat(right).Concat(center)) Tint(person, person == speaker ? Colour.White : config.RoleNoTalkingColor);
+        if (line.Mode == DialogMode.Theater)
+        {
+            if (line.HasOpt("pos")) speaker.NeedBox().Place = new(line.GetIntOpt("pos"), 0);
+            yield break;
+        }
+        if (last is not null && (last.side, last.roleid) == (line.side, line.roleid)) yield break;
+        Arrange(left, line.side == 0);
+        Arrange(right, line.side != 0);
+        yield return Wait.Seconds(config.RoleTranslateTime);
+    }
+
+    static void Tint(Node person, Colour colour) { foreach (var picture in person.Below<Picture>()) picture.Colour = colour; }
+
+    void Arrange(List<Node> people, bool speaks)
+    {
+        if (people.Count == 0 || people.Count > config.Places.Length) return;
+        foreach (var (place, person) in people.Index())
+        {
+            var x = config.Places[people.Count - 1][place] * (people == left ? 1 : -1);
+            var isFront = place == people.Count - 1;
+            Move(person, new(x, 0), speaks && isFront ? config.RoleTalkingScale : config.RoleNoTalkingScale, config.RoleTranslateTime);
+        }
+    }
+
+    readonly List<(Routine Way, Action Arrive)> moves = [];
+
+    /// <summary>Slides and grows a node. However it is interrupted, it arrives.</summary>
+    void Move(Node node, Vector2 place, float scale, float seconds)
+    {
+        var (from, size, facing) = (node.NeedBox().Place, node.LocalScale.Y, node.LocalScale.X < 0 ? -1 : 1);
+        void Step(float share)
+        {
+            if (!node.IsAlive) return;
+            node.NeedBox().Place = Vector2.Lerp(from, place, share);
+            var now = size + (scale - size) * share;
+            node.LocalScale = new(facing * now, now, 1);
+        }
+        moves.Add((Tween.Run(this, seconds, Step, real: false), () => Step(1)));
+    }
+    void FinishMoves()
+    {
+        foreach (var (way, arrive) in moves)
+        {
+            if (way.Ended) continue;
+            way.Stop();
+            arrive();
+        }
+        moves.Clear();
+    }
+
+    void UpdateSide(TalkData line)
+    {
+        var mode = line.Mode;
+        storyNode?.Active = mode == DialogMode.Story;
+        centerSide?.Active = mode == DialogMode.Theater;
+        foreach (var (side, speaks) in new[] { (leftSide, line.side == 0), (rightSide, line.side != 0) })
+        {
+            if (side is null) continue;
+            var width = side.NeedBox().Width * (side == leftSide ? -1 : 1);
+            if (mode != DialogMode.Normal) { side.Active = false; continue; }
+            if (!speaks && !side.Active) continue;
+            if (!side.Active) side.NeedBox().Place = rest[side] + new Vector2(width, 0);
+            side.Active = true;
+            Move(side, rest[side], speaks ? config.SideTalkingScale : config.SideNoTalkingScale, config.SideTranslateTime);
+        }
+        if (mode == DialogMode.Story) foreach (var text in (string[])["Title", "Content"]) UIUtility.FillText(storyNode, text, "");
+    }
+
+    void UpdateBackground(TalkData line)
+    {
+        if (line.HasOpt("bg"))
+        {
+            var path = line.Mode == DialogMode.Story ? "Story/Background" : "Background";
+            SetBackground(path, line.GetStrOpt("bg"));
+            if (Node.Find<Picture>(path) is { } picture) picture.Colour = Colour.White.Fade(line.GetStrOpt("bg").Length > 0 ? line.GetIntOpt("bg_alpha") / 10000f : 1);
+        }
+        if (line.HasOpt("side_bg")) SetBackground(line.Mode == DialogMode.Theater ? "Center/Background" : line.side == 0 ? "Left/Background" : "Right/Background", line.GetStrOpt("side_bg"));
+    }
+
+    /// <summary>"package:picture", a picture of the kit, or the usual one for an empty name.</summary>
+    void SetBackground(string path, string name)
+    {
+        if (Node.Find<Picture>(path) is not { } picture) return;
+        if (name.Length == 0) picture.Sprite = usual.GetValueOrDefault(picture.Node);
+        else if (name.Split(':') is [var package, var sprite]) Looks.Put(picture, package, sprite);
+        else picture.Sprite = Sprites.Find(name);
+    }
+
+    /// <summary>Brings the paper on which the words are typed; none for who says nothing.</summary>
+    IEnumerator DoInitBubble(TalkData line)
+    {
+        if (speaker is null || line.content.Length == 0) yield break;
+        var (theater, onRight) = (line.Mode == DialogMode.Theater, line.side != 0);
+        const int kinds = 5;
+        var look = Math.Clamp(line.HasOpt("bubble_expression") ? line.GetIntOpt("bubble_expression") : line.expression, 0, kinds - 1);
+        var name = theater ? "TheaterTalk" : $"{(onRight ? "Right" : "Left")}Talk{look}";
+        Node? bubble = null;
+        yield return Bring("ui/talkbubble", name, speaker.Parent, made => bubble = made);
+        if (bubble is null) yield break;
+        var box = bubble.NeedBox();
+        if (!theater) box.Pivot = new(onRight ? 1 : 0, 0);
+        else if (line.GetIntOpt("bubble_side") is > 0 and <= 3 and var side) box.Pivot = new((3 - side) / 2f, 0);
+        (box.AnchorMin, box.AnchorMax) = (new(0.5f, 0), new(0.5f, 0));
+        box.Place = new(speaker.NeedBox().Place.X, theater ? config.TheaterBubblePositionY : config.BubblePositionY);
+        foreach (var text in (string[])["TextTitle", "TextContent"]) UIUtility.FillText(bubble, text, "");
+        bubble.Active = true;
+        bubbles.Add(bubble);
+        Tween.Run(this, config.BubblePopupTime, share => { if (bubble.IsAlive) bubble.LocalScale = new(share, share, 1); }, real: false);
+    }
+
+    void CloseBubbles()
+    {
+        foreach (var bubble in bubbles) bubble.Destroy();
+        bubbles.Clear();
+    }
+
+    /// <summary>Whoever talks nods a little.</summary>
+    void Nod()
+    {
+        const float height = 4, speed = 12;
+        if (typing is { IsEnd: false } && speaker is { IsAlive: true } person) person.Find("imgHalfBody")!.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+    }
+    Vector2 usualPlace;
+
+    IEnumerator DoShake(Node? node, TalkData line, string option)
+    {
+        if (node is null) yield break;
+        var (height, period, count) = ((float)line.GetIntOpt(option + "_value"), line.GetIntOpt(option + "_cycle") / 1000f, line.GetIntOpt(option + "_count"));
+        var box = node.NeedBox();
+        var rest = box.Place;
+        for (var number = 0; number < count; number++)
+        {
+            if (line.CheckOpt(option + "_decrease")) height *= (count - number) / (float)count;
+            for (var time = 0f; time < period && node.IsAlive; time += Clock.Delta)
+            {
+                box.Place = rest + new Vector2(0, MathF.Sin(time / period * MathF.Tau) * height);
+                yield return null;
+            }
+        }
+        if (node.IsAlive) box.Place = rest;
+    }
+
+    IEnumerator DoMove(float x, float speed)
+    {
+        if (speaker?.NeedBox() is not { } box) yield break;
+        var way = x - box.Place.X;
+        yield return Tween.Run(this, Math.Abs(way) / (speed > 0 ? speed : 300), share => box.Place = new(x - way * (1 - share), box.Place.Y), real: false);
+    }
+
+    IEnumerator DoScale(float to, float speed)
+    {
+        if (speaker is not { } person) yield break;
+        var (from, facing) = (person.LocalScale.Y, person.LocalScale.X < 0 ? -1 : 1);
+        yield return Tween.Run(this, Math.Abs(to - from) / (speed > 0 ? speed : 3), share =>
+        {
+            var now = from + (to - from) * share;
+            person.LocalScale = new(facing * now, now, 1);
+        }, real: false);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Plays a dialogue line by line: the speaker comes on, the stage makes room for him, his bubble opens, and what he says is typed. A touch
+/// shows the whole text, the next one goes on.
+/// </summary>
+[Scripted]
+public sealed partial class UIDialogNew : Component
+{
+    readonly DialogConfig config = new();
+    TalkData[] talkDatas = [];
+    int nextTalk;
+    bool autoPlayNextOne;
+    float autoNextTime;
+
+    /// <summary>The line that is being played.</summary>
+    TalkData? talking;
+    TextShowController? typing;
+    DialogMode lastMode;
+
+    public int DialogID { get; private set; }
+    public bool IsEnd => talkDatas.Length == 0 || nextTalk > talkDatas.Length;
+
+    public void PlayDialog(int id)
+    {
+        DialogID = id;
+        talkDatas = TalkData.Dialogue(id);
+        Reset();
+        autoPlayNextOne = true;
+    }
+
+    public void Reset()
+    {
+        StopRoutines();
+        ClearStage();
+        (talking, typing, nextTalk, lastMode) = (null, null, 0, DialogMode.None);
+        (autoPlayNextOne, autoNextTime) = (false, 0);
+    }
+
+    /// <summary>Nobody wants to hear the rest.</summary>
+    public void Skip()
+    {
+        StopRoutines();
+        (talking, typing, nextTalk) = (null, null, talkDatas.Length + 1);
+    }
+
+    /// <summary>The reader's touch.</summary>
+    public void OnClick()
+    {
+        if (talking is null) PlayNext();
+        else if (typing is { IsEnd: false } text) text.ShowImmediately();
+    }
+
+    protected override void OnFrame()
+    {
+        Nod();
+        if (talking is not null || IsEnd) return;
+        if (autoPlayNextOne) PlayNext();
+        else if (config.autoNextTime > 0 && (autoNextTime -= Clock.Delta) < 0) autoPlayNextOne = true;
+    }
+
+    void PlayNext()
+    {
+        autoPlayNextOne = false;
+        FinishMoves();
+        Run(DoTalk(nextTalk++));
+    }
+
+    IEnumerator DoTalk(int idx)
+    {
+        if (idx >= talkDatas.Length) yield break;
+        var line = talking = talkDatas[idx];
+        if (line.CheckOpt("clear_roles") || line.Mode != lastMode) ClearAllRoles();
+        lastMode = line.Mode;
+        if (!line.CheckOpt("keep_bubble")) CloseBubbles();
+        yield return DoInitRole(line);
+        UpdateBackground(line);
+        UpdateSide(line);
+        yield return DoUpdateRole(line);
+        yield return DoBeforeTalkEvent(line);
+        if (line.Mode != DialogMode.Story) yield return DoInitBubble(line);
+        if ((line.Mode == DialogMode.Story ? storyNode : bubbles.LastOrDefault()) is { } words && line.content.Length > 0) yield return DoShowTalkContent(line, words);
+        yield return DoPostTalkEvent(line);
+        (talking, autoNextTime) = (null, config.autoNextTime);
+    }
+
+    IEnumerator DoShowTalkContent(TalkData line, Node words)
+    {
+        var story = line.Mode == DialogMode.Story;
+        UIUtility.FillText(words, story ? "Title" : "TextTitle", story || line.roleid == 0 ? line.title : "");
+        if (words.Find(story ? "Content" : "TextContent") is not { } place) yield break;
+        typing = place.Need<TextShowController>();
+        typing.Type(line.Words);
+        while (!typing.IsEnd) yield return null;
+        typing = null;
+    }
+
+    IEnumerator DoBeforeTalkEvent(TalkData line)
+    {
+        if (line.GetStrOpt("music") is { Length: > 0 } music) MusicMgr.Instance?.PlayBGMusic(music);
+        if (line.GetStrOpt("sound") is { Length: > 0 } sound) PlaySound(sound);
+        if (line.GetStrOpt("effect") is { Length: > 0 } effect) PlayEffect(effect);
+        Routine?[] moves =
+        [
+            line.CheckOpt("shake") ? Run(DoShake(speaker, line, "shake")) : null,
+            line.HasOpt("move_to") ? Run(DoMove(line.GetIntOpt("move_to"), line.GetIntOpt("move_speed"))) : null,
+            line.HasOpt("scale_to") ? Run(DoScale(line.GetIntOpt("scale_to") / 10000f, line.GetIntOpt("scale_speed") / 10000f)) : null,
+        ];
+        foreach (var move in moves) while (move is { Ended: false }) yield return null;
+    }
+
+    IEnumerator DoPostTalkEvent(TalkData line)
+    {
+        if (line.GetStrOpt("post_music") is { Length: > 0 } music) MusicMgr.Instance?.PlayBGMusic(music);
+        if (line.GetStrOpt("post_sound") is { Length: > 0 } sound) MusicMgr.Instance?.PlaySound(sound);
+        if (line.CheckOpt("bubble_shake")) yield return DoShake(bubbles.LastOrDefault(), line, "bubble_shake");
+        if (line.CheckOpt("auto_next")) autoPlayNextOne = true;
+    }
+
+    /// <summary>"package:sound", or a sound alone.</summary>
+    static void PlaySound(string name)
+    {
+        if (name.Split(':') is [var package, var sound, ..]) MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
+    }
+
+    void PlayEffect(string name)
+    {
+        var (package, asset) = name.Split(':') is [var before, var after] ? (before, after) : ("effect-ui", name);
+        Load.One(package, asset, Node).For(this, _ => { });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Velmora.Game;
+
+/// <summary>People talk, over whatever the world is doing.</summary>
+[Page(PAGE_ID_DIALOG_NEW, "ui/dialog/uidialog:UIDialogNew", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsAutoDispose = false)]
+public sealed class UIDialogNewPage : UIBasePage
+{
+    int dialog_id;
+    UIDialogNew? dialogCtrl;
+
+    /// <summary>Somebody still means it to be seen.</summary>
+    internal bool IsWanted => Opening is not null || IsOpened;
+    public bool IsPlaying => IsOpened && dialog_id != 0 && dialogCtrl is { IsEnd: false };
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        dialog_id = OpenPara?.Int("dialog_id", 0) ?? 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        dialogCtrl = Template.Need<UIDialogNew>();
+        SetButtonEventListener(Template.Find<Button>("BtnNext"), dialogCtrl.OnClick);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (dialog_id > 0) dialogCtrl?.PlayDialog(dialog_id);
+        Show();
+    }
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        dialogCtrl?.Reset();
+        return base.Close(parameter);
+    }
+
+    [Click("BtnSkip")] void OnClickSkip() => dialogCtrl?.Skip();
+}

@@ -1,0 +1,32 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What has been said to a captain, so that nothing is said twice.</summary>
+static class Story
+{
+    const int most = 2000;
+
+    internal static JsonValue Said(Session session)
+    {
+        if (!session.Role.Has("said")) session.Role["said"] = JsonValue.List();
+        return session.Role["said"];
+    }
+
+    [Method("story_heard")]
+    internal static JsonValue Hear(Session session, JsonValue args)
+    {
+        var (said, id) = (Said(session), args.Kind == JsonKind.List ? args.Int(0) : args.Int());
+        if (session.Design.Tables.GetDialogTable(id) is null || said.Count >= most) return Refusal.NotThere;
+        if (said.All(known => known.Int() != id)) said.Add(id);
+        return 0;
+    }
+
+    /// <summary>A grown captain has heard what belongs to the stages behind him.</summary>
+    [Grows]
+    internal static void Grow(Session session, int level)
+    {
+        const int ownStages = 10_000_000;
+        foreach (var row in session.Design.Tables.Rows<Velmora.Tables.DialogTable>().Where(row => row.id >= ownStages && Stages.Passed(session, row.id / 1000, row.id / 10)).ToArray()) Said(session).Add(row.id);
+    }
+}
