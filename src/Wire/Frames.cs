@@ -38,6 +38,15 @@ public static class Frames
         BinaryPrimitives.WriteInt32BigEndian(head[12..], body.Length);
     }
 
+    /// <summary>A reply with this result can be sent.</summary>
+    public static bool Fits(JsonValue? result)
+    {
+        const int around = 32;
+        var body = new ByteBuffer();
+        MsgPack.Write(body, result, fractions: true);
+        return body.Length + around < BodyLimit;
+    }
+
     /// <summary>Appends a reply: [[0], result].</summary>
     public static void Reply(ByteBuffer to, Ciphers ciphers, int sequence, BodyMode mode, JsonValue? result) =>
         Answer(to, ciphers, sequence, IsReply, mode, static body => { MsgPack.ListHead(body, 1); MsgPack.Write(body, 0); }, result);

@@ -85,7 +85,12 @@ partial class EquipDataNew
         {
             SwitchEquip(actor, set);
             var after = Power();
-            if (after == before) return null;
+            if (after == before)
+            {
+                // The next quality gets its turn.
+                foreach (var piece in set) RemoveEquipInQualityClassifiedByEquip(piece);
+                return null;
+            }
             set.RemoveAll(piece => Old(piece) is { } previous && (after > before ? previous.EquipQuality > piece.EquipQuality : previous.EquipQuality >= piece.EquipQuality));
             return set;
         }

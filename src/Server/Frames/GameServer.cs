@@ -73,7 +73,15 @@ public sealed class GameServer : IDisposable
     {
         // The caller waits for an answer whatever happens here.
         if (!Methods.TryGetValue(method, out var handler)) return Replies.To(method);
-        try { return Keep(() => handler(session, args)); }
+        try
+        {
+            return Keep(() =>
+            {
+                var result = handler(session, args);
+                // Before anything is saved: what cannot be answered has not happened.
+                return Frames.Fits(result) ? result : throw new FrameException("the answer is too long to be sent");
+            });
+        }
         catch (Refusal refused) { return refused.Code; }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {

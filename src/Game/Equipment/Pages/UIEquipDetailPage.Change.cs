@@ -44,7 +44,9 @@ partial class UIEquipDetailPage
         gains.Show(changed.Take(4));
         lblMaster.Text = Master(Piece) is var master && master > was.Master ? KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master) : "";
         lblGain.Text = Piece.EquipFight > was.Power ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill($"+{Piece.EquipFight - was.Power}") : "";
-        ReActiveGoForTime(grpChange, told);
+        // What raises no attribute, such as a crystal, needs no list.
+        if (changed.Length == 0 && lblMaster.Text.Length + lblGain.Text.Length == 0) Pages.MessagePopUp(lblTitle.Text);
+        else ReActiveGoForTime(grpChange, told);
         ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
 
         var opened = Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);

@@ -115,7 +115,7 @@ public sealed class UILoftStartPage : UIBasePage
         if (loft.Rival is not { } rival) { Close(); return; }
         Fill("Left/GrpOwn/", loft.Place, Player.NickName, Player.FightPower, team);
         Fill("Right/GrpRival/", rival.Place, rival.Name, rival.Power, loft.RivalTeam);
-        FillText(Template, "Title/LblTitle", KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
+        FillText(Template, "Title/Text", KeywordsMgr.T(loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Show();
         Later(seconds, () =>
         {

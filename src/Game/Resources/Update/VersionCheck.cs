@@ -71,6 +71,12 @@ public sealed partial class VersionCheck : Component
     {
         ChannelsConfig.AskPublisher();
         if (channels is not null)
+            try { Take(channels); }
+            catch (JsonException problem) { Log.e("The record of the channel is wrong, the usual one goes on: {0}", problem.Message); }
+        Log.W("Partner_id:{0},Server_Type:{1},Version:{2},UseQQWX:{3},SdkTools:{4}，callExcharge:{5}", ChannelsConfig.PARTNER_ID, ChannelsConfig.SERVER_TYPE,
+            ChannelsConfig.VERSION_ASSETBUNDLE, ChannelsConfig.s_UseQQWXLogin, ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge);
+
+        static void Take(JsonValue channels)
         {
             if (!channels.Has(ChannelsConfig.PARTNER_ID)) ChannelsConfig.PARTNER_ID = ChannelsConfig.Fallback;
             var channel = channels[ChannelsConfig.PARTNER_ID];
@@ -80,8 +86,6 @@ public sealed partial class VersionCheck : Component
             ChannelsConfig.SDK_TOOLS = (eSdkTools)channel.Int("SdkTools", or: (int)ChannelsConfig.SDK_TOOLS);
             ChannelsConfig.s_CallExcharge = channel.Bool("CallExcharge", or: ChannelsConfig.s_CallExcharge);
         }
-        Log.W("Partner_id:{0},Server_Type:{1},Version:{2},UseQQWX:{3},SdkTools:{4}，callExcharge:{5}", ChannelsConfig.PARTNER_ID, ChannelsConfig.SERVER_TYPE,
-            ChannelsConfig.VERSION_ASSETBUNDLE, ChannelsConfig.s_UseQQWXLogin, ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge);
     }
 
     protected override void OnFrame()

@@ -48,6 +48,7 @@ sealed class Spinner(Func<Node?> sign, Action lost)
     public void EndAll()
     {
         waits.Clear();
+        forced = false;
         Show(false);
     }
 

@@ -8,6 +8,8 @@ sealed class Opening
 
     /// <summary>Hidden as soon as the new page is seen, and shown again if it never is.</summary>
     public List<UIBasePage> Hide { get; } = [];
+    /// <summary>They go without a movement.</summary>
+    public bool AtOnce { get; set; }
     /// <summary>Closed as soon as the new page is seen.</summary>
     public List<UIBasePage> Close { get; } = [];
     /// <summary>Real seconds so far, without those in which the player was told about the connection.</summary>

@@ -34,8 +34,16 @@ partial class UIBasePage
         rise.Enabled = true;
     }
 
+    bool atOnce;
+    internal void HideAtOnce()
+    {
+        atOnce = true;
+        try { Hide(); }
+        finally { atOnce = false; }
+    }
+
     // Resident pages are opened so often that they go at once.
-    void PageAnimationOut() => Move(!IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
+    void PageAnimationOut() => Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
 
     void SetTemplates(bool on) { foreach (var template in templates) if (template.IsAlive) template.Active = on; }
 

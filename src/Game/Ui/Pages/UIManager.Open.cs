@@ -43,7 +43,7 @@ partial class UIManager
         DisableAllPage();
         var plan = new Opening();
         var covered = Arrange(plan, param);
-        Evict();
+        Evict(page);
         page.Covered.AddRange(covered);
         page.Opening = plan;
         if (!urgent) opening = page;
@@ -88,15 +88,16 @@ partial class UIManager
         else
         {
             plan.Hide.Add(top);
-            if (Asks(param, "skipCloseAnimation")) top.Try(top.Hide);
+            // It stays until the new one is there, and then goes at once.
+            plan.AtOnce = Asks(param, "skipCloseAnimation");
         }
         return [];
     }
 
     // The oldest pages make room; nobody will miss them.
-    void Evict()
+    void Evict(UIBasePage coming)
     {
-        if (stack.Count < MAX_PAGES || stack.Find(page => page is { IsResidentPage: false, Opening: null }) is not { } oldest) return;
+        if (stack.Count < MAX_PAGES || stack.Find(page => page != coming && page is { IsResidentPage: false, Opening: null }) is not { } oldest) return;
         pool.Remove(oldest.PageID);
         stack.RemoveAll(page => page == oldest);
         oldest.Dispose();
@@ -116,7 +117,7 @@ partial class UIManager
     {
         if (page.Opening is not { } plan) return;
         page.Opening = null;
-        foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page) below.Try(below.Hide);
+        foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page) below.Try(plan.AtOnce ? below.HideAtOnce : below.Hide);
         foreach (var old in plan.Close)
         {
             if (old == page || old.IsDisposed) continue;

@@ -41,7 +41,7 @@ partial class UITeamChoosePage
     void FillAttribute(Cell cell, int id)
     {
         cell.Text("LblName", PlayerActorUtil.GetAttrName(id));
-        cell.Text("LblValue", Stat.Amount(id, Hero!.GetAttr(id)).TrimStart('+'));
+        cell.Text("LblValue", Stat.Amount(id, Hero!.GetAttr(id) / (EquipAttributeDate.IsPercent(id) ? EquipAttributeDate.Factor : 1)).TrimStart('+'));
     }
 
     void FillCabins(PlayerActor hero)
