@@ -28,6 +28,17 @@ static class ModeStops
         yield return Wait.Seconds(1);
     }
 
+    [Stop(place + 9, "today-further")]
+    internal static IEnumerator Further()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_DAILY_ACTIVITY);
+        yield return Hand.See("DailyActivityUIPage/MaskContent");
+        yield return Wait.Seconds(1);
+        Hand.Find("DailyActivityUIPage/MaskContent")?.Get<ScrollArea>()?.Position = new(1, 0);
+        yield return Wait.Seconds(0.5f);
+    }
+
     [Stop(place + 2, "rock")]
     internal static IEnumerator Rock()
     {

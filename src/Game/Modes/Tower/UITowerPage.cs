@@ -22,6 +22,7 @@ public sealed class UITowerPage : UIBasePage
             var which = door;
             if (Template.Find($"{mid}GrpDoors/List/Door{door}") is { } node) ItemCell.Tap(node, () => OpenDoor(which));
         }
+        Listen(this, EID_BATTLE_SCENE_INFO, _ => FillDoors());
         Listen(this, EID_TOWER_LIST_INFO, e => { if (e.Code == 0) FillAll(); });
         Listen(this, EID_BATTLE_REPAIR_TOWER, e => { if (e.Code == 0) FillAll(); });
     }
@@ -30,6 +31,8 @@ public sealed class UITowerPage : UIBasePage
     {
         base.FillContent();
         Ask(Tower.RequestTowerInfo);
+        FillDoors();
+        if (Pages.CheckFunction(FunctionID.Challenge)) Player.SceneMgr.RequestSceneList(SceneData.SCENE_TYPE_CHALLENGE);
         Show();
     }
 
@@ -40,6 +43,8 @@ public sealed class UITowerPage : UIBasePage
         sinceTick = 0;
         FillBridge();
     }
+
+    void FillDoors() => FillText(Template, mid + "GrpDoors/LblDoorTries", Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? Player.SceneMgr.ChallengeMgr.RestChallengeTime : "");
 
     void FillAll()
     {
