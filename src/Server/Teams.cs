@@ -14,9 +14,14 @@ static class Teams
     [Method("team_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, All(session)];
 
-    /// <summary>Older roles have shorter records.</summary>
+    static readonly string[] watches = ["Morning Watch", "Noon Watch", "Dog Watch", "Night Watch"];
+
+    /// <summary>Older roles have shorter records, and fewer of them.</summary>
     internal static JsonValue All(Session session)
     {
+        foreach (var (i, name) in watches.Index())
+            if (session.Role["teams"].Count <= i) session.Role["teams"].Add(JsonValue.List(i, name, i == 0 ? 1 : 0, JsonValue.List(Empty, Empty, Empty, Empty, Empty)));
+            else if (session.Role["teams"][i].Text(1).Length < 2) session.Role["teams"][i][1] = name;
         foreach (var place in session.Role["teams"].SelectMany(team => team[places]))
             while (place.Count <= cabins) place.Add(JsonValue.List());
         return session.Role["teams"];
@@ -27,11 +32,16 @@ static class Teams
     static JsonValue Team(Session session, JsonValue args) => All(session)[args.Int(0)] is { IsNone: false } team ? team : throw new Refusal(Refusal.NotThere);
     static JsonValue Place(JsonValue team, int id) => id != 0 && team[places].FirstOrDefault(place => place.Int(hero) == id) is { } found ? found : throw new Refusal(Refusal.NotThere);
 
+    /// <summary>One that nobody has filled yet begins as the one that sails. What heroes wear and who serves them follows in the list.</summary>
     [Method("active_team")]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var chosen = Team(session, args);
+        if (chosen[places].All(place => place.Int(hero) == 0) && session.Role["teams"].FirstOrDefault(team => team.Int(sails) != 0) is { } before) chosen[places] = before[places].Copy();
         foreach (var team in session.Role["teams"]) team[sails] = team == chosen ? 1 : 0;
+        foreach (var piece in session.Role["equipment"]) piece[wearer] = 0;
+        foreach (var place in chosen[places]) Dress(session, place, place.Int(hero));
+        session.Push("sync_send_team_list", All(session));
         return 0;
     }
 
@@ -137,8 +147,15 @@ static class Teams
         }
     }
 
-    /// <summary>Somebody in a line-up wears this gem.</summary>
-    internal static bool Wears(Session session, long id) => session.Role["teams"].SelectMany(team => team[places]).Any(place => place[gem].Kind == JsonKind.List && place[gem].Any(worn => worn.Long() == id));
+    /// <summary>Somebody who sails wears this gem. The other line-ups do without it.</summary>
+    internal static bool Wears(Session session, long id)
+    {
+        var wearers = session.Role["teams"].SelectMany(team => team[places].Select(place => (Sails: team.Int(sails) != 0, Place: place)))
+            .Where(worn => worn.Place[gem].Kind == JsonKind.List && worn.Place[gem].Any(worn => worn.Long() == id)).ToArray();
+        if (wearers.Any(worn => worn.Sails)) return true;
+        foreach (var (_, place) in wearers) (place[gem], place[stone]) = (JsonValue.List(), JsonValue.List());
+        return false;
+    }
 
     static int[] Cabins(Session session) => [.. session.Design.Tables.GetTableByName("adjutant_cabin")?.Keys ?? (IEnumerable<int>)[]];
 

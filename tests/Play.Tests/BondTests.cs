@@ -31,7 +31,7 @@ public sealed class BondTests : Playing
     [Fact]
     public void AHeroBeginsAgain()
     {
-        BeginAs("Tom");
+        BeginWellSuppliedAs("Tom");
         var hero = Player.FellowInventory.GetAllFellow()[0];
         var tales = Player.Inventory.GetItemQuantity(200);
         Assert.Equal(0, hero.RequestUsePotion([new VirtualItem(201) { Count = 2 }]));

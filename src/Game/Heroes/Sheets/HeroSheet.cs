@@ -15,13 +15,17 @@ static class HeroSheet
         foreach (var (i, grade) in grades.Index()) UIUtility.FillFellowAbilityLevelIcon(grade, row?.Find<Picture>($"Item{i}/Level"));
     }
 
+    /// <summary>An attribute as players read it; heroes tell shares in the numbers of the tables.</summary>
+    public static string Number(PlayerActor hero, int id) => PlayerActorUtil.GetAttrValueDes(id, Counted(id, hero.GetAttr(id)), 0);
+    public static float Counted(int id, float stated) => EquipAttributeDate.IsPercent(id) ? stated / EquipAttributeDate.Factor : stated;
+
     /// <param name="first">The attribute of the first cell.</param>
     public static void Numbers(Node? grid, PlayerActor hero, int first = firstRow)
     {
         foreach (var (i, cell) in (grid?.Children.ToArray() ?? []).Index())
         {
             UIUtility.FillText(cell, "LblName", PlayerActorUtil.GetAttrName(first + i));
-            UIUtility.FillText(cell, "LblValue", PlayerActorUtil.GetAttrValueDes(first + i, hero.GetAttr(first + i), 0));
+            UIUtility.FillText(cell, "LblValue", Number(hero, first + i));
         }
     }
 

@@ -26,6 +26,8 @@ partial class FightTeamData
         change.Send("active_team", [id], _ =>
         {
             Player.FightPowerDirty = true;
+            // The server may have sent the list again before it answered.
+            if (CurrentActiveTeamPrefab?.TeamIndex == id) return;
             CurrentActiveTeamPrefab?.SetActive(false);
             CurrentActiveTeamPrefab = FightTeamPrefabs.ElementAtOrDefault(id);
             CurrentActiveTeamPrefab?.SetActive(true);

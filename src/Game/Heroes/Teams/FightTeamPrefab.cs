@@ -20,7 +20,13 @@ public sealed partial class FightTeamPrefab : IDisposable
     {
         Mark(bActive);
         foreach (var member in Members)
+        {
+            // Who leads it is remembered while another one sails.
+            var captain = member.IsCaptain;
             if (bActive) member.SwitchMemberOn(); else member.SwitchMemberDown();
+            member.IsCaptain = captain;
+            if (bActive) member.Actor?.IsCaptain = captain;
+        }
     }
     internal void Mark(bool active) => TeamState = active ? 1 : 0;
 

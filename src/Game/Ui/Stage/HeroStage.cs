@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class HeroStage : Component
 {
-    const float behind = 2, least = 2, pixelsPerDegree = 5;
+    const float behind = 2, least = 2, pixelsPerDegree = 5, silence = 5;
     static readonly List<HeroStage> lent = [];
 
     UIBasePage page = null!;
@@ -15,6 +15,8 @@ public sealed class HeroStage : Component
     // Whoever was shown once comes back at once.
     readonly Dictionary<int, Node> models = [];
     int wish;
+    // When he last said something: on coming in, or to a touch.
+    float spoken;
 
     /// <param name="depth">11 shows heroes before the page, 2 behind it.</param>
     public static HeroStage Take(UIBasePage page, float depth = 11)
@@ -32,6 +34,7 @@ public sealed class HeroStage : Component
         hero.IfAlive()?.Active = false;
         hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
         if (actor is null) return;
+        spoken = Clock.Now;
         UIGameObjectPool.VisibleHeroShow = true;
         UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
         if (hero is not null) { Follow(); return; }
@@ -54,7 +57,12 @@ public sealed class HeroStage : Component
     public void Handle(Node widget)
     {
         widget.Need<DragListener>().Dragged.Set(touch => { if (Math.Abs(touch.Delta.X) > least) hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X / pixelsPerDegree, 0); });
-        page.SetButtonEventListener(widget, () => PlayerActorExtend.ReplayHeroVoice(hero));
+        page.SetButtonEventListener(widget, () =>
+        {
+            if (Clock.Now < spoken + silence) return;
+            spoken = Clock.Now;
+            PlayerActorExtend.ReplayHeroVoice(hero);
+        });
     }
 
     protected override void OnFrame() => Follow();

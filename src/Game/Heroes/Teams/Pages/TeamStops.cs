@@ -24,11 +24,8 @@ static class TeamStops
     [Stop(place + 1, "team-choice")]
     internal static IEnumerator Choice()
     {
-        // Somebody has to be there for the third place.
-        if (GameMgr.Player.FellowInventory.GetAllFellow().Count < 3) GameMgr.Player.FellowInventory.RequestAddFellow(9003);
-        while (GameMgr.Player.FellowInventory.GetAllFellow().Count < 3) yield return null;
-        yield return Wait.Seconds(0.5f);
         yield return Hand.Tap("GridContent/BtnFellow2");
+        yield return Hand.Tap("GrpBottom/BtnChange");
         yield return Shown("FellowChangeUIPage/ImgFrame");
     }
 
@@ -72,15 +69,6 @@ static class TeamStops
         yield return Shown("TrainMasterUpUIPage/ImgFrame");
     }
 
-    [Stop(place + 7, "gem-choice")]
-    internal static IEnumerator Gem()
-    {
-        UIManager.Instance.CloseAllPage();
-        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
-        yield return Hand.Tap("GrpMiddle/Treasure");
-        yield return Shown("TreasureSwitchUIPage/GrpDetail");
-    }
-
     [Stop(place + 8, "cabin-steps")]
     internal static IEnumerator Steps()
     {
@@ -88,5 +76,21 @@ static class TeamStops
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpMaster/BtnTrain");
         yield return Shown("StarAndTrainMasterUIPage/ImgFrame");
+    }
+
+    [Stop(place + 9, "team-second")]
+    internal static IEnumerator Second()
+    {
+        UIManager.Instance.CloseAllPage();
+        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
+        yield return Hand.Tap("GrpWatch/Watch1");
+        yield return Wait.Seconds(1.2f);
+    }
+
+    [Stop(place + 10, "team-lockers")]
+    internal static IEnumerator Lockers()
+    {
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = 0 });
+        yield return Shown("EquipmentListUIPage/GrpDetail");
     }
 }

@@ -4,31 +4,51 @@ namespace Velmora.Game;
 partial class UITeamChoosePage
 {
     const string detail = middle + "GrpDetail/";
-    const int mostChanges = 6;
+    const string list = detail + "Mask/List/";
 
     [Widget(middle + "GrpDetail")] readonly Node grpDetail = null!;
     [Widget(detail + "Mask")] readonly ScrollArea mask = null!;
     [Widget(detail + "BtnHero")] readonly Node btnHero = null!;
     [Widget(detail + "Mask/List/GrpSkill/Skill{i}", Count = 4)] readonly Node[] skills = [];
+    [Widget(list + "GrpAttribute")] readonly Node grpAttribute = null!;
+    [Widget(list + "TitleAttribute/BtnInfo/Text")] readonly Label lblAll = null!;
     [Widget(middle + "GrpFellowUp")] readonly Button btnGrow = null!;
-    [Widget(middle + "GrpPropertyChange")] readonly Node change = null!;
 
     Cells<RelationItem> relations = null!;
     Cells<int> attributes = null!;
     Cells<AdjutantCabinItem> cabins = null!;
-    /// <summary>Of the line-up, as it was last shown.</summary>
-    int power;
+    bool all;
 
-    // In the order in which players ask for them.
+    // In the order in which players ask for them. All others follow them when they are asked for.
     static readonly int[] shownAttributes = [PlayerActor.Attr_Life, PlayerActor.Attr_Attack, PlayerActor.Attr_MagicAttack, PlayerActor.Attr_Defense, PlayerActor.Attr_MagicDefense, PlayerActor.Attr_Power, PlayerActor.Attr_Agility, PlayerActor.Attr_Intelligence, PlayerActor.Attr_Crit];
+    static readonly int[] allAttributes = [.. shownAttributes, .. Enumerable.Range(1, PlayerActor.s_AttrNum).Except(shownAttributes).Where(id => PlayerActorUtil.GetAttrName(id) != "")];
+    const float margin = 12, attributeHeight = 32;
+    const int columns = 3;
+
+    [Click(list + "TitleAttribute/BtnInfo")]
+    void OnClickChangeGrpAttr()
+    {
+        all = !all;
+        FillAttributes();
+    }
+
+    void FillAttributes()
+    {
+        var ids = all ? allAttributes : shownAttributes;
+        lblAll.Text = KeywordsMgr.T(all ? "MSG_ATTRIBUTES_MAIN" : "MSG_ATTRIBUTES_ALL");
+        attributes.Show(ids);
+        grpAttribute.Box!.Height = margin + attributeHeight * ((ids.Length + columns - 1) / columns);
+    }
 
     void FillFellowAttr()
     {
         grpDetail.Active = Hero is not null;
         FillGrowButton();
         if (Hero is not { } hero) return;
+        UIUtility.FillFellowMainType(hero, grpDetail.Find<Picture>("ImgTrait"));
         FillText(grpDetail, "LblTrait", hero.SpesialDes);
-        attributes.Show(shownAttributes);
+        HeroSheet.Grades(grpDetail.Find("Mask/List/GrpStyle"), hero);
+        FillAttributes();
         foreach (var (i, node) in skills.Index()) FillSkill(node, hero, Sequence(i));
         FillCabins(hero);
         var bonds = hero.FellowRelation?.CurRelationItems ?? [];
@@ -41,7 +61,7 @@ partial class UITeamChoosePage
     void FillAttribute(Cell cell, int id)
     {
         cell.Text("LblName", PlayerActorUtil.GetAttrName(id));
-        cell.Text("LblValue", Stat.Amount(id, Hero!.GetAttr(id) / (EquipAttributeDate.IsPercent(id) ? EquipAttributeDate.Factor : 1)).TrimStart('+'));
+        cell.Text("LblValue", HeroSheet.Number(Hero!, id));
     }
 
     void FillCabins(PlayerActor hero)
@@ -49,13 +69,13 @@ partial class UITeamChoosePage
         var open = !IsOwn || Player.FunctionOpen.CheckFunction(FunctionID.Adjutant);
         grpDetail.Find("Mask/List/TitleAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpAdjutant")?.Active = open;
-        grpDetail.Find("Mask/List/GrpMaster")?.Active = open && IsOwn;
+        grpDetail.Find("Mask/List/GrpMaster")?.Active = open;
         FillText(grpDetail, "Mask/List/GrpMaster/BtnTrain/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_TRAIN_LEVEL").Fill(hero.AdjutantData?.CurrentTrainMasterLevel ?? 0));
         FillText(grpDetail, "Mask/List/GrpMaster/BtnStar/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_STAR_LEVEL").Fill(hero.AdjutantData?.CurrentStarMasterLevel ?? 0));
         cabins.Show(hero.AdjutantData?.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
     }
 
-    void OpenSteps(int type) { if (Hero is { } hero) Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type }); }
+    void OpenSteps(int type) { if (IsOwn && Hero is { } hero) Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type }); }
     [Click(detail + "Mask/List/GrpMaster/BtnTrain")] void OnClickTrainMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_TRAIN);
     [Click(detail + "Mask/List/GrpMaster/BtnStar")] void OnClickStarMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_STAR);
 
@@ -65,6 +85,7 @@ partial class UITeamChoosePage
         cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
         cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+        cell.Text("LblGives", cabin.AdjutantFellow is null ? "" : $"{EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType)} +{cabin.CurrentAttribute.AttributeValue / 100f:0.0}%");
         cell.Tap(() => { if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = Hero!.ID, ["cabinIndex"] = cell.Index }); });
     }
 
@@ -84,8 +105,9 @@ partial class UITeamChoosePage
 
     void FillRelation(Cell cell, RelationItem bond)
     {
-        cell.Text("Name", bond.IsActivated ? $"<color=#f8ac18>{bond.Name}</color>" : bond.Name);
-        Looks.Put(cell.Node.Get<Picture>(), "res/atlas_relation", !bond.IsActivated ? "fellow_relation_off" : bond.Class == RelationItem.CLASS_S ? "fellow_relationS_on" : "fellow_relationA_on");
+        BondLook.Plate(this, cell.Node, bond);
+        if (bond is { IsNew: true, IsActivated: true } && IsOwn) ReActiveGoForTime(ShowEffect("EFX_jiban_light_prefab", cell.Node), 1.5f);
+        bond.IsNew = false;
         if (IsOwn) RedPointMgr.Put(cell.Node, EID_RELATION_CAN_ACTIVE, bond.FellowID, bond.RelationItemID, scale: 0.6f);
         cell.Tap(() => OnClickShowRelation(bond.Fellow));
     }
@@ -108,20 +130,4 @@ partial class UITeamChoosePage
 
     void OpenHero(int part) { if (Hero is { } hero) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part }); }
     [Click(detail + "BtnHero")] void OnClickStrengthenHero() => OpenHero(0);
-
-    /// <summary>Tells by how much the line-up has become stronger or weaker.</summary>
-    /// <param name="attributes">By how much the hero's attributes have changed; without it, as he remembers it.</param>
-    void ShowChange(IEnumerable<KeyValuePair<int, float>>? attributes = null)
-    {
-        var before = power;
-        power = Team?.CombatPower ?? 0;
-        var gains = (attributes ?? Hero?.CurDeltaAttrs ?? []).Take(mostChanges).ToArray();
-        Refresh();
-        if (power == before && gains.Length == 0) return;
-        change.Find("GrpFighting")?.Active = power != before;
-        FillText(change, "GrpFighting/Row/Value", Signed(power - before));
-        changes.Show(gains);
-        ReActiveGoForTime(change, 2.4f);
-    }
-    static string Signed(int by) => by > 0 ? $"<color={ColorInfo.green}>+{by}</color>" : $"<color={ColorInfo.red}>{by}</color>";
 }

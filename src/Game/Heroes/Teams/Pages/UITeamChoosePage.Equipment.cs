@@ -8,17 +8,22 @@ partial class UITeamChoosePage
     [Widget(middle + "GrpEquipmentLeft/BtnEquip{i}", Count = 3)] readonly Node[] left = [];
     [Widget(middle + "GrpEquipmentRight/BtnEquip{i}", Count = 3)] readonly Node[] right = [];
     [Widget(middle + "Treasure")] readonly Node treasure = null!;
+    [Widget(middle + "Badge")] readonly Node badge = null!;
     [Widget(middle + "BtnReplace")] readonly Node btnReplace = null!;
     [Widget(middle + "BtnUp")] readonly Node btnUp = null!;
     [Widget(middle + "BtnMaster/LV")] readonly Label lblMaster = null!;
 
-    Cells<KeyValuePair<int, float>> changes = null!;
     Routine? dressing;
+
+    const string complete6 = "EFX_dungeonteammid_yellow_prefab", risen = "fx_DungeonTeamUIPage_up_prefab";
+    static readonly (int Mark, string Name)[] improvements = [(ERD_EQUIP_STRENGTH, "Strengthen"), (ERD_EQUIP_REFINE, "Refine"), (ERD_EQUIP_ENCHANT, "Enchant")];
+
+    Node SlotOf(int slot) => slot < left.Length ? left[slot] : right[slot - left.Length];
+    void Shine(IEnumerable<int> slots) { foreach (var slot in slots) ShowEffect(risen, SlotOf(slot), 1); }
 
     void BindEquipment()
     {
-        changes = Cells<KeyValuePair<int, float>>(middle + "GrpPropertyChange/GrpProperty", gain => gain.Key, (cell, gain) =>
-            cell.Node.Get<Label>()?.Text = $"{PlayerActorUtil.GetAttrName(gain.Key)} {Signed((int)gain.Value)}");
+        BindChanges();
         foreach (var (slot, node) in left.Concat(right).Index()) SetButtonEventListener(node.Get<Button>(), () => OnClickEquip(slot));
     }
 
@@ -37,12 +42,17 @@ partial class UITeamChoosePage
             ItemCell.Fill(node.Find("ImgEquipment/Item"), piece, "", () => OnClickEquip(slot));
             FillText(node, "ImgEquipment/LblNumberLevel", $"{piece.EquipLevel}");
             Looks.Stars(node.Find("ImgEquipment/GrpStar"), piece.EnchantData.EnchantStar);
-            node.Find("ImgEquipment/ImgUpMark")?.Active = IsOwn && (RedPointMgr.Lit(ERD_EQUIP_STRENGTH, piece.EquipID) || RedPointMgr.Lit(ERD_EQUIP_REFINE, piece.EquipID));
+            foreach (var (mark, name) in improvements) node.Find("ImgEquipment/GrpUp/" + name)?.Active = IsOwn && RedPointMgr.Lit(mark, piece.EquipID);
         }
+        // All six made for one hero belong together.
+        var complete = Hero?.EquipmentNew?.CurEquipItem is { } worn && worn.All(piece => piece is not null && piece.ExclusiveFellowID == Hero!.ID);
+        foreach (var node in left.Concat(right))
+            if (complete) ShowEffect(complete6, node); else node.Find(complete6)?.Active = false;
     }
 
     void FillGem()
     {
+        WornBadge.Fill(badge, Hero, IsOwn);
         var gem = Hero?.Gem;
         treasure.Active = Hero is not null && Player.FunctionOpen.CheckFunction(FunctionID.Gem);
         treasure.Find("GrpHave")?.Active = gem is not null;
@@ -101,7 +111,6 @@ partial class UITeamChoosePage
     // What all pieces bring together is told at the end.
     IEnumerator Dress(PlayerActor hero, EquipItemNew[] pieces)
     {
-        var before = shownAttributes.ToDictionary(id => id, hero.GetAttr);
         foreach (var piece in pieces)
         {
             while (Teams.Requesting) yield return null;
@@ -109,7 +118,9 @@ partial class UITeamChoosePage
         }
         while (Teams.Requesting) yield return null;
         dressing = null;
-        ShowChange(hero == Hero ? before.Select(was => KeyValuePair.Create(was.Key, hero.GetAttr(was.Key) - was.Value)).Where(gain => Math.Abs(gain.Value) >= 1) : []);
+        ShowChange();
+        Shine(pieces.Select(piece => piece.EquipSeq - 1));
+        CelebrateMaster();
     }
     void StopDressing()
     {

@@ -4,9 +4,46 @@ namespace Velmora.Game;
 partial class UITeamChoosePage
 {
     [Widget(bottom + "GridContent/BtnFellow{i}", Count = 5)] readonly Node[] places = [];
-    [Widget(bottom + "ImgFight/LblFight")] readonly Label lblFight = null!;
+    [Widget(bottom + "ImgFight/Row/LblFight")] readonly Label lblFight = null!;
     [Widget(bottom + "GrpCaptain/AnimeAoYi/BtnSSkill")] readonly Node btnCaptainSkill = null!;
     [Widget(bottom + "GrpCaptain/Ship/BtnSSkill")] readonly Node btnShip = null!;
+
+    [Widget(bottom + "GrpWatch")] readonly Node grpWatch = null!;
+    [Widget(bottom + "GrpWatch/Watch{i}", Count = FightTeamData.MaxTeamPrefabNum)] readonly Node[] watches = [];
+
+    void BindWatches()
+    {
+        foreach (var (i, node) in watches.Index())
+        {
+            SetButtonEventListener(node.Get<Button>(), () => OnClickWatch(i));
+            var hold = node.Need<LongPressButton>();
+            hold.pressTime = 0.5f;
+            hold.onLongPress.Set(() => { if (IsFilled(i)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = i }); });
+        }
+    }
+    static bool IsFilled(int index) => Teams.FightTeamPrefabs.ElementAtOrDefault(index)?.ActorNumInTeam > 0;
+
+    /// <summary>The line-ups that wait: a touch lets another one sail, holding shows what it wears.</summary>
+    void FillWatches()
+    {
+        grpWatch.Active = IsOwn && Player.FunctionOpen.CheckFunction(FunctionID.TeamPos2 + places.Length - 2);
+        FillText(grpWatch, "Name", Team?.Name ?? "");
+        foreach (var (i, node) in watches.Index())
+        {
+            var sails = Teams.CurrentActiveTeamPrefab?.TeamIndex == i;
+            node.Find("ImgChosen")?.Active = sails;
+            node.Find("ImgPlus")?.Active = !IsFilled(i);
+            FillText(node, "Text", IsFilled(i) ? i + 1 : "");
+        }
+    }
+
+    void OnClickWatch(int index)
+    {
+        if (Pages.CurrentPage != this || Teams.Requesting || Teams.CurrentActiveTeamPrefab?.TeamIndex == index) return;
+        var fresh = !IsFilled(index);
+        Ask(() => Teams.SwitchActiveTeamPrefab(index));
+        if (fresh) Pages.MessagePopUp(KeywordsMgr.T("MSG_TEAM_BEGINS_AS_COPY"));
+    }
 
     bool IsLocked(int index) => IsOwn && index > 0 && !Player.FunctionOpen.CheckFunction(FunctionID.TeamPos2 + index - 1);
 
@@ -34,6 +71,7 @@ partial class UITeamChoosePage
         }
         FillCaptainSkill();
         FillShip();
+        FillWatches();
     }
 
     void FillCaptainSkill()
@@ -89,7 +127,13 @@ partial class UITeamChoosePage
         else if (IsOwn) Pages.OpenPage(PID_SHIP_CHANGE_LIST, null);
     }
 
-    /// <summary>A firm press makes the hero the captain.</summary>
+    void BindPresses()
+    {
+        BindWatches();
+        foreach (var (i, node) in places.Index()) node.Need<LongPressButton>().onLongPress.Set(() => DoTouchFunction(i, 0));
+    }
+
+    /// <summary>Held down, a hero becomes the captain.</summary>
     public override void DoTouchFunction(object? param, int index)
     {
         base.DoTouchFunction(param, index);

@@ -45,13 +45,34 @@ public sealed partial class UITeamChoosePage : UIBasePage
         cabins = Cells<AdjutantCabinItem>(detail + "Mask/List/GrpAdjutant", cabin => cabin.CabinID, FillCabin);
         BindEquipment();
 
-        Listen(this, EID_FTEAM_FELLOWSWITCH, OnTeamMemberChangeEvt);
-        Listen(this, EID_FTEAM_TEAMSWITCH, _ => { place = 0; Refresh(); });
-        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0 && dressing is null) ShowChange(); });
-        foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); });
-        Listen(this, EID_EQUIP_ALL_UP, e => { if (e.Code == 0) { ShowChange(); CelebrateMaster(); } });
+        Listen(this, EID_FTEAM_FELLOWSWITCH, OnTeamMemberChangeEvt, When.Shown);
+        // What another line-up wears comes with the list that the server sends after the switch.
+        Listen(this, EID_FTEAM_TEAMSWITCH, e => { if (e.Code == 0) place = 0; });
+        Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
+        // What changes on another page is told when this one is seen again.
+        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); } }, When.Shown);
+        foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); }, When.Shown);
+        Listen(this, EID_EQUIP_ALL_UP, e =>
+        {
+            if (e.Code != 0) return;
+            ShowChange();
+            Shine(Hero?.LevelUpedEquipPos ?? []);
+            MusicMgr.Instance?.PlaySound("res/ui-sound", "UI_OneKeyForging");
+            CelebrateMaster();
+        });
+        Listen(this, EID_EQUIP_LEVEL_UP, e => { if (e.Code == 0) CelebrateMaster(); }, When.Shown);
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
-        Refills(FillAll, EID_FTEAM_SETCAPTAIN, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS, EID_ADJUTANT_FELLOW_CHANGE);
+        Listen(this, EID_FTEAM_SETCAPTAIN, e => { if (e.Code == 0) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1); }, When.Shown);
+        // Mates change on a page over this one, and are told of together when it closes.
+        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, _ => { cabinsChange = true; Refresh(); });
+        Listen(this, EID_ADJUTANT_CABIN_CLOSE, _ =>
+        {
+            if (!cabinsChange) return;
+            cabinsChange = false;
+            ShowChange();
+        });
+        Refills(FillAll, EID_FTEAM_SETCAPTAIN, EID_SHIP_INFO_REFRESH, EID_FELLOW_RELATION_ACTIVE_SUCCESS);
+        BindPresses();
     }
 
     protected override void FillContent()
@@ -61,7 +82,6 @@ public sealed partial class UITeamChoosePage : UIBasePage
         foreach (var own in (Node[])[btnCaptain, btnChange, btnReplace, btnUp, btnHero]) own.Active = IsOwn;
         otherPlayerInfo.Node.Active = !IsOwn;
         otherPlayerInfo.Text = OpenPara?.Text("OtherPlayerName", "") ?? "";
-        power = Team?.CombatPower ?? 0;
         FillAll();
         ScrollUp();
         Show();
@@ -77,6 +97,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         FillFellowList();
         FillFellowAttr();
         FillEquip();
+        if (!cabinsChange) seen = new(Team, Hero);
     }
 
     // When the list knows how long it is.
@@ -96,9 +117,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
     {
         if (e.Text.Split('|') is not ["0", _, var comes] || !int.TryParse(comes, out var id)) return;
         if (Team is { } team && Array.FindIndex(team.TeamActors, member => member?.ActorId == id) is >= 0 and var found) place = found;
-        // Somebody else stands there; nobody has grown.
-        ShowChange([]);
-        RedPointMgr.Changed(ERD_TEAM_TOP);
+        ShowChange();
+        ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", places[place], 1);
     }
 
     public override void Hide()
@@ -114,6 +134,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
         var result = base.Close(parameter);
         if (!seen) return result;
         report?.Send();
+        // The marks of doors that lead here count anew.
+        EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
         EventMgr.Raise(EID_UI_REFRESH, 0);
         return result;
     }

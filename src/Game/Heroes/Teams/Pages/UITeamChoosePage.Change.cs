@@ -1,0 +1,94 @@
+namespace Velmora.Game;
+
+// What the last change has brought: to the line-up, to the chosen hero, and what has come together or fallen apart with it.
+partial class UITeamChoosePage
+{
+    const int mostChanges = 6;
+    const float told = 2.4f;
+
+    [Widget(middle + "GrpPropertyChange")] readonly Node change = null!;
+    [Widget(bottom + "ImgFight/Row/GrpFightUp")] readonly Label lblFightUp = null!;
+
+    Cells<KeyValuePair<int, float>> changes = null!;
+    Cells<string> news = null!;
+    // As it was last filled, and as it was when another page covered it.
+    Glance? seen, covered;
+    bool cabinsChange;
+
+    void BindChanges()
+    {
+        changes = Cells<KeyValuePair<int, float>>(middle + "GrpPropertyChange/GrpProperty", gain => gain.Key, (cell, gain) =>
+            cell.Node.Get<Label>()?.Text = $"{PlayerActorUtil.GetAttrName(gain.Key)} <color={(gain.Value > 0 ? ColorInfo.green : ColorInfo.red)}>{Stat.Amount(gain.Key, HeroSheet.Counted(gain.Key, gain.Value))}</color>");
+        news = Cells<string>(middle + "GrpPropertyChange/GrpSuit", line => line, (cell, line) => cell.Node.Get<Label>()?.Text = line);
+    }
+
+    protected internal override void SeenAgain()
+    {
+        covered = seen;
+        base.SeenAgain();
+    }
+
+    public override void Show()
+    {
+        // What has happened meanwhile is told in here.
+        base.Show();
+        covered = null;
+    }
+
+    /// <summary>Tells by how much the line-up has become stronger or weaker since it was last seen.</summary>
+    void ShowChange()
+    {
+        var (before, now) = (covered ?? seen, new Glance(Team, Hero));
+        seen = now;
+        Refresh();
+        if (IsOwn) RedPointMgr.Changed(ERD_TEAM_TOP);
+        if (before is null) return;
+        var by = now.Power - before.Power;
+        var gains = now.Gains(before).Take(mostChanges).ToArray();
+        string[] lines = [.. now.News(before)];
+        if (by == 0 && gains.Length == 0 && lines.Length == 0) return;
+        change.Find("GrpFighting")?.Active = by != 0;
+        FillText(change, "GrpFighting/Row/Value", Signed(by));
+        lblFightUp.Text = Signed(by);
+        if (by != 0) ReActiveGoForTime(lblFightUp.Node, told);
+        changes.Show(gains);
+        news.Show(lines);
+        ReActiveGoForTime(change, told);
+    }
+    static string Signed(int by) => by > 0 ? $"<color={ColorInfo.green}>+{by}</color>" : $"<color={ColorInfo.red}>{by}</color>";
+
+    /// <summary>The line-up and its chosen hero at one moment.</summary>
+    sealed class Glance(FightTeamPrefab? team, PlayerActor? hero)
+    {
+        readonly float[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1).Select(id => id == 0 ? 0 : hero?.GetAttr(id) ?? 0)];
+        readonly Dictionary<int, int> sets = hero?.EquipmentNew?.GroupNum.ToDictionary(set => set.Key, set => set.Value) ?? [];
+        readonly int gear = hero?.EquipmentNew?.CurrentMasterLevel ?? 0, comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0, stars = hero?.AdjutantData?.CurrentStarMasterLevel ?? 0;
+        readonly HashSet<int> makers = [.. (hero?.EquipmentNew?.CurEquipItem ?? []).Select(piece => piece?.ExclusiveFellowID ?? 0).Where(maker => maker != 0)];
+
+        public int Power { get; } = team?.CombatPower ?? 0;
+        PlayerActor? Hero => hero;
+
+        /// <summary>Somebody else has not grown.</summary>
+        public IEnumerable<KeyValuePair<int, float>> Gains(Glance before) => before.Hero != hero ? [] :
+            allAttributes.Select(id => KeyValuePair.Create(id, attributes[id] - before.attributes[id])).Where(gain => Math.Abs(gain.Value) >= 1);
+
+        public IEnumerable<string> News(Glance before)
+        {
+            if (hero is null) yield break;
+            var same = before.Hero == hero;
+            if (makers.Contains(hero.ID))
+            {
+                if (!same || !before.makers.Contains(hero.ID)) yield return hero.Name + KeywordsMgr.T("MSG_EXCLUSIVE_ACTIVE");
+            }
+            else if (!same && before.Hero is { } gone && makers.Contains(gone.ID)) yield return gone.Name + KeywordsMgr.T("MSG_EXCLUSIVE_NOT_ACTIVE");
+            if (!same) yield break;
+            foreach (var (set, worn) in sets)
+                if (worn > 1 && worn > before.sets.GetValueOrDefault(set) && DataTableMgr.Instance.GetEquipGroupTable(set) is { } row)
+                    yield return KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(row.EquipGroupName ?? "", worn);
+            if (gear != before.gear) yield return Step("MSG_EQUIP_MASTER_LEVEL", before.gear, gear);
+            if (comfort != before.comfort) yield return Step("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", before.comfort, comfort);
+            if (stars != before.stars) yield return Step("MSG_MASTER_ADJUTANT_STAR_LEVEL", before.stars, stars);
+        }
+        static string Step(string text, int before, int now) => KeywordsMgr.T(text).Fill($"<color={(now > before ? ColorInfo.green : ColorInfo.red)}>{now}</color>");
+    }
+}

@@ -1,0 +1,34 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class LineUpTests() : Playing(level: 60)
+{
+    static FightTeamData Teams => Player.FightTeamData;
+    static int[] Sailing => [.. Teams.CurrentActiveTeamPrefab!.Actors.Select(hero => hero.ID)];
+
+    /// <summary>A second line-up begins as the first, changes by itself, and both keep their captain and what they wear.</summary>
+    [Fact]
+    public void LineUpsTakeTurns()
+    {
+        BeginAs("Watches");
+        var (first, power, captain) = (Sailing, Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID);
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.See("DungeonTeamUIPage/GrpBottom"), Hand.Tap("GrpWatch/Watch1"), Until(() => Teams.CurrentActiveTeamPrefab is { TeamIndex: 1, ActorNumInTeam: 5 }));
+        Assert.Equal((power, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));
+
+        var (comes, leaves) = (Player.FellowInventory.GetAllFellow().First(hero => !hero.PrepareFight), Teams.CurrentActiveTeamPrefab.Actors.First(hero => !hero.IsCaptain));
+        Teams.SwitchTeamMember(comes.ID, leaves.ID);
+        Play(Until(() => Sailing.Contains(comes.ID)));
+        var other = Player.FightPower;
+        Assert.NotEqual(power, other);
+
+        Play(Hand.Tap("GrpWatch/Watch0"), Until(() => Teams.CurrentActiveTeamPrefab!.TeamIndex == 0));
+        Assert.Equal((power, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));
+        Assert.Equal(first, Sailing);
+        Assert.False(comes.PrepareFight);
+        Play(Hand.Tap("GrpWatch/Watch1"), Until(() => Teams.CurrentActiveTeamPrefab!.TeamIndex == 1 && Sailing.Contains(comes.ID)));
+        Assert.Equal((other, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));
+        Assert.Empty(Failures);
+    }
+}
