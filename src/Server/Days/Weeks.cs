@@ -126,7 +126,7 @@ static class Weeks
 partial class Session
 {
     /// <summary>Whole days since the date on which the captain came, as his calendar counts them.</summary>
-    internal int DaysAboard => (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days;
+    internal int DaysAboard => Record.Has("register_time") ? (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days : int.MaxValue / 2;
 
     /// <summary>The client counts every date with the zone's offset of 1970, so that no day has 23 hours.</summary>
     internal static DateTime Local(long seconds) => DateTime.UnixEpoch.AddSeconds(seconds) + TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch);
