@@ -46,6 +46,7 @@ static class Tasks
         ["ship_activity_quickly_fight"] = _ => (TaskIDs.TASK_SEA_BATTLE_TIMES, 0, 1),
         ["gs_dice"] = _ => (TaskIDs.TASK_TREASURE_SHIP_TIMES, 0, 1),
         ["fellow_training_start"] = _ => (TaskIDs.TYPE_TRAINING_TIMES, 0, 1),
+        ["fellow_training_speed_up"] = _ => (TaskIDs.TYPE_ACCELERATED_TRAINING, 0, 1),
         ["use_chest_item"] = args => (TaskIDs.TYPE_DAILY_QUEST_50, 0, args.Int(2)),
         ["choose_chest_item"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
         ["use_level_box"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
@@ -86,7 +87,9 @@ static class Tasks
         row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")
         && (row.QuestType == ofTheDay || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
 
-    static string Name(int type, int condition) => $"{type}/{condition}";
+    internal static string Name(int type, int condition) => $"{type}/{condition}";
+    /// <summary>How often the player has done something today.</summary>
+    internal static int Today(Session session, int type, int condition) => Board(session)["today"].Int(Name(type, condition), 0);
 
     static int Progress(Session session, JsonValue board, TaskInfoTable row)
     {
@@ -120,7 +123,10 @@ static class Tasks
         var board = Board(session);
         Weeks.Begin(session);
         if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did)
+        {
             foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(did.Type, did.Condition)] = counts.Int(Name(did.Type, did.Condition), 0) + did.Times;
+            GuildTasks.Count(session, did.Type, did.Condition, did.Times);
+        }
         // Before that nobody listens.
         session.AtPlay |= method == "request_sync_data";
         if (!session.AtPlay) return answer;

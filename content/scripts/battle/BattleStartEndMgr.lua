@@ -5,7 +5,7 @@
 --     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
 --     back = function(stage, won) end,                  -- the player is in the city again
 --     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
---     victory = ..., defeat = ..., tells = ...,         -- the pages at the end, and what they are opened with
+--     victory = ..., defeat = ..., tells = ...,         -- the pages at the end (0: straight back), and what they are opened with
 --   })
 -- Whatever a mode leaves out is done as in the chapters.
 BattleStartEndMgr = {}
@@ -87,6 +87,17 @@ local snatch = setmetatable({
 }, chapters)
 local snatchScene = 60004
 
+-- The Sunken Hall: whoever sits there belongs to the whole guild.
+local function guild() return Player().GuildMgr.CurGuildItem end
+manager.Mode(16, {
+  begun = GameEventIDs.EID_GUILD_DUNGEON_START, ended = GameEventIDs.EID_GUILD_DUNGEON_END,
+  begin = function() guild():RequestStartGuildDungeon() end,
+  fight = function() guild():EnterHall() end,
+  finish = function(_, won) guild():RequestEndGuildDungeon(won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_ID_GUILD_INSTANCE_GO, { ID = guild().CurrentSceneID, Type = guild().CurrentSceneType, fromBattle = 1 }) end,
+  victory = 0, defeat = 0,
+})
+
 -- The stage at which the player stands, and its mode.
 local function current()
   local scene = Player().SceneMgr.CurSceneItem
@@ -150,7 +161,9 @@ function manager.LeaveBattleField(self, won, stars, scale)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
     ended.won = won and code == 0
-    show(ended.won and ended.mode.victory or ended.mode.defeat, ended.mode.tells)
+    local page = ended.won and ended.mode.victory or ended.mode.defeat
+    -- Some modes tell the end on their own page.
+    if page == 0 then manager:Quit() else show(page, ended.mode.tells) end
   end)
   ended.mode.finish(ended.stage, won, stars, scale)
 end

@@ -38,7 +38,9 @@ public sealed partial class GuildItem
     public int Contribution { get; set; }
     public int TodayContribution { get; set; }
     /// <summary>What stands on the board.</summary>
-    public string Anno { get => field is { Length: > 0 } ? field : KeywordsMgr.T("MSG_GUILD_ANNO_DEFAULT"); set; } = "";
+    public string Anno { get => Written is { Length: > 0 } ? Written : KeywordsMgr.T("MSG_GUILD_ANNO_DEFAULT"); set => Written = value; }
+    /// <summary>The same, empty when nobody has written anything.</summary>
+    internal string Written { get; private set; } = "";
 
     public int GuildLevel
     {

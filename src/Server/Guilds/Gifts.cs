@@ -44,6 +44,8 @@ static class Gifts
         day["gifts"] = day.Int("gifts") + 1;
         guild.Kept["buildings"][$"{building}"] = guild.Built(building) + gift.Construction;
         guild.Kept["given"] = guild.Kept.Int("given") + gift.Construction;
+        // The Sunken Hall is opened with it.
+        guild.Kept["stores"] = guild.Kept.Int("stores", 0) + gift.Construction;
         Today(guild)[1] = Today(guild).Int(1) + gift.Construction;
         var (member, life) = (guild[session.Player], Guilds.Life(session.Role));
         member["given"] = member.Int("given") + gift.Construction;

@@ -142,7 +142,7 @@ static class Guilds
     /// <summary>Whom a guild sails with: what others may know of it.</summary>
     [Method("getAllianceCommonInfo")]
     internal static JsonValue Common(Session session, JsonValue args) => [0, JsonValue.ListOf(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild =>
-        JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"), guild.Kept.Int("from"), guild.Level, guild.Kept.Int("given"),
+        JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"), guild.Kept.Int("from"), guild.Level, guild.Kept.Int("stores", 0),
             Gifts.Today(guild).Int(1), guild.Members.Count)))];
 
     /// <summary>[from, to], places from 1 on. Answers with them and with the own guild's place.</summary>

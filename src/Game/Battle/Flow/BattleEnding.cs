@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>Hands the result of a shown battle on to whoever began it; the host calls it when the battle has ended.</summary>
 public static class BattleEnding
 {
-    const int explore = 7, guild = 8, arena = 9, seaCrew = 13, expedition = 18, freight = 19;
+    const int explore = 7, guild = 8, arena = 9, seaCrew = 13, hall = 16, expedition = 18, freight = 19;
     const float beforePage = 2;
 
     public static void HandOn(LogicBattle battle)
@@ -11,6 +11,8 @@ public static class BattleEnding
         var (type, info) = (battle.DungeonType, battle.StartInfo);
         var played = !info.isPlayingAutoBattle;
         if (type == explore) TellExploration(battle.BattleScore);
+        // What it has done to whoever sits there counts for the whole guild.
+        if (type == hall) GameMgr.Player.GuildMgr.CurGuildItem?.Remember(battle);
         if (BattleShareData.ForceSimpleEnd) { BattleShareData.SimpleQuitBattle(); return; }
 
         if (!info.isOffline || type == arena && played) Leave(battle);

@@ -9,7 +9,6 @@ public sealed class UIGuildBuildingPage : UIBasePage
     [Widget("InfoPart")] readonly Node InfoPart = null!;
     [Widget("DonatePart")] readonly Node DonatePart = null!;
     Cells<GuildBuildingItem> buildings = null!;
-    Cells<ContributeItem> choices = null!;
     int chosen;
     // What the panel tells of: the building, or one of its other levels.
     GuildBuildingItem? shown;
@@ -28,10 +27,7 @@ public sealed class UIGuildBuildingPage : UIBasePage
     {
         base.InitializePage();
         buildings = Cells<GuildBuildingItem>("AnimeMidRect/ImgFrame/Mask/List", building => building.ID, FillBuilding, "Building");
-        choices = Cells<ContributeItem>(gifts + "Mask/List", gift => gift.AlmId, FillGift, "gift");
         InfoPart.Active = DonatePart.Active = false;
-        // Gifts that the template shows as examples.
-        foreach (var example in DonatePart.Find("ImgFrame/Mask/List")!.Children) example.Active = false;
         Listen(this, EID_Get_Building_Info, _ => Refill(this, Fill));
         Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
         Listen(this, EID_Guild_Donate_Result, OnDonated);
@@ -99,22 +95,30 @@ public sealed class UIGuildBuildingPage : UIBasePage
         if (Data?.GetBuild(chosen) is not { IsLevelMax: false } building) { DonatePart.Active = false; return; }
         DonatePart.Active = true;
         FillText(DonatePart, "ImgFrame/LblTimes", KeywordsMgr.T("MSG_GUILD_REMAIN_DONATE_COUNT").Fill(Math.Max(Data.DonateCount, 0)));
-        choices.Show(building.Materials);
+        // Each has its own picture in the template; a new one looks like the first.
+        var list = DonatePart.Find("ImgFrame/Mask/List")!;
+        HideChild(list);
+        foreach (var (place, gift) in building.Materials.Index())
+        {
+            if (list.Find($"item{place}") is not { } cell) (cell = list.Find("item0")!.Copy(list)).Name = $"item{place}";
+            cell.Active = true;
+            FillGift(cell, place, gift);
+        }
     }
     [Click(gifts + "BtnClose")] void OnClickCloseGifts() => DonatePart.Active = false;
 
-    void FillGift(Cell cell, ContributeItem gift)
+    void FillGift(Node cell, int place, ContributeItem gift)
     {
-        cell.Text("Donate/Amount", gift.ContributeValue);
-        cell.Text("Contribution/Amount", gift.HonorNum);
-        cell.Text("badge/Amount (1)", gift.GuildCoinGot);
+        FillText(cell, "Donate/Amount", gift.ContributeValue);
+        FillText(cell, "Contribution/Amount", gift.HonorNum);
+        FillText(cell, "badge/Amount (1)", gift.GuildCoinGot);
         if (gift.Cost is [var price, ..])
         {
             var paid = VirtualItem.Creator(price);
-            UIUtility.FillCurrency(paid, cell["BtnDonate/Image"]?.Get<Picture>(), cell["BtnDonate/Text"]?.Get<Label>());
-            cell.Text("Image/Amount ", paid.Name + KeywordsMgr.T("MSG_DONATE"));
+            UIUtility.FillCurrency(paid, cell.Find<Picture>("BtnDonate/Image"), cell.Find<Label>("BtnDonate/Text"));
+            FillText(cell, "Image/Amount ", paid.Name + KeywordsMgr.T("MSG_DONATE"));
         }
-        cell.Tap("BtnDonate", () => OnClickDonate(cell.Index, gift));
+        SetButtonEventListener(cell.Find<Button>("BtnDonate"), () => OnClickDonate(place, gift));
     }
 
     void OnClickDonate(int place, ContributeItem gift)

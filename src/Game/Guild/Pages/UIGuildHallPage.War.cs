@@ -30,7 +30,7 @@ partial class UIGuildHallPage
     [Click(houses + "Scene")]
     void OnClickScene()
     {
-        if (Player.FunctionOpen.CheckFunction(FunctionID.GuildCopy)) Pages.OpenPage(PAGE_ID_GUILD_INSTANCE_GO);
+        if (Player.FunctionOpen.CheckFunction(FunctionID.GuildCopy)) Ask(GuildData.VisitHall);
         else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.GuildCopy));
     }
 }

@@ -114,7 +114,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     [Click(houses + "Honor")] void OnClickHonor() => Pages.OpenPage(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
     [Click(houses + "Mission")] void OnClickMission() => Pages.OpenPage(PAGE_ID_GUILD_TASK, new() { ["tabType"] = 2 });
 
-    [Click(drawer + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guilds.CurGuildItem?.Anno);
+    [Click(drawer + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guilds.CurGuildItem?.Written);
     [Click(drawer + "BtnPapers")] void OnClickPapers() => Pages.OpenPage(PAGE_ID_UNION_SET);
 
     [Click(drawer + "BtnOff")]

@@ -105,7 +105,7 @@ partial class UIGuildMemberPage
     [Click("GrpLimit/ImgFrame/BtnGO")]
     void OnClickSaveLimite() { if (Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, JoinType, JoinLevel)) == RPCCallRecord.Sent) mGrpLimit.Active = false; }
 
-    [Click(summary + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guild?.Anno);
+    [Click(summary + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guild?.Written);
     [Click(bar + "BtnMail")] void OnClickMail() => letter.Show();
 
     [Click(summary + "BtnChange")]

@@ -56,7 +56,7 @@ public sealed class UIUnionSetPage : UIBasePage
     {
         base.FillContent();
         IconId = Guild!.IconId;
-        LblNotice1.Text = Guild.Anno;
+        LblNotice1.Text = Guild.Written;
         Choose(0);
         Show();
     }
@@ -131,7 +131,7 @@ public sealed class UIUnionSetPage : UIBasePage
         if ((guild.JoinType, guild.MinLevel) == (CurType, MinLevel)) Close(); else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
     }
 
-    [Click(board + "BtnSave")] void OnClickSave() { if (Fits(LblNotice1.Text, "MSG_GUILD_ANNO_NULL") && LblNotice1.Text != Guild?.Anno) Ask(() => Guild?.RequestSetNotice(LblNotice1.Text)); }
+    [Click(board + "BtnSave")] void OnClickSave() { if (Fits(LblNotice1.Text, "MSG_GUILD_ANNO_NULL") && LblNotice1.Text != Guild?.Written) Ask(() => Guild?.RequestSetNotice(LblNotice1.Text)); }
     [Click(letter + "BtnSend")] void OnClickSend() { if (Fits(LblNotice2.Text, "MSG_GUILD_MAIL_NULL")) Ask(() => Guild?.RequestSendEmail(LblNotice2.Text)); }
     static bool Fits(string text, string empty)
     {

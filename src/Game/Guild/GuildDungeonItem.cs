@@ -1,0 +1,136 @@
+namespace Velmora.Game;
+
+/// <summary>How much somebody has done in the Sunken Hall.</summary>
+[Scripted]
+public sealed class HarmRankItem(JsonValue row)
+{
+    public int Rank => row.Int(0);
+    public long UserID => row.Long(1);
+    public long Harm => row.Long(2);
+    public string Nick => row.Text(3);
+    public int Level => row.Int(4);
+    public int IconId => row.Int(5);
+    public int FramId => row.Int(6);
+}
+
+/// <summary>A room: who sits there, and how much of him is left for the guild.</summary>
+[Scripted]
+public sealed class GuildDungeonInfo
+{
+    public const int Ahead = 0, Current = 1, Cleared = 2;
+    internal const int Whole = 10_000;
+
+    public int State { get; set; }
+    /// <summary>Life left in 1/10000.</summary>
+    public int Schedule { get; set; }
+    public long BossID { get; set; }
+    public long TotalBlood { get; set; }
+    public int NeedEnergy { get; set; }
+    public string Name { get; set; } = "";
+    public List<PlayerActor> EmeryList { get; set; } = [];
+    /// <summary>The life that each has left, by his NPC id.</summary>
+    public OrderedDictionary<long, long> EmeryInfo { get; set; } = [];
+
+    /// <summary>All his life: he lasts for several fights, and each of them meets a part.</summary>
+    internal static (PlayerActor? Actor, double Fights) Of(long npc) =>
+        new NpcBaseData((int)npc) is { isvalid: true } data ? (PlayerActor.CreatePlayerActor(data.fellowId, data), data.currentLife / Whole + 1) : (null, 1);
+    internal static long FullLife(long npc) => Of(npc) is ({ } actor, var fights) ? (long)(actor.Life * fights) : 0;
+
+    /// <summary>As it is written on his bar.</summary>
+    internal static string LifeText(float share, long total)
+    {
+        string Short(float value) => value.ToString("G7", System.Globalization.CultureInfo.InvariantCulture);
+        return total <= Whole ? $"{Short(MathF.Round(share * total))}/{total}" : $"{Short(MathF.Round(share * (total / Whole), 1))}W/{total / Whole}W";
+    }
+}
+
+/// <summary>One of the halls under water. It is opened at one of three depths, and the guild goes from room to room.</summary>
+[Scripted]
+public sealed class GuildDungeonItem
+{
+    const int hour = 3600;
+    readonly Gate gate = new(opensOnLoss: true);
+
+    internal GuildDungeonItem(int type, JsonValue value)
+    {
+        Type = type;
+        DungeonIDs = [.. value[0].Select(scene => scene.Long())];
+        (DungeonID, State, RestNumbers, Count) = (value.Long(1), value.Int(2), value.Int(3), value.Int(5));
+        if (DataTableMgr.Instance.GetSceneSettingTable((int)DungeonID) is { } setting)
+        {
+            Diff = setting.SceneDiff;
+            foreach (var (place, chest) in setting.Chest.Index())
+            {
+                if (chest == 0) continue;
+                BoxIndex.Add(place + 1);
+                Chests.Add(new(chest));
+            }
+        }
+        if (DataTableMgr.Instance.GetAllianceSceneSettingTable(type)?.Items[(int)DungeonIDs.FirstOrDefault()] is not { } rules) return;
+        (MaxPeopleNumber, MaxEnterTimes, EndTime) = (rules.LimitNumber, rules.DareNumber, value.Long(4) + rules.ContinuedTime * hour);
+    }
+
+    public int Type { get; }
+    public long[] DungeonIDs { get; set; }
+    /// <summary>The depth at which it is open; 0 while it is shut.</summary>
+    public long DungeonID { get; set; }
+    public int State { get; set; }
+    /// <summary>The player's tries today.</summary>
+    public int RestNumbers { get; set; }
+    public int Count { get; set; }
+    public long EndTime { get; }
+    public int Diff { get; set; }
+    public int MaxPeopleNumber { get; set; }
+    public int MaxEnterTimes { get; set; }
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    internal bool IsOpen => DungeonID != 0 && (GuildDungeonInfo.Count == 0 ? Count < Rooms : BattleIndex <= GuildDungeonInfo.Count);
+    int Rooms => DataTableMgr.Instance.GetSceneTable((int)DungeonID)?.Items.Count ?? 0;
+
+    public List<GuildDungeonInfo> GuildDungeonInfo { get; set; } = [];
+    /// <summary>The number of the room that is fought for, from 1; one more than there are when all are won.</summary>
+    public int BattleIndex { get; set; } = 1;
+    internal GuildDungeonInfo? CurrentRoom => GuildDungeonInfo.ElementAtOrDefault(BattleIndex - 1);
+    /// <summary>The room behind which each chest stands.</summary>
+    public List<int> BoxIndex { get; set; } = [];
+    public List<BoxData> Chests { get; set; } = [];
+    public List<HarmRankItem> HarmRank { get; set; } = [];
+    public static int StageId(long scene, int room) => (int)scene * 100 + room;
+
+    public int RequestAllianceSceneInfo(int sceneId) => gate.Send("alliance_scene_info", [sceneId], reply =>
+    {
+        var (rooms, current) = (new List<GuildDungeonInfo>(), reply[0].Count + 1);
+        for (var room = 1; room <= reply[0].Count; room++)
+        {
+            var (id, entry) = (StageId(sceneId, room), reply[0][$"{StageId(sceneId, room)}"]);
+            var row = DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[id];
+            var info = new GuildDungeonInfo { Name = row?.Name ?? "", NeedEnergy = row?.Energy ?? 0, Schedule = entry.Int(0) };
+            if (info.Schedule != 0 && current > reply[0].Count) current = room;
+            info.State = info.Schedule == 0 ? Game.GuildDungeonInfo.Cleared : room == current ? Game.GuildDungeonInfo.Current : Game.GuildDungeonInfo.Ahead;
+            foreach (var enemy in entry[1].SelectMany(group => group))
+            {
+                var full = Game.GuildDungeonInfo.FullLife(enemy.Long(0));
+                if (full == 0) continue;
+                info.BossID = enemy.Long(0);
+                info.TotalBlood += full;
+                info.EmeryInfo[enemy.Long(0)] = full * enemy.Int(1) / Game.GuildDungeonInfo.Whole;
+                info.EmeryList.Add(Game.GuildDungeonInfo.Of(enemy.Long(0)).Actor!);
+            }
+            rooms.Add(info);
+        }
+        (GuildDungeonInfo, BattleIndex) = (rooms, current);
+        foreach (var (place, chest) in Chests.Index())
+            chest.State = reply[1].Any(taken => taken.Int() == chest.ID) ? BoxData.BoxOpening : BoxIndex[place] < BattleIndex ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
+        GameMgr.Player.GuildMgr.CurGuildItem?.CurrentGuildDungeonInfo = CurrentRoom;
+    }, done: EID_GET_GUILD_DUNGEON_INFO);
+
+    public int RequestAllianceDungeonRank(int sceneId, int dungeonId) => Ranks("alliance_dungeon_rank", [sceneId, dungeonId], EID_GET_GUILD_DUNGEON_RANK_TOP);
+    public int RequestAllianceGlobalRank(int sceneId) => Ranks("alliance_global_rank", [sceneId], EID_GET_GUILD_DUNGEON_RANK);
+    int Ranks(string method, JsonValue args, int done) => gate.Send(method, args, reply => HarmRank = [.. reply.Select(row => new HarmRankItem(row))], done: done);
+
+    /// <summary>What was in it is shown by the page.</summary>
+    public int RequestAllianceReceiveChest(int sceneId, int index) => gate.Send<ProtoSimpleGetItem>("alliance_received_chest", [sceneId, Chests[index].ID], reply =>
+    {
+        Chests.ElementAtOrDefault(index)?.State = BoxData.BoxOpening;
+        Intake.Take(reply.items).Show();
+    }, done: EID_GUILD_GET_BOX);
+}

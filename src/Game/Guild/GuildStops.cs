@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's evening at the Long Table. The captain has to be a patron: somebody founds the guild.</summary>
+static class GuildStops
+{
+    const int place = 1700;
+    static UIManager Pages => UIManager.Instance;
+
+    static IEnumerator Shown(int page, JsonValue? param = null)
+    {
+        while (Pages.CurrentPage is { } top && top.PageID != PAGE_ID_GUILD) { top.Close(); yield return null; }
+        param ??= new();
+        param["overlap"] = page is PAGE_ID_GUILD_ACHIEVEMENT_INFO or PAGE_ID_GUILD_HONOR_INFO or PAGE_ID_GUILD_HONOR_LEVEL_UP or PAGE_ID_GUILD_AD;
+        Pages.OpenPage(page, param);
+        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+    static IEnumerator Tapped(string path)
+    {
+        yield return Hand.Tap(path);
+        yield return Wait.Seconds(1.2f);
+    }
+
+    [Stop(place, "guild-join")]
+    internal static IEnumerator Join()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Shown(PAGE_ID_CREATE_GUILD);
+    }
+
+    [Stop(place + 1, "guild-found")]
+    internal static IEnumerator Create()
+    {
+        yield return Hand.Tap("GuildUIPage/TabAll/Tab2");
+        yield return Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks");
+        yield return Tapped("GrpGuildLogo/Color/Btn_ Right");
+    }
+
+    [Stop(place + 2, "guild-hall")]
+    internal static IEnumerator Hall()
+    {
+        yield return Hand.Tap("GuildCreate/BtnFresh");
+        while (Pages.CurrentPage is not UIDialogPage) yield return null;
+        yield return Wait.Seconds(1);
+        yield return Hand.Tap("BtnOK");
+        yield return Hand.See("GuildHallUIPage/GrpBuildings");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 3, "guild-badge")] internal static IEnumerator Badge() => Tapped("GuildInfoOn/BtnChange");
+    [Stop(place + 4, "guild-notice")]
+    internal static IEnumerator Notice()
+    {
+        yield return Tapped("GrpLogo/ImgFrame/BtnClose");
+        yield return Tapped("GrpNotice/BtnChangeNotice");
+    }
+    [Stop(place + 5, "guild-members")]
+    internal static IEnumerator Members()
+    {
+        yield return Hand.Write("GuildHallUIPage/GrpNotice/ImgNameBG/Name", "Cake on Sundays. Bring a spoon.");
+        yield return Tapped("GuildHallUIPage/GrpNotice/ImgFrame/BtnGO");
+        yield return Shown(PAGE_ID_MANAGE_MEMBER);
+    }
+    [Stop(place + 6, "guild-terms")] internal static IEnumerator Terms() => Tapped("GrpBottom/BtnLimit");
+    [Stop(place + 7, "guild-flag")]
+    internal static IEnumerator Flag()
+    {
+        yield return Tapped("GrpLimit/ImgFrame/BtnClose");
+        yield return Tapped("GuildInfoOn/BtnChange");
+    }
+    [Stop(place + 8, "guild-buildings")] internal static IEnumerator Buildings() => Shown(PAGE_ID_GUILD_BUILDING);
+    [Stop(place + 9, "guild-gifts")] internal static IEnumerator Gifts() => Tapped("Building0/GrpUnlock/ Not full level/BtnDonate");
+    [Stop(place + 10, "guild-given")] internal static IEnumerator Given() => Tapped("List/item2/BtnDonate");
+    [Stop(place + 11, "guild-fame")] internal static IEnumerator Fame() => Shown(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
+    [Stop(place + 12, "guild-honour")] internal static IEnumerator Honour() => Tapped("HonorHallUIPage/GrpTap/Tab1");
+    [Stop(place + 13, "guild-steps")] internal static IEnumerator Steps() => Shown(PAGE_ID_GUILD_ACHIEVEMENT_INFO);
+    [Stop(place + 14, "guild-honours")] internal static IEnumerator Honours() => Shown(PAGE_ID_GUILD_HONOR_INFO);
+    [Stop(place + 15, "guild-honoured")] internal static IEnumerator Honoured() => Shown(PAGE_ID_GUILD_HONOR_LEVEL_UP);
+    [Stop(place + 16, "guild-papers")] internal static IEnumerator Papers() => Shown(PAGE_ID_UNION_SET);
+    [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Tapped("GuildSetUIPage/GrpFrame/TabAll/Tab1");
+    [Stop(place + 18, "guild-poster")] internal static IEnumerator Poster() => Shown(PAGE_ID_GUILD_AD);
+}

@@ -1,0 +1,51 @@
+namespace Velmora.Game;
+
+// Who did how much, and how the last fight has ended.
+partial class UIUnionDungeonPage
+{
+    const int best = 3;
+
+    void FillRankList()
+    {
+        FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL"));
+        FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE"));
+        FillRows(mHarmRanking, Hall?.HarmRank ?? []);
+        Popup(mHarmRanking);
+    }
+
+    void FillRows(Node group, IEnumerable<HarmRankItem> ranks)
+    {
+        var list = group.Find("Mask/List")!;
+        HideChild(list);
+        foreach (var (place, rank) in ranks.Index())
+        {
+            if (list.Find($"Item{place}") is not { } row) (row = list.Find("Item0")!.Copy(list)).Name = $"Item{place}";
+            row.Active = true;
+            UIUtility.FillPortrait(rank.IconId, row.Find<Picture>("ImgMask/Image"));
+            FillText(row, "Name", PlayerText.Defuse(rank.Nick));
+            FillText(row, "Lv", rank.Level);
+            FillText(row, "LblDamage/Damage", rank.Harm);
+        }
+    }
+
+    void ShowEnd()
+    {
+        if (Guild is not { } guild || Hall is not { } hall) return;
+        var place = guild.CurrentDungeonID - GuildDungeonItem.StageId(mInstanceID, 1);
+        mEnd.Find("ImgResultVictory")?.Active = guild.CurrentWon;
+        mEnd.Find("ImgResultFailure")?.Active = !guild.CurrentWon;
+        var result = mEnd.Find(guild.CurrentWon ? "ImgResultVictory" : "ImgResultFailure")!;
+        if (guild.CurrentWon)
+        {
+            var box = DataTableMgr.Instance.GetSceneTable(guild.CurrentSceneID)?.Items[guild.CurrentDungeonID]?.MonsterBox ?? 0;
+            var inside = box == 0 ? "" : KeywordsMgr.T("MSG_GUILD_INSTANCE_BOSS_DEAD_TITLE") + string.Join("  ", (new BoxData(box).BoxContent ?? []).Select(item => $"{item.Name} X{item.Count}"));
+            FillText(result, "LblResult", inside.Length > 0 ? inside : KeywordsMgr.T("MSG_GUILD_HALL_ROOM_WON"));
+        }
+        else Life(result.Find("Progress"), guild.EndBattleScale, hall.GuildDungeonInfo.ElementAtOrDefault(place)?.TotalBlood ?? 0);
+        SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), OnClickAllHarm);
+        SetButtonEventListener(result.Find<Button>("BtnContinue"), HidePopup);
+        FillText(mEnd, "ImgHarmBG/Harm", guild.Harm);
+        FillRows(mEnd, hall.HarmRank.Take(best));
+        Popup(mEnd);
+    }
+}

@@ -1,0 +1,150 @@
+namespace Velmora.Game;
+
+/// <summary>The Sunken Hall through quiet green water: eight rooms, somebody in each, and chests on the way.</summary>
+[Page(PAGE_ID_GUILD_INSTANCE_GO, "ui/union:GuildDungeonUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIUnionDungeonPage : UIBasePage
+{
+    const string form = "ImgDungeonMap0/GrpForm/", popups = "GrpPopup/";
+
+    [Widget(form + "GrpLevelSet")] readonly Node rooms = null!;
+    [Widget("GrpPopup")] readonly Node mGrpPopup = null!;
+    [Widget(popups + "GrpThreat")] readonly Node mGrpThreat = null!;
+    [Widget(popups + "GrpRules")] readonly Node mRules = null!;
+    [Widget(popups + "GrpHarmRanking")] readonly Node mHarmRanking = null!;
+    [Widget(popups + "GrpEniding")] readonly Node mEnd = null!;
+
+    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
+    GuildDungeonItem? Hall => Guild?.HallOf(mInstanceType);
+    int mInstanceID, mInstanceType;
+    /// <summary>The player comes out of a fight whose end has not been told yet.</summary>
+    bool mFromBattle;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        (mInstanceID, mInstanceType, mFromBattle) = (OpenPara?.Int("ID", 0) ?? 0, OpenPara?.Int("Type", 0) ?? 0, OpenPara?.Int("fromBattle", 0) > 0);
+        if (Hall is null) Pages.CloseOpenPage(PageID);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
+        Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList(); });
+        Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
+        Listen(this, EID_GUILD_GET_BOX, _ => Refill(this, FillInstanceContent));
+        // Somebody else has been here.
+        Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
+        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
+        SetButtonEventListener(mGrpPopup.Get<Button>(), HidePopup);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        HidePopup();
+        FillInstanceContent();
+        Ask(() => Hall!.RequestAllianceSceneInfo(mInstanceID));
+        Show();
+    }
+
+    void OnGetDungeonList(CoreEvent e)
+    {
+        if (e.Code != 0) return;
+        FillInstanceContent();
+        if (!mFromBattle) return;
+        mFromBattle = false;
+        Ask(() => Hall!.RequestAllianceDungeonRank(mInstanceID, Guild!.CurrentDungeonID));
+    }
+
+    static void Portrait(Node at, long boss)
+    {
+        var npc = DataTableMgr.Instance.GetNpcTable((int)boss);
+        Looks.Put(at.Find<Picture>("ImgMask/Image"), Looks.Heroes, $"icon-{npc?.NpcId ?? 0}");
+    }
+
+    void FillInstanceContent()
+    {
+        if (Hall is not { } hall) { Close(); return; }
+        FillText("TopMenu/ImgHeader/Text", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID)?.Name);
+        FillText(form + "ImgCountBG/Count", hall.RestNumbers);
+        foreach (var (place, chest) in hall.Chests.Index())
+        {
+            if (rooms.Find($"GrpBox{place}") is not { } box) continue;
+            Looks.Put(box.Find<Picture>("BtnBoxOff"), "ui/comm/skin", $"Mark_Box2{chest.State}");
+            SetButtonEventListener(box.Get<Button>(), () => OnClickBox(hall, place, chest));
+        }
+        foreach (var (place, room) in hall.GuildDungeonInfo.Index())
+        {
+            if (rooms.Find($"Grplevel{place}") is not { } seat) continue;
+            Portrait(seat, room.BossID);
+            for (var state = GuildDungeonInfo.Ahead; state <= GuildDungeonInfo.Cleared; state++) seat.Find($"LevelMark{state}")?.Active = state == room.State;
+            seat.Find("ImgArrow")?.Active = room.State == GuildDungeonInfo.Current;
+            seat.Find("Progress")?.Active = room.State != GuildDungeonInfo.Cleared;
+            FillSlider(seat.Find<Slider>("Progress"), (float)room.Schedule / GuildDungeonInfo.Whole);
+            seat.Find("ImgPassMark")?.Active = room.State == GuildDungeonInfo.Cleared;
+            SetButtonEventListener(seat.Get<Button>(), () => OnClickDungeon(place, room));
+        }
+        if (mGrpThreat.Active && mGrpPopup.Active && hall.CurrentRoom is { } current) FillThreat(hall.BattleIndex - 1, current);
+    }
+
+    static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
+
+    void OnClickBox(GuildDungeonItem hall, int place, BoxData chest)
+    {
+        if (chest.State == BoxData.BoxNotHave) Toast("MSG_EXPEDITION_CANNOTGET");
+        else if (chest.State == BoxData.BoxOpening) Toast("MSG_GUILD_BOX_HAVEGET");
+        else Ask(() => hall.RequestAllianceReceiveChest(mInstanceID, place));
+    }
+
+    void OnClickDungeon(int place, GuildDungeonInfo room)
+    {
+        if (room.State == GuildDungeonInfo.Ahead) Toast("MSG_EXPEDITION_CANNOTPASS");
+        else if (room.State == GuildDungeonInfo.Cleared) Toast("MSG_EXPEDITION_HAVEPASS");
+        else FillThreat(place, room);
+    }
+
+    void FillThreat(int place, GuildDungeonInfo room)
+    {
+        var npc = DataTableMgr.Instance.GetNpcTable((int)room.BossID);
+        Guild!.CurrentDungeonID = GuildDungeonItem.StageId(mInstanceID, place + 1);
+        FillText(mGrpThreat, "ImgTitleBG/Text", room.Name);
+        FillText(mGrpThreat, "ImgConsumeBG/CurrencyNum", room.NeedEnergy);
+        var content = mGrpThreat.Find("ImgContentBG")!;
+        Portrait(content, room.BossID);
+        FillText(content, "LblLv", npc?.Level ?? 0);
+        FillText(content, "LblName", npc?.NpcName);
+        FillText(content, "LblDescribe", npc?.Description);
+        Life(content.Find("Progress"), room.Schedule, room.TotalBlood);
+        Popup(mGrpThreat);
+    }
+    void Life(Node? bar, float left, long total)
+    {
+        var share = left / GuildDungeonInfo.Whole;
+        FillSlider(bar?.Get<Slider>(), share);
+        FillText(bar, "text", GuildDungeonInfo.LifeText(share, total));
+    }
+
+    void Popup(Node shown)
+    {
+        mGrpPopup.Active = true;
+        foreach (var part in (Node[])[mGrpThreat, mRules, mHarmRanking, mEnd]) part.Active = part == shown;
+    }
+    void HidePopup() => mGrpPopup.Active = false;
+
+    [Click(popups + "GrpThreat/BtnFighting")]
+    void OnClickStartBattle()
+    {
+        if (Guild is not { } guild || Hall is not { } hall) return;
+        if (hall.RestNumbers <= 0) { Toast("MSG_GUILD_INSTANCE_ENTER_COUNT_NULL"); return; }
+        var scene = Player.SceneMgr.GetSceneFromConfig(mInstanceID);
+        scene.CurrentDungeon = scene.GetDungeonItem(guild.CurrentDungeonID);
+        (Player.SceneMgr.CurSceneItem, guild.CurrentSceneType, guild.CurrentSceneID) = (scene, mInstanceType, mInstanceID);
+        Ask(Player.BattleStartEndMgr.StartBattle);
+    }
+
+    [Click(form + "BtnRules")] void OnClickRule() => Popup(mRules);
+    [Click(form + "BtnHarmRanking")] void OnClickAllHarm() => Ask(() => Hall?.RequestAllianceGlobalRank(mInstanceID));
+
+    [Click("BtnBack")] void OnClickClose() { if (mGrpPopup.Active) HidePopup(); else Close(); }
+}

@@ -1,0 +1,73 @@
+namespace Velmora.Game;
+
+/// <summary>At which tide to open the hall: the water says how hard it is.</summary>
+[Page(PAGE_ID_GUILD_INSTANCE_OPEN, "ui/union:GuildDungeonOpenUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIUnionInstancePage : UIBasePage
+{
+    const string depths = "ImgOpenBG/ImgDungeonBG/ImgDifficultyBG/";
+
+    [Widget(depths + "Easy")] readonly Toggle easy = null!;
+    [Widget(depths + "Hard")] readonly Toggle hard = null!;
+    [Widget(depths + "Hell")] readonly Toggle hell = null!;
+    [Widget("ImgOpenBG/ImgConsumeBG/Consume")] readonly Label mCostText = null!;
+
+    int[] mInstanceID = [], mCost = [];
+    int mOpenType, mChooseIndex;
+    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mOpenType = OpenPara?.Int("Type", 0) ?? 0;
+        mInstanceID = [.. new[] { "ID1", "ID2", "ID3" }.Select(name => OpenPara?.Int(name, 0) ?? 0)];
+        mCost = [.. mInstanceID.Select(scene => DataTableMgr.Instance.GetSceneSettingTable(scene)?.ConsumeMoney ?? 0)];
+        if (Guild is null) Pages.CloseOpenPage(PageID);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, Fill));
+        Listen(this, EID_GET_GUILD_DUNGEON_LIST, e =>
+        {
+            if (e.Code != 0 || Guild?.HallOf(mOpenType) is not { IsOpen: true } hall) return;
+            Close();
+            Pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_GO, new() { ["ID"] = hall.DungeonID, ["Type"] = hall.Type });
+        });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillText("ImgOpenBG/ImgDungeonBG/LblDungeonName", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID[0])?.Name);
+        // What lies in the stores comes with what others may know of a guild.
+        Player.GuildMgr.RequestSelfAllianceCommonInfo();
+        Fill();
+        Show();
+    }
+
+    void Fill()
+    {
+        foreach (var (place, depth) in (ReadOnlySpan<(int, Toggle)>)[(0, easy), (1, hard), (2, hell)]) depth.Node.Find("CheckMark")?.Active = place == mChooseIndex;
+        var stored = Guild?.Contribution ?? 0;
+        mCostText.Text = $"<color={(stored < mCost[mChooseIndex] ? FontColorInfo.Red : FontColorInfo.Green)}>{stored}</color>/{mCost[mChooseIndex]}";
+    }
+
+    void Choose(int depth)
+    {
+        mChooseIndex = depth;
+        Fill();
+    }
+    [Click(depths + "Easy")] void OnEasy() => Choose(0);
+    [Click(depths + "Hard")] void OnHard() => Choose(1);
+    [Click(depths + "Hell")] void OnHell() => Choose(2);
+
+    [Click("ImgOpenBG/BtnOK")]
+    void OnClickOpen()
+    {
+        if (Guild is not { } guild) return;
+        if (guild.Contribution < mCost[mChooseIndex]) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CONTRIBUTION_NOT_ENOUGH"));
+        else Ask(() => guild.RequestOpenGuildDungeon(mOpenType, mInstanceID[mChooseIndex]));
+    }
+    [Click("ImgOpenBG/BtnCancel")] void OnClickClose() => Close();
+}

@@ -1,0 +1,147 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The board of the guild. Three tasks a day are the captain's own; five a week are everybody's, and what any of them does counts; those of the Sunken Hall stay
+/// until they are done. Rewards are the captain's: he gets each once, wherever he sits.
+/// </summary>
+static class GuildTasks
+{
+    internal const int Own = 1, Everybodys = 2, OfTheHall = 3;
+    const int ofTheDay = 3, kinds = 5, open = 0, done = 1, claimed = 2, week = 7;
+
+    static int Week => Roles.Today / week;
+
+    /// <summary>The same for a captain all day, another choice tomorrow.</summary>
+    static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
+    {
+        var guild = session.Guild;
+        var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>().Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
+        var first = (int)((session.Player + Roles.Today * ofTheDay) % Math.Max(fit.Length, 1));
+        return Enumerable.Range(0, Math.Min(ofTheDay, fit.Length)).Select(place => fit[(first + place) % fit.Length]);
+    }
+
+    /// <summary>One of each weight.</summary>
+    static IEnumerable<AllianceHonorPublicTaskTable> OfTheWeek(Guild guild) =>
+        guild.Tables.Rows<AllianceHonorPublicTaskTable>().GroupBy(row => (row.id - 1) % kinds).Select(same => same.ElementAt(Week % same.Count()));
+
+    /// <summary>What the guild has done together since Monday: { "week", "done": counts }.</summary>
+    static JsonValue Together(Guild guild)
+    {
+        if (guild.Kept["together"].Int("week", 0) != Week) guild.Kept["together"] = new() { ["week"] = Week, ["done"] = JsonValue.Map() };
+        return guild.Kept["together"]["done"];
+    }
+    static JsonValue Claims(Session session)
+    {
+        var life = Guilds.Life(session.Role);
+        if (life["claims"].Int("week", 0) != Week) life["claims"] = new() { ["week"] = Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
+        return life["claims"];
+    }
+    static bool Has(JsonValue list, int id) => list.Kind == JsonKind.List && list.Any(known => known.Int() == id);
+    static int Reached(Guild guild, AllianceHonorPublicTaskTable row) => Math.Min(Together(guild).Int(Tasks.Name(row.TaskType, row.TaskAim[0]), 0), row.TaskAim[1]);
+    static int Score(Guild guild) => OfTheWeek(guild).Where(row => Reached(guild, row) >= row.TaskAim[1]).Sum(row => row.Score);
+
+    /// <summary>Somebody has done something that may be a task of his guild.</summary>
+    internal static void Count(Session session, int type, int condition, int times)
+    {
+        if (Guilds.Of(session) is not { } guild) return;
+        var (together, name) = (Together(guild), Tasks.Name(type, condition));
+        var before = together.Int(name, 0);
+        together[name] = before + times;
+        foreach (var row in OfTheWeek(guild))
+            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && before < row.TaskAim[1] && before + times >= row.TaskAim[1]) Announce(guild, Everybodys);
+        foreach (var row in OfToday(session))
+            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session, row.TaskType, row.TaskAim[0]) is var now && now >= row.TaskAim[1] && now - times < row.TaskAim[1])
+                session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
+    }
+    internal static void Announce(Guild guild, int kind)
+    {
+        foreach (var player in guild.Players) guild.Here(player)?.Push("sync_alliance_honor_task_status_changed", [kind, 0]);
+    }
+
+    [Method("alliance_honor_daily_task_list")]
+    internal static JsonValue Daily(Session session, JsonValue _) => [0, JsonValue.ListOf(OfToday(session).Select(row =>
+    {
+        var reached = Math.Min(Tasks.Today(session, row.TaskType, row.TaskAim[0]), row.TaskAim[1]);
+        return JsonValue.List(row.id, Has(Gifts.Day(session.Role)["tasks"], row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
+    }))];
+
+    [Method("alliance_honor_daily_task_receive_rewards")]
+    internal static JsonValue ClaimDaily(Session session, JsonValue args)
+    {
+        var (id, day, life, owned) = (Bare(args), Gifts.Day(session.Role), Guilds.Life(session.Role), session.Belongings);
+        var row = OfToday(session).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
+        if (Has(day["tasks"], id) || Tasks.Today(session, row.TaskType, row.TaskAim[0]) < row.TaskAim[1]) return Refusal.NotNow;
+        if (!day.Has("tasks")) day["tasks"] = JsonValue.List();
+        day["tasks"].Add(id);
+        owned.Give(row.Rewards);
+        life["honour"] = life.Int("honour") + row.Honor;
+        return [0, [owned.Changes, life["honour"]]];
+    }
+    static int Bare(JsonValue args) => (args.Kind == JsonKind.List ? args[0] : args).Int();
+
+    /// <summary>[score of all, [[task, state, reached] …], claimed tasks, claimed chests]</summary>
+    [Method("alliance_honor_public_task_list")]
+    internal static JsonValue Public(Session session, JsonValue _)
+    {
+        var (guild, claims) = (session.Guild, Claims(session));
+        return [0, [Score(guild), JsonValue.ListOf(OfTheWeek(guild).Select(row => JsonValue.List(row.id, Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached(guild, row)))), claims["tasks"].Copy(), claims["chests"].Copy()]];
+    }
+
+    [Method("alliance_honor_public_task_receive_rewards")]
+    internal static JsonValue ClaimPublic(Session session, JsonValue args)
+    {
+        var (guild, id) = (session.Guild, Bare(args));
+        var row = OfTheWeek(guild).FirstOrDefault(row => row.id == id) ?? throw new Refusal(Refusal.NotThere);
+        return Once(session, Claims(session)["tasks"], id, Reached(guild, row) >= row.TaskAim[1], row.Rewards);
+    }
+
+    [Method("alliance_honor_public_task_receive_score_box_rewards")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var row = session.Design.Tables.GetAllianceHonorPublicTaskScoreBoxTable(Bare(args)) ?? throw new Refusal(Refusal.NotThere);
+        return Once(session, Claims(session)["chests"], row.id, Score(session.Guild) >= row.Score, row.Rewards);
+    }
+
+    static JsonValue Once(Session session, JsonValue list, int id, bool earned, ItemData[] rewards)
+    {
+        if (!earned || Has(list, id)) return Refusal.NotNow;
+        var owned = session.Belongings;
+        list.Add(id);
+        owned.Give(rewards);
+        return [0, owned.Changes];
+    }
+
+    /// <summary>How many rooms in a row the guild has ever won in a hall.</summary>
+    static int Best(Guild guild, int hall) => guild.Kept["best"].Int($"{hall}", 0);
+    static JsonValue HallClaims(Session session)
+    {
+        var life = Guilds.Life(session.Role);
+        if (!life.Has("hall tasks")) life["hall tasks"] = JsonValue.List();
+        return life["hall tasks"];
+    }
+
+    /// <summary>{ kind: { task: [reached, finished, _, [claimed]] } }</summary>
+    [Method("alliance_honor_scene_task_list")]
+    internal static JsonValue Halls(Session session, JsonValue _)
+    {
+        var (guild, all, claims) = (session.Guild, JsonValue.Map(), HallClaims(session));
+        foreach (var row in guild.Tables.Rows<AllianceHonorSceneTaskTable>())
+        {
+            all[$"{row.id}"] = JsonValue.Map();
+            foreach (var (id, task) in row.data) all[$"{row.id}"][$"{id}"] = JsonValue.List(Best(guild, task.TaskAim[0]), Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(Has(claims, id) ? 1 : 0));
+        }
+        return [0, all];
+    }
+
+    /// <summary>[kind, task]</summary>
+    [Method("alliance_honor_scene_task_receive_rewards")]
+    internal static JsonValue ClaimHall(Session session, JsonValue args)
+    {
+        var guild = session.Guild;
+        var task = guild.Tables.GetAllianceHonorSceneTaskTable(args.Int(0))?.data[args.Int(1)] ?? throw new Refusal(Refusal.NotThere);
+        return Once(session, HallClaims(session), args.Int(1), Best(guild, task.TaskAim[0]) >= task.TaskAim[1], task.Rewards);
+    }
+}

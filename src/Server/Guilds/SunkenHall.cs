@@ -1,0 +1,168 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The Sunken Hall, which a guild opens with what lies in its stores and fights for together. Of each hall is kept { "scene", "since",
+/// "rooms": [life left in millionths …], "harm": { room: { player: damage } } }; of a captain, under his guild life, what he has taken from it.
+/// </summary>
+static class SunkenHall
+{
+    const int hour = 3600, million = 1_000_000, share = 100, wind = 3, currency = 1, spent = 258, empty = 259, openAlready = 260, gone = 261;
+    /// <summary>A fight may take no more than this share of the one who sits there.</summary>
+    const double most = 1.001;
+
+    static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
+    static AllianceSceneSettingTable Row(Guild guild, int type) => guild.Tables.GetAllianceSceneSettingTable(type) ?? throw new Refusal(Refusal.NotThere);
+    static int Type(Guild guild, int scene) => Types(guild).FirstOrDefault(type => Row(guild, type).Items.ContainsKey(scene)) is > 0 and var type ? type : throw new Refusal(Refusal.NotThere);
+    static AllianceSceneSettingTable.allianceSceneSetting Rules(Guild guild, int type) => Row(guild, type).Items.Values.First();
+
+    /// <summary>The hall as it stands; none when nobody has opened it, or when it was long ago.</summary>
+    static JsonValue? Hall(Guild guild, int type)
+    {
+        if (!guild.Kept.Has("halls")) guild.Kept["halls"] = JsonValue.Map();
+        return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall && Roles.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
+    }
+    static JsonValue Opened(Guild guild, int scene) => Hall(guild, Type(guild, scene)) is { } hall && hall.Int("scene") == scene ? hall : throw new Refusal(gone);
+
+    static int Current(JsonValue hall) => hall["rooms"].TakeWhile(left => left.Int() == 0).Count();
+    static int Left(Session session, Guild guild, int type) => Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
+
+    /// <summary>{ type: [scenes, open scene, state, tries left, since, rooms won] }</summary>
+    [Method("alliance_scene_list")]
+    internal static JsonValue List(Session session, JsonValue _)
+    {
+        var (guild, all) = (session.Guild, JsonValue.Map());
+        foreach (var type in Types(guild))
+        {
+            var hall = Hall(guild, type);
+            all[$"{type}"] = JsonValue.List(JsonValue.ListOf(Row(guild, type).Items.Keys.Select(scene => (JsonValue)scene)), hall?.Int("scene") ?? 0, hall is null ? 0 : 1, Left(session, guild, type), hall?.Long("since") ?? 0,
+                hall is null ? 0 : Current(hall));
+        }
+        return [0, all];
+    }
+
+    /// <summary>[type, scene]</summary>
+    [Method("alliance_open_scene")]
+    internal static JsonValue Open(Session session, JsonValue args)
+    {
+        var (guild, type, scene) = (session.Guild, args.Int(0), args.Int(1));
+        guild.Need(session.Player, Guild.Open);
+        if (Type(guild, scene) != type || guild.Tables.GetSceneSettingTable(scene) is not { } setting) return Refusal.NotThere;
+        if (Hall(guild, type) is { } standing && Current(standing) < standing["rooms"].Count) return openAlready;
+        if (guild.Kept.Int("stores", 0) < setting.ConsumeMoney) return empty;
+        guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
+        guild.Kept["halls"][$"{type}"] = new() { ["scene"] = scene, ["since"] = Roles.Now, ["rooms"] = JsonValue.ListOf(Stages(guild, scene).Select(_ => (JsonValue)million)), ["harm"] = JsonValue.Map() };
+        guild.Tell(session.Player, 6);
+        return [0, [guild.Kept["stores"]]];
+    }
+    static IEnumerable<int> Stages(Guild guild, int scene) => guild.Tables.GetSceneTable(scene)?.Items.Keys ?? (IEnumerable<int>)[];
+    static int Host(Guild guild, int stage) => guild.Tables.GetSceneMonsterTable(stage)?.Items.FirstOrDefault()?.MonstersCaptain ?? 0;
+
+    /// <summary>What a captain has taken from this opening of a hall.</summary>
+    static JsonValue Taken(Session session, int type, JsonValue hall)
+    {
+        var life = Guilds.Life(session.Role);
+        if (!life.Has("halls")) life["halls"] = JsonValue.Map();
+        if (life["halls"][$"{type}"].Long("since", 0) != hall.Long("since")) life["halls"][$"{type}"] = new() { ["since"] = hall["since"].Copy(), ["chests"] = JsonValue.List() };
+        return life["halls"][$"{type}"]["chests"];
+    }
+
+    [Method("alliance_scene_info")]
+    internal static JsonValue Info(Session session, JsonValue args)
+    {
+        var (guild, scene) = (session.Guild, args.Int(0));
+        var (hall, rooms) = (Opened(guild, scene), JsonValue.Map());
+        foreach (var (place, stage) in Stages(guild, scene).Index())
+        {
+            var left = (hall["rooms"].Int(place) + share - 1) / share;
+            rooms[$"{stage}"] = JsonValue.List(left, JsonValue.List(JsonValue.List(JsonValue.List(Host(guild, stage), left))));
+        }
+        return [0, [rooms, Taken(session, Type(guild, scene), hall).Copy()]];
+    }
+
+    /// <summary>[type, scene, room, heroes] gives a token for the end. The try is used up by going in.</summary>
+    [Method("alliance_enter_scene")]
+    internal static JsonValue Enter(Session session, JsonValue args)
+    {
+        var (guild, type, scene, stage, owned, day) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
+        var hall = Opened(guild, scene);
+        if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return Guilds.TooLow;
+        if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
+        if (Left(session, guild, type) == 0) return spent;
+        if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        owned.Pay(currency, wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
+        day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
+        var token = Guid.NewGuid().ToString("N");
+        Guilds.Life(session.Role)["fight"] = new() { ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy() };
+        return [0, token];
+    }
+
+    /// <summary>
+    /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the same host at once: what
+    /// each of them took off counts. Answers with [the room is won, life left in it].
+    /// </summary>
+    [Method("alliance_end_scene")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (guild, type, scene, stage, life) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), Guilds.Life(session.Role));
+        if (life["fight"] is not { IsNone: false } fight || fight.Text("token") != args.Text(5) || fight.Int("stage") != stage) return Refusal.NotNow;
+        life.Remove("fight");
+        var hall = Opened(guild, scene);
+        var room = Stages(guild, scene).ToList().IndexOf(stage);
+        if (hall.Long("since") != fight.Long("since")) return gone;
+        var lives = (guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0) / 10_000.0 + 1;
+        var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? fight.Int("left") / (double)share;
+        var (before, taken) = (hall["rooms"].Int(room), (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most));
+        // Whoever finds him with less than a fight left ends it.
+        var left = Math.Max(before - taken, 0);
+        if (left < share) left = 0;
+        hall["rooms"][room] = left;
+        if (taken > 0)
+        {
+            if (!hall["harm"].Has($"{room}")) hall["harm"][$"{room}"] = JsonValue.Map();
+            var harm = hall["harm"][$"{room}"];
+            harm[$"{session.Player}"] = harm.Long($"{session.Player}", 0) + Math.Clamp(args.Long(6), 0, int.MaxValue);
+        }
+        var won = before > 0 && left == 0;
+        if (won)
+        {
+            guild.Kept["rooms"] = guild.Kept.Int("rooms", 0) + 1;
+            var best = guild.Kept["best"].IsNone ? guild.Kept["best"] = JsonValue.Map() : guild.Kept["best"];
+            best[$"{type}"] = Math.Max(best.Int($"{type}", 0), room + 1);
+            FameWall.Climb(guild);
+            GuildTasks.Announce(guild, GuildTasks.OfTheHall);
+        }
+        guild.Tell(session.Player, 6);
+        return [0, [won || left == 0 ? 1 : 0, (left + share - 1) / share]];
+    }
+
+    static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) => JsonValue.ListOf(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
+        .Select(harm => (Player: harm.Key, Sum: harm.Sum())).OrderByDescending(harm => harm.Sum).Take(50).Select((harm, place) => (harm, place, Record: guild.Role(harm.Player)["record"]))
+        .Select(row => JsonValue.List(row.place + 1, row.harm.Player, row.harm.Sum, row.Record.Text("nick_name"), row.Record.Int("level"), row.Record.Int("head_id"), row.Record.Int("head_icon_id"))));
+
+    [Method("alliance_dungeon_rank")]
+    internal static JsonValue RoomRank(Session session, JsonValue args)
+    {
+        var guild = session.Guild;
+        var (hall, room) = (Opened(guild, args.Int(0)), Stages(guild, args.Int(0)).ToList().IndexOf(args.Int(1)));
+        return [0, Ranked(guild, [hall["harm"][$"{room}"]])];
+    }
+    [Method("alliance_global_rank")]
+    internal static JsonValue Rank(Session session, JsonValue args) => [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
+
+    /// <summary>[scene, chest]: for everybody at the table, once.</summary>
+    [Method("alliance_received_chest")]
+    internal static JsonValue Chest(Session session, JsonValue args)
+    {
+        var (guild, scene, chest, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
+        var hall = Opened(guild, scene);
+        var (taken, place) = (Taken(session, Type(guild, scene), hall), Array.IndexOf(guild.Tables.GetSceneSettingTable(scene)!.Chest, chest));
+        if (chest == 0 || place < 0) return Refusal.NotThere;
+        if (place >= Current(hall) || taken.Any(id => id.Int() == chest)) return Refusal.NotNow;
+        taken.Add(chest);
+        foreach (var thing in guild.Tables.GetItemTable(chest)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        return [0, owned.Changes];
+    }
+}

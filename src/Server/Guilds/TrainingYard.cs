@@ -1,0 +1,148 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Heroes who train against partners while their captain does something else. His rings are kept under his guild life:
+/// { ring: { "partner", "new", "hero", "since", "time", "gains" } }; captains help each other along.
+/// </summary>
+static class TrainingYard
+{
+    const int locked = -1, idle = 0, running = 1, over = 2, knots = 6, currency = 1, soul = 6, keepsake = 10_000, certain = 10_000;
+    const int mostHelp = 6, help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
+
+    static JsonValue Yard(JsonValue role)
+    {
+        var life = Guilds.Life(role);
+        if (!life.Has("yard")) life["yard"] = JsonValue.Map();
+        return life["yard"];
+    }
+    static FellowTrainingTable Rules(Guild guild) => guild.Tables.GetFellowTrainingTable(guild.LevelOf(Guild.Yard)) ?? throw new Refusal(Refusal.NotThere);
+
+    static JsonValue Ring(Session session, Guild guild, int id)
+    {
+        if (guild.Tables.GetFellowTrainingFieldLimitsTable(id) is null) throw new Refusal(Refusal.NotThere);
+        var yard = Yard(session.Role);
+        if (!yard.Has($"{id}")) yard[$"{id}"] = new() { ["partner"] = Partner(guild), ["new"] = 0, ["hero"] = 0 };
+        return yard[$"{id}"];
+    }
+    static bool IsOpen(Guild guild, int id) => guild.Tables.GetFellowTrainingFieldLimitsTable(id) is { } needs && guild.Level >= needs.NeedCropsLevel && guild.LevelOf(Guild.Yard) >= needs.NeedBuildingLevel;
+    static long End(JsonValue ring) => ring.Long("since", 0) + ring.Long("time", 0);
+    static bool Trains(JsonValue ring) => ring.Int("hero", 0) != 0 && End(ring) > Roles.Now;
+
+    /// <summary>Each list is a pool and its weight.</summary>
+    static int Partner(Guild guild)
+    {
+        var pools = Rules(guild).TrainingNPCPool.Select(pool => (Heroes: guild.Tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData, Weight: pool.ElementAtOrDefault(1))).Where(pool => pool.Heroes is { Count: > 0 }).ToArray();
+        var drawn = Random.Shared.Next(Math.Max(pools.Sum(pool => pool.Weight), 1));
+        foreach (var (heroes, weight) in pools)
+            if ((drawn -= weight) < 0) return heroes!.Keys.ElementAt(Random.Shared.Next(heroes.Count));
+        return pools.FirstOrDefault().Heroes?.Keys.First() ?? 0;
+    }
+
+    [Method("fellow_training_get_status")]
+    internal static JsonValue Status(Session session, JsonValue _)
+    {
+        var guild = session.Guild;
+        return [0, JsonValue.ListOf(guild.Tables.Rows<FellowTrainingFieldLimitsTable>().Select(row => Told(session, guild, row.id)))];
+    }
+
+    static JsonValue Told(Session session, Guild guild, int id)
+    {
+        var ring = Ring(session, guild, id);
+        var (partner, hero) = (ring.Int("partner"), ring.Int("hero"));
+        // Whoever trains when the guild has changed may finish.
+        if (hero == 0) return [IsOpen(guild, id) ? idle : locked, id, [partner]];
+        if (Trains(ring)) return [running, id, [ring["since"], ring["time"], partner, hero, ring["gains"].Copy(), JsonValue.List()]];
+        return [over, id, [ring["gains"].Copy(), partner, hero]];
+    }
+
+    /// <summary>After a training somebody new comes by himself; another wish costs.</summary>
+    [Method("fellow_training_get_or_refresh_one_npc")]
+    internal static JsonValue Another(Session session, JsonValue args)
+    {
+        var (guild, owned) = (session.Guild, session.Belongings);
+        var ring = Ring(session, guild, args.Int(0));
+        if (ring.Int("hero") != 0 || !IsOpen(guild, args.Int(0))) return Refusal.NotNow;
+        if (ring.Int("new", 0) == 0 && Rules(guild).RefreshNPCCost is { Count: > 0 } price) owned.Pay([price]);
+        for (var before = ring.Int("partner"); ring.Int("partner") == before; ) ring["partner"] = Partner(guild);
+        ring["new"] = 0;
+        return [0, [owned.Changes, ring["partner"]]];
+    }
+
+    /// <summary>[hero, ring]</summary>
+    [Method("fellow_training_start")]
+    internal static JsonValue Start(Session session, JsonValue args)
+    {
+        var (guild, hero, id, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
+        var (ring, rules) = (Ring(session, guild, id), Rules(guild));
+        var all = Yard(session.Role);
+        if (ring.Int("hero") != 0 || !IsOpen(guild, id) || !session.Crew.Has(hero) || all.Any(other => other.Int("hero", 0) == hero)) return Refusal.NotNow;
+        owned.Pay(guild.Tables.GetFellowTrainingFieldSchedulingTable(all.Count(Trains) + 1)?.TrainingCost ?? []);
+        var partner = ring.Int("partner");
+        var beats = guild.Tables.GetFellowOvercomeFellowTable(session.Crew.Role(hero).FellowCampID)?.FellowCampIDOvercomed == guild.Tables.GetRoleTable(partner)?.FellowCampID;
+        var gains = JsonValue.List(JsonValue.List(soul, partner + keepsake, 1));
+        foreach (var gain in rules.DropForCertain) gains.Add(JsonValue.List(gain.Type, gain.ID, gain.Count * (beats ? 2 : 1)));
+        // One of those that are only promised, or nothing.
+        foreach (var extra in rules.TrainingCost)
+            if (Random.Shared.Next(certain) < extra.Type) gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
+        (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, Roles.Now, rules.TrainingTimeCost, gains);
+        guild.Tell(session.Player, 6);
+        return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
+    }
+
+    [Method("fellow_training_get_reward")]
+    internal static JsonValue Collect(Session session, JsonValue args)
+    {
+        var (guild, owned) = (session.Guild, session.Belongings);
+        var ring = Ring(session, guild, args.Int(0));
+        if (ring.Int("hero") == 0 || Trains(ring)) return Refusal.NotNow;
+        foreach (var gain in ring["gains"]) owned.Give(gain.Int(0), gain.Int(1), gain.Int(2));
+        (ring["hero"], ring["new"], ring["gains"]) = (0, 1, JsonValue.List());
+        return [0, owned.Changes];
+    }
+
+    static JsonValue Log(JsonValue role)
+    {
+        var day = Gifts.Day(role);
+        if (!day.Has("help")) (day["help"], day["helped"], day["log"]) = (0, 0, JsonValue.List());
+        return day;
+    }
+
+    /// <summary>[[help given today, log], [[member, the end of his training, help got today] …]]</summary>
+    static JsonValue Helping(Session session, Guild guild)
+    {
+        var own = Log(session.Role);
+        return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
+            .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max())).Where(member => member.Ends > 0)
+            .Select(member => JsonValue.List(member.Player, member.Ends, Log(guild.Role(member.Player)).Int("helped"))))];
+    }
+    [Method("fellow_training_speed_up_info")]
+    internal static JsonValue Info(Session session, JsonValue _) => [0, Helping(session, session.Guild)];
+
+    static void Write(JsonValue day, int kind, long who, string name) =>
+        day["log"] = JsonValue.ListOf(day["log"].Select(line => line.Copy()).Prepend(JsonValue.List(kind, who, name)).Take(longestLog));
+
+    [Method("fellow_training_speed_up")]
+    internal static JsonValue Help(Session session, JsonValue args)
+    {
+        var (guild, player, owned) = (session.Guild, (args.Kind == JsonKind.List ? args[0] : args).Long(), session.Belongings);
+        if (player == session.Player || !guild.Has(player)) return Refusal.NotThere;
+        var (own, other) = (Log(session.Role), Log(guild.Role(player)));
+        if (own.Int("help") >= mostHelp) return usedUp;
+        if (other.Int("helped") >= mostHelp) return enough;
+        var rings = Yard(guild.Role(player)).Where(Trains).ToArray();
+        if (rings.Length == 0) return Refusal.NotNow;
+        foreach (var ring in rings) ring["since"] = ring.Long("since") - help;
+        (own["help"], other["helped"]) = (own.Int("help") + 1, other.Int("helped") + 1);
+        Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
+        Write(other, helped, session.Player, session.Record.Text("nick_name"));
+        owned.Give(currency, knots, thanks);
+        guild.Here(player)?.Push("sync_multicast", [17, $"{session.Record.Text("nick_name")} helps in your yard."]);
+        Guild.Notify(guild.Here(player), 6);
+        var answer = Helping(session, guild);
+        answer.Add(owned.Changes);
+        return [0, answer];
+    }
+}
