@@ -205,3 +205,14 @@ Loading.Road(10, function(loading)
   Until(function() return there end)
   loading:Progress(0.9)
 end)
+
+-- Two ships meet on open water. Who fights whom is settled already; the duel opens its own screen.
+Loading.Road(3, function(loading)
+  loading:Progress(0.3)
+  Stage.Leave()
+  local there = false
+  ResMgr.Instance:LoadLevelAsync("map_scene/" .. BattleShareData.sea_battle_scene_entry, BattleShareData.sea_battle_scene_entry, Loading, function() there = true end)
+  Until(function() return there end)
+  loading:Progress(0.8)
+  if not SeaBattleCtrl.Begin() then Loading.Open(1) end
+end)

@@ -26,6 +26,23 @@ public static class ModelFile
         return Packed(model);
     }
 
+    /// <summary>A ship in pieces: "hull", "mast0" and so on at their feet, and below "guns" a node for each muzzle.</summary>
+    public static byte[] Write(ShipMaker.Rig rig)
+    {
+        var model = ModelRoot.CreateModel();
+        var scene = model.UseScene("Model");
+        scene.CreateNode("hull").Mesh = Add(model, "hull", rig.Hull);
+        foreach (var (place, (foot, mesh)) in rig.Masts.Index())
+        {
+            var mast = scene.CreateNode($"mast{place}");
+            mast.LocalTransform = Matrix4x4.CreateTranslation(foot);
+            mast.Mesh = Add(model, mast.Name, mesh);
+        }
+        var guns = scene.CreateNode("guns");
+        foreach (var (place, muzzle) in rig.Guns.Index()) guns.CreateNode($"gun{place}").LocalTransform = Matrix4x4.CreateTranslation(muzzle);
+        return Packed(model);
+    }
+
     // Whoever reads it checks it.
     internal static byte[] Packed(ModelRoot model) => model.WriteGLB(new() { Validation = SharpGLTF.Validation.ValidationMode.Skip }).ToArray();
 

@@ -35,19 +35,59 @@ public sealed class ShipMaker
         trim = recipe.Colour("hull", 0xE0B04A, 2) with { Shine = 0.7f };
     }
 
-    public static ModelMesh Make(Recipe recipe)
+    /// <summary>A ship that can be shot to pieces: her masts stand on their own feet, and she knows where her guns are.</summary>
+    /// <param name="Guns">The muzzles of one side.</param>
+    public sealed record Rig(ModelMesh Hull, (Vector3 Foot, ModelMesh Mesh)[] Masts, Vector3[] Guns);
+
+    /// <param name="grown">0 as she was found, 2 with everything that Greta can think of.</param>
+    public static ModelMesh Make(Recipe recipe, int grown = 0)
+    {
+        var maker = Built(recipe, grown, out _);
+        return ModelMesh.From(maker.shop.Parts);
+    }
+
+    public static Rig MakeRig(Recipe recipe, int grown = 0)
+    {
+        var maker = Built(recipe, grown, out var starts);
+        var masts = starts.Select((start, mast) =>
+        {
+            var foot = maker.FootOf(mast, starts.Length);
+            var standing = new ModelMesh();
+            standing.Append(ModelMesh.From(maker.shop.Parts[start..(mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count)]), Matrix4x4.CreateTranslation(-foot));
+            return (foot, standing);
+        }).ToArray();
+        return new(ModelMesh.From(maker.shop.Parts[..starts[0]]), masts, [.. maker.muzzles]);
+    }
+
+    /// <param name="starts">Which part is the first of each mast.</param>
+    static ShipMaker Built(Recipe recipe, int grown, out int[] starts)
     {
         words.Check(recipe);
         var maker = new ShipMaker(recipe);
         maker.MakeHull();
         maker.MakeDecks();
         maker.MakeCannons((int)recipe.Number("cannons", 5));
-        maker.MakeStern();
-        maker.MakeBow(recipe);
-        int masts = (int)recipe.Number("masts", 3);
-        for (int mast = 0; mast < masts; mast++) maker.MakeMast(recipe, mast, masts);
-        return ModelMesh.From(maker.shop.Parts);
+        maker.MakeStern(grown);
+        maker.MakeBow(grown);
+        starts = new int[(int)recipe.Number("masts", 3)];
+        for (int mast = 0; mast < starts.Length; mast++)
+        {
+            starts[mast] = maker.shop.Parts.Count;
+            maker.MakeMast(recipe, mast, starts.Length);
+            if (grown > 0) maker.MakeBunting(recipe, mast, starts.Length);
+        }
+        // They hang from the mast in front.
+        maker.MakeJibs(recipe);
+        return maker;
     }
+
+    Vector3 FootOf(int mast, int count)
+    {
+        float along = count == 1 ? 0.52f : 0.20f + 0.55f * mast / (count - 1f);
+        return new(0, EdgeAt(along) - 0.4f * hullHeight, ZAt(along));
+    }
+
+    readonly List<Vector3> muzzles = [];
 
     /// <summary>Half the width at a place along the ship: 0 is the stern, 1 the bow.</summary>
     float WidthAt(float along)
@@ -136,6 +176,7 @@ public sealed class ShipMaker
                     port + new Vector3(side * size * 1.15f, size * 1.45f, 0), new(size * 1.05f, 0.035f, size * 1.1f),
                     trim with { Shine = 0 }, turn: lid);
                 shop.Pole(port, port + new Vector3(side * size * 3.0f, 0, 0), size * 0.55f, size * 0.42f, iron, 10);
+                if (side > 0) muzzles.Add(port + new Vector3(size * 3.3f, 0, 0));
                 shop.Pole(
                     port + new Vector3(side * size * 2.85f, 0, 0), port + new Vector3(side * size * 3.15f, 0, 0),
                     size * 0.56f, size * 0.56f, iron, 10);
@@ -143,8 +184,8 @@ public sealed class ShipMaker
         }
     }
 
-    /// <summary>The flat end with the captain's windows and a lantern.</summary>
-    void MakeStern()
+    /// <summary>The flat end with the captain's windows and a lantern; later with three.</summary>
+    void MakeStern(int grown)
     {
         float top = EdgeAt(0) * 1.04f;
         Vector3 Wall(float u, float v)
@@ -167,16 +208,21 @@ public sealed class ShipMaker
             }
         }
 
-        shop.Turn(
-            new Vector3(0, top, ZAt(0) - 0.1f), 8, (0, 0.05f, trim), (0.25f, 0.05f, trim), (0.27f, 0.15f, trim),
+        for (int lantern = -Math.Min(grown, 1); lantern <= Math.Min(grown, 1); lantern++) shop.Turn(
+            new Vector3(lantern * width * 0.8f, top - 0.1f * Math.Abs(lantern), ZAt(0) - 0.1f), 8, (0, 0.05f, trim), (0.25f, 0.05f, trim), (0.27f, 0.15f, trim),
             (0.30f, 0.13f, Paint.Hex(0xFFE08A, 0.3f, 1)), (0.62f, 0.17f, trim), (0.70f, 0.20f, trim),
             (0.90f, 0, trim));
     }
 
-    void MakeBow(Recipe recipe)
+    (Vector3 Foot, Vector3 Tip) Bowsprit()
     {
         var foot = new Vector3(0, EdgeAt(1) * 0.92f, ZAt(0.97f) + shipLength * 0.03f);
-        var tip = foot + new Vector3(0, shipLength * 0.085f, shipLength * 0.22f);
+        return (foot, foot + new Vector3(0, shipLength * 0.085f, shipLength * 0.22f));
+    }
+
+    void MakeBow(int grown)
+    {
+        var (foot, tip) = Bowsprit();
         shop.Pole(foot - new Vector3(0, 0.1f, 0.8f), tip, 0.16f, 0.07f, wood);
         var head = HullPoint(0.995f, 0.86f) with { X = 0 };
         var figure = new Sculpture();
@@ -184,8 +230,18 @@ public sealed class ShipMaker
         figure.Add(new Ball(head + new Vector3(0, 0.45f, 0.62f), 0.20f), 0.1f);
         figure.Add(new Limb(head + new Vector3(0, 0.45f, 0.72f), head + new Vector3(0, 0.36f, 1.02f), 0.10f, 0.03f), 0.05f);
         shop.Sculpt(figure, trim, 0.08f);
+        // With the last star she gets wings.
+        if (grown > 1) foreach (float side in (ReadOnlySpan<float>)[1, -1])
+        {
+            Vector3 Wing(float u, float v) => head + new Vector3(side * (0.12f + 0.75f * v), 0.1f + 0.75f * v - 0.5f * u * (1 - 0.4f * v), 0.1f - 0.9f * v - 0.35f * u);
+            shop.Add(Sheet.Build(Wing, 5, 6, 0.05f, (u, _) => (int)(u * 5) % 2 == 0 ? trim : band));
+        }
+    }
 
-        // Two three-cornered sails between bowsprit and first mast.
+    /// <summary>Two three-cornered sails between bowsprit and first mast.</summary>
+    void MakeJibs(Recipe recipe)
+    {
+        var (foot, tip) = Bowsprit();
         var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
         var mastTop = new Vector3(0, EdgeAt(0.75f) + shipLength * 0.48f, ZAt(0.74f));
         for (int jib = 0; jib < 2; jib++)
@@ -209,7 +265,7 @@ public sealed class ShipMaker
         float along = count == 1 ? 0.52f : 0.20f + 0.55f * index / (count - 1f);
         bool main = count == 1 || index == (count - 1) / 2 || count == 2 && index == 1;
         float tall = shipLength * (main ? 0.78f : index == 0 ? 0.62f : 0.68f);
-        var foot = new Vector3(0, EdgeAt(along) - 0.4f * hullHeight, ZAt(along));
+        var foot = FootOf(index, count);
         var top = foot + new Vector3(0, tall, -tall * 0.03f);
         shop.Pole(foot, top, 0.20f, 0.09f, wood, 10);
 
@@ -258,6 +314,23 @@ public sealed class ShipMaker
             flagLength * v);
         shop.Add(Sheet.Build(Pennant, 2, 12, 0.03f, (_, v) => v < 0.25f ? second.Lighter(0.5f) : flag));
         shop.Pole(top, top + new Vector3(0, 0.16f, 0), 0.13f, 0.13f, trim, 8);
+    }
+
+    /// <summary>Little flags on a line from the top of a mast down to the stern.</summary>
+    void MakeBunting(Recipe recipe, int index, int count)
+    {
+        var (flag, second) = (recipe.Colour("flag", 0xB8342E, 0), recipe.Colour("sails", 0xB8342E, 1));
+        var foot = FootOf(index, count);
+        Vector3 from = foot + new Vector3(0, shipLength * 0.58f, -0.2f), to = new(0, EdgeAt(0) * 1.1f, ZAt(0));
+        const int flags = 14;
+        for (int i = 1; i < flags; i++)
+        {
+            Vector3 At(float t) => Vector3.Lerp(from, to, t) - new Vector3(0, shipLength * 0.05f * MathF.Sin(t * MathF.PI), 0);
+            Vector3 place = At(i / (float)flags), next = At((i + 0.7f) / flags);
+            shop.Pole(At((i - 1) / (float)flags), place, 0.015f, 0.015f, rope, 3);
+            Vector3 Flag(float u, float v) => Vector3.Lerp(Vector3.Lerp(place, next, u), (place + next) / 2 - new Vector3(0.08f, 0.42f, 0), v);
+            shop.Add(Sheet.Build(Flag, 2, 2, 0.02f, (_, _) => i % 2 == 0 ? flag : second));
+        }
     }
 
     /// <summary>A square sail between two yards, filled by wind from behind.</summary>

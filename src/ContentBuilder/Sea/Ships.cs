@@ -58,7 +58,7 @@ static class Ships
         Hull[] hulls = [.. ships.Select(one => new Hull(one.Id, one.Key, one.Id + timber, one.Data.Int("speed"))), new(stranger, rules.Word("stranger", 1), 0, 100)];
         yield return ("ship_levelup_consumption", Table(hulls, one => one.Id, one => Steps(0, levels, level => new()
         {
-            ["ShipModel"] = one.Key, ["ShipPartLevelMax"] = level == 0 ? 0 : rules.Int("parts", level - 1),
+            ["ShipModel"] = one.Key + (one.Timber == 0 || level < 3 ? "" : level < levels ? "-2" : "-3"), ["ShipPartLevelMax"] = level == 0 ? 0 : rules.Int("parts", level - 1),
             ["AttrBaseCarryCapacity"] = JsonValue.List(0, 0, rules.Int("hold") + rules.Int("hold", 1) * Math.Max(level - 1, 0)), ["AttrBaseSpeed"] = JsonValue.List(0, 0, one.Speed),
             ["AttrBaseEndChargeAddRate"] = JsonValue.List(), ["AttrBaseLuckyRate"] = JsonValue.List(), ["AttrBaseMightAddRate"] = JsonValue.List(),
             ["AttrBaseRobGotAddRate"] = JsonValue.List(), ["AttrBaseRobbedLostDecreRate"] = JsonValue.List(),

@@ -22,6 +22,9 @@ public sealed class Sea : Renderer
     /// <summary>A ship that the water foams around: half its width and half its length.</summary>
     public Node? Hull { get; set; }
     public Vector2 HullSize { get; set; }
+    /// <summary>Another one beside her.</summary>
+    public Node? SecondHull { get; set; }
+    public Vector2 SecondSize { get; set; }
     /// <summary>How far ahead a beach begins, in the forward direction of the node.</summary>
     public float Shore { get; set; } = 1000;
 

@@ -43,8 +43,24 @@ sealed unsafe class SeaPainter : IDisposable
         uniform vec2 fog;
         uniform vec4 hull; // place x and z, half width, half length of a ship in the water
         uniform vec2 heading; // cosine and sine of the direction the ship sails in
+        uniform vec4 hull2;
+        uniform vec2 heading2;
         uniform vec3 shore;  // where a beach begins, and the direction that counts as ahead
         out vec4 result;
+
+        #ifdef HULL
+        // Foam along a hull and behind it.
+        float wakeOf(vec2 p, vec4 hull, vec2 heading)
+        {
+            vec2 d = p - hull.xy;
+            vec2 h = vec2(d.x * heading.x - d.y * heading.y, d.x * heading.y + d.y * heading.x) / max(hull.zw, 0.01);
+            if (abs(h.x) > 5.0 || h.y > 1.5 || h.y < -3.5) return 0.0;
+            float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
+            float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.05 * sin(p.y * 3.0 + time * 2.0);
+            return max(1.0 - smoothstep(1.12, 1.17, ring), step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
+        }
+        #endif
+
         void main()
         {
             float away = distance(eye, point);
@@ -60,13 +76,8 @@ sealed unsafe class SeaPainter : IDisposable
             float foam = smoothstep(0.045, 0.02, net) * smoothstep(0.25, 0.7, crest) * fade;
 
         #ifdef HULL
-            // Foam along a hull and behind it.
-            vec2 d = p - hull.xy;
-            vec2 h = vec2(d.x * heading.x - d.y * heading.y, d.x * heading.y + d.y * heading.x) / max(hull.zw, 0.01);
-            float ring = length(h) + 0.10 * sin(p.y * 2.6 + time * 3.0) + 0.06 * sin(p.y * 5.7 - time * 2.0);
-            foam = max(foam, 1.0 - smoothstep(1.12, 1.17, ring));
-            float wake = abs(abs(h.x) - 0.95 - max(0.0, 0.85 - h.y) * 0.55) + 0.05 * sin(p.y * 3.0 + time * 2.0);
-            foam = max(foam, step(h.y, 0.85) * smoothstep(0.14, 0.09, wake) * smoothstep(-3.4, -0.5, h.y));
+            foam = max(foam, wakeOf(p, hull, heading));
+            if (hull2.z > 0.0) foam = max(foam, wakeOf(p, hull2, heading2));
         #endif
         #ifdef SHORE
             // Foam where the water meets the sand.
@@ -134,14 +145,20 @@ sealed unsafe class SeaPainter : IDisposable
         shader.Set("shore", new Vector3(sea.Shore, forward.X, forward.Z));
         if (hull is not null)
         {
-            var ahead = hull.Forward;
-            shader.Set("hull", new Vector4(hull.Position.X, hull.Position.Z, sea.HullSize.X, sea.HullSize.Y));
-            shader.Set("heading", Vector2.Normalize(new(ahead.Z, ahead.X)));
+            Ship("hull", "heading", hull, sea.HullSize);
+            if (sea.SecondHull.IfAlive() is { } second) Ship("hull2", "heading2", second, sea.SecondSize); else shader.Set("hull2", default(Vector4));
         }
         gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(array);
         gl.DrawElements(PrimitiveType.Triangles, count, DrawElementsType.UnsignedInt, null);
         gl.Enable(EnableCap.CullFace);
+
+        void Ship(string place, string way, Node ship, Vector2 size)
+        {
+            var ahead = ship.Forward;
+            shader.Set(place, new Vector4(ship.Position.X, ship.Position.Z, size.X, size.Y));
+            shader.Set(way, Vector2.Normalize(new(ahead.Z, ahead.X)));
+        }
     }
 
     public void Dispose()

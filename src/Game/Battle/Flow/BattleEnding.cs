@@ -24,7 +24,7 @@ public static class BattleEnding
     }
 
     [Awaits("the exploration")] static void TellExploration(int stars) { }
-    [Awaits("the sea battles")] static void TellSeaBattle(bool won) { }
+    static void TellSeaBattle(bool won) => SeaBattleManager.Instance.OnCombatEnd(won ? 1 : -1);
     static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
 
     static void OpenPage(LogicBattle battle, JsonValue? param)

@@ -23,6 +23,8 @@ public abstract class UIBattleEndPage : UIBasePage
     {
         if (closing) return;
         DisableAllEffect();
+        // Cannons have a place of their own.
+        if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(Player.EndBattlePopPage, null); return; }
         closing = BattleShareData.QuitBattleByLua();
         if (closing) Later(patience, () => closing = false);
     }

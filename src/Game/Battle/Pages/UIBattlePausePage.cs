@@ -21,6 +21,7 @@ public sealed class UIBattlePausePage : UIBasePage
     void OnQuit()
     {
         Close();
+        if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(0, null); return; }
         if (Host?.Battle is not { } battle) return;
         if (battle.StartInfo.isPlayingAutoBattle) { BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 }); return; }
         if (!BattleShareData.Abort()) Host.DoPause(false);
@@ -30,6 +31,7 @@ public sealed class UIBattlePausePage : UIBasePage
     void OnContinue()
     {
         Close();
+        SeaBattleCtrl.Instance?.IsPaused = false;
         Host?.DoPause(false);
     }
     [Click("ImgBG/BtnClose")] void OnClose() => OnContinue();

@@ -138,5 +138,5 @@ partial class UIInventoryPage
         else Pages.MessagePopUp(KeywordsMgr.T(BadgeManager.Instance.BadgeItems.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
     }
 
-    [Awaits("the sea battle")] static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, () => Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_ACTIVE_SHIP")))();
+    static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, SeaBattleManager.Instance.EnterWhenKnown)();
 }

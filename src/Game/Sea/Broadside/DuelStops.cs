@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour answers a rude letter.</summary>
+static class DuelStops
+{
+    const int place = 1620;
+    static SeaBattleCtrl? Duel => SeaBattleCtrl.Instance;
+
+    [Stop(place, "letters")]
+    internal static IEnumerator Letters()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        UIManager.Instance.OpenPage(PAGE_ID_SEA_BATTLE_ACTIVITY, new());
+        yield return Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 1, "letter")]
+    internal static IEnumerator Letter()
+    {
+        yield return Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0");
+        yield return Hand.See("MissonDetailUIPage/GrpDetail");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 2, "duel-talk")]
+    internal static IEnumerator Talk()
+    {
+        yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
+        yield return Hand.See("UISeaBattleScreen/Dialog/Item");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 3, "duel-captains")]
+    internal static IEnumerator Captains()
+    {
+        yield return Hand.See("UISeaBattleScreen/AnimBattleStart");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 4, "duel")]
+    internal static IEnumerator Fight() => Fire(9);
+    [Stop(place + 5, "duel-hot")]
+    internal static IEnumerator Hot() => Fire(8);
+    [Stop(place + 6, "duel-late")]
+    internal static IEnumerator Late() => Fire(14);
+
+    /// <summary>Touches whenever a bomb is where it should be.</summary>
+    internal static IEnumerator Fire(float seconds)
+    {
+        while (Duel is not { CurrentState: >= SeaBattleState.Fighting }) yield return null;
+        for (var time = 0f; time < seconds && Duel is { CurrentState: SeaBattleState.Fighting } duel; time += World.Current.Clock.Delta)
+        {
+            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused) duel.UIScreen?.Fire();
+            yield return null;
+        }
+        yield return Wait.Seconds(0.25f);
+    }
+}

@@ -1,0 +1,66 @@
+namespace Velmora.Game;
+
+/// <summary>The beaten captain's sea chest: the first look is free, the next ones are not.</summary>
+[Page(PAGE_ID_SEA_BATTLE_OPEN_CHEST, "ui/seabattle:SeaBattleBoxUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UISeaBattleOpenChestPage : UIBasePage
+{
+    [Widget("GrpBox/btn/BtnBuyTen/LblTimes")] readonly Label lblOpen = null!;
+    [Widget("GrpBox/btn/BtnBuyTen/LblTimes_1st")] readonly Node lblFirst = null!;
+    [Widget("GrpBox/btn/BtnBuyTen")] readonly Button btnOpen = null!;
+    [Widget("GrpBox/btn/ImgBGPrice")] readonly Node price = null!;
+    [Widget("GrpBox/List")] readonly Node gifts = null!;
+
+    static SeaBattleManager Sea => SeaBattleManager.Instance;
+    int most, opened;
+    bool quickly;
+    int Price => Sea.GetOpenChestPrice(opened + 1);
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        (most, opened, quickly) = (OpenPara?.Int("open_count", 0) ?? 0, 0, OpenPara?.Bool("quickly_fight", false) ?? false);
+        var inside = DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activity_id", 0) ?? 0)?.ShowChestGifts ?? [];
+        foreach (var (place, cell) in gifts.Children.Index())
+        {
+            cell.Active = place < inside.Length;
+            if (!cell.Active) continue;
+            var id = inside[place];
+            UIUtility.FillIcon(id, cell.Find<Picture>("ImgItem"));
+            UIUtility.FillFrameByID(id, cell.Find<Picture>("ImgFrame"));
+            cell.Find("Amount")?.Active = false;
+            SetButtonEventListener(cell, () => UIMessage.Instance.ShowDetailInfoByID(id, cell));
+        }
+        UpdateOpenCount();
+        Show();
+    }
+
+    void UpdateOpenCount()
+    {
+        btnOpen.Interactable = true;
+        lblFirst.Active = false;
+        price.Active = opened < most && Price > 0;
+        lblOpen.Text = opened >= most ? KeywordsMgr.T("MSG_EXIT") : $"{KeywordsMgr.T(opened == 0 ? "MSG_UNLOCK" : "MSG_UNLOCK_AGAIN")} ({opened + 1}/{most})";
+        FillText(price, "LblPrice", $"<color={(Player.Credit < Price ? FontColorInfo.Red : FontColorInfo.White)}>{Price}</color>");
+    }
+
+    [Click("GrpBox/btn/BtnBuyTen")]
+    void OnClickOpen()
+    {
+        if (opened >= most) { OnClickClose(); return; }
+        if (Player.Credit < Price) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        btnOpen.Interactable = false;
+        if (Ask(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: UpdateOpenCount)) != 0) UpdateOpenCount();
+    }
+
+    void OnOpened(ProtoShipActivityOver reply)
+    {
+        Intake.Apply(reply.consume_list);
+        var gains = Intake.Take(reply.item_list);
+        if (IsDisposed) return;
+        opened = most - reply.num;
+        UpdateOpenCount();
+        gains.Show();
+    }
+
+    [Click("BtnBack")] void OnClickClose() => UISeaBattleVictoryPage.Home(this, quickly);
+}

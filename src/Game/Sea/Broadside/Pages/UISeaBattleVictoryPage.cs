@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>Won: both captains, the stars, and what floats over from the other ship.</summary>
+[Page(PAGE_ID_SEA_BATTLE_VICTORY, "ui/seabattle:SeaBattleVictory", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISeaBattleVictoryPage : UIBasePage
+{
+    const float between = 0.2f;
+    static readonly string[] glows = ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
+
+    static SeaBattleManager Sea => SeaBattleManager.Instance;
+    readonly ProtoShipActivityOver over = new();
+    bool quickly, shown;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (OpenPara?["activity_over_res"] is not { IsNone: false } reply || !over.ParseFromJSON(reply)) { Close(); return; }
+        quickly = OpenPara.Bool("quickly_fight", false);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var own = Sea.MyTeamCaptainId != 0 ? Sea.MyTeamCaptainId : Sea.LeftActorIds.FirstOrDefault();
+        foreach (var (side, captain, name) in new[] { ("GrpYou", own, Player.NickName), ("GrEnemy", Sea.EnemyTeamCaptainId, Sea.EnemyTeamName) })
+        {
+            Template.Find<Picture>($"GrpAnim/{side}/ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain);
+            FillText(Template, $"GrpAnim/{side}/PlayerName", name);
+        }
+        ShipCell.Stars(Template.Find("GrpAnim/GrpVictory"), OpenPara?.Int("star", 0) ?? 0);
+        Intake.Apply(over.consume_list);
+        var gains = Intake.Take(over.item_list).Items;
+        Show();
+        Run(Reveal(gains));
+    }
+
+    IEnumerator Reveal(ProtoItemInfo[] gains)
+    {
+        var cells = Cells<ProtoItemInfo>("GrpAnim/GridItem", gain => gain.item_id, (cell, gain) =>
+        {
+            var item = VirtualItem.Creator(gain.item_id, gain.item_type, gain.item_num);
+            ItemCell.Fill(cell.Node, item, $"{gain.item_num}");
+        });
+        for (var count = 1; count <= gains.Length; count++)
+        {
+            cells.Show(gains[..count]);
+            if (cells.CellOf(count - 1) is { } cell) EffectUtility.Instance.ShowEffectByVirtualItem(cell, VirtualItem.Creator(gains[count - 1].item_id), EffectCfg, glows, SortingOrder, true);
+            yield return Wait.Seconds(between);
+        }
+        cells.Show(gains);
+        shown = true;
+    }
+
+    [Click("ImgBackground")]
+    void OnClick()
+    {
+        // Everything is there first.
+        if (!shown) return;
+        if (over.num > 0)
+        {
+            Pages.OpenPage(PAGE_ID_SEA_BATTLE_OPEN_CHEST, new() { ["activity_id"] = Sea.ActivityId, ["open_count"] = over.num, ["quickly_fight"] = quickly });
+            if (quickly) Close();
+        }
+        else Home(this, quickly);
+    }
+
+    /// <summary>Back to the letters, or out of the place of the fight.</summary>
+    internal static void Home(UIBasePage page, bool quickly)
+    {
+        if (quickly || SeaBattleCtrl.Instance is null && !BattleShareData.IsInBattle)
+        {
+            page.Close();
+            EventMgr.Raise(EID_SEA_BATTLE_REFRESH, 0);
+        }
+        else if (BattleShareData.IsInBattle)
+        {
+            Player.EndBattlePopPage = PAGE_ID_SEA_BATTLE_ACTIVITY;
+            BattleShareData.QuitBattle(0);
+        }
+        else SeaBattleCtrl.QuitToMaincity(PAGE_ID_SEA_BATTLE_ACTIVITY, null);
+    }
+}
+
+/// <summary>A page that only says so.</summary>
+[Page(PAGE_ID_SEA_BATTLE_FAILED, "ui/seabattle:UISeaBattleFailedPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISeaBattleFailedPage : UIBasePage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+}

@@ -1,0 +1,54 @@
+namespace Velmora.Game;
+
+// After cannons that have settled nothing, the crews meet. Everybody has what the duel has left him.
+partial class SeaBattleManager
+{
+    const int whole = 10000, places = 5;
+
+    public void StartCombat()
+    {
+        if (Step != SeaBattleRecord.Crews) return;
+        if (GetLeftActorsFromUserData().Count == 0) { OnCombatEnd(-1); return; }
+        if (CreateCurrentDungeonItem() is not { } stage) { Leave(); return; }
+        if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }
+        var info = new LogicBattleStartInfo(null, stage, offline: true);
+        var captain = MyTeamCaptainId;
+        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        BattleShareData.LoadAndStart(info);
+    }
+
+    /// <summary>The stage of the crews' fight, with whoever is left on the other ship.</summary>
+    public DungeonItem? CreateCurrentDungeonItem()
+    {
+        if (Row is not { } row || Tables.GetShipCorpsWarTable(row.CorpsWarId) is not { } war) return null;
+        var stage = new DungeonItem(war.SceneId, war.DungeonId, true);
+        if (stage.Id != war.DungeonId) return null;
+        stage.SetRightMonstersWithCaptain(0, [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0).Select(Npc)], EnemyTeamCaptainId);
+        return stage;
+    }
+
+    public List<PlayerActor> GetLeftActorsFromUserData() =>
+        [.. Progress.leftActors.Where((_, place) => Progress.leftLifes.ElementAtOrDefault(place) > 0).Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>()];
+
+    /// <summary>What a member of the crew has left of his life, in 1/10000.</summary>
+    public int GetRoleCombatLife(int side, int id, int npcid)
+    {
+        var (all, lifes, wanted) = side == 0 ? (Progress.leftActors, Progress.leftLifes, id) : (Row?.NPCList ?? [], Progress.rightLifes, npcid);
+        // Of two who are alike, the one who still stands.
+        return all.Select((one, place) => one == wanted ? lifes.ElementAtOrDefault(place) : 0).FirstOrDefault(life => life > 0);
+    }
+
+    // Whom each hero wants to fight. It is kept with the rest, and shown.
+    public int GetLeftCombat(int idx) => (uint)idx < (uint)Progress.leftCombats.Length ? Progress.leftCombats[idx] : -1;
+    public int GetCombatFighterIdx(int rightIdx) => Enumerable.Range(0, places).Where(place => GetLeftCombat(place) == rightIdx).DefaultIfEmpty(-1).First();
+    public void SetLeftCombatById(int id, int val) { if (Array.IndexOf(Progress.leftActors, id) is >= 0 and var place) SetLeftCombat(place, val); }
+    /// <summary>Whoever had this enemy takes over the other one.</summary>
+    public void SetLeftCombat(int idx, int val)
+    {
+        var (before, pairs) = (GetLeftCombat(idx), Progress.leftCombats.ToList());
+        while (pairs.Count <= idx) pairs.Add(-1);
+        if (val >= 0) for (var i = 0; i < pairs.Count; i++) if (pairs[i] == val) pairs[i] = before;
+        pairs[idx] = val;
+        Progress.leftCombats = [.. pairs];
+    }
+}

@@ -1,0 +1,64 @@
+namespace Velmora.Game;
+
+/// <summary>How far both crews have come, by places.</summary>
+public sealed partial class ProtoUserActivityData : IRecord
+{
+    [At(0)] public int[] leftActors = [];
+    /// <summary>What they have left of their lives, in 1/10000.</summary>
+    [At(1)] public int[] leftLifes = [];
+    [At(2)] public int[] rightLifes = [];
+    /// <summary>Which enemy each hero wants to fight; -1 for none.</summary>
+    [At(3)] public int[] leftCombats = [];
+    /// <summary>The captains of both sides.</summary>
+    [At(4)] public int[] additionDatas = [];
+
+    internal JsonValue ToArgs() => JsonValue.ListOf(new[] { leftActors, leftLifes, rightLifes, leftCombats, additionDatas }.Select(list => JsonValue.ListOf(list.Select(number => (JsonValue)number))));
+}
+
+/// <summary>Today's rude letters, and the one that is being answered.</summary>
+public sealed partial class SeaBattleRecord : IRecord
+{
+    /// <summary>Steps of an answer: the cannons speak, or the crews are to meet.</summary>
+    internal const int Cannons = 3, Crews = 4, LastStep = 5;
+
+    [At(0)] public int user_ship_activity_id;
+    /// <summary>How many were answered today.</summary>
+    [At(1)] public int user_ship_activity_num;
+    [At(3)] public int user_ship_activity_step;
+    [At(4)] public ProtoUserActivityData user_activity_data = new();
+    /// <summary>Refreshes bought today, by quality.</summary>
+    [At(5)] public int[] user_ship_activity_buy_num = [];
+    [At(6)] public int[] activity_ids = [];
+    [At(7)] public int[] finish_ids = [];
+    /// <summary>All that were ever won.</summary>
+    [At(8)] public int[] history_finish_ids = [];
+
+    public bool IsUnderWay => user_ship_activity_id != 0 && user_ship_activity_step is >= Cannons and <= LastStep;
+}
+
+public sealed partial class ProtoGetUserShipActivity : ProtoBase
+{
+    [At(0)] public SeaBattleRecord syncData = new();
+    [At(1)] public ProtoItemInfo[] consume_items = [];
+}
+
+public sealed class ProtoShipActivityBegin : ProtoBase
+{
+    public SeaBattleRecord syncData = new();
+    public override void Read(JsonValue json) => syncData = Reading.Record<SeaBattleRecord>(json);
+}
+
+public sealed partial class ProtoShipActivityOver : ProtoBase
+{
+    [At(0)] public ProtoItemInfo[] item_list = [];
+    /// <summary>Chests that may still be opened.</summary>
+    [At(1)] public int num;
+    [At(2)] public ProtoItemInfo[] consume_list = [];
+    /// <summary>The whole reply, for the pages that show it.</summary>
+    public JsonValue myJson = JsonValue.Null;
+    public override bool ParseFromJSON(JsonValue json)
+    {
+        myJson = json.Copy();
+        return base.ParseFromJSON(json);
+    }
+}

@@ -1,0 +1,140 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Rude letters: three a day can be answered. Kept are { "day", "answered", "offer": [letter …], "done": [letter …], "bought": [by quality], "letter", "step",
+/// "since", "progress", "chests", "opened", "ever": [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
+/// </summary>
+static class Broadside
+{
+    const int currency = 1, glints = 2, offered = 3, sides = 5, whole = 10000;
+    // Steps of an answer, as the client knows them.
+    const int idle = 0, cannons = 3, crews = 4, won = 6, lost = 7;
+    const int onlyAsk = -1, other = 1, ruder = 3, tooSoon = 131, noneLeft = 132;
+
+    static JsonValue Nothing => JsonValue.ListOf(Enumerable.Range(0, sides).Select(_ => JsonValue.List()));
+
+    static JsonValue Kept(Session session)
+    {
+        var role = session.Role;
+        if (!role.Has("letters of war")) role["letters of war"] = new() { ["day"] = 0, ["ever"] = JsonValue.List(), ["letter"] = 0, ["step"] = idle, ["since"] = 0, ["progress"] = Nothing, ["chests"] = 0, ["opened"] = 0, ["done"] = JsonValue.List() };
+        var kept = role["letters of war"];
+        if (kept.Int("day") == Roles.Today) return kept;
+        (kept["day"], kept["answered"], kept["bought"], kept["done"]) = (Roles.Today, 0, JsonValue.List(0, 0, 0), JsonValue.List());
+        Write(session, kept, rude: false);
+        return kept;
+    }
+
+    static bool Has(JsonValue list, int id) => list.Any(one => one.Int() == id);
+    static bool IsUnderWay(JsonValue kept) => kept.Int("step") is cannons or crews;
+    static ShipActivityTable Letter(Session session, int id) => session.Design.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
+
+    /// <summary>Three captains write, each once. Rude ones are all of the rudest kind.</summary>
+    static void Write(Session session, JsonValue kept, bool rude)
+    {
+        var level = session.Record.Int("level");
+        var all = session.Design.Tables.Rows<ShipActivityTable>().ToArray();
+        var steps = all.Select(row => row.LimitLevelRange[0]).Distinct().Order().ToArray();
+        var step = steps.Where(lowest => lowest <= level).DefaultIfEmpty(steps.FirstOrDefault()).Last();
+        var fitting = all.Where(row => row.LimitLevelRange[0] == step).GroupBy(row => row.ActivityName).ToArray();
+        Random.Shared.Shuffle(fitting);
+        kept["offer"] = JsonValue.ListOf(fitting.Take(offered).Select((captain, place) =>
+        {
+            var luck = Random.Shared.Next(10);
+            var quality = rude || luck == 0 ? 3 : luck < 4 ? 2 : 1;
+            return (JsonValue)captain.First(row => row.Quality == quality).id;
+        }));
+    }
+
+    static JsonValue Told(JsonValue kept) => [kept["letter"].Copy(), kept["answered"].Copy(), kept["since"].Copy(), kept["step"].Copy(), kept["progress"].Copy(),
+        kept["bought"].Copy(), kept["offer"].Copy(), kept["done"].Copy(), kept["ever"].Copy()];
+
+    [Method("get_user_ship_activity")]
+    internal static JsonValue Offer(Session session, JsonValue args)
+    {
+        var (quality, kept, owned) = (args.Int(0), Kept(session), session.Belongings);
+        if (quality == onlyAsk) return [0, [Told(kept), JsonValue.List()]];
+        if (quality is not (other or ruder) || IsUnderWay(kept)) return Refusal.NotNow;
+        var bought = kept["bought"];
+        var price = session.Design.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type, var id, var count, ..], ..] ? (type, id, count) : throw new Refusal(Refusal.NotNow);
+        owned.Pay(price.type, price.id, price.count);
+        bought[quality - 1] = bought.Int(quality - 1) + 1;
+        Write(session, kept, rude: quality == ruder);
+        return [0, [Told(kept), owned.Changes]];
+    }
+
+    /// <summary>A letter of today that nobody has answered yet. The answer counts from now on.</summary>
+    static JsonValue Take(Session session, int id)
+    {
+        var kept = Kept(session);
+        if (IsUnderWay(kept) || !Has(kept["offer"], id) || Has(kept["done"], id)) throw new Refusal(Refusal.NotNow);
+        var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.MaxEnterTimesSeaBattle ?? 0;
+        if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
+        (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, Roles.Now);
+        (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
+        return kept;
+    }
+
+    [Method("ship_activity_begin")]
+    internal static JsonValue Begin(Session session, JsonValue args) => [0, Told(Take(session, args.Int(0)))];
+
+    /// <summary>Who was beaten before need not be fought again.</summary>
+    [Method("ship_activity_quickly_fight")]
+    internal static JsonValue Quickly(Session session, JsonValue args)
+    {
+        var patron = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"));
+        if (patron is not { SeaBattleMaxQuicklyFightTimes: > 0 } || !Has(Kept(session)["ever"], args.Int(0))) return Refusal.NotNow;
+        var kept = Take(session, args.Int(0));
+        // Nothing has to be judged.
+        kept["since"] = 0;
+        return [0, Told(kept)];
+    }
+
+    /// <summary>The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].</summary>
+    [Method("ship_activity_update_step_up")]
+    internal static JsonValue Board(Session session, JsonValue args)
+    {
+        var (kept, progress) = (Kept(session), args[2]);
+        if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
+        if (Roles.Now - kept.Long("since") < BroadsideRules.LeastDuel) return tooSoon;
+        bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
+        if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length) || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        (kept["step"], kept["since"], kept["progress"]) = (crews, Roles.Now, progress.Copy());
+        return [0, Told(kept)];
+    }
+
+    /// <summary>The end of an answer; after a victory, each further call opens a chest.</summary>
+    [Method("ship_activity_over")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (kept, id, owned) = (Kept(session), args.Int(0), session.Belongings);
+        if (id == 0 || kept.Int("letter") != id) return Refusal.NotNow;
+        var letter = Letter(session, id);
+        if (kept.Int("step") == won) return Chest(session, kept, letter);
+        if (!IsUnderWay(kept)) return Refusal.NotNow;
+        if (!args[1].All(win => win.Int() == 1))
+        {
+            kept["step"] = lost;
+            return [0, [JsonValue.List(), 0, JsonValue.List()]];
+        }
+        var least = kept.Int("step") == cannons ? BroadsideRules.LeastDuel : BroadsideRules.LeastFight;
+        if (Roles.Now - kept.Long("since") < least) return tooSoon;
+        owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
+        (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);
+        kept["done"].Add(id);
+        if (!Has(kept["ever"], id)) kept["ever"].Add(id);
+        return [0, [owned.Changes, BroadsideRules.Chests, JsonValue.List()]];
+    }
+
+    static JsonValue Chest(Session session, JsonValue kept, ShipActivityTable letter)
+    {
+        if (kept.Int("chests") < 1) return Refusal.NotNow;
+        var (found, paid, number) = (session.Belongings, session.Belongings, kept.Int("opened") + 1);
+        paid.Pay(currency, glints, session.Design.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
+        found.Give([BroadsideRules.Found(letter, Random.Shared.NextDouble())]);
+        (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
+        return [0, [found.Changes, kept["chests"].Copy(), paid.Changes]];
+    }
+}

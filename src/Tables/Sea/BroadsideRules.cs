@@ -1,0 +1,38 @@
+namespace Velmora.Tables;
+
+/// <summary>What an answered letter brings, and what is believed. Server and pages reckon with the same numbers.</summary>
+public static class BroadsideRules
+{
+    const int currency = 1, thing = 2, pieces = 21, renown = 29, plank = 41, rope = 42, fitting = 43, plain = 1, purple = 2, orange = 3, timber = 11000, ships = 10;
+
+    /// <summary>Seconds below which nobody has won with cannons, or with a crew after them.</summary>
+    public const int LeastDuel = 15, LeastFight = 4;
+    /// <summary>Chests of a beaten captain.</summary>
+    public const int Chests = 4;
+
+    /// <summary>Every captain has timber of another ship aboard.</summary>
+    public static int Timber(ShipActivityTable letter) => timber + 1 + letter.id % ships;
+
+    public static IEnumerable<ItemData> Prize(ShipActivityTable letter, int captainLevel)
+    {
+        yield return Item(currency, renown, 50 + 2 * captainLevel);
+        yield return Item(thing, plank, letter.Quality switch { plain => 3, purple => 5, _ => 8 });
+        if (letter.Quality >= purple) yield return Item(thing, rope, letter.Quality == purple ? 2 : 4);
+        if (letter.Quality >= orange) yield return Item(thing, fitting, 3);
+        yield return Item(pieces, Timber(letter), letter.Quality switch { plain => 1, purple => 2, _ => 5 });
+    }
+
+    /// <summary>One thing out of a chest; luck runs from 0 to below 1.</summary>
+    public static ItemData Found(ShipActivityTable letter, double luck) => luck switch
+    {
+        < 0.3 => Item(thing, plank, 4 * letter.Quality),
+        < 0.55 => Item(thing, rope, 2 * letter.Quality),
+        < 0.7 => Item(thing, fitting, letter.Quality),
+        < 0.9 => Item(pieces, Timber(letter), 2 * letter.Quality),
+        _ => Item(currency, renown, 100 * letter.Quality),
+    };
+    /// <summary>Everything that may be in one.</summary>
+    public static int[] ChestGifts(int timberItem) => [plank, rope, fitting, timberItem, renown];
+
+    static ItemData Item(int type, int id, int count) => new(id, type, count);
+}
