@@ -50,7 +50,7 @@ public sealed class UISeaBattleActivity : UIBasePage
             Letter.Fill(this, slots[i], letter);
             slots[i].Find("ImgFinish")?.Active = Sea.isFinished(letter.id);
             slots[i].Find("ImgWay")?.Active = wanted != 0 && letter.ShowGifts.Contains(wanted);
-            SetButtonEventListener(slots[i], () => Open(letter.id));
+            SetButtonEventListener(slots[i].Get<Button>(), () => Open(letter.id));
         }
         FillText(btnChange, "Amount", Sea.GetRefreshPrice(other));
         FillText(btnLegion, "Amount", Sea.GetRefreshPrice(ruder));

@@ -24,7 +24,7 @@ partial class UISeaBattleScreen
     void InitBombs()
     {
         template.Active = false;
-        length = way.Get<Box>()?.Size.X ?? 583;
+        length = way.NeedBox().Size.X;
         foreach (var grade in Enum.GetValues<ShipAccuracyGrade>())
             if (Template.Find($"{down}Notice/Notice{grade}") is { } word) words[grade] = word;
         if (Ctrl is { } duel) duel.Duel.Track.Graded = OnGraded;
@@ -74,7 +74,7 @@ partial class UISeaBattleScreen
         foreach (var bomb in track.Bombs)
         {
             if (!bombs.TryGetValue(bomb, out var seen)) bombs[bomb] = seen = template.Copy(way);
-            seen.Get<Box>()!.Place = seen.Get<Box>()!.Place with { X = bomb.Place * length };
+            seen.NeedBox().Place = seen.NeedBox().Place with { X = bomb.Place * length };
             if (!bomb.IsSpecial || seen.Find("Perfect") is not { Active: false } glow) continue;
             glow.Active = true;
             Looks.Put(seen.Find<Picture>("ImgBomb"), "ui/comm/skin", ship.SpecialBomb?.Icon ?? "");
