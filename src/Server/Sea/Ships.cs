@@ -72,13 +72,14 @@ static class Ships
         return ship;
     }
 
+    /// <summary>A grown captain has fetched every ship that he may have, but for the last one.</summary>
     [Grows]
     internal static void Grow(Session session, int captain)
     {
         const int opens = 17;
         if (captain < opens) return;
-        foreach (var row in Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray())
-            if (!Items(session).Contains(row.id)) Add(Owned(session), row);
+        var ships = Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray();
+        foreach (var row in ships.SkipLast(1)) if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
 
     [Method("ship_activate")]

@@ -139,6 +139,8 @@ public sealed class UIDailyActivityPage : UIBasePage
 
     void Open(Poster poster, bool fromBattle)
     {
+        // A duel that was begun goes on.
+        if (poster.Function == FunctionID.SeaBattleActivity) { SeaBattleManager.Instance.EnterWhenKnown(); return; }
         var with = poster.With?.Copy() ?? new();
         if (fromBattle) with["fromBattle"] = 1;
         if (fromBattle) Pages.OpenWhenIdle(poster.Page, with); else Pages.OpenPage(poster.Page, with);

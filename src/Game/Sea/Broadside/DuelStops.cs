@@ -42,9 +42,9 @@ static class DuelStops
     }
 
     [Stop(place + 4, "duel")]
-    internal static IEnumerator Fight() => Fire(9);
+    internal static IEnumerator Fight() => Fire(2.6f);
     [Stop(place + 5, "duel-hot")]
-    internal static IEnumerator Hot() => Fire(8);
+    internal static IEnumerator Hot() => Fire(5);
     [Stop(place + 6, "duel-late")]
     internal static IEnumerator Late() => Fire(14);
 

@@ -19,8 +19,11 @@ static class ShipStops
     [Stop(place + 1, "ship-home")]
     internal static IEnumerator Home()
     {
-        if (UIManager.Instance.UIRoot.Find("UIShipPage/ShipDetailUIPage/GrpRight/ImgFrameRight/ShipInfoUIPage/ImgFrameRight/UnLock") is { IsActive: true })
-            yield return Hand.Tap("ShipInfoUIPage/ImgFrameRight/UnLock/BtnRefine");
+        // A grown captain has left the last one for now.
+        var waits = GameMgr.Player.Ship.AllShips.First(ship => !ship.IsUnLock && ship.CanUnLock);
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PID_SHIP_DETAIL, new() { ["shipItemID"] = waits.ID });
+        yield return Hand.Tap("ShipInfoUIPage/ImgFrameRight/UnLock/BtnRefine");
         yield return Hand.See("GetShipUIPage/GrpInfo");
         yield return Wait.Seconds(2.5f);
     }

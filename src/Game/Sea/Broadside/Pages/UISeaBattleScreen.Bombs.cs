@@ -67,13 +67,17 @@ partial class UISeaBattleScreen
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Ctrl is not { CurrentState: SeaBattleState.Fighting } duel) return;
+        if (Ctrl is not { CurrentState: SeaBattleState.Fighting } duel) { guide?.Node.Active = false; return; }
         var (ship, track) = (duel.LeftShip, duel.Duel.Track);
         rage.LocalScale = new(1, Math.Clamp(ship.IsRaging ? ship.RageTime / duel.Config.rageTime : ship.Rage / (float)duel.Config.fullRage, 0.001f, 1), 1);
         if (ship.IsRaging != wasRaging) ShowRage(wasRaging = ship.IsRaging);
         foreach (var bomb in track.Bombs)
         {
-            if (!bombs.TryGetValue(bomb, out var seen)) bombs[bomb] = seen = template.Copy(way);
+            if (!bombs.TryGetValue(bomb, out var seen))
+            {
+                bombs[bomb] = seen = template.Copy(way);
+                seen.Active = true;
+            }
             seen.NeedBox().Place = seen.NeedBox().Place with { X = bomb.Place * length };
             if (!bomb.IsSpecial || seen.Find("Perfect") is not { Active: false } glow) continue;
             glow.Active = true;
