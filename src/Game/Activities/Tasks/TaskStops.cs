@@ -7,7 +7,7 @@ static class TaskStops
 {
     const string panel = "ChalkboardUIPage/AnimeMidRect/";
 
-    [Stop(240, "chalkboard")]
+    [Stop(2240, "chalkboard")]
     internal static IEnumerator Today()
     {
         UIManager.Instance.CloseAllOpenedPages();
@@ -17,14 +17,14 @@ static class TaskStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(241, "claimed")]
+    [Stop(2241, "claimed")]
     internal static IEnumerator Claimed()
     {
         yield return Hand.Tap(panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
         yield return Wait.Seconds(1);
     }
 
-    [Stop(242, "chest-of-the-day")]
+    [Stop(2242, "chest-of-the-day")]
     internal static IEnumerator Chest()
     {
         yield return Wait.Seconds(3);
@@ -33,7 +33,7 @@ static class TaskStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(243, "story")]
+    [Stop(2243, "story")]
     internal static IEnumerator Story()
     {
         yield return Hand.Tap("TaskRewardUIPage/Image/BtnClose");

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's evening at the tavern.</summary>
 static class DrawStops
 {
-    const int place = 620;
+    const int place = 2620;
     const string page = "DrawCardUIPage/", left = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/", outcome = page + "OutcomePanel/";
 
     [Stop(place, "tavern")]

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour goes shopping.</summary>
 static class ShopStops
 {
-    const int place = 300;
+    const int place = 2300;
 
     static IEnumerator Back()
     {
@@ -18,8 +18,6 @@ static class ShopStops
     {
         yield return Back();
         yield return Hand.Tap("GrpBuilding/BtnMarket");
-        yield return Hand.See("ShopGoldUIPage/ImgFrame/BtnClose");
-        yield return Hand.Tap("ShopGoldUIPage/ImgFrame/BtnClose");
         yield return Hand.See("ShopUIPage/ContentPanel/ScrollRectContent/GridItemContent/shopItem0");
         yield return Wait.Seconds(1.5f);
     }

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's look at the smithy.</summary>
 static class EquipStops
 {
-    const int place = 440;
+    const int place = 2440;
     static UIManager Pages => UIManager.Instance;
 
     [Stop(place, "bag-gear")]

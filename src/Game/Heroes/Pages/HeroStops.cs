@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's look at the heroes.</summary>
 static class HeroStops
 {
-    const int place = 400;
+    const int place = 2400;
 
     [Stop(place, "heroes")]
     internal static IEnumerator List()
@@ -87,7 +87,7 @@ static class HeroStops
     internal static IEnumerator Recruit()
     {
         yield return Hand.Tap("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack");
-        yield return Hand.Tap("ScrollRectContent/VerticalContent/actorN9003/BtnJoin");
+        yield return Hand.Tap("ScrollRectContent/VerticalContent/actorN9024/BtnJoin");
         yield return Hand.See("GetHeroScrollUIPage/ImgFrame");
         yield return Wait.Seconds(1.5f);
     }

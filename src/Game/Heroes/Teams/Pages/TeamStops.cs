@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's look at the line-up.</summary>
 static class TeamStops
 {
-    const int place = 425;
+    const int place = 2425;
 
     static IEnumerator Shown(string page)
     {
