@@ -113,6 +113,10 @@ static class Stops
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(0.5f);
         var level = GameMgr.Player.Level;
+        // Nothing opens for him meanwhile.
+        var (preferences, told) = (World.Current.Platform.Preferences, $"told_functions_{GameMgr.Player.ID}");
+        var known = preferences.Get(told, 1);
+        preferences.Set(told, 100);
         GameMgr.Player.Level = ChatDataMgr.OpenWorldChatLevel;
         (int Who, int Head, string Name, string Text)[] said =
             [(1, 9005, "Ambrose", "Please fill in form 12b before you shout."), (2, 9004, "Crumb", "There is soup. /fish /heart"), (3, 9007, "Corvin", "Who has seen my other boot? It answers to Gerald.")];
@@ -122,6 +126,7 @@ static class Stops
         yield return Hand.Tap("GrpChatArea/BtnSend");
         yield return Wait.Seconds(1);
         GameMgr.Player.Level = level;
+        preferences.Set(told, known);
     }
 
     /// <summary>The first for a captain who has grown.</summary>
