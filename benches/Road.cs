@@ -11,20 +11,10 @@ static class Road
 {
     const int fights = 40, common = 1, hero = 5;
 
-    sealed class Setting : TestGame
-    {
-        public Setting()
-        {
-            RealTables.Load();
-            foreach (var map in Chapters.Maps(new(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content"))))
-                foreach (var item in MapItemData.CreateMapItems(map)!) DataMgr.Instance.GetAllMaps()[item.id] = item;
-        }
-    }
-
     [Bench("road")]
     internal static void Run()
     {
-        using var setting = new Setting();
+        using var setting = new RealFights();
         var tables = DataTableMgr.Instance;
         Dictionary<int, int> learned = new() { [9001] = 0, [9002] = 0 };
         var (captain, wind) = (0, 0);

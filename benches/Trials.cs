@@ -12,7 +12,7 @@ static class Trials
     [Bench("trials")]
     internal static void Run()
     {
-        using var setting = new Pace.Setting();
+        using var setting = new RealFights();
         foreach (var scene in scenes)
             foreach (var stage in new SceneItem(scene).DungeonItems)
                 Console.WriteLine($"  {stage.Name,-26}{string.Join("  ", above.Select(more => Fight(scene, stage, stage.ActiveOpenLevel + more)))}");
