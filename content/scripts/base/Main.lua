@@ -8,6 +8,7 @@ require "login/Login"
 require "login/Captain"
 require "city/MainCity"
 require "city/Chalkboard"
+require "city/Seas"
 require "wmap/WorldMap"
 require "battle/BattleStartEndMgr"
 
