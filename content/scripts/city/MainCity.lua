@@ -96,6 +96,7 @@ function MainCity:Fill()
   self.place.Active = true
   Stage.Bring(harbour.people)
   LuaMethodTrans.Instance:GetLotteryStatus()
+  if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
   self:Welcome()
