@@ -97,6 +97,7 @@ function MainCity:Fill()
   Stage.Bring(harbour.people)
   LuaMethodTrans.Instance:GetLotteryStatus()
   if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
+  LuaMethodTrans.Instance:GetActivityLotteryStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
   self:Welcome()
@@ -119,9 +120,10 @@ function MainCity:Welcome()
   end)
 end
 
--- A door that is shut stands in grey with a lock.
+-- A door that is shut stands in grey with a lock; some are there for a few days only.
 local function mark(self, path, door)
   local node = self:Node(path)
+  if node and door[4] then node.Active = door[4]() end
   local lock = node and node:Find("Lock")
   if lock then
     local shut = not open(door[1])
