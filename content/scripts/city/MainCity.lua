@@ -103,6 +103,14 @@ function MainCity:Fill()
   self:Welcome()
 end
 
+-- News that came in a fight or at sea.
+local function missed()
+  local player = Player()
+  if player.HasUnNoticedNewMail then Toast("MSG_DISPATCH_NEW_MAIL") end
+  if player.HasUnNoticedGuildInfo ~= "" then UIManager.Instance:MessagePopUp(player.HasUnNoticedGuildInfo) end
+  player.HasUnNoticedNewMail, player.HasUnNoticedGuildInfo = false, ""
+end
+
 -- Whoever comes home hears what has opened meanwhile, once nothing else is on its way.
 function MainCity:Welcome()
   if self.welcome then return end
@@ -116,7 +124,9 @@ function MainCity:Welcome()
       quiet = UIManager.Instance.ExistPage and 0 or quiet + waited
     end
     self.welcome = nil
-    if MainCity.Instance == self and self.place.Active then Ladder.Announce() end
+    if MainCity.Instance ~= self or not self.place.Active then return end
+    missed()
+    Ladder.Announce()
   end)
 end
 
