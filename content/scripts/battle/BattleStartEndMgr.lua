@@ -210,8 +210,12 @@ end
 
 -- Into the battle. It opens its own screen as soon as everybody is dressed.
 Loading.Road(10, function(loading)
-  local story = loading.page.OpenPara.loading_text
-  if story then loading:Text("Lbl_Tips", story) end
+  local way, stage = loading.page.OpenPara, current()
+  if way.loading_text then
+    loading:Show("Lbl_Loading")
+    loading:Text("Lbl_Loading", T(way.loading_text))
+  end
+  loading:Place(way.loading_img, stage and stage.Name or "")
   loading:Progress(0.4)
   Stage.Leave()
   local there = false
@@ -223,6 +227,7 @@ end)
 -- Two ships meet on open water. Who fights whom is settled already; the duel opens its own screen.
 Loading.Road(3, function(loading)
   loading:Progress(0.3)
+  loading:Place("seabattle", T("PLACE_OPEN_SEA"))
   Stage.Leave()
   local there = false
   ResMgr.Instance:LoadLevelAsync("map_scene/" .. BattleShareData.sea_battle_scene_entry, BattleShareData.sea_battle_scene_entry, Loading, function() there = true end)

@@ -31,6 +31,7 @@ local function moor()
 end
 
 local function arrive(loading)
+  loading:Place("maincity", T("PLACE_CITY"))
   loading:Progress(0.3)
   settle(loading)
   loading:Progress(0.6)

@@ -11,7 +11,7 @@ public sealed partial class DialogManager : IDisposable
     [Owned(65, Relogin.Drop)] public static partial DialogManager Instance { get; }
 
     /// <summary>Nobody listens: whoever plays by himself, to test or to show the game.</summary>
-    public static bool Silent { get; set; }
+    [Scripted] public static bool Silent { get; set; }
 
     sealed record PlayDialogInfo(int Id, Action<int>? Ended);
 
