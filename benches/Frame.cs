@@ -11,7 +11,7 @@ static class Frame
     const double step = 1 / 30d;
 
     /// <summary>A world with the built packages and an offscreen window.</summary>
-    sealed class Stage : TestGame
+    internal sealed class Stage : TestGame
     {
         static readonly string checkout = RealTables.Checkout(AppContext.BaseDirectory);
         readonly Window window;

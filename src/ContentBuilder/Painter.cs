@@ -37,7 +37,7 @@ sealed class Painter
         switch (values[0])
         {
             case "symbol": var (symbol, main, trim) = (Symbol(1), Colour(2), Colour(3)); return Brush.Png(96, 96, canvas => symbols.Draw(canvas, symbol, 48, 48, 90, main, trim));
-            case "flat": var (flat, tone) = (Symbol(1), Colour(2)); return Brush.Png(96, 96, canvas => symbols.Flat(canvas, flat, 48, 48, 90, tone));
+            case "flat": var (flat, tone, wide) = (Symbol(1), Colour(2), values.Length > 3 ? Number(3) : 96); return Brush.Png(wide, wide, canvas => symbols.Flat(canvas, flat, wide / 2f, wide / 2f, wide * 0.94f, tone));
             case "thing":
                 var look = new IconLook(Symbol(1), Colour(2), Colour(3), values.Length > 4 ? Symbol(4) : null);
                 return Brush.Png(128, 128, canvas => icons.Draw(canvas, SKRect.Create(128, 128), look));
@@ -50,11 +50,8 @@ sealed class Painter
             // Several packages show the same people and ships.
             case "person": return content.Once($"person {Word(1)}", () => Person(Word(1), 160));
             case "painting": return Painting(Word(1));
-            case "speaker": return Shots.Speaker(content, Word(1));
-            case "face": return Shots.Face(content, Word(1), line.Word(name, "", 2), line.Word(name, "", 3));
-            case "shot": return Shots.Take(content, line, Word(1));
             case "ship": return content.Once($"ship {Word(1)}", () => Ship(Word(1)));
-            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting, speaker, face, shot and ship");
+            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting and ship");
         }
     }
 

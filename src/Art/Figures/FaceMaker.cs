@@ -4,15 +4,16 @@ namespace Velmora.Art;
 
 /// <summary>
 /// Eyes, brows and mouth, drawn on the front of the head. Eyes hang on the joint "Eyes", which is
-/// squeezed to blink; an open mouth hangs on the joint "Mouth", which is tiny unless the figure shouts.
+/// squeezed to blink; an open mouth hangs on the joint "Mouth", which is tiny unless the figure shouts. Brows and lips hang on
+/// "Calm", which goes when another face is shown.
 /// </summary>
 public static class FaceMaker
 {
-    static readonly Paint Ink = Paint.Hex(0x2A1C22);
-    static readonly Paint White = Paint.Hex(0xFFFDF6, 0, 0.15f);
+    internal static readonly Paint Ink = Paint.Hex(0x2A1C22);
+    internal static readonly Paint White = Paint.Hex(0xFFFDF6, 0, 0.15f);
 
     /// <summary>How the lids cut the eye: height of the upper lid and its slope towards the nose.</summary>
-    readonly record struct Mood(float Lid, float Slope, float BrowHeight, float BrowSlope);
+    internal readonly record struct Mood(float Lid, float Slope, float BrowHeight, float BrowSlope);
 
     public static void Make(Workbench bench)
     {
@@ -37,13 +38,13 @@ public static class FaceMaker
         MakeExtras(bench);
     }
 
-    static Vector2 OnFace(Workbench bench, float x, float y)
+    internal static Vector2 OnFace(Workbench bench, float x, float y)
     {
         var point = bench.OnHead(x, y, 0);
         return new Vector2(point.X, point.Y);
     }
 
-    static void MakeEye(Workbench bench, float side, Mood mood)
+    internal static void MakeEye(Workbench bench, float side, Mood mood)
     {
         float r = bench.Measures.HeadRadius;
         float size = bench.Recipe.Number("eyes", 1, 2);
@@ -95,7 +96,7 @@ public static class FaceMaker
         _ => Paint.Hex(0x9A5F35),
     };
 
-    static void MakeBrow(Workbench bench, float side, Mood mood)
+    internal static void MakeBrow(Workbench bench, float side, Mood mood)
     {
         float r = bench.Measures.HeadRadius;
         float bold = bench.Recipe.Number("brows", 1, 0);
@@ -109,7 +110,7 @@ public static class FaceMaker
             return OnFace(bench, side * x, mood.BrowHeight + arch + mood.BrowSlope * (t - 0.5f) * 0.42f);
         }
 
-        bench.Fix(Decal.Stroke(bench.Head, Path, t => (0.052f - 0.030f * t) * bold * r, 0.03f * r, colour), Joint.Head);
+        bench.Fix(Decal.Stroke(bench.Head, Path, t => (0.052f - 0.030f * t) * bold * r, 0.03f * r, colour), Joint.Calm);
     }
 
     static void MakeMouth(Workbench bench, string shape)
@@ -126,10 +127,10 @@ public static class FaceMaker
                 return new Vector2(x, y > 0 ? 0.02f + 0.3f * x * x : y * 0.16f) * r;
             }
 
-            bench.Fix(Decal.Shape(bench.Head, OnFace(bench, 0, Height), Grin, 0.015f * r, Ink), Joint.Head);
+            bench.Fix(Decal.Shape(bench.Head, OnFace(bench, 0, Height), Grin, 0.015f * r, Ink), Joint.Calm);
             bench.Fix(
                 Decal.Shape(bench.Head, OnFace(bench, 0, Height), angle => Grin(angle) * new Vector2(0.88f, 0.72f), 0.025f * r, White),
-                Joint.Head);
+                Joint.Calm);
         }
         else
         {
@@ -140,7 +141,7 @@ public static class FaceMaker
                 return OnFace(bench, x * 0.20f, Height + bend * (x * x - 0.5f) + slant);
             }
 
-            bench.Fix(Decal.Stroke(bench.Head, Path, t => (0.012f + 0.014f * MathF.Sin(t * MathF.PI)) * r, 0.02f * r, lip), Joint.Head);
+            bench.Fix(Decal.Stroke(bench.Head, Path, t => (0.012f + 0.014f * MathF.Sin(t * MathF.PI)) * r, 0.02f * r, lip), Joint.Calm);
         }
 
         // The shout.

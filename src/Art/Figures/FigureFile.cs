@@ -10,7 +10,7 @@ public static class FigureFile
 {
     public static byte[] Write(Person person)
     {
-        var (mesh, skeleton, clips) = person;
+        var (mesh, skeleton, clips) = (person.Mesh, person.Skeleton, person.Clips);
         var model = ModelRoot.CreateModel();
         var scene = model.UseScene("Figure");
         var joints = CreateJoints(scene, skeleton);
@@ -18,6 +18,11 @@ public static class FigureFile
         node.Mesh = ModelFile.Add(model, "Body", mesh, skinned: true);
         node.Skin = model.CreateSkin("Skin");
         node.Skin.BindJoints(joints.Select((joint, i) => (joint, Inverse(skeleton.RestMatrix((Joint)i)))).ToArray());
+        foreach (var (name, face) in person.Faces)
+        {
+            var look = scene.CreateNode(name);
+            (look.Mesh, look.Skin, look.Extras) = (ModelFile.Add(model, name, face, skinned: true), node.Skin, new JsonObject { ["hidden"] = true });
+        }
         foreach (var clip in clips) AddClip(model, clip, joints);
         return ModelFile.Packed(model);
     }
@@ -53,6 +58,8 @@ public static class FigureFile
         if (clip.Loops) animation.Extras = new JsonObject { ["loops"] = true };
         for (int joint = 0; joint < joints.Length; joint++)
         {
+            // The game hides it behind another face.
+            if ((Joint)joint == Joint.Calm) continue;
             int index = joint;
             animation.CreateRotationChannel(joints[joint], Keys(clip, frame => frame[index].Turn, Quaternion.Slerp, SameTurn), true);
             if ((Joint)joint is Joint.Root or Joint.Hips)

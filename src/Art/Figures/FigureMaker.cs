@@ -48,7 +48,7 @@ public static class FigureMaker
         """);
 
     /// <param name="detail">1 for battle; 0.6 gives about three times the triangles for large portraits.</param>
-    public static (ModelMesh Mesh, Skeleton Skeleton) MakeMesh(Recipe recipe, float detail = 1)
+    public static (ModelMesh Mesh, Skeleton Skeleton, IReadOnlyList<(string Name, ModelMesh Mesh)> Faces) MakeMesh(Recipe recipe, float detail = 1)
     {
         Words.Check(recipe);
         var skeleton = new Skeleton(ReadMeasures(recipe));
@@ -66,7 +66,7 @@ public static class FigureMaker
         else CreatureMaker.Make(bench, kind);
         ClothesMaker.Make(bench);
         WeaponMaker.Make(bench);
-        return (ModelMesh.From(bench.Parts), skeleton);
+        return (ModelMesh.From(bench.Parts), skeleton, kind == "human" ? FaceLooks.Make(bench) : []);
     }
 
     static Measures ReadMeasures(Recipe recipe)

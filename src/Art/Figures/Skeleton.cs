@@ -5,7 +5,7 @@ namespace Velmora.Art;
 /// <summary>The joints every figure has, man or monster. Their names are the node names in the figure file.</summary>
 public enum Joint
 {
-    Root, Hips, Spine, Chest, Neck, Head, Eyes, Mouth, Hair, Cape1, Cape2,
+    Root, Hips, Spine, Chest, Neck, Head, Eyes, Mouth, Calm, Hair, Cape1, Cape2,
     ArmL, ForeArmL, HandL, WeaponL,
     ArmR, ForeArmR, HandR, WeaponR,
     LegL, ShinL, FootL,
@@ -38,6 +38,7 @@ public sealed class Skeleton
         Place(Joint.Head, new Vector3(0, 0.055f * m.Scale, 0));
         Place(Joint.Eyes, new Vector3(0, m.HeadRadius * 0.80f, m.HeadRadius * 0.9f));
         Place(Joint.Mouth, new Vector3(0, m.HeadRadius * 0.36f, m.HeadRadius * 0.9f));
+        Place(Joint.Calm, new Vector3(0, m.HeadRadius * 0.86f, m.HeadRadius * 0.9f));
         Place(Joint.Hair, new Vector3(0, m.HeadRadius * 1.0f, -m.HeadRadius * 0.85f));
         Place(Joint.Cape1, new Vector3(0, m.Torso * 0.30f, -0.10f * m.Scale * m.Girth));
         Place(Joint.Cape2, new Vector3(0, -m.Torso * 0.85f, -0.06f * m.Scale));
@@ -52,7 +53,7 @@ public sealed class Skeleton
     public static Joint? ParentOf(Joint joint) => joint switch
     {
         Joint.Root => null,
-        Joint.Eyes or Joint.Mouth or Joint.Hair => Joint.Head,
+        Joint.Eyes or Joint.Mouth or Joint.Calm or Joint.Hair => Joint.Head,
         Joint.Cape1 or Joint.ArmL or Joint.ArmR => Joint.Chest,
         Joint.LegL or Joint.LegR => Joint.Hips,
         _ => joint - 1,

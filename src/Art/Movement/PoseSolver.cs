@@ -25,7 +25,7 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         Turn(Joint.Chest, Euler(pose.Bend * 0.5f));
         Turn(Joint.Neck, Euler(pose.Look * 0.35f));
         Turn(Joint.Head, Euler(pose.Look * 0.65f));
-        foreach (var joint in (ReadOnlySpan<Joint>)[Joint.Eyes, Joint.Mouth, Joint.Hair, Joint.Cape1, Joint.Cape2]) Turn(joint, Quaternion.Identity);
+        foreach (var joint in (ReadOnlySpan<Joint>)[Joint.Eyes, Joint.Mouth, Joint.Calm, Joint.Hair, Joint.Cape1, Joint.Cape2]) Turn(joint, Quaternion.Identity);
         var rightAim = Aim(pose.RightAim, -1);
         SolveArm(Joint.ArmR, ArmTarget(Joint.ArmR, pose.RightHand, -1), rightAim, -1);
         var leftTarget = ArmTarget(Joint.ArmL, pose.LeftHand, 1);

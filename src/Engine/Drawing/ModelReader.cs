@@ -8,6 +8,7 @@ namespace Velmora.Engine;
 /// <summary>
 /// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the other way.
 /// A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
+/// A node with the extra value "hidden" is switched off.
 /// </summary>
 public static class ModelReader
 {
@@ -46,6 +47,7 @@ public static class ModelReader
     {
         var node = new Node(source.Name ?? "", parent);
         nodes[source] = node;
+        node.Active = !((bool?)source.Extras?["hidden"] ?? false);
         var pose = Pose(source.LocalTransform);
         (node.LocalPosition, node.LocalRotation, node.LocalScale) = (pose.Place, pose.Turn, pose.Size);
         foreach (var child in source.VisualChildren) Add(child, node, nodes);

@@ -70,7 +70,7 @@ public sealed class Picture : Graphic
         if (mirrored) { canvas.Translate(rect.Width, 0); canvas.Scale(-1, 1); }
         if (texture.IfAlive()?.Image is { } image)
         {
-            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)), new SKSamplingOptions(SKFilterMode.Linear, texture is Target ? SKMipmapMode.None : SKMipmapMode.Linear), paint);
             return;
         }
         if (Shown is not { } shown)

@@ -49,13 +49,18 @@ public sealed class ViewTests : ResourceTest
         Fight();
         var (hurts, outside) = (0, 0);
         Listen(this, EID_FIGHTER_HURT, _ => hurts++);
+        // Great moments stop the fight in the middle of a step, and players pause it.
+        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (e[1] is BaseSkill { SkillTypeID: >= (int)SkillType.Advance }) view.Perform("a moment", Borrowed.Fight, 0.2f, Moment()); });
+        static System.Collections.IEnumerator Moment() { yield return Wait.RealSeconds(0.1f); }
         var camera = BattleCamera.Instance!;
         for (var frame = 0; Battle.CurrentState == LogicBattleStateType.Battle && frame < 6000; frame++)
         {
+            view.DoPause(frame % 100 > 95);
             Frames();
             if (Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 })
                 outside += Battle.FighterMgr.Fighters.Count(fighter => fighter.Ctrl!.IsVisible && camera.RealCamera.ToViewport(fighter.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
         }
+        view.DoPause(false);
         Until(() => Battle.CurrentState == LogicBattleStateType.End);
         Assert.Equal(End(alone), End(Battle));
         Assert.True(hurts > 20 && outside == 0, $"{hurts} hurts, {outside} times outside of the picture");

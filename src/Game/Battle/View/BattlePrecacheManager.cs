@@ -20,7 +20,7 @@ public sealed class BattlePrecacheManager
         PreloadSounds(assets.Sounds);
         PrecacheAssets(bullet_asset_package_name, assets.Templates);
         PrecacheEffects([.. assets.Effects]);
-        PrecacheMonsterPrefabGo([.. assets.Models]);
+        PrecacheMonsterPrefabGo([.. assets.Models, .. assets.CameraClips]);
     }
     static void PreloadSounds(IEnumerable<string> names) => MusicMgr.Instance?.PreloadFightSound([.. names.Where(name => name.Length > 0)]);
 

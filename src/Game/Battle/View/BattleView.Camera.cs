@@ -35,7 +35,15 @@ partial class BattleView
     {
         if (Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None }) Camera!.PlayBattleTransitionOut(blackCamera: true);
     }
-    bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In };
+    bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In } or { IsDoingStartCamera: true };
+
+    const float longestStart = 12;
+    void IBattleListener.PerformStartCamera()
+    {
+        if (Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
+        camera.PerformStartCamera(shot, tweenTo: false);
+        Loans.Lend("the opening shot", Borrowed.Panels, longestStart, () => camera.IsDoingStartCamera, camera.StopStartCamera);
+    }
 
     void IBattleListener.OnSkillEvent(Fighter fighter, SkillActionFrameEvent what, Fighter? target)
     {
@@ -64,6 +72,15 @@ partial class BattleView
                 Camera?.HideScene();
                 break;
             case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
+            case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
+            case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
+                Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"), what.GetN("smoothin") == 1);
+                break;
+            case SkillActionFrameEventType.FE_StopCameraAction: Camera?.StopFbxAnim(); break;
+            case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f, what.GetN("follow") == 1, what.GetN("hideself") == 1); break;
+            case SkillActionFrameEventType.FE_Change_Face when what.GetN("look") is >= 1 and <= 4 and var look: seen.SetFaceLook((AvatarFaceLook)look); break;
+            case SkillActionFrameEventType.FE_Weapon_Rotate_To_Target: if (target?.Ctrl is { } aim) seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed")); break;
+            case SkillActionFrameEventType.FE_Weapon_Restore_Rotation: seen.StopRotateObject(what.GetStr("node")); break;
         }
     }
 }

@@ -38,7 +38,7 @@ public partial class BattleView : Component, IBattleListener
         ScaleTimeInfo.Instance.Stop();
         BattleCamera.Instance?.SetCurrentField(null, null);
         scenery?.Dispose();
-        scenery = null;
+        (scenery, ultimates) = (null, null);
         if (BattleGameObjectPool.HasInstance) BattleGameObjectPool.Instance.Clean();
         BattlePrecacheManager.Instance.Clear();
         BattleLayers.Effects = BattleLayers.Usual;
@@ -62,8 +62,10 @@ public partial class BattleView : Component, IBattleListener
         EffectManager.Instance.PreloadCommonEffects();
         foreach (var fighter in battle.FighterMgr.AllFighters) Precache(fighter);
         (scenery = new(battle)).StartLoad();
+        if (!battle.IsShowToRenderTexture) (ultimates = new(this)).PreloadFighterSSkillAssets(battle);
     }
-    bool IBattleListener.IsLoading => scenery is not { IsLoading: false } || BattlePrecacheManager.Instance.IsLoading;
+    bool IBattleListener.IsLoading => scenery is not { IsLoading: false } || BattlePrecacheManager.Instance.IsLoading || ultimates is { IsLoading: true };
+    ShowSSkillController? ultimates;
     static void Precache(Fighter fighter)
     {
         var assets = new BattleAssets();
@@ -106,7 +108,11 @@ public partial class BattleView : Component, IBattleListener
     }
 
     // Skills, hits and buffs
-    void IBattleListener.OnEnterSkill(Fighter fighter, BaseSkill skill) => fighter.Ctrl?.OnEnterSkill(skill);
+    void IBattleListener.OnEnterSkill(Fighter fighter, BaseSkill skill)
+    {
+        fighter.Ctrl?.OnEnterSkill(skill);
+        if (skill.SkillTypeID == (int)SkillType.Ultra) ultimates?.Show(fighter);
+    }
     void IBattleListener.OnLeaveSkill(Fighter fighter, BaseSkill skill)
     {
         Loans.EndOf(fighter);

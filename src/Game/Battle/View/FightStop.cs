@@ -25,11 +25,11 @@ public static class FightStop
     }
 
     /// <summary>Heroes of a level at which all their skills are open, and a boss with four of his people.</summary>
-    public static LogicBattleStartInfo FiveAgainstFive()
+    public static LogicBattleStartInfo FiveAgainstFive(int captain = 9001)
     {
-        var heroes = new[] { 9001, 9002, 9003, 9004, 9005 }.Select(id => PlayerActor.CreatePlayerActor(id, level));
+        var heroes = new[] { captain, 9001, 9002, 9003, 9004, 9005 }.Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
         var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + level).Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)));
-        return new(0, deck, [.. heroes], [.. enemies], 9001, 0, offline: true, 0, 0);
+        return new(0, deck, [.. heroes], [.. enemies], captain, 0, offline: true, 0, 0);
     }
 
     public static IEnumerator Begin(BattleView view, LogicBattleStartInfo info)

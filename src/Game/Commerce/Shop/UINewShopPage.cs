@@ -56,8 +56,6 @@ public sealed partial class UINewShopPage : UIBasePage
         Listen(this, EID_SHOP_LIST_INFO, OnRequestShopList, When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) LeaveGuild(); });
-        // The Back Door has grown.
-        Listen(this, EID_Guild_Info, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
         mCurrentGroupID = Math.Max(DataTableMgr.Instance.GetShopTable(Kind.Tab)?.ShowGroupId ?? 1, 1);
     }
 

@@ -40,7 +40,10 @@ partial class UIUtility
     public static void ChangeFaceLook(Node? host, int index) => ChangeFaceLookType(host, index, 2);
     public static void ChangeOldFaceLook(Node? host, int index) => ChangeFaceLookType(host, index, 0);
     /// <param name="index">1 at rest, 2 angry, 3 hurt, 4 glad.</param>
-    [Awaits("the faces of fighters")] public static void ChangeFaceLookType(Node? host, int index, int type) { }
+    public static void ChangeFaceLookType(Node? host, int index, int type)
+    {
+        if (host.IsAlive() && index is >= 1 and <= 4) AvatarController.Of(host).SetFaceLook((AvatarFaceLook)index);
+    }
 
     public static void SetFighterTransform(Fighter? fighter, Vector3 pos, Vector3 forward)
     {

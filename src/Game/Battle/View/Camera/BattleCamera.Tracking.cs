@@ -11,16 +11,18 @@ partial class BattleCamera
     float toFov, currentFov, untilTarget, untilFov, fovRate = 1;
 
     bool Follows => CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FollowLeftFighters;
-    float SpeedRate => FollowFighterHelper.IsActive ? FollowFighterHelper.FollowSpeedRate : 1;
-    CameraMoveMode MoveMode => FollowFighterHelper.IsActive ? FollowFighterHelper.MoveMode : CameraMoveMode.Camera_SyncFocusPosition;
+    float SpeedRate => FollowFighterHelper.IsActive ? FollowFighterHelper.FollowSpeedRate : moveRate;
+    CameraMoveMode MoveMode => FollowFighterHelper.IsActive ? FollowFighterHelper.MoveMode : moveWay;
     bool EnableAutoFov => CurrentCameraMode == CameraMode.Camera_BattleAuto && !FollowFighterHelper.IsActive;
 
     public bool IsCurrentCloseToTarget => QivHelper.FEqual(currentPosition, toPosition, 0.001f) && QivHelper.FEqual(currentFocus, toFocus, 0.001f) && MathF.Abs(currentFov - toFov) < 0.0001f;
 
     protected override void OnLate()
     {
-        if (Config is null || field is null || !Follows) return;
+        if (Config is null || field is null || clip is { IsAlive: true, immediateChange: true }) return;
         var passed = Clock.RealDelta;
+        if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
+        if (!Follows) return;
         if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0) { UpdateTo(); untilTarget = interval; }
         untilTarget -= passed;
         if (EnableAutoFov)

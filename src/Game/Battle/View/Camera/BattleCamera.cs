@@ -45,7 +45,7 @@ public sealed partial class BattleCamera : Component
     public Vector3 Forward => RealCamera.Node.Forward;
     public Vector3 Right => RealCamera.Node.Right;
     /// <summary>The camera by which life bars and numbers find their fighters.</summary>
-    public static Camera? CurrentFighterCamera => Instance is { RealCamera: { Running: true } camera } ? camera : null;
+    public static Camera? CurrentFighterCamera => FullScreenSkillEffect.ActiveInstance?.ActiveFighterCamera ?? (Instance is { RealCamera: { Running: true } camera } ? camera : null);
 
     public CameraConfig? Config { get; private set; }
     public CameraFollowFighterHelper FollowFighterHelper { get; } = new();
@@ -78,6 +78,7 @@ public sealed partial class BattleCamera : Component
     /// <summary>None leaves the camera where it is.</summary>
     public void SetCameraMode(CameraMode mode)
     {
+        StopSpecial();
         CurrentCameraMode = mode;
         customFollow = null;
         untilTarget = untilFov = 0;

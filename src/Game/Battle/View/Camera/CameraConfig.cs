@@ -17,6 +17,8 @@ public sealed class CameraConfig
     public int lockMode = 1;
     public Vector3 victoryCameraOffset = new(10, 3, 5);
     public float victoryCameraFov = 25;
+    /// <summary>Skills may lead the camera.</summary>
+    public bool enableSkillCamera = true;
 
     public CameraConfig(MapCameraConfig? cfg)
     {

@@ -109,6 +109,7 @@ partial class FighterGoCtrl
     internal void OnLeaveSkill(BaseSkill skill)
     {
         avatar.IfAlive()?.Get<SwitchNode>()?.Enabled = false;
+        Node.Get<FullScreenSkillEffect>()?.Enabled = false;
         EndSkill();
         Raise(EID_BATTLE_NEW_LEAVE_SKILL, Fighter, skill);
     }

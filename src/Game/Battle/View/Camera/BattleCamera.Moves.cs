@@ -1,0 +1,182 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// Moves that take the camera for a while and then give it back to what it did before.
+partial class BattleCamera
+{
+    Routine? special;
+    CameraMode before;
+    float moveRate = 1;
+    CameraMoveMode moveWay;
+
+    public bool IsDoingSpecialCamera => special is { Ended: false };
+    public bool IsDoingStartCamera { get; private set; }
+
+    /// <summary>A point in front of a place, as far away as the fight usually is.</summary>
+    Vector3 Ahead(Vector3 place, Vector3 angles) => place + Vector3.Transform(Vector3.UnitZ, Turn.Of(angles)) * (Config?.offset ?? Vector3.One).Length();
+
+    /// <summary>One that runs already ends where it is; what it would have gone back to stays.</summary>
+    void Begin(CameraMode mode, IEnumerator course, float rate, CameraMoveMode way)
+    {
+        var back = IsDoingSpecialCamera ? before : CurrentCameraMode;
+        SetCameraMode(mode);
+        (before, moveRate, moveWay) = (back, MathF.Abs(rate) < 1e-5f ? 1 : rate, way);
+        special = Run(course);
+    }
+    void GiveBack()
+    {
+        special = null;
+        SetCameraMode(before);
+    }
+    void StopSpecial()
+    {
+        special?.Stop();
+        (special, moveRate, moveWay) = (null, 1, CameraMoveMode.Camera_SyncFocusPosition);
+    }
+
+    public void TweenTo(Vector3 targetPosition, Vector3 targetFocus, float targetFov, float tweenSpeedRate, CameraMoveMode tweenMoveMode)
+    {
+        Begin(CameraMode.Camera_TweeningMove, Course(), tweenSpeedRate, tweenMoveMode);
+        (toPosition, toFocus, toFov) = (targetPosition, targetFocus, targetFov);
+
+        IEnumerator Course()
+        {
+            yield return null;
+            while (!IsCurrentCloseToTarget) yield return null;
+            GiveBack();
+        }
+    }
+    public void TweenToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) =>
+        TweenTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, tweenSpeedRate, tweenMoveMode);
+    public void TweenToCurrentField(float fov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) => TweenTo(fieldPosition, fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
+
+    static Vector3 Beside(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset) =>
+        focus + BattleMath.Cross(BattleMath.Up, focusForward) * distance + BattleMath.Up * upOffset + focusForward * rightOffset;
+    public void TweenToLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov, float tweenSpeedRate) =>
+        TweenTo(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov, tweenSpeedRate, MoveMode);
+    public void SetCameraLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov) =>
+        SetCameraWithFocus(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov);
+
+    /// <summary>Flies in a curve, like a stone: the stronger the fall, the higher it rises first.</summary>
+    public void JumpTo(Vector3 targetPosition, Vector3 targetFocus, float targetFov, float accY, float jumpSpeedRate)
+    {
+        Begin(CameraMode.Camera_TweeningJump, Course(), jumpSpeedRate, CameraMoveMode.Camera_SyncFocusPosition);
+        (toPosition, toFocus, toFov) = (targetPosition, targetFocus, targetFov);
+
+        IEnumerator Course()
+        {
+            var (way, pace) = (targetPosition - currentPosition, (Config?.moveSpeed ?? 30) * SpeedRate);
+            var flat = way with { Y = 0 };
+            var time = flat.Length() / pace;
+            if (time > 0)
+                for (var speed = flat / time + BattleMath.Up * (accY * time / 2 + way.Y / time); time > 0;)
+                {
+                    var passed = Clock.RealDelta;
+                    time -= passed;
+                    currentFocus = BattleMath.MoveTowards(currentFocus, targetFocus, pace * passed);
+                    currentPosition += speed * passed;
+                    speed -= BattleMath.Up * (accY * passed);
+                    SetCurrentCamera(autoFov: false, immediate: false);
+                    yield return null;
+                }
+            CurrentCameraMode = CameraMode.Camera_TweeningMove;
+            while (!IsCurrentCloseToTarget) yield return null;
+            GiveBack();
+        }
+    }
+    public void JumpToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float accY, float jumpSpeedRate) =>
+        JumpTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, accY, jumpSpeedRate);
+    public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) => JumpTo(fieldPosition, fieldFocus, fov, accY, jumpSpeedRate);
+
+    /// <summary>The opening shot of a wave: from one given view to the next.</summary>
+    /// <param name="tweenTo">The first one isn't jumped to.</param>
+    public void PerformStartCamera(MapCameraConfig cfg, bool tweenTo)
+    {
+        if (cfg is not { startPositions: { Length: > 0 } places, startAngles: { } angles, startFovs: { } fovs } || angles.Length < places.Length || fovs.Length < places.Length) return;
+        IsDoingStartCamera = true;
+        start = Run(Course());
+
+        IEnumerator Course()
+        {
+            if (!tweenTo) SetCamera(places[0], angles[0], fovs[0]);
+            for (var i = tweenTo ? 0 : 1; i < places.Length; i++)
+            {
+                TweenToWithAngle(places[i], angles[i], fovs[i], cfg.startSpeed, CameraMoveMode.Camera_SyncFocusPosition);
+                while (IsDoingSpecialCamera) yield return null;
+            }
+            IsDoingStartCamera = false;
+        }
+    }
+    Routine? start;
+    public void StopStartCamera()
+    {
+        if (!IsDoingStartCamera) return;
+        start?.Stop();
+        IsDoingStartCamera = false;
+        if (IsDoingSpecialCamera) { special!.Stop(); GiveBack(); }
+    }
+
+    /// <summary>Looks at whoever casts or suffers a skill, as the skill wants it.</summary>
+    public void PerformSkillCamera(Fighter? skillFighter, Fighter? targetFighter, SkillActionCameraInfo info)
+    {
+        if (skillFighter is null || Config is not { enableSkillCamera: true }) return;
+        var helper = FollowFighterHelper;
+        (helper.FollowFighter, helper.Fov) = (info.looktype != 0 ? targetFighter ?? skillFighter : skillFighter, MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
+        (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx), new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
+        (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) = (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
+        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, true, false);
+        helper.Start();
+    }
+    public void StopLockFighter() => FollowFighterHelper.Stop();
+
+    /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
+    CameraFbxAnim? clip;
+    public bool IsPlayingAnimation => clip.IfAlive() is { IsPlaying: true };
+
+    /// <param name="smoothIn">The camera glides into the clip's first view before it follows.</param>
+    public void PlayFbxAnim(Node? followGo, string name, float fov, string? cameraNodeName, string? targetNodeName, bool smoothIn)
+    {
+        if (!followGo.IsAlive()) return;
+        if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name) is not { } shown) { Log.E("There is no camera clip \"{0}\"", name); return; }
+        StopFbxAnim();
+        shown = shown.Copy(followGo, active: false);
+        (shown.LocalPosition, shown.LocalRotation, shown.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        clip = shown.Need<CameraFbxAnim>();
+        (clip.controlCamera, clip.autoDestroy, clip.immediateChange) = (Node, true, !smoothIn);
+        if (fov > 0) clip.fov = fov;
+        if (cameraNodeName is { Length: > 0 }) clip.cameraNode = shown.Find(cameraNodeName);
+        if (targetNodeName is { Length: > 0 }) clip.targetNode = shown.Find(targetNodeName);
+        shown.Active = true;
+        if (smoothIn) Begin(CameraMode.Camera_FbxAnimSmoothIn, Glide(clip), 3, CameraMoveMode.Camera_SyncFocusPosition);
+    }
+
+    IEnumerator Glide(CameraFbxAnim towards)
+    {
+        const float near = 0.25f;
+        do
+        {
+            toPosition = towards.CameraPosition;
+            toFocus = toPosition + Vector3.Normalize(towards.TargetPosition - toPosition) * (Config?.offset ?? Vector3.One).Length();
+            toFov = towards.fov;
+            yield return null;
+            if (Vector3.DistanceSquared(currentPosition, toPosition) < near && Vector3.DistanceSquared(currentFocus, toFocus) < near && MathF.Abs(currentFov - toFov) < 1) towards.immediateChange = true;
+        }
+        while (towards is { IsAlive: true, IsPlaying: true, immediateChange: false });
+        GiveBack();
+    }
+
+    public void StopFbxAnim()
+    {
+        clip.IfAlive()?.Node.Destroy();
+        clip = null;
+    }
+    /// <summary>Back in its container and free of all that led it.</summary>
+    public void ResetBattleCamera()
+    {
+        StopFbxAnim();
+        ResetChildTransform();
+        Enabled = RealCamera.Node.Active = true;
+    }
+}

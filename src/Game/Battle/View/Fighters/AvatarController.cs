@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The face of a model. Besides the usual one it brings others, each a mesh over the bare head; while one of them shows, eyes, brows and mouth
+/// of the usual face shrink to nothing. Monsters keep the face they have.
+/// </summary>
+public sealed class AvatarController : Component
+{
+    static readonly string[] usual = ["Eyes", "Mouth", "Calm"];
+
+    Node[] own = [];
+    Node? worn;
+
+    public AvatarFaceLook Look { get; private set; } = AvatarFaceLook.FaceLook_FightIdle;
+
+    public static AvatarController Of(Node model) => model.Need<AvatarController>();
+
+    public void SetFaceLook(AvatarFaceLook look)
+    {
+        if (look == Look) return;
+        Look = look;
+        worn.IfAlive()?.Active = false;
+        worn = Node.Find(look switch { AvatarFaceLook.FaceLook_Rage => "Rage", AvatarFaceLook.FaceLook_Hurt => "Hurt", AvatarFaceLook.FaceLook_Victory => "Victory", _ => "Usual" });
+        if (worn is not null && own.Length == 0) own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
+        worn?.Active = true;
+        foreach (var part in own) part.LocalScale = worn is null ? Vector3.One : Vector3.Zero;
+    }
+
+    // The motion opens eyes and mouth anew in each frame.
+    protected override void OnLate() { if (worn is not null) foreach (var part in own) part.LocalScale = Vector3.Zero; }
+}

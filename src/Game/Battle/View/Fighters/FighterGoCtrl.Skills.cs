@@ -1,0 +1,54 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// What skills ask of a model besides its motions.
+partial class FighterGoCtrl
+{
+    internal Node? Model => avatar.IfAlive();
+    /// <summary>Another one like him, for pictures of his own.</summary>
+    internal Node? CopyModel() => Look is { prefab: { Length: > 0 } name } ? BattlePrecacheManager.Instance.PopAssetGo(name) : null;
+
+    public void SetFaceLook(AvatarFaceLook look) { if (Model is { } model) AvatarController.Of(model).SetFaceLook(look); }
+
+    /// <summary>Shows his blow in a scene of its own, once nothing else has the screen.</summary>
+    public void PlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf) => Run(WaitPauseEndAndPlayFullScreenEffect(effect_name, time, follow, hideSelf));
+    IEnumerator WaitPauseEndAndPlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf)
+    {
+        while (Battle.IsPaused) yield return null;
+        if (Battle.IsDisposed || Fighter.IsDisposed) yield break;
+        Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf, Fighter.TeamSide == 1 != Battle is { IsPlayRecord: true, Recorder.SwapReplay: true });
+    }
+
+    /// <summary>Turns a part of him, such as a weapon, towards somebody for as long as it is told.</summary>
+    public void StartRotateObject(string nodeName, Node lookAt, float speed)
+    {
+        var known = Node.Components.OfType<FighterSkillRotateWeapon>().FirstOrDefault(turned => turned.NodeName == nodeName);
+        known ??= Node.Add(new FighterSkillRotateWeapon { NodeName = nodeName });
+        (known.LookAt, known.Speed, known.Enabled) = (lookAt, speed, true);
+    }
+    public void StopRotateObject(string nodeName) { foreach (var turned in Node.Components.OfType<FighterSkillRotateWeapon>()) if (turned.NodeName == nodeName) turned.Enabled = false; }
+}
+
+/// <summary>Keeps a part of a model turned towards somebody, whatever the motion does with it.</summary>
+public sealed class FighterSkillRotateWeapon : Component
+{
+    Quaternion? turned;
+
+    public string NodeName { get; set; } = "";
+    public Node? LookAt { get; set; }
+    /// <summary>In degrees a second; 0 is at once.</summary>
+    public float Speed { get; set; }
+
+    protected override void OnDisabled() => turned = null;
+    protected override void OnLate()
+    {
+        if (QivHelper.SearchFirstInChildrenByName(Node, NodeName) is not { } part || !LookAt.IsAlive()) return;
+        var from = turned ?? part.Rotation;
+        part.LookAt(LookAt!.Position + Vector3.UnitY);
+        var between = MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from, part.Rotation)), 0, 1)) * 2;
+        var share = Speed <= 0 || between < 0.001f ? 1 : MathF.Min(1, float.DegreesToRadians(Speed * Clock.Delta) / between);
+        turned = part.Rotation = Quaternion.Slerp(from, part.Rotation, share);
+    }
+}

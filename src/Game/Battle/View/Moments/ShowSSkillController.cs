@@ -1,0 +1,66 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The moment in which a captain's ultimate takes the whole screen. The fight waits and isn't drawn; a touch leads on. Whatever is missing
+/// costs the moment alone.
+/// </summary>
+public sealed class ShowSSkillController(BattleView view)
+{
+    const float longest = 3, soon = 0.4f;
+    const int most = 4;
+
+    readonly Dictionary<int, Load<Template>> pages = [];
+
+    public bool IsLoading => pages.Values.Any(page => !page.Done);
+
+    /// <summary>Brings the pages of all captains who can strike so.</summary>
+    public void PreloadFighterSSkillAssets(LogicBattle battle)
+    {
+        foreach (var start in battle.LeftStartFighters.Concat(battle.RightStartFighters))
+            if (start.isCaptain && HasUltimate(start.actor)) pages.TryAdd(start.actor.ID, UltimateLook.Of(start.actor.ID).Page.For(null));
+    }
+
+    static bool HasUltimate(PlayerActor actor) => actor.UltraSkill is { IsEnabled: true };
+
+    public void Show(Fighter fighter)
+    {
+        EventMgr.Raise(EID_BATTLE_NEW_SHOW_SSKILL);
+        if (!fighter.IsCaptain || fighter.Battle.IsShowToRenderTexture || fighter.Ctrl is not { } seen || pages.GetValueOrDefault(fighter.Id)?.Result is not { } template) return;
+        var battle = fighter.Battle;
+        var page = Open(template);
+        var fromRight = fighter.TeamSide == 1 != battle is { IsPlayRecord: true, Recorder.SwapReplay: true };
+        var mates = battle.FighterMgr.Fighters.Where(mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
+        try { UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName, Call(fighter.Id), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel())); }
+        catch (Exception problem)
+        {
+            Journal.Exception(problem, $"The picture of {fighter.Actor.Name}'s ultimate cannot be made");
+            page.Destroy();
+            return;
+        }
+        ScaleTimeInfo.Instance.Stop();
+        view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page), () => page.IfAlive()?.Destroy(), fighter);
+    }
+
+    /// <summary>Over the battle screen and below the pages.</summary>
+    static Node Open(Template template)
+    {
+        var page = template.Root.Copy(null, active: false);
+        (page.Name, page.LocalScale, page.NeedBox().Size) = ("ShowSSkill", new(1 / Drawing.UnitsPerWorld), new(Drawing.Width, Drawing.Height));
+        return page;
+    }
+
+    static IEnumerator Course(Node page)
+    {
+        page.Active = true;
+        var (skipped, begun) = (false, World.Current.Clock.Real);
+        page.Find<Button>("Front/Skip")?.Clicked.Add(() => skipped = World.Current.Clock.Real > begun + soon);
+        yield return null;
+        while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true)) yield return null;
+    }
+
+    const int ultimate = 5;
+    /// <summary>What he calls out, one of several.</summary>
+    static string Call(int hero) => DataTableMgr.Instance.GetStoryScriptConfigTable(hero * 10 + ultimate)?.Scripts is { Length: > 0 } calls ? KeywordsMgr.T(calls[RandUtils.Rand(0, calls.Length)] ?? "") : "";
+}

@@ -1,0 +1,83 @@
+using static Velmora.Tables.TaskIDs;
+
+namespace Velmora.Game;
+
+/// <summary>Leads the player to where he gets on with a task: <c>GuildTaskWays.Go(type, param)</c>. What is still closed is told instead.</summary>
+[Scripted]
+public static class GuildTaskWays
+{
+    const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, gulls = 1, stageDigits = 100, chapterDigits = 10_000;
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static UIManager Pages => UIManager.Instance;
+    static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
+
+    public static void Go(int type, int param)
+    {
+        switch (type)
+        {
+            case TASK_SUMMON_FELLOW or TASK_LOTTERY_TIMES: Open(PAGE_ID_DRAW_CARD); break;
+            case TASK_QUALITY_UP or TASK_FELLOW_STAR or TASK_SKILL_LV_UP_TIMES or TASK_FELLOW_GREW_TIMES: Open(PAGE_ID_FELLOW); break;
+            case TASK_DUNGEON_PASS or TASK_DUNGEON_STAR or TASK_DUNGEON_PASS_2: Chapter(param / chapterDigits, param); break;
+            case TASK_DUNGEON_SPECIFIED_TIMES: Chapter(param / (chapterDigits * stageDigits), param / stageDigits); break;
+            case TASK_DUNGEON_TIMES_2 or TASK_DUNGEON_SWEEP_TIMES: Latest(param); break;
+            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
+            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
+            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.ExpResourceDungeon, new() { ["sceneType"] = param }); break;
+            case TASK_ARENA_TIMES or TASK_AREAN_RANK or TYPE_DAILY_QUEST_52: Open(PAGE_ID_ARENA_MAIN, FunctionID.Arena); break;
+            case TASK_SHOP_TIMES: Open(PAGE_ID_SHOP, FunctionID.Shop, new() { ["shopType"] = ShopData.TypeWholesale }); break;
+            case TASK_CURRENCY_TIMES when param == gulls: UITipsMgr.Instance.ShowBuyGoldDlg(true); break;
+            case TASK_CURRENCY_TIMES: UITipsMgr.Instance.ShowBuyStaminaDlg(true); break;
+            case TASK_EQUIP_BUILD_TIMES or TASK_ENCHANT_TIMES or TASK_EQUIP_MASTER_LEVEL or TASK_EQUIP_STRENGTH_TIMES or TASK_EQUIP_STRENGTH_TIMES_2 or TASK_EQUIP_REFINE_TIMES: Open(PID_EQUIP_LIST); break;
+            case TASK_GUILD_CONTRIBUTION_TIMES: AtTheTable(PAGE_ID_GUILD_BUILDING); break;
+            case TYPE_ACCELERATED_TRAINING or TYPE_TRAINING_TIMES: AtTheTable(PAGE_ID_GUILD_TRAIN_CAMP); break;
+            case TASK_GEM_LEVEL_UP_TIMES or TASK_GEM_BLESS_TIMES: Open(PAGE_ID_GEMLIST, FunctionID.Gem); break;
+            case TASK_TRADE_TIMES: Open(PID_SHIP_TRADE, FunctionID.ShipPlay); break;
+            case TASK_BADGE_PLAYING_TIMES or TYPE_DAILY_QUEST_51: Open(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, FunctionID.TreasurePlay); break;
+            case TYPE_DAILY_QUEST_50: Open(PAGE_ID_INVENTORY); break;
+            case TASK_WORLD_EXPLORE_TIMES or TYPE_EXPLORE_OPEN_BOX: Open(PAGE_ID_WORLD_EXPLORE, FunctionID.WorldExplore); break;
+            case TASK_SEA_BATTLE_TIMES or TYPE_DAILY_QUEST_53: Open(PAGE_ID_SEA_BATTLE_ACTIVITY, FunctionID.SeaBattleActivity); break;
+            case TASK_TREASURE_SHIP_TIMES or TYPE_DAILY_QUEST_56 or TYPE_DAILY_QUEST_57 or TYPE_DAILY_QUEST_58: Open(PAGE_ID_TREASURE_SHIP_GAME, FunctionID.TreasureShipGame); break;
+            case TASK_WORLD_OF_ADVENTURE_TIMES or TASK_WORLD_OF_ADVENTURE_HEIGHTEST or TYPE_DAILY_QUEST_54 or TYPE_DAILY_QUEST_55: Open(PAGE_ID_THE_WORLD_OF_ADVENTURE, FunctionID.TheWorldOfAdventure); break;
+        }
+    }
+
+    static void Open(int page, int function = 0, JsonValue? param = null)
+    {
+        if (function == 0 || Player.FunctionOpen.CheckFunction(function)) Pages.OpenPage(page, param);
+        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
+    }
+
+    static void AtTheTable(int page)
+    {
+        if (Player.FunctionOpen.CheckFunction(FunctionID.Guild) && Player.GuildID == 0) Toast("MSG_SHOP_GUILD_UNLOCK"); else Open(page, FunctionID.Guild);
+    }
+
+    /// <summary>A chapter, or the last open one before it.</summary>
+    static void Chapter(int type, int scene)
+    {
+        if (type == storm && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon)); return; }
+        WhenKnown(type, () =>
+        {
+            var last = type == storm ? Player.SceneMgr.GetLastEliteSceneID() : Player.SceneMgr.GetLastSceneID();
+            if (scene > 0 && scene > last) Toast("MSG_DUNGEONCHOOSE_LOCKED");
+            else Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = scene > 0 ? scene : last, ["sceneType"] = type });
+        });
+    }
+    static void Latest(int type) => Chapter(type == storm ? storm : common, 0);
+
+    /// <summary>Whoever has never looked at the storms has to ask for them first.</summary>
+    static void WhenKnown(int type, Action go)
+    {
+        const int patience = 10;
+        if (Player.SceneMgr.IsGotSceneList(type)) { go(); return; }
+        GameMgr.Instance.Run(Wait());
+
+        System.Collections.IEnumerator Wait()
+        {
+            Player.SceneMgr.RequestSceneList(type);
+            yield return Engine.Wait.Until(() => Player.SceneMgr.IsGotSceneList(type), patience);
+            if (Player.SceneMgr.IsGotSceneList(type)) go();
+        }
+    }
+}
