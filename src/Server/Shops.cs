@@ -9,7 +9,7 @@ static class Shops
     // These sell all they have, several times; the others lay out a few things, each of them once.
     static readonly int[] counted = [1, 4, 5, 7, 9, 10, 12, 13];
     // The first one counts items and not purchases.
-    const int byItem = 1, laidOut = 8, perShop = 1000;
+    const int byItem = 1, charts = 7, laidOut = 8, perShop = 1000;
     const int free = 0, item = 1, money = 2, fullPrice = 100;
     // Kept of a good: [row, bought, price in per cent].
     const int row = 0, bought = 1, discount = 2;
@@ -75,6 +75,7 @@ static class Shops
         var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2));
         var goods = Shelf(session, type)["goods"];
         if (place < 0 || goods.Count <= place || number < 1 || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
+        if (type == charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
         var (good, several) = (goods[place], counted.Contains(type));
         var times = type == byItem ? number / offer.ItemNum : several ? number : 1;
         if (several ? good.Int(bought) + (long)number > offer.BuyItemMaxNum : good.Int(bought) > 0) return Refusal.NotNow;

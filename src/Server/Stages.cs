@@ -41,6 +41,7 @@ static class Stages
     internal static JsonValue List(Session session, JsonValue args)
     {
         var type = args.Int(0);
+        if (type == Islands.Type) return Islands.List(session);
         var open = Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == type).ToArray();
         return [0, [JsonValue.ListOf(open.Select(scene =>
         {
@@ -93,6 +94,7 @@ static class Stages
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (type, id, scenes) = (args.Int(0), args.Int(1), Scenes(session));
+        if (type == Islands.Type) return Islands.Open(session, id);
         if (scenes.Has($"{id}")) return 0;
         var row = Settings(session, id);
         if (row.type != type || type is not (common or storm) || session.Record.Int("level") < row.LowLevel) return Refusal.NotNow;
@@ -127,6 +129,7 @@ static class Stages
     [Method("start_scene")]
     internal static JsonValue Start(Session session, JsonValue args)
     {
+        if (args.Int(0) == Islands.Type) return Islands.Begin(session, args);
         var (id, stage, heroes) = (args.Int(1), args.Int(2), args[4].Select(hero => hero.Int()).Where(hero => hero > 0).ToArray());
         var row = Enter(session, args.Int(0), id, stage);
         session.Blow();
@@ -140,6 +143,7 @@ static class Stages
     [Method("balance_scene")]
     internal static JsonValue End(Session session, JsonValue args)
     {
+        if (args.Int(0) == Islands.Type) return Islands.End(session, args);
         var (type, id, stage, earned, won, role) = (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, fullStars), args.Int(4) == 1, session.Role);
         if (!role.Has("battle") || role["battle"] is var battle && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
         role.Remove("battle");
@@ -191,6 +195,7 @@ static class Stages
     [Method("sweep")]
     internal static JsonValue Sweep(Session session, JsonValue args)
     {
+        if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);
         var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
         var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
         if (runs is < 1 or > mostRuns || kept.Int(stars) < fullStars || type == storm && Left(session, id, stage, kept) < runs) return Refusal.NotNow;

@@ -67,6 +67,16 @@ manager.Mode(9, {
 -- A room behind one of the four doors; it begins and ends as a chapter does.
 manager.Mode(5, { back = function(stage) show(UIPageIDs.PAGE_ID_CHALLENGE, { floor = stage.ScreenId % 100 - 1 }) end })
 
+-- The Far Islands.
+manager.Mode(15, {
+  begun = GameEventIDs.EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON,
+  begin = function() GameMgr.Instance:RequestStartDungeon(15) end,
+  finish = function(_, won) GameMgr.Instance:RequestEndDungeon(15, won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_ID_DAILY_ACTIVITY, { fromBattle = 1 }) end,
+  victory = UIPageIDs.PAGE_ID_ADVENTURE_VICTORY,
+  tells = { sceneType = 15 },
+})
+
 -- A landing of the Thousand Steps.
 manager.Mode(6, {
   begun = GameEventIDs.EID_BATTLE_START_TOWER,

@@ -3,7 +3,7 @@ namespace Velmora.ContentBuilder;
 /// <summary>Everything that can be given, by the name that players know: "Glints 20" is that many, "Crumb" is one.</summary>
 sealed class Things
 {
-    const int hero = 5;
+    const int hero = 5, soul = 6, keepsake = 10000;
     readonly Dictionary<string, (int Type, int Id)> all = [];
 
     Things(Content content, Crew crew)
@@ -13,7 +13,7 @@ sealed class Things
                 if (row.Has("Name")) all.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
         foreach (var (table, rows) in Equipment.Make(content).Concat(Equipment.Crystals(content)))
             foreach (var (id, row) in table == "item" ? rows.Pairs : []) all.TryAdd(row.Text("Name"), (row.Int("ItemType"), int.Parse(id)));
-        foreach (var person in crew.People.Where(person => person.IsHero)) all[person.Name] = (hero, person.Id);
+        foreach (var person in crew.People.Where(person => person.IsHero)) (all[person.Name], all[$"{person.Name}'s keepsake"]) = ((hero, person.Id), (soul, person.Id + keepsake));
     }
 
     public static Things Of(Content content, Crew crew) => content.Once("things", () => new Things(content, crew));

@@ -17,7 +17,7 @@ static class Config
         var files = content.Files("config");
         if (files.Count == 0) return [];
         var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
-        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"), .. content.Files("tables/crew")],
+        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"), .. content.Files("tables/crew"), .. content.Files("tables/isles")],
         [
             .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
             .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
@@ -28,7 +28,7 @@ static class Config
     static string Shared(string kind) => $"config/{kind}.json";
     static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
 
-    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content)]);
+    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content)]);
 
     /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
     static JsonValue Words(Content content)

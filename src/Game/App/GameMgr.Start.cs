@@ -77,8 +77,8 @@ partial class GameMgr
     public void InitChatMgr() => ChatDataMgr.BuildFilter();
 
     // Modes of fights that the scripts begin and end.
-    [Awaits("the adventure world")] public void RequestStartDungeon(int sceneType) { }
-    [Awaits("the adventure world")] public void RequestEndDungeon(int sceneType, int won) { }
+    public void RequestStartDungeon(int sceneType) { if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestStartDungeon(); }
+    public void RequestEndDungeon(int sceneType, int won) { if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestEndDungeon(won); }
 
     // Scripts still call these.
     public void GetOrder() { }

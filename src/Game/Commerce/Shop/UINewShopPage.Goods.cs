@@ -6,7 +6,7 @@ partial class UINewShopPage
     void Fill(Cell cell, ShopItem good)
     {
         var sold = Kind.Counted ? good.Left == 0 : good.IsSold;
-        var locked = Lock(good);
+        var locked = Filtered ? IslandGoods.Lock(good) : Lock(good);
         var mark = ShopMark.Of(good, mActors);
         ItemCell.Fill(cell["Item"], good, good.Count == 1 ? "" : null);
         cell.Text("LblName", Quality.Coloured(good));
@@ -44,5 +44,5 @@ partial class UINewShopPage
     int Step(ShopItem good) => mShopType == ShopData.TypeWholesale ? good.Count : 1;
 
     /// <summary>Why it cannot be bought yet.</summary>
-    [Awaits("the guild's buildings and the adventure world")] static string? Lock(ShopItem _) => null;
+    [Awaits("the guild's buildings")] static string? Lock(ShopItem _) => null;
 }

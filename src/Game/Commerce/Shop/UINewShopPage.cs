@@ -55,6 +55,7 @@ public sealed partial class UINewShopPage : UIBasePage
         PreparePanel();
         Listen(this, EID_SHOP_LIST_INFO, OnRequestShopList, When.Shown);
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillPrices); }, When.Shown);
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, e => { if (e.Code == 0 && Filtered) Refill(this, wares.Refresh); });
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) LeaveGuild(); });
         mCurrentGroupID = Math.Max(DataTableMgr.Instance.GetShopTable(Kind.Tab)?.ShowGroupId ?? 1, 1);
     }
@@ -91,6 +92,7 @@ public sealed partial class UINewShopPage : UIBasePage
         }
         lblSay.Text = KeywordsMgr.T($"MSG_SHOP_SAYS{kind.Tab}");
         FillPurse();
+        if (Filtered) IslandGoods.Learn();
         FillItemList();
         if (wares.Items.Count > 0) wares.ScrollTo(wares.Items[0]);
     }
@@ -133,7 +135,7 @@ public sealed partial class UINewShopPage : UIBasePage
     IEnumerable<ShopItem> GetCurrentShowList()
     {
         IEnumerable<ShopItem> all = Shop.GetShopItems(mShopType) ?? [];
-        return !Filtered ? all : all.Where(good => mCurrentShowTabIndex == ((EItemType)good.Type is EItemType.EQUIP_CONBINE_SCROLL or EItemType.BOX ? good.Quality switch { 4 => 1, 5 => 2, _ => -1 } : 0));
+        return !Filtered ? all : all.Where(good => mCurrentShowTabIndex == IslandGoods.TabOf(good));
     }
 
     /// <summary>Shows the goods, or asks for them.</summary>

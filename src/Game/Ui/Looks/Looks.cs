@@ -81,6 +81,13 @@ public static class Looks
         }
     }
 
+    /// <summary>How many times as much is found just now; hidden on usual days.</summary>
+    public static void Multiple(Picture? badge, int times)
+    {
+        badge.IfAlive()?.Node.Active = times >= 1;
+        if (times >= 1) Put(badge, "res/atlas_newcommon", $"thefestival_icon_{times}_a");
+    }
+
     /// <summary>What a hero does on board.</summary>
     public static void Kind(Picture? picture, int characterType) =>
         Put(picture, Common, "icon_hero_" + characterType switch { 0 => "atk", 1 => "def", 2 => "heal", 4 => "mag", _ => "assist" });

@@ -1,0 +1,14 @@
+namespace Velmora.Game;
+
+/// <summary>Something on the Far Islands waits to be taken.</summary>
+static class IsleMarks
+{
+    const int all = -1;
+    static TheWorldOfAdventureData Data => GameMgr.Player.TheWorldOfAdventureData;
+
+    /// <summary>A sweep is over.</summary>
+    [Mark(EID_ADVENTURE_SWEEP_REWARD)] internal static bool Sweep() => Data.IsCanGetReward(all);
+    /// <summary>The chest of an island on which nobody is left to beat.</summary>
+    [Mark(EID_ADVENTURE_SCENE_BOX)] internal static bool Island(long id) => Data.GetAdventureSceneItemById((int)id) is { IsPassed: true } && Data.IsCanOpenSceneBox((int)id);
+    [Mark(EID_ADVENTURE)] internal static bool Any() => Sweep() || Data.IsCanOpenSceneBox(all);
+}

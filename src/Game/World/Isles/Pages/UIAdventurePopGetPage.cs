@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a sweep or a chest of the islands has brought, piece by piece.</summary>
+[Page(PAGE_ID_ADVENTURE_POP_GET, "ui/adventure:AdventureBoxUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIAdventurePopGetPage : UIBasePage
+{
+    /// <summary>Where it comes from, as "rewardType".</summary>
+    public const int OfIsland = 1, OfSweep = 3, OfStage = 4;
+    const float step = 0.1f;
+
+    Cells<VirtualItem> cells = null!;
+    VirtualItem[] items = [];
+    int kind;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        kind = OpenPara?.Int("rewardType", 0) ?? 0;
+        items = [.. RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(OpenPara?["proto_items"] is { Count: > 0 } sent ? ProtoItemInfo.ParseArray(sent) : [])];
+        if (kind == OfSweep) StrAssetBundle = ["ui/adventure:AdventureSweepUIPage"];
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<VirtualItem>("ImgOBJList/Mask/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, ShortNumber.Thousands(item.Count)), "RewordItem");
+        if (Template.Find<Button>("ImgBackground") is { } around) SetButtonEventListener(around, () => Close());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (Template.Find("ImgOBJList/Text") is { } title)
+        {
+            title.Active = kind is OfIsland or OfStage;
+            FillText(title.Get<Label>(), KeywordsMgr.T(kind == OfIsland ? "ADVENTURE_SHOW_SCENE_REWARD" : "ADVENTURE_SHOW_DUNGEON_REWARD"));
+        }
+        Show();
+        Run(Present());
+    }
+
+    IEnumerator Present()
+    {
+        Looks.Multiple(Template.Find<Picture>("ImgOBJList/MultiGet"), kind == OfSweep ? Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true) : 0);
+        cells.Show(items);
+        for (var place = 0; place < items.Length; place++) cells.CellOf(place)?.Active = false;
+        for (var place = 0; place < items.Length; place++)
+        {
+            if (cells.CellOf(place) is { } cell) yield return Reveal.Show(this, cell, items[place]);
+            yield return Wait.Seconds(step);
+        }
+    }
+
+    public override void Dispose()
+    {
+        foreach (var item in items) item.Dispose();
+        items = [];
+        base.Dispose();
+    }
+}

@@ -1,0 +1,87 @@
+namespace Velmora.Game;
+
+/// <summary>Who has come farthest on the islands.</summary>
+[Page(PAGE_ID_ADVENTURE_RANK, "ui/adventure:AdventureRankUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIAdventureRankPage : UIBasePage
+{
+    const int most = 50, medals = 3;
+    const string group = "ImgFrame/GrpFightRank/";
+    static readonly string[] names = ["1st", "2nd", "3rd"];
+
+    Cells<AdventurePlayerRankInfo> ranks = null!;
+    static TheWorldOfAdventureData Data => Player.TheWorldOfAdventureData;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        ranks = Cells<AdventurePlayerRankInfo>(group + "Mask", captain => captain, (cell, captain) =>
+        {
+            var (place, medal) = (cell.Index, cell.Index < medals);
+            Looks.Put(cell.Node.Find<Picture>("GrpRank"), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(place, medals) + 1}", null);
+            cell.Show("GrpRank/ImgRank", medal);
+            cell.Show("GrpRank/LblRank", !medal);
+            if (medal) Looks.Put(cell.Node.Find<Picture>("GrpRank/ImgRank"), "res/atlas_maincity", "arena_num_" + names[place], null);
+            cell.Text("GrpRank/LblRank", place + 1);
+            UIUtility.FillPlayerIcon(captain.HeadIcon, cell.Node.Find<Picture>("GrpRank/Head"));
+            cell.Text("GrpRank/Name", captain.NickName);
+            cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.Turn}");
+            cell.Tap(() => FightRankDataMgr.Instance.RequestFightRankDetail(captain.UserId, PAGE_ID_USER_SUMMARY));
+        });
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST, e => { if (e.Code == 0) Fill(); });
+        SetButtonEventListener(Template.Find<Button>("ImgFrame/BtnClose"), () => Close());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Data.WhenFree(() => Ask(() => Data.RequestGetAdventureRankList(0, most)));
+        FillOwn();
+        Show();
+    }
+
+    void Fill()
+    {
+        ranks.Show(Data.AdventureRankInfoList);
+        FillOwn();
+    }
+
+    void FillOwn()
+    {
+        var none = KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
+        FillText(Template, group + "Rank", Data.CurrentSelfRank > 0 ? $"{Data.CurrentSelfRank}" : none);
+        FillText(Template, group + "Fight", Data.GetCurrentProgressSceneItem() is { } island && Data.GetCurrentProgressDungeonItem() is { } stage ? $"{island.SceneItem.Name}, {stage.DungeonItem.Name}" : none);
+    }
+}
+
+/// <summary>What the first places of a list get.</summary>
+[Page(PAGE_ID_ADVENTURE_BOSS_RANK_REWARD, "ui/commprefab:PopupRankRewardList", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIPopupRankRewardListPage : UIBasePage
+{
+    readonly List<Cells<VirtualItem>> tiers = [];
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        for (var tier = 1; Template.Find($"GrpFrame/List/Rank{tier}") is not null; tier++)
+            tiers.Add(Cells<VirtualItem>($"GrpFrame/List/Rank{tier}/Rewards", item => item, (cell, item) =>
+            {
+                Looks.Icon(cell.Node.Find<Picture>("Image"), item);
+                Looks.Frame(cell.Node.Find<Picture>("ImageFrame"), item);
+                cell.Text("Amount", ShortNumber.Thousands(item.Count));
+                cell.Tap(() => UIMessage.Instance.ShowDetailInfoByID(item.ID, cell.Node));
+            }));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillText(Template, "GrpFrame/LblTitle", OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("ADVENTURE_SHOW_RANK_REWARD"));
+        var told = OpenPara?["items"].Elements() ?? [];
+        foreach (var (place, tier) in tiers.Index())
+        {
+            Template.Find($"GrpFrame/List/Rank{place + 1}")?.Active = place < told.Count;
+            if (place < told.Count) tier.Show(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(ProtoItemInfo.ParseArray(told[place])));
+        }
+        Show();
+    }
+}

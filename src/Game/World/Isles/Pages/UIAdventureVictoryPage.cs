@@ -1,0 +1,64 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>A stage of the islands is won: what it brings appears piece by piece. A touch anywhere leads back.</summary>
+[Page(PAGE_ID_ADVENTURE_VICTORY, "ui/adventure:AdventureEndUIPage", Enter.Fade, IsTop = true)]
+public sealed class UIAdventureVictoryPage : UIBattleEndPage
+{
+    const float before = 1, nothing = 0.5f, step = 0.1f;
+
+    [Widget("")] readonly Button leave = null!;
+    [Widget("GrpItem")] readonly Node found = null!;
+    [Widget("LblPassed")] readonly Node passed = null!;
+    Cells<VirtualItem> cells = null!;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<VirtualItem>("GrpItem/ScrollRectItemPanel/GridItemPanel", item => item, (cell, item) =>
+        {
+            var badge = item.Type == (int)EItemType.BADGE_ITEM;
+            ItemCell.Fill(cell.Node, item, badge ? "" : ShortNumber.Thousands(item.Count));
+            Looks.Icon(cell.Node.Find<Picture>("ImgShadow/ImgIcon"), item);
+            cell.Show("GrpStar", badge);
+            if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(item.ID, 1, 0).Star);
+        }, "item");
+        found.Active = passed.Active = false;
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        leave.Interactable = false;
+        Show();
+        MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
+        var gains = OpenPara?.Int("sceneType", 0) == TheWorldOfAdventureData.mSceneType ? Player.TheWorldOfAdventureData.GetRewardByRewardType(EnumInfo.DungeonRewardType.DungeonDrop) : null;
+        Run(Present(gains ?? []));
+    }
+
+    IEnumerator Present(List<VirtualItem> gains)
+    {
+        // Shown once: the next one who looks finds nothing.
+        VirtualItem[] items = [.. gains];
+        gains.Clear();
+        try
+        {
+            yield return Wait.Seconds(items.Length > 0 ? before : nothing);
+            passed.Active = items.Length == 0;
+            found.Active = items.Length > 0;
+            if (items.Length == 0) yield break;
+            Looks.Multiple(found.Find<Picture>("MultiGet"), Player.CheckMultiGetState(0, false));
+            cells.Show(items);
+            for (var place = 0; place < items.Length; place++) cells.CellOf(place)?.Active = false;
+            for (var place = 0; place < items.Length; place++)
+            {
+                if (cells.CellOf(place) is { } cell) yield return Reveal.Show(this, cell, items[place]);
+                yield return Wait.Seconds(step);
+            }
+        }
+        finally { if (!IsDisposed) leave.Interactable = true; }
+    }
+
+    [Click("")] void OnClickClose() => Leave();
+}

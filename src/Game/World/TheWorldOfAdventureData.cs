@@ -1,4 +1,0 @@
-namespace Velmora.Game;
-
-/// <summary>The adventure world.</summary>
-public partial class TheWorldOfAdventureData;

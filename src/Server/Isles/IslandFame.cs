@@ -1,0 +1,100 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Who has come farthest, and who was quickest against everybody on holiday. The three quickest of each get glints on Tuesdays: the document
+/// "isles/HARBOUR" keeps them as { "week", "quickest": { stage: [captain …] } }.
+/// </summary>
+static class IslandFame
+{
+    const int boss = 2, prizes = 3, most = 100, week = 7;
+
+    static Ranking Farthest(Session session) => new(session.Store, $"islands {session.Harbour}", most);
+    static Ranking Quickest(Session session, int stage) => new(session.Store, $"island boss {stage} {session.Harbour}", most, least: true);
+
+    internal static void Advance(Session session, int stages) => Farthest(session).Enter(session.Player, stages);
+    internal static void Enter(Session session, int stage, int milliseconds) => Quickest(session, stage).Enter(session.Player, milliseconds);
+
+    static stSceneItem[] Bosses(Session session) => [.. Islands.Way(session).Select(entry => entry.Stage).Where(stage => stage.DungeonType == boss)];
+
+    /// <summary>Made-up captains who have been there, each with a time that suits his level.</summary>
+    static (long Player, long Score)[] Times(Session session, int stage)
+    {
+        const int slowest = 62_000, spread = 26_000;
+        var island = Islands.Way(session).First(entry => entry.Stage.DungeonID == stage).Island;
+        var needed = session.Design.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
+        var others = MadeUp.In(session.Server, session.Harbour).Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
+            .Select(other => (other.Player, (long)slowest * needed / (other.Level + other.Level - needed) + (other.Player * 31 + stage) * 2_654_435_761 % spread));
+        return Quickest(session, stage).With(others);
+    }
+
+    static JsonValue Record(Session session, long player) => People.Role(session.Server, player)["record"];
+
+    /// <summary>[[boss, name, portrait, captain] …]</summary>
+    [Method("get_adventure_rank_num_one")]
+    internal static JsonValue Champions(Session session, JsonValue args)
+    {
+        Settle(session);
+        return [0, JsonValue.ListOf(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID))).Where(entry => entry.Times.Length > 0).Select(entry =>
+        {
+            var record = Record(session, entry.Times[0].Player);
+            return JsonValue.List(entry.DungeonID, record.Text("nick_name"), record.Int("head_id"), entry.Times[0].Player);
+        }))];
+    }
+
+    /// <summary>[boss]: [[[name, milliseconds] …], 1 when a prize waits, -1 when it was taken]</summary>
+    [Method("get_adventure_dungeon_rank_list")]
+    internal static JsonValue Ranks(Session session, JsonValue args)
+    {
+        if (!Bosses(session).Any(stage => stage.DungeonID == args.Int(0))) return Refusal.NotThere;
+        var state = Place(session, args.Int(0)) < 0 ? 0 : Taken(session, args.Int(0)) ? -1 : 1;
+        return [0, [JsonValue.ListOf(Times(session, args.Int(0)).Take(prizes).Select(entry => JsonValue.List(Record(session, entry.Player).Text("nick_name"), (int)entry.Score))), state]];
+    }
+
+    /// <summary>It turns on Tuesday at five.</summary>
+    static int Week => (ServerTime.Today - 1) / week;
+
+    /// <summary>On Tuesdays the list of the moment counts.</summary>
+    static JsonValue Settle(Session session)
+    {
+        var kept = session.Store[$"isles/{session.Harbour}"];
+        if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
+        var quickest = JsonValue.Map();
+        if (kept.Has("week"))
+            foreach (var stage in Bosses(session)) quickest[$"{stage.DungeonID}"] = JsonValue.ListOf(Times(session, stage.DungeonID).Take(prizes).Select(entry => (JsonValue)entry.Player));
+        (kept["week"], kept["quickest"]) = (Week, quickest);
+        return quickest;
+    }
+
+    /// <summary>Among the quickest of last Tuesday, from 0 on.</summary>
+    static int Place(Session session, int stage) => Settle(session) is var quickest && quickest.Has($"{stage}") ? quickest[$"{stage}"].ToList().FindIndex(captain => captain.Long() == session.Player) : -1;
+    static bool Taken(Session session, int stage) => Islands.Kept(session) is var kept && kept.Has("prizes") && kept["prizes"].Int($"{stage}", 0) == Week;
+
+    [Method("receive_adventure_rank_reward")]
+    internal static JsonValue Prize(Session session, JsonValue args)
+    {
+        var (stage, owned, kept) = (args.Int(0), session.Belongings, Islands.Kept(session));
+        if (Place(session, stage) is not (>= 0 and var place) || Taken(session, stage)) return Refusal.NotNow;
+        if (!kept.Has("prizes")) kept["prizes"] = JsonValue.Map();
+        kept["prizes"][$"{stage}"] = Week;
+        owned.Give(session.Design.Tables.GetAdventureRankRewardTable(stage)?.Items.ElementAtOrDefault(place) ?? []);
+        return [0, owned.Changes];
+    }
+
+    /// <summary>[from, count]: [[[captain, island, stage, turn, when, name, portrait] …], the own place or -1]</summary>
+    [Method("get_adventure_rank_list")]
+    internal static JsonValue List(Session session, JsonValue args)
+    {
+        var (tables, way) = (session.Design.Tables, Islands.Way(session));
+        // As many stages as somebody of that level has behind him.
+        int Reached(int level) => way.Count(entry => tables.GetSceneSettingTable(entry.Island)!.LowLevel + entry.Stage.Turn / 3 <= level);
+        var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)Reached(MadeUp.Level(session.Server, player)))).Where(other => other.Item2 > 0));
+        return [0, [JsonValue.ListOf(all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry =>
+        {
+            var ((island, stage), record) = (way[Math.Clamp((int)entry.Score, 1, way.Length) - 1], Record(session, entry.Player));
+            return JsonValue.List(entry.Player, island, stage.DungeonID, stage.Turn, 0, record.Text("nick_name"), record.Int("head_id"));
+        })), Array.FindIndex(all, entry => entry.Player == session.Player) is >= 0 and var own ? own + 1 : -1]];
+    }
+}
