@@ -50,7 +50,7 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
             foreach (var (path, bytes) in entries.AsParallel().AsOrdered().Select(entry => (entry.Path, kept(entry) ?? entry.Make())))
             {
                 // Pictures and sounds are packed already.
-                var packed = Path.GetExtension(path) is ".png" or ".wav" or ".ttf";
+                var packed = Path.GetExtension(path) is ".png" or ".webp" or ".wav" or ".ttf";
                 var place = archive.CreateEntry(path, packed ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
                 // The same content gives the same file, and so the same checksum.
                 place.LastWriteTime = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero);

@@ -50,8 +50,11 @@ sealed class Painter
             // Several packages show the same people and ships.
             case "person": return content.Once($"person {Word(1)}", () => Person(Word(1), 160));
             case "painting": return Painting(Word(1));
+            case "speaker": return Shots.Speaker(content, Word(1));
+            case "face": return Shots.Face(content, Word(1), line.Word(name, "", 2), line.Word(name, "", 3));
+            case "shot": return Shots.Take(content, line, Word(1));
             case "ship": return content.Once($"ship {Word(1)}", () => Ship(Word(1)));
-            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting and ship");
+            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting, speaker, face, shot and ship");
         }
     }
 

@@ -17,6 +17,7 @@ static class Endpoints
             ["ntp"] = ["127.0.0.1"],
             ["cdnzuv"] = ["", "", platform is null ? address + "client/zuv.x" : ""],
             ["LoginSrvList"] = [JsonValue.List(), [address + "game_api/", address + "openid/openid_login", address + "user_server/"]],
+            ["DownloadSrvList"] = [address + "game_api/loading/image"],
             ["CheckVersionSrvList"] = [address + "game_api", address + "game_api"],
         };
         if (platform is { } port) list["zuv"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = port };

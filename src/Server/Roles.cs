@@ -50,6 +50,8 @@ static class Roles
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();
         Loft.Pay(session);
+        Expedition.Pay(session);
+        Rooms.Pay(session);
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];

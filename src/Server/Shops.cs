@@ -8,6 +8,7 @@ static class Shops
 {
     // These sell all they have, several times; the others lay out a few things, each of them once.
     static readonly int[] counted = [1, 4, 5, 7, 9, 10, 12, 13];
+    static readonly int[] ofTheGuild = [4, 9, 10];
     // The first one counts items and not purchases.
     const int byItem = 1, charts = 7, laidOut = 8, perShop = 1000;
     const int free = 0, item = 1, money = 2, fullPrice = 100;
@@ -81,11 +82,21 @@ static class Shops
         if (several ? good.Int(bought) + (long)number > offer.BuyItemMaxNum : good.Int(bought) > 0) return Refusal.NotNow;
         if (type == byItem && number % offer.ItemNum != 0) return Refusal.NotNow;
 
+        MayBuy(session, type, good.Int(row));
         var (purse, bag) = (session.Belongings, session.Belongings);
         foreach (var cost in offer.Cost) purse.Pay(cost.Type, cost.ID, (long)cost.Count * offer.ItemNum * good.Int(discount) / fullPrice * times);
         good[bought] = good.Int(bought) + number;
         bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
         return [0, [bag.Changes, purse.Changes]];
+    }
+
+    /// <summary>The guild's door sells to its own people, and some things only when it has come far enough.</summary>
+    static void MayBuy(Session session, int shop, int good)
+    {
+        const int backDoor = 4, notYet = 264;
+        if (!ofTheGuild.Contains(shop)) return;
+        var (guild, needs) = (session.Guild, session.Design.Tables.GetAllianceShopItemConditionTable(good));
+        if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel)) throw new Refusal(notYet);
     }
 
     /// <summary>What is sold singly has a number below those of the shops.</summary>

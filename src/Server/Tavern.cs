@@ -45,7 +45,7 @@ static class Tavern
         {
             var number = box.Int(made) + 1;
             box[made] = number;
-            items.Add(Give(session, offer.SpecialGroup.Where(promise => number % promise[0] == 0).Select(promise => promise[1]).LastOrDefault(offer.NormalGroupId)));
+            items.Add(Hand(session, Any(session.Design.Tables, offer.Pool(number))));
             gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
         }
         var earned = gains.Sum(gain => gain.Int());
@@ -54,12 +54,18 @@ static class Tavern
         return [0, [items, gift.Total(item, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
     }
 
-    /// <summary>One draw from a pool, as the client has to hear it: of somebody who is aboard already it makes souls itself.</summary>
-    static JsonValue Give(Session session, int pool)
+    /// <summary>One draw from a pool.</summary>
+    internal static ItemData Any(DataTableMgr tables, int pool)
     {
-        var (tables, owned) = (session.Design.Tables, session.Belongings);
         var thing = Any(tables.GetLotteryItemTable(Any(tables.GetLotteryItemGroupTable(pool)!.SubGroupIdList))!.data);
-        owned.Give(thing.ItemType, thing.ItemID, thing.ItemNum);
+        return new(thing.ItemID, thing.ItemType, thing.ItemNum);
+    }
+
+    /// <summary>Gives what was drawn or chosen, as the client has to hear it: of somebody who is aboard already it makes souls itself.</summary>
+    internal static JsonValue Hand(Session session, ItemData thing)
+    {
+        var owned = session.Belongings;
+        owned.Give([thing]);
         return owned.Changes.Last().Copy();
     }
     static T Any<T>(T[] of) => of[Random.Shared.Next(of.Length)];

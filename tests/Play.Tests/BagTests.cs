@@ -51,6 +51,14 @@ public sealed class BagTests : Playing
         gold = Player.Gold;
         Play(Hand.Tap(panel + "BtnBuy"), Until(() => Player.Inventory.GetItemQuantity(441) == 2));
         Assert.Equal(gold + 1000, Player.Gold);
+
+        // A gem is never sold. It can be melted, and what the sheet has promised is what comes back.
+        var (gems, salt) = (Player.GemMgr.AllGems.Count, Player.WakeDust);
+        Play(Hand.Tap(bag + "TabAll/Tab6"), Hand.See(bag + "InventoryInfo/GrpEquipment/BtnResolve"));
+        Assert.False(Hand.Find(sell)?.IsActive ?? false);
+        var promised = int.Parse(Text(bag + "InventoryInfo/GrpEquipment/Reward/Item0/Amount"), System.Globalization.CultureInfo.InvariantCulture);
+        Play(Hand.Tap(bag + "InventoryInfo/GrpEquipment/BtnResolve"), Hand.Tap("GrpFrame/BtnOK"), Until(() => Player.GemMgr.AllGems.Count < gems));
+        Assert.Equal(salt + promised, Player.WakeDust);
         Assert.Empty(Failures);
     }
 }

@@ -64,6 +64,7 @@ public abstract class Playing : IDisposable
     protected void End()
     {
         GameMgr.Instance?.QuitGame();
+        Assert.True(Session.IsOver);
         ZUVDataMgr.Instance.Dispose();
         World.Dispose();
         server.Dispose();

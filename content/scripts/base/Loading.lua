@@ -3,13 +3,30 @@ Loading = Page.New()
 Loading:Register(LuaPageIDs.LOADING_SCREEN, "ui/loading:LoadingUIScreen", true)
 
 local roads = {}
-local tips = 12
+local tips = 72
 
 -- The steps to a place; they call loading:Progress(share) on their way.
 function Loading.Road(to, steps) roads[to] = steps end
 function Loading.Open(to) UIManager.Instance:OpenScreen(LuaPageIDs.LOADING_SCREEN, { to = to }) end
 
+-- Who comes from a loading screen goes on from it.
+Loading.Road(0, function() UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_LOADINGSCREEN, nil) end)
+
+-- A postcard of the place to come, as soon as it has arrived.
+function Loading:Place(picture, name)
+  if not picture or picture == "" then return end
+  Run(function()
+    local request = WebImageRequest(picture .. ".webp", Constants.GetVersionNumber())
+    Until(function() return not request:MoveNext() end, 5)
+    if not request.Texture or not IsValid(self.root) then request:Dispose() return end
+    self:Get("GrpPlace/ImgPlace", "Picture").Texture = request.Texture
+    self:Text("GrpPlace/LblPlace", name)
+    self:Show("GrpPlace")
+  end)
+end
+
 function Loading:Fill()
+  self:Show("GrpPlace", false)
   self:Text("Lbl_Tips", T("LOADING_TIP_" .. math.random(tips)))
   self.goal, self.shown = 0, 0
   -- The bar follows the work without jumping.

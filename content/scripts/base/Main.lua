@@ -6,8 +6,10 @@ require "base/Loading"
 require "base/Stage"
 require "login/Login"
 require "login/Captain"
+require "story/Comic"
 require "city/MainCity"
 require "city/Chalkboard"
+require "city/Seas"
 require "wmap/WorldMap"
 require "battle/BattleStartEndMgr"
 
@@ -17,6 +19,8 @@ function Main()
   game:InitChatMgr()
   game:BindLua()
   ResMgr.Instance:LoadGameObjectAsset("ui/commprefab", "TouchMarks", function(marks) if marks then marks:SetParent(UIManager.Instance.UIRoot, false) end end)
+  -- What is free once a day hears of the new one from here.
+  EventMgr.Instance:AddListener(GameEventIDs.EID_SERVER_TIME_NOTIFY, {}, function() EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_00_00_TIME_NOTIFY, 0)) end)
   Login.Start()
 end
 

@@ -5,7 +5,7 @@
 --     finish = function(stage, won, stars, scale) end,  -- tells the server how it went; raises the event "ended"
 --     back = function(stage, won) end,                  -- the player is in the city again
 --     begun = ..., ended = ..., home = 0,               -- home: where the way out leads
---     victory = ..., defeat = ..., tells = ...,         -- the pages at the end (0: straight back), and what they are opened with
+--     victory = ..., defeat = ..., tells = ...,         -- the pages at the end (0: straight back), and what they are opened with, or a function of won
 --   })
 -- Whatever a mode leaves out is done as in the chapters.
 BattleStartEndMgr = {}
@@ -97,6 +97,18 @@ local snatch = setmetatable({
 }, chapters)
 local snatchScene = 60004
 
+-- The expedition: its fights begin with the lives that are left. A skipped one is over at once, and nobody has gone anywhere.
+local function sea() return Player().ExpeditionMgr.CurrentBattleField end
+manager.Mode(18, {
+  begun = GameEventIDs.EID_EXPEDITION_START_DUNGEON, ended = GameEventIDs.EID_EXPEDITION_END_DUNGEON,
+  begin = function() sea().CurrentDungeonItem:RequestEnterBattle() end,
+  fight = function() if not Player().ExpeditionMgr:EnterFight() then manager:Initialize() end end,
+  finish = function(_, won) Player().ExpeditionMgr:EndFight(won) end,
+  back = function() show(sea().IsWon and UIPageIDs.PAGE_ID_EXPEDITION_END_SCENE or UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP) end,
+  victory = UIPageIDs.PAGE_ID_SAILING_BATTLE_END, defeat = UIPageIDs.PAGE_ID_SAILING_BATTLE_END,
+  tells = function(won) return { isWin = won and 1 or 0 } end,
+})
+
 -- The Sunken Hall: whoever sits there belongs to the whole guild.
 local function guild() return Player().GuildMgr.CurGuildItem end
 manager.Mode(16, {
@@ -173,7 +185,9 @@ function manager.LeaveBattleField(self, won, stars, scale)
     ended.won = won and code == 0
     local page = ended.won and ended.mode.victory or ended.mode.defeat
     -- Some modes tell the end on their own page.
-    if page == 0 then manager:Quit() else show(page, ended.mode.tells) end
+    local tells = ended.mode.tells
+    if type(tells) == "function" then tells = tells(ended.won) end
+    if page == 0 then manager:Quit() else show(page, tells) end
   end)
   ended.mode.finish(ended.stage, won, stars, scale)
 end
@@ -206,8 +220,12 @@ end
 
 -- Into the battle. It opens its own screen as soon as everybody is dressed.
 Loading.Road(10, function(loading)
-  local story = loading.page.OpenPara.loading_text
-  if story then loading:Text("Lbl_Tips", story) end
+  local way, stage = loading.page.OpenPara, current()
+  if way.loading_text then
+    loading:Show("Lbl_Loading")
+    loading:Text("Lbl_Loading", T(way.loading_text))
+  end
+  loading:Place(way.loading_img, stage and stage.Name or "")
   loading:Progress(0.4)
   Stage.Leave()
   local there = false
@@ -219,6 +237,7 @@ end)
 -- Two ships meet on open water. Who fights whom is settled already; the duel opens its own screen.
 Loading.Road(3, function(loading)
   loading:Progress(0.3)
+  loading:Place("seabattle", T("PLACE_OPEN_SEA"))
   Stage.Leave()
   local there = false
   ResMgr.Instance:LoadLevelAsync("map_scene/" .. BattleShareData.sea_battle_scene_entry, BattleShareData.sea_battle_scene_entry, Loading, function() there = true end)

@@ -2,6 +2,10 @@
 local page, mark, opens = UIPageIDs, ERedPointIDs, FunctionID
 local sortingTable = 5011
 
+-- A room is there only while it is open.
+local function backRoom() return Player().ActivityLottery:CanShow() end
+local function patternRoom() return Player().EquipLottery:CanShow() end
+
 return {
   -- Over the roofs.
   ["GrpBuilding/BtnGuildHall"] = { page.PAGE_ID_GUILD, mark.ERD_MAIN_CITY_BUILDING_GUILD, opens.Guild },
@@ -28,6 +32,8 @@ return {
   ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
   ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.Task },
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
+  ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
+  ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
   ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },
   ["GrpCurrency/Gulls/BtnAdd"] = { page.PAGE_ID_BUY_GOLD },

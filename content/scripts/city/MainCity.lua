@@ -31,6 +31,7 @@ local function moor()
 end
 
 local function arrive(loading)
+  loading:Place("maincity", T("PLACE_CITY"))
   loading:Progress(0.3)
   settle(loading)
   loading:Progress(0.6)
@@ -96,9 +97,19 @@ function MainCity:Fill()
   self.place.Active = true
   Stage.Bring(harbour.people)
   LuaMethodTrans.Instance:GetLotteryStatus()
+  if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
+  LuaMethodTrans.Instance:GetActivityLotteryStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
   self:Welcome()
+end
+
+-- News that came in a fight or at sea.
+local function missed()
+  local player = Player()
+  if player.HasUnNoticedNewMail then Toast("MSG_DISPATCH_NEW_MAIL") end
+  if player.HasUnNoticedGuildInfo ~= "" then UIManager.Instance:MessagePopUp(player.HasUnNoticedGuildInfo) end
+  player.HasUnNoticedNewMail, player.HasUnNoticedGuildInfo = false, ""
 end
 
 -- Whoever comes home hears what has opened meanwhile, once nothing else is on its way.
@@ -114,13 +125,16 @@ function MainCity:Welcome()
       quiet = UIManager.Instance.ExistPage and 0 or quiet + waited
     end
     self.welcome = nil
-    if MainCity.Instance == self and self.place.Active then Ladder.Announce() end
+    if MainCity.Instance ~= self or not self.place.Active then return end
+    missed()
+    Ladder.Announce()
   end)
 end
 
--- A door that is shut stands in grey with a lock.
+-- A door that is shut stands in grey with a lock; some are there for a few days only.
 local function mark(self, path, door)
   local node = self:Node(path)
+  if node and door[4] then node.Active = door[4]() end
   local lock = node and node:Find("Lock")
   if lock then
     local shut = not open(door[1])

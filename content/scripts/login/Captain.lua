@@ -10,7 +10,11 @@ function Captain:Init()
   self:On(GameEventIDs.EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, function(e)
     if e.Code == 0 then
       Player().NickName = self.wish
-      MainCity.Enter()
+      -- The first voyage leads past the lighthouse that went out.
+      Comic.Play(function()
+        if DialogManager.Silent then MainCity.Enter() return end
+        UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_STORY_LOADING_SCREEN, { to = 1, loading_text = T("COMIC_AFTER") })
+      end)
     else
       local row = DataTableMgr.Instance:GetErrorTable(e.Code)
       self:Refuse(row and row.Description or T("CAPTAIN_REFUSED"))

@@ -30,7 +30,9 @@ public static class Modes
             for (var room = 1; room <= mode.Int("rooms", 0); room++) yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
             if (mode.Has("rooms")) continue;
             // Whoever is fought there comes along with the fight.
-            if (!mode.Has("stages")) { yield return new(mode, 1, mode.Int("scene") * 100 + 1, mode.Text("name"), 1); continue; }
+            var fights = mode.Has("stages") ? 0 : mode.Int("fights", 1);
+            for (var fight = 1; fight <= fights; fight++) yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
+            if (fights > 0) continue;
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
             var rows = JsonText.Read(content.Bytes($"tables/{table}.json"), $"tables/{table}.json");
             for (var id = from; id <= to; id++)

@@ -17,7 +17,7 @@ static class Shops
         if (Crew.Of(content) is not { } crew || !content.Has(goods)) yield break;
 
         var (file, things) = (content.Recipe(goods), Things(content, crew));
-        var (shops, items, shop) = (JsonValue.Map(), JsonValue.Map(), 0);
+        var (shops, items, needs, shop) = (JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), 0);
         var places = new Dictionary<int, int>();
         foreach (var (name, values) in file.Lines)
             switch (name)
@@ -36,10 +36,12 @@ static class Shops
                     places[shop] = places.GetValueOrDefault(shop) + 1;
                     var count = Number(values, 0);
                     items[$"{shop * perShop + places[shop]}"] = Row(name, count, values[1], Number(values, 2) * (shop == byItem ? count : 1));
+                    if (values.Length > 3) needs[$"{shop * perShop + places[shop]}"] = new() { ["shop_build_level"] = Number(values, 3), ["achievement_level"] = values.Length > 4 ? Number(values, 4) : 1 };
                     break;
             }
         yield return ("shop", shops);
         yield return ("shop_item", items);
+        yield return ("alliance_shop_item_condition", needs);
         var (bells, glints) = (file.Each("bells").First().Lines.First().Values, file.Each("glints").First().Lines.First().Values);
         yield return ("shop_refresh", Table(shops.Pairs, row => int.Parse(row.Key), _ => Steps(1, glints.Length, step => new()
         {

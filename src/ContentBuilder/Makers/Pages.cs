@@ -1,15 +1,23 @@
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>Page templates: the files of pages/mail become the package ui/mail. The kit that they share is copied as it stands.</summary>
+/// <summary>
+/// Page templates: the files of pages/mail become the package ui/mail. The kit that they share is copied as it stands.
+/// The page of somebody who talks is written once, for 9001, and made for everybody who says something.
+/// </summary>
 static partial class Pages
 {
     [Maker]
     public static IEnumerable<Job> Make(Content content)
     {
         foreach (var file in content.Files("pages/kit", "*.xml")) yield return new("kit/" + Path.GetFileName(file), [file], () => content.Bytes(file));
-        foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/")).GroupBy(Content.Folder))
+        const string speaker = "9001", talk = $"pages/dialog/{speaker}talk/{speaker}talk.xml";
+        if (content.Has(talk))
+            foreach (var who in Shots.Speakers(content))
+                yield return Job.Pack($"ui/dialog/{who}talk", [talk], [new($"{who}talk.xml", () => Encoding.UTF8.GetBytes(content.Text(talk).Replace(speaker, who)))]) with { Needs = ["res/talk"] };
+        foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/") && file != talk).GroupBy(Content.Folder))
             yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], folder.Select(file => new Entry(Path.GetFileName(file), () => content.Bytes(file)))) with
             {
                 Needs = [.. folder.Concat(content.Files("pages/kit", "*.xml")).SelectMany(file => Named().Matches(content.Text(file))).Select(name => name.Value).Distinct().Order(StringComparer.Ordinal)],

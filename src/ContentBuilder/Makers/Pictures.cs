@@ -10,7 +10,7 @@ static partial class Pictures
 {
     static readonly string[] art = ["symbols/symbols.txt", "symbols/icons.txt", "symbols/signs.txt", "portraits/pieces.txt"];
 
-    [Maker(typeof(Pictures), typeof(Painter), typeof(Figures))]
+    [Maker(typeof(Pictures), typeof(Painter), typeof(Figures), typeof(Shots))]
     public static IEnumerable<Job> Make(Content content)
     {
         if (!art.All(content.Has)) yield break;
@@ -34,7 +34,7 @@ static partial class Pictures
             var shown = lines.ToDictionary(line => line, line => Subject(content, line));
             yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
             [
-                .. lines.Select(line => new Entry(line.Name + ".png", () => painter.Draw(line.Recipe, line.Value)) { Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Kind }),
+                .. lines.Select(line => new Entry(line.Name + (line.Kind is "speaker" or "shot" ? ".webp" : ".png"), () => painter.Draw(line.Recipe, line.Value)) { Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Told }),
                 .. icons.Select(icon => new Entry(icon.Name + ".png", () => ends.Find(line => icon.Name.EndsWith(line.Name[1..])) is { } fitting ? painter.Draw(fitting.Recipe, "") : painter.Icon(icon.Type, icon.Id))),
                 .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
             ])
@@ -46,6 +46,8 @@ static partial class Pictures
     sealed record Line(string Name, Recipe Recipe, string Value)
     {
         public string Kind => Recipe.Lines.First().Values[0];
+        /// <summary>What its picture depends on beside the subject.</summary>
+        public string Told => Kind is "shot" or "face" ? string.Join(' ', Recipe.Lines.First().Values) : Kind;
     }
 
     static List<Line> Lines(Content content, string file)
@@ -58,6 +60,7 @@ static partial class Pictures
     {
         { Success: false } => [""],
         { Groups: [_, _, { Value: { Length: > 0 } from }, { Value: var to }] } => Enumerable.Range(int.Parse(from), int.Parse(to) - int.Parse(from) + 1).Select(number => $"{number}"),
+        { Groups: [_, { Value: "speakers" }, ..] } => Shots.Speakers(content),
         var match => content.Files(match.Groups[1].Value, "*.txt").Select(Content.Name),
     };
 
@@ -68,7 +71,7 @@ static partial class Pictures
     static string? Subject(Content content, Line line)
     {
         var (name, values) = line.Recipe.Lines.First();
-        var folder = line.Kind switch { "person" or "painting" => "figures", "ship" => "ships", _ => null };
+        var folder = line.Kind switch { "person" or "painting" or "speaker" or "face" or "shot" => "figures", "ship" => "ships", _ => null };
         if (folder is null || values.Length < 2) return null;
         var file = $"{folder}/{values[1].Replace("{}", line.Value)}.txt";
         return content.Has(file) ? file : throw line.Recipe.Wrong(name, $"there is no {file}");

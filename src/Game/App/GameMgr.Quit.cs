@@ -72,6 +72,8 @@ partial class GameMgr
             () => { if (UIManager.IsValid) UIManager.Instance.Dispose(); },
             MusicMgr.Dispose,
             () => ResMgr.Instance?.Dispose(),
+            // What a page still read while it closed was made anew, and would miss every event of the next game.
+            () => Session.End(Ending.Quit),
             () => EventMgr.Instance.Dispose(),
             // While one of them is running, the scripts end when it returns.
             () => LuaMgr?.Dispose(),

@@ -51,7 +51,8 @@ static class Stops
     [Stop(60, "city")]
     internal static IEnumerator City()
     {
-        yield return Hand.Tap("GrpFrame/BtnOK");
+        yield return Hand.Tap("ComicUIPage/BtnSkip");
+        DialogManager.Silent = true;
         yield return Hand.See("MainCityUIScreen/Dock");
         // The people of the quay come a little later.
         yield return Wait.Seconds(3);

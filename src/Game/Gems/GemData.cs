@@ -14,7 +14,11 @@ public sealed partial class GemData
     List<GemItem>? guide;
     bool sorted;
 
-    public GemData() => Listen(this, EID_00_00_TIME_NOTIFY, _ => BoxFreeCnt = 1);
+    public GemData() => Listen(this, EID_00_00_TIME_NOTIFY, _ =>
+    {
+        BoxFreeCnt = 1;
+        RedPointMgr.Changed(ERD_SHOP_GEM_BOX);
+    });
 
     /// <summary>Worn ones first, then those that a bond asks for, then the best.</summary>
     public List<GemItem> AllGems { get { SortGemItem(); return gems; } }

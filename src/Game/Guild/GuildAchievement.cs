@@ -98,6 +98,14 @@ partial class GuildItem
         Intake.Take(reply.items).Show();
     }, ended: code => Changed(done, code));
 
+    /// <summary>One after the other, for a guild asks one thing at a time.</summary>
+    internal System.Collections.IEnumerator Greet()
+    {
+        TrainingData.RequestTrainingState();
+        foreach (var ask in (Func<int>[])[RequestAllianceDailyRewardStatus, RequestAllianceWeeklyRewardStatus, RequestAllianceHonourDailyTaskList, RequestAllianceHonourPublicTaskList])
+            while (ask() == RPCCallRecord.Busy) yield return null;
+    }
+
     static void Changed(int type, int code)
     {
         foreach (var mark in (int[])[ERD_GUILD_HONOR_HALL_TAB, ERD_GUILD_HONOR_HALL_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD]) RedPointMgr.Changed(mark);

@@ -62,6 +62,19 @@ public sealed partial class GuildData
         RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
     }
 
+    /// <summary>After a login: who sits at the table, and whatever lights a dot at the guild's door.</summary>
+    internal void Greet()
+    {
+        if (Player.GuildID == 0 || CurGuildItem is not null) return;
+        var once = new object();
+        Listen(once, EID_Guild_Info, e =>
+        {
+            StopListening(once);
+            if (e.Code == 0 && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
+        });
+        RequestGuildInfo();
+    }
+
     /// <returns>0 when the server was asked, 1 while it is busy, 2 when the answer is known.</returns>
     public int RequestGuildInfo()
     {

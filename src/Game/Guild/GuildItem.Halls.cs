@@ -38,6 +38,7 @@ partial class GuildItem
     {
         token = reply.Text();
         (Harm, EndBattleScale, CurrentWon) = (0, CurrentGuildDungeonInfo?.Schedule ?? 0, false);
+        if (HallOf(CurrentSceneType) is { } hall) hall.RestNumbers--;
     }, done: EID_GUILD_DUNGEON_START);
 
     /// <summary>Into the room: whoever sits there has the life that the others have left him, but never more than lasts for one fight.</summary>

@@ -12,5 +12,7 @@ public sealed class InventoryItem : VirtualItem
     public long GemID { get; }
     public bool IsNew { get; set; }
     public int BadgeInstanceID { get; set; }
+    /// <summary>By which the server knows it: the number of a piece, or else the item's id.</summary>
+    internal long Number => EquipID != 0 ? EquipID : GemID != 0 ? GemID : BadgeInstanceID != 0 ? BadgeInstanceID : ID;
     public new string IconName { get => base.IconName; set => base.IconName = value; }
 }

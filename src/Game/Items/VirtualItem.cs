@@ -49,8 +49,10 @@ public partial class VirtualItem : IDisposable
     public PathFinding[]? Location { get; private set; }
     public bool HasLocation => Location is { Length: > 0 };
     public int SortVal { get; set; }
-    public string DropWays { get; private set; } = "";
-    public string ItemShowTypeName { get; private set; } = "";
+    /// <summary>Where it is found, in words: its own, or else the names of its ways.</summary>
+    public string DropWays { get => field.Length > 0 ? field : string.Join(", ", (Location ?? []).Select(way => way.Description).Where(told => told?.Length > 0).Take(4)); private set; } = "";
+    /// <summary>What kind of thing it is, in a word.</summary>
+    public string ItemShowTypeName { get => field.Length > 0 ? field : KeywordsMgr.T($"ITEM_KIND_{Type}", ""); private set; } = "";
     public int InstanceId { get; set; }
     public bool IsDisposed { get; private set; }
 

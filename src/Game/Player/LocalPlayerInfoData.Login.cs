@@ -136,6 +136,7 @@ partial class LocalPlayerInfoData
         EventMgr.Raise(EID_SYNC_SERVER_DATA_READY, 0);
         BadgeManager.Instance.RequestBadgeList(false);
         TaskMgr.Instance.RequestTaskList();
+        GuildMgr.Greet();
         if (CheckPartyDayActivated) PartyDayActivityData.Instance.RequestQuestStatus();
         if (CheckSignActivated) SignIn.RequestSignInInfo();
         if (CheckThirdWeekActivated) ThirdWeekActivityData.RequestQuestStatus();

@@ -70,7 +70,7 @@ partial class LocalPlayerInfoData
     {
         var page = new JsonValue { ["oldlevel"] = data.Int(0), ["newlevel"] = data.Int(1), ["oldstamina"] = data.Int(2), ["newstamina"] = data.Int(3) };
         var gains = data.Elements(4).Select(item => (Type: item.Int(0), ID: item.Int(1), Count: item.Int(2))).ToArray();
-        foreach (var (type, id, count) in gains) UIUtility.ReceiveReward(VirtualItem.Creator(id, type, count + Inventory.GetItemQuantity(id)));
+        foreach (var (type, id, count) in gains) UIUtility.ReceiveReward(VirtualItem.Creator(id, type, count + GetItemCount(id, type)));
         page["items"] = data[4].Copy();
         page["overlap"] = 1;
         // The sweep page shows it when it is done.
@@ -80,7 +80,7 @@ partial class LocalPlayerInfoData
 
     void GuildNotice(int notice)
     {
-        var fighting = BattleSystem.Instance is not null;
+        var fighting = BattleSystemNew.Instance?.Battle is not null;
         switch (notice)
         {
             case 1:

@@ -22,13 +22,14 @@ public sealed class WebImageRequest : IEnumerator, IDisposable
         (this.name, this.version) = (name, version);
         if (FileOf(name) is not { } file) return;
         var kept = IsDownLoadedImg(name, version);
-        var address = kept ? file : $"http://{Host}:3000/qiv_api/game_api/loading/image?filename={Uri.EscapeDataString(name)}";
+        var address = kept ? file : $"{Service}?filename={Uri.EscapeDataString(name)}";
         if (!kept) Log.W("{0}", address);
         download = World.Current.Platform.Http.Get(address);
         World.Current.Run(Finish());
     }
 
-    static string Host => GameMgr.Instance?.ServerIP ?? "";
+    /// <summary>Beside the game server, unless the list of servers knows another place.</summary>
+    static string Service => LoginParams.DOWNLOADIMG_ADDRESS is [{ Length: > 0 } own, ..] ? own : $"http://{GameMgr.Instance?.ServerIP}:3000/qiv_api/game_api/loading/image";
 
     static string? FileOf(string name) => name.Length > 0 && name == Path.GetFileName(name) && !name.Contains('\\') && name is not ("." or "..") ? LocalPath + name : null;
 

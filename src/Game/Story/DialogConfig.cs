@@ -4,7 +4,7 @@ namespace Velmora.Game;
 public sealed record DialogConfig
 {
     /// <summary>Their places, for one to three at a side; the last one stands in front.</summary>
-    public float[][] Places { get; init; } = [[-90], [-190, -10], [-230, -120, 10]];
+    public float[][] Places { get; init; } = [[-90], [-215, 60], [-250, -95, 70]];
     public float SideTranslateTime { get; init; } = 0.3f;
     public float RoleTranslateTime { get; init; } = 0.25f;
     public float SideTalkingScale { get; init; } = 1;
@@ -12,7 +12,7 @@ public sealed record DialogConfig
     public float RoleTalkingScale { get; init; } = 1;
     public float RoleNoTalkingScale { get; init; } = 0.9f;
     public Colour RoleNoTalkingColor { get; init; } = new(0.62f, 0.66f, 0.74f);
-    public float BubblePositionY { get; init; } = 340;
+    public float BubblePositionY { get; init; } = 385;
     public float TheaterBubblePositionY { get; init; } = 680;
     public float BubblePopupTime { get; init; } = 0.15f;
     public float BubbleCloseTime { get; init; } = 0.1f;

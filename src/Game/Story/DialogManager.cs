@@ -11,7 +11,7 @@ public sealed partial class DialogManager : IDisposable
     [Owned(65, Relogin.Drop)] public static partial DialogManager Instance { get; }
 
     /// <summary>Nobody listens: whoever plays by himself, to test or to show the game.</summary>
-    public static bool Silent { get; set; }
+    [Scripted] public static bool Silent { get; set; }
 
     sealed record PlayDialogInfo(int Id, Action<int>? Ended);
 
@@ -39,11 +39,15 @@ public sealed partial class DialogManager : IDisposable
     {
         while (mArrangedDialogs.TryDequeue(out var next))
         {
+            // Scenes may close the picture with dark lines, and so does a dialogue.
+            var line = UIManager.Instance.Node.Find("StoryBlackLine") is { IsActive: true } dark ? dark : null;
+            line?.Active = false;
             var waited = World.Current.Clock.Real;
             // Another page may be on its way, or the player hears about his connection.
             while ((mDialogPage = Open(next.Id)) is null && World.Current.Clock.Real - waited < patience) yield return null;
             while (mDialogPage is { IsDisposed: false, IsWanted: true } page && (!page.IsOpened || page.IsPlaying)) yield return null;
             End();
+            line.IfAlive()?.Active = true;
             try { next.Ended?.Invoke(next.Id); }
             catch (Exception problem) { Journal.Exception(problem, $"After dialogue {next.Id}"); }
         }

@@ -7,6 +7,20 @@ static class TalkStops
 {
     const int place = 80;
 
+    /// <summary>On the way of every newcomer.</summary>
+    [Stop(55, "comic")]
+    internal static IEnumerator Comic()
+    {
+        DialogManager.Silent = false;
+        yield return Hand.Tap("GrpFrame/BtnOK");
+        for (var picture = 0; picture < 6; picture++)
+        {
+            yield return Hand.See($"ComicUIPage/Panel{picture}");
+            yield return Wait.Seconds(0.5f);
+            if (picture < 5) EventMgr.Raise(EID_MODLE_CLICK, 0);
+        }
+    }
+
     [Stop(place, "talk")]
     internal static IEnumerator Talk()
     {
@@ -35,5 +49,31 @@ static class TalkStops
         yield return Hand.Tap("UIDialogNew/BtnSkip");
         while (UIManager.Instance.IsDoingDialog) yield return null;
         DialogManager.Silent = true;
+    }
+
+    const int journey = 3100;
+
+    /// <summary>Between two places somebody sees where he goes.</summary>
+    [Stop(journey, "postcard")]
+    internal static IEnumerator Postcard()
+    {
+        GameMgr.Instance.LuaMgr!.Run("Loading.Open('city')", "tour");
+        yield return Hand.See("LoadingUIScreen/GrpPlace");
+        yield return Wait.Seconds(0.3f);
+    }
+
+    [Stop(journey + 1, "story-at-sea")]
+    internal static IEnumerator StoryAtSea()
+    {
+        yield return Hand.See("MainCityUIScreen/Dock");
+        UIManager.Instance.OpenScreen(PAGE_ID_STORY_LOADING_SCREEN, new() { ["to"] = 1, ["loading_text"] = KeywordsMgr.T("COMIC_AFTER") });
+        yield return Hand.See("StoryLoadingUIScreen/Lbl_Loading");
+    }
+
+    [Stop(journey + 2, "home-again")]
+    internal static IEnumerator HomeAgain()
+    {
+        yield return Hand.See("MainCityUIScreen/Dock");
+        yield return Wait.Seconds(1);
     }
 }

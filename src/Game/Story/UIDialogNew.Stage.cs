@@ -64,11 +64,10 @@ partial class UIDialogNew
         var isNew = person is null;
         if (person is null)
         {
-            yield return Bring("ui/dialog/speaker", "Speaker", Side(people), made => person = made);
+            yield return Bring("ui/dialog/" + name, name, Side(people), made => person = made);
             if (person is null) yield break;
             person.Name = name;
-            usualPlace = person.Find("imgHalfBody")!.NeedBox().Place;
-            Looks.Put(person.Find<Picture>("imgHalfBody"), "res/heropaint", $"role-{line.roleid}");
+            usualPlace = person.Find("imgHalfBody")?.NeedBox().Place ?? default;
         }
         var moved = !people.Contains(person);
         foreach (var list in new[] { left, right, center }) list.Remove(person);
@@ -82,8 +81,21 @@ partial class UIDialogNew
         if (isNew || moved) person.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         person.Active = true;
         speaker = person;
+        ShowFace(person, line.expression);
         ShowName(line, person, mirrored);
     }
+
+    /// <summary>0 is the face of the picture itself, with a mouth that moves.</summary>
+    static void ShowFace(Node person, int expression)
+    {
+        if (person.Find("imgHalfBody/expressions") is { } faces)
+        {
+            faces.Active = expression > 0;
+            foreach (var face in faces.Children) face.Active = face.Name == $"{expression}";
+        }
+        MoveMouth(person, false);
+    }
+    static void MoveMouth(Node? person, bool on) => person.IfAlive()?.Find("imgHalfBody/talk")?.Active = on;
 
     /// <summary>Waits for a template. What comes too late is not wanted any more.</summary>
     IEnumerator Bring(string package, string name, Node? under, Action<Node> take)
@@ -238,7 +250,7 @@ partial class UIDialogNew
     void Nod()
     {
         const float height = 4, speed = 12;
-        if (typing is { IsEnd: false } && speaker is { IsAlive: true } person) person.Find("imgHalfBody")!.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+        if (typing is { IsEnd: false } && speaker is { IsAlive: true } person) person.Find("imgHalfBody")?.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
     }
     Vector2 usualPlace;
 

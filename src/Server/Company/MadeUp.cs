@@ -62,9 +62,10 @@ static class MadeUp
     internal static string Name(DataTableMgr tables, int number) => Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>
-    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number)
+    /// <param name="camp">Only heroes of this one; 0 for all.</param>
+    internal static JsonValue Role(DataTableMgr tables, long player, int level, int number, int camp = 0)
     {
-        var (usual, team) = (UsualCrew.At(level), Team(tables, number));
+        var (usual, team) = (UsualCrew.At(level), Team(tables, number, camp));
         var (heroes, equipment, places) = (JsonValue.List(), JsonValue.List(), JsonValue.List());
         foreach (var (place, hero) in team.Index())
         {
@@ -91,10 +92,10 @@ static class MadeUp
     }
 
     /// <summary>Somebody who leads, somebody who stands in front, somebody who heals, and two more.</summary>
-    static RoleTable[] Team(DataTableMgr tables, int number)
+    static RoleTable[] Team(DataTableMgr tables, int number, int camp)
     {
         const int guard = 1, healer = 2, leads = 2;
-        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).OrderBy(row => row.id).ToArray();
+        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp)).OrderBy(row => row.id).ToArray();
         var team = new List<RoleTable>();
         void Join(int step, Func<RoleTable, bool> fits)
         {

@@ -22,7 +22,7 @@ static class FameWall
         while (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1) is { Aims.Length: > 0 } next && next.Aims.All(aim => Reached(guild, aim) >= guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue))
         {
             guild.Kept["fame"] = next.id;
-            foreach (var player in guild.Players)
+            foreach (var player in guild.Captains)
             {
                 Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter, JsonValue.ListOf(next.LevelRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
                 guild.Here(player)?.Push("sync_multicast", [2, 0]);

@@ -27,7 +27,8 @@ sealed class Guild(GameServer server, JsonValue kept)
     public JsonValue Members => kept["members"];
     public int Level => LevelOf(Table);
     public AllianceHallTable Limits => Tables.GetAllianceHallTable(Level) ?? new();
-    public bool IsFull => Members.Count >= Limits.MaxMember;
+    /// <summary>Made-up captains make room.</summary>
+    public bool IsFull => Captains.Count() >= Limits.MaxMember;
 
     public int Built(int building) => kept["buildings"].Int($"{building}", 0);
     public int LevelOf(int building) => LevelOf(Tables, building, Built(building));
@@ -37,6 +38,9 @@ sealed class Guild(GameServer server, JsonValue kept)
     public bool Has(long player) => Members.Has($"{player}");
     public JsonValue this[long player] => Members[$"{player}"] is { IsNone: false } member ? member : throw new Refusal(Refusal.NotThere);
     public IEnumerable<long> Players => Members.Pairs.Select(member => long.Parse(member.Key));
+    /// <summary>Those who are played by somebody.</summary>
+    public IEnumerable<long> Captains => Players.Where(player => !MadeUp.Is(player));
+    public IEnumerable<long> Extras => Players.Where(MadeUp.Is);
     public int Chairs(int chair) => Members.Count(member => member.Int("chair") == chair);
     public long Leader => Players.First(player => this[player].Int("chair") == Head);
 
@@ -44,11 +48,14 @@ sealed class Guild(GameServer server, JsonValue kept)
     public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(NoAccess); }
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
-    public JsonValue Role(long player) => server.Store[$"players/{player}"];
+    public JsonValue Role(long player) => MadeUp.Is(player) ? Company.Role(this, player) : server.Store[$"players/{player}"];
     public Session? Here(long player) => server.Sessions.FirstOrDefault(session => session.Player == player && session.IsHere);
 
     public void Seat(long player, int chair)
     {
+        if (Members.Count >= Limits.MaxMember && Extras.LastOrDefault() is > 0 and var gives) Rise(gives, waits: false);
+        // The first real captain has something to say among made-up ones.
+        if (chair == Member && !MadeUp.Is(player) && !Captains.Any() && Members.Count > 0 && Chairs(RightHand) < Limits.ViceNumber) chair = RightHand;
         var life = Guilds.Life(Role(player));
         foreach (var other in life["asked"].ToArray())
             if (Guilds.Find(server, other.Long()) is { } asked) asked.Forget(player);
@@ -68,6 +75,13 @@ sealed class Guild(GameServer server, JsonValue kept)
         Role(player)["record"]["alliance"] = JsonValue.List(0, "", 0, life["left"]);
     }
 
+    /// <summary>The head's chair is never empty: whoever has most to say takes it, a real captain before a made-up one.</summary>
+    public void Lead()
+    {
+        if (Members.Count == 0 || Chairs(Head) > 0) return;
+        this[Players.OrderBy(MadeUp.Is).ThenBy(player => this[player].Int("chair")).ThenByDescending(player => this[player].Int("given")).First()]["chair"] = Head;
+    }
+
     /// <summary>Tells everybody at the table who is in the game, apart from the one who did it.</summary>
     public void Tell(long but, int notice) => Tell(but, notice, _ => true);
     public void Tell(long but, int notice, Func<long, bool> whom)
@@ -76,7 +90,7 @@ sealed class Guild(GameServer server, JsonValue kept)
     }
     internal static void Notify(Session? session, int notice) => session?.Push("sync_multicast", [3, notice]);
 
-    public long Might => Players.Sum(player => Role(player)["record"].Long("might", 0));
+    public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 
     /// <summary>As the client's own guild reads it.</summary>
     public JsonValue Record => [Id, Leader, Name, kept.Int("icon"), kept.Int("colour"), kept.Int("door"), kept.Text("board"), kept.Int("from"), Level, kept.Int("fame")];
@@ -86,6 +100,7 @@ sealed class Guild(GameServer server, JsonValue kept)
         var (role, member, session) = (Role(player), this[player], server.Sessions.FirstOrDefault(session => session.Player == player));
         var (record, (captain, heroes), here) = (role["record"], People.Crew(role), session is { IsHere: true });
         var seen = here ? Roles.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
+        if (MadeUp.Is(player)) (here, seen) = Company.Seen(player);
         return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"), record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),
             member.Int("chair"), Guilds.Life(role).Int("honour", 0), member.Int("given"), here ? 1 : 0, seen, role["heroes"].Count,
             [captain, JsonValue.ListOf(heroes.Select(hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality))))]];

@@ -56,6 +56,17 @@ static class GuildTasks
             if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session, row.TaskType, row.TaskAim[0]) is var now && now >= row.TaskAim[1] && now - times < row.TaskAim[1])
                 session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
     }
+    /// <summary>A day's work of so many others on the tasks of the week. A full table of them does nearly all of it in seven days.</summary>
+    internal static void Share(Guild guild, int others)
+    {
+        const int fullTable = 25;
+        var together = Together(guild);
+        foreach (var row in OfTheWeek(guild))
+        {
+            var name = Tasks.Name(row.TaskType, row.TaskAim[0]);
+            together[name] = together.Int(name, 0) + row.TaskAim[1] * others / (fullTable * week);
+        }
+    }
     internal static void Announce(Guild guild, int kind)
     {
         foreach (var player in guild.Players) guild.Here(player)?.Push("sync_alliance_honor_task_status_changed", [kind, 0]);

@@ -10,7 +10,8 @@ namespace Velmora.Server;
 static class Guilds
 {
     internal const int Taken = 180, Unfit = 181, HasOne = 182, Shut = 186, Full = 187, TooLow = 188, LeftToday = 189, NeedsPatron = 254;
-    const int day = 86400, price = 500, patron = 3, longest = 6, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10, roomForGuilds = 10_000;
+    const int day = 86400, price = 500, patron = 3, longest = 6, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
+    internal const int RoomForGuilds = 10_000;
     const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10;
 
     /// <summary>What belongs to a captain wherever he sits: { "id", "left", "asked", "honour", … }.</summary>
@@ -20,21 +21,34 @@ static class Guilds
         return role["guild"];
     }
 
-    internal static Guild? Find(GameServer server, long id) =>
-        id > roomForGuilds && Book(server, id / roomForGuilds)["all"].Has($"{id}") ? new(server, server.Store[$"guilds/{id}"]) : null;
+    internal static Guild? Find(GameServer server, long id)
+    {
+        if (id <= RoomForGuilds || !Book(server, id / RoomForGuilds)["all"].Has($"{id}")) return null;
+        var guild = new Guild(server, server.Store[$"guilds/{id}"]);
+        if (guild.Kept.Int("tended", 0) == Roles.Today) return guild;
+        Server.Company.Tend(guild);
+        Note(guild);
+        return guild;
+    }
     internal static Guild? Of(Session session) => session.Player == 0 ? null : Find(session.Server, Life(session.Role).Long("id"));
 
     internal static JsonValue Book(GameServer server, long harbour)
     {
         var book = server.Store[$"guilds/{harbour}"];
         if (!book.Has("all")) (book["count"], book["all"]) = (0, JsonValue.Map());
+        if (!book.Has("company") && harbour > 0) Server.Company.Settle(server, harbour, book);
         return book;
     }
+
+    /// <summary>The guilds that made-up captains have founded.</summary>
+    internal static IEnumerable<Guild> Company(Guild guild) =>
+        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Where(id => id.Long() != guild.Id).Select(id => Find(guild.Server, id.Long())).OfType<Guild>();
+    internal static bool IsCompany(Guild guild) => Book(guild.Server, guild.Id / RoomForGuilds)["company"].Any(id => id.Long() == guild.Id);
 
     /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>
     internal static void Note(Guild guild)
     {
-        var (all, kept) = (Book(guild.Server, guild.Id / roomForGuilds)["all"], guild.Kept);
+        var (all, kept) = (Book(guild.Server, guild.Id / RoomForGuilds)["all"], guild.Kept);
         var most = Math.Max(guild.Might, all[$"{guild.Id}"].Long(might, 0));
         all[$"{guild.Id}"] = JsonValue.List(guild.Level, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("from"), kept.Int("door"), kept.Int("fame"), guild.Members.Count, most,
             kept.Int("given"), guild.Limits.MaxMember);
@@ -43,10 +57,11 @@ static class Guilds
     internal static Guild Found(GameServer server, long harbour, string title, int icon, int colour, long leader)
     {
         var book = Book(server, harbour);
-        var id = harbour * roomForGuilds + book.Int("count") + 1;
+        var id = harbour * RoomForGuilds + book.Int("count") + 1;
         book["count"] = book.Int("count") + 1;
         var kept = server.Store[$"guilds/{id}"];
         (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) = (id, title, icon, colour, 0, Guild.Free, 1, "");
+        kept["tended"] = Roles.Today;
         (kept["fame"], kept["given"], kept["today"], kept["buildings"], kept["members"], kept["asking"]) = (1, 0, JsonValue.List(0, 0), JsonValue.Map(), JsonValue.Map(), JsonValue.List());
         var guild = new Guild(server, kept);
         guild.Seat(leader, Guild.Head);
@@ -58,7 +73,7 @@ static class Guilds
     {
         foreach (var player in guild.Players.ToArray()) guild.Rise(player, waits: true);
         foreach (var player in guild.Kept["asking"]) Life(guild.Role(player.Long()))["asked"] = JsonValue.ListOf(Life(guild.Role(player.Long()))["asked"].Where(id => id.Long() != guild.Id));
-        Book(guild.Server, guild.Id / roomForGuilds)["all"].Remove($"{guild.Id}");
+        Book(guild.Server, guild.Id / RoomForGuilds)["all"].Remove($"{guild.Id}");
     }
 
     static void MayJoin(Session session)
@@ -163,7 +178,7 @@ static class Guilds
     internal static JsonValue Digest(Session session, JsonValue args)
     {
         var guild = Find(session.Server, (args.Kind == JsonKind.List ? args[0] : args).Long()) ?? throw new Refusal(Refusal.NotThere);
-        var (kept, short_) = (guild.Kept, Book(session.Server, guild.Id / roomForGuilds)["all"][$"{guild.Id}"]);
+        var (kept, short_) = (guild.Kept, Book(session.Server, guild.Id / RoomForGuilds)["all"][$"{guild.Id}"]);
         return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level, guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),
             Small(short_.Long(might)), kept.Int("given"), kept.Text("board"), Life(session.Role)["asked"].Any(asked => asked.Long() == guild.Id) ? 1 : 0]];
     }

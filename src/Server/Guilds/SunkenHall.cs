@@ -12,6 +12,8 @@ static class SunkenHall
     const int hour = 3600, million = 1_000_000, share = 100, wind = 3, currency = 1, spent = 258, empty = 259, openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
+    /// <summary>What a made-up captain does in one.</summary>
+    const int usual = 90_000, usualHarm = 12;
 
     static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
     static AllianceSceneSettingTable Row(Guild guild, int type) => guild.Tables.GetAllianceSceneSettingTable(type) ?? throw new Refusal(Refusal.NotThere);
@@ -24,7 +26,16 @@ static class SunkenHall
         if (!guild.Kept.Has("halls")) guild.Kept["halls"] = JsonValue.Map();
         return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall && Roles.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
     }
-    static JsonValue Opened(Guild guild, int scene) => Hall(guild, Type(guild, scene)) is { } hall && hall.Int("scene") == scene ? hall : throw new Refusal(gone);
+    static JsonValue Opened(Guild guild, int scene)
+    {
+        var type = Type(guild, scene);
+        if (Hall(guild, type) is not { } hall || hall.Int("scene") != scene) throw new Refusal(gone);
+        Company.Fight(guild, hall, player =>
+        {
+            if (Current(hall) is var room && room < hall["rooms"].Count) Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player) * usualHarm);
+        });
+        return hall;
+    }
 
     static int Current(JsonValue hall) => hall["rooms"].TakeWhile(left => left.Int() == 0).Count();
     static int Left(Session session, Guild guild, int type) => Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
@@ -114,7 +125,17 @@ static class SunkenHall
         if (hall.Long("since") != fight.Long("since")) return gone;
         var lives = (guild.Tables.GetNpcTable(Host(guild, stage))?.LifeValue ?? 0) / 10_000.0 + 1;
         var after = args[9].FirstOrDefault(host => host.Int(0) == Host(guild, stage))?.Real(1) ?? fight.Int("left") / (double)share;
-        var (before, taken) = (hall["rooms"].Int(room), (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most));
+        var taken = (int)Math.Clamp(fight.Int("left") - after * share, 0, million / lives * most);
+        var left = Hurt(guild, type, room, session.Player, taken, Math.Clamp(args.Long(6), 0, int.MaxValue));
+        guild.Tell(session.Player, 6);
+        return [0, [left == 0 ? 1 : 0, (left + share - 1) / share]];
+    }
+
+    /// <summary>What a fight has taken off, in millionths, and the harm that the lists tell. Gives what is left.</summary>
+    static int Hurt(Guild guild, int type, int room, long player, int taken, long harm)
+    {
+        var hall = Hall(guild, type)!;
+        var before = hall["rooms"].Int(room);
         // Whoever finds him with less than a fight left ends it.
         var left = Math.Max(before - taken, 0);
         if (left < share) left = 0;
@@ -122,20 +143,16 @@ static class SunkenHall
         if (taken > 0)
         {
             if (!hall["harm"].Has($"{room}")) hall["harm"][$"{room}"] = JsonValue.Map();
-            var harm = hall["harm"][$"{room}"];
-            harm[$"{session.Player}"] = harm.Long($"{session.Player}", 0) + Math.Clamp(args.Long(6), 0, int.MaxValue);
+            var all = hall["harm"][$"{room}"];
+            all[$"{player}"] = all.Long($"{player}", 0) + harm;
         }
-        var won = before > 0 && left == 0;
-        if (won)
-        {
-            guild.Kept["rooms"] = guild.Kept.Int("rooms", 0) + 1;
-            var best = guild.Kept["best"].IsNone ? guild.Kept["best"] = JsonValue.Map() : guild.Kept["best"];
-            best[$"{type}"] = Math.Max(best.Int($"{type}", 0), room + 1);
-            FameWall.Climb(guild);
-            GuildTasks.Announce(guild, GuildTasks.OfTheHall);
-        }
-        guild.Tell(session.Player, 6);
-        return [0, [won || left == 0 ? 1 : 0, (left + share - 1) / share]];
+        if (before == 0 || left > 0) return left;
+        guild.Kept["rooms"] = guild.Kept.Int("rooms", 0) + 1;
+        var best = guild.Kept["best"].IsNone ? guild.Kept["best"] = JsonValue.Map() : guild.Kept["best"];
+        best[$"{type}"] = Math.Max(best.Int($"{type}", 0), room + 1);
+        FameWall.Climb(guild);
+        GuildTasks.Announce(guild, GuildTasks.OfTheHall);
+        return left;
     }
 
     static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) => JsonValue.ListOf(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())

@@ -114,6 +114,7 @@ static class TrainingYard
     static JsonValue Helping(Session session, Guild guild)
     {
         var own = Log(session.Role);
+        Company.Train(guild, Rules(guild).TrainingTimeCost);
         return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
             .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max())).Where(member => member.Ends > 0)
             .Select(member => JsonValue.List(member.Player, member.Ends, Log(guild.Role(member.Player)).Int("helped"))))];

@@ -23,11 +23,12 @@ static class Fight
     }
 
     /// <param name="token">For modes whose client sends back what it was given.</param>
-    public static JsonValue End(Session session, string mode, long stage, string? token = null)
+    /// <param name="atOnce">Players may skip these fights.</param>
+    public static JsonValue End(Session session, string mode, long stage, string? token = null, bool atOnce = false)
     {
         var role = session.Role;
         if (!role.Has("fight") || role["fight"] is var fight && (fight.Text("mode") != mode || fight.Long("stage") != stage || token is not null && fight.Text("token") != token
-            || ServerTime.Now - fight.Long("since") < shortest)) throw new Refusal(Refusal.NotNow);
+            || !atOnce && ServerTime.Now - fight.Long("since") < shortest)) throw new Refusal(Refusal.NotNow);
         role.Remove("fight");
         return fight["about"];
     }

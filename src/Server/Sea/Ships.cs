@@ -19,6 +19,7 @@ static class Ships
     internal static (int Item, int Level)? Sailed(JsonValue role) => role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
     /// <summary>The items of all ships that the player owns.</summary>
     internal static int[] Items(Session session) => [.. Owned(session).Select(ship => ship.Int(item))];
+    internal static IEnumerable<(int Number, int Item, int Stars, bool Sails)> Fleet(Session session) => Owned(session).Select(ship => (ship.Int(number), ship.Int(item), ship.Int(level), ship.Int(sailed) != 0));
 
     /// <summary>What a ship takes on trade voyages, with the skills of all ships; null for one that isn't there.</summary>
     internal static int? Hold(Session session, int ship)

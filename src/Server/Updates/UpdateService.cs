@@ -16,6 +16,7 @@ public sealed class UpdateService
     {
         (this.folder, address) = (folder, web.Address + "res/");
         web.On("/res/", Send);
+        web.On("/game_api/loading/image", SendPicture);
         web.On("/game_api/package_update", call => call.Send(PackageUpdate(call["version"])));
         web.On("/game_api/package_list", call => call.Send(PackageList()));
     }
@@ -41,6 +42,12 @@ public sealed class UpdateService
         // The checksum only makes the address new; the client compares it itself.
         else if (call.Path.LastIndexOf('.') is > 0 and var end && Disk.Inside(folder, Mapping.FileOf(call.Path[..end])) is { } file && File.Exists(file)) call.SendFile(file);
         else call.Refuse();
+    }
+
+    /// <summary>What lies ahead, for whoever waits at the loading screen.</summary>
+    void SendPicture(WebCall call)
+    {
+        if (Disk.Inside(Path.Combine(folder, "server", "loading"), call["filename"]) is { } file && File.Exists(file)) call.SendFile(file); else call.Refuse();
     }
 
     void SendMapping(WebCall call)

@@ -28,6 +28,9 @@ public sealed partial class LotteryGroupTable : TableBase
         /// <summary>With the discount.</summary>
         public int Price => ConsumeItemList is [var cost, ..] ? (int)((long)cost.Count * Discount / 100) : 0;
 
+        /// <summary>The pool of the draw with this number: every so many come from a better one.</summary>
+        public int Pool(int number) => SpecialGroup.Where(promise => number % promise[0] == 0).Select(promise => promise[1]).LastOrDefault(NormalGroupId);
+
         static int[][] Lists(JsonValue lists) => [.. Bundle.Places(lists).Where(list => !list.IsNone).Select(Bundle.Ints)];
     }
 }

@@ -98,6 +98,9 @@ public sealed partial class YuanzhengRankInfoTable : TableBase
 partial class DataTableMgr
 {
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel) => GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.BuffIDList;
+    /// <summary>The same in the waters of a battlefield: a ship helps where her own people live.</summary>
+    public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel, int sceneId) =>
+        GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.SceneType is { } camp && GetYuanZhengSceneInfoTable(camp)?.data.Values.FirstOrDefault()?.SceneID == sceneId ? GetYuanZhengShipBuff(shipId, shipLevel) : null;
     public int[][]? GetYuanZhengBuffDungeonId(int id) => Rows<YuanZhengSceneInfoTable>().Select(row => row.data[id]).FirstOrDefault(stage => stage is not null)?.TargetBuffList;
 
     IEnumerable<YuanzhengRankInfoTable.YuanzhengRankInfoStruct> Bands => Rows<YuanzhengRankInfoTable>().SelectMany(row => row.data.Values).SelectMany(bands => bands);

@@ -60,7 +60,8 @@ static class RandomBattles
         if (!DataTableMgr.Instance.ParseTable("scene", rows.Written.ToArray(), rows.Written.Length, 0, common: true)) throw new TableException("scene");
         DataMgr.Instance.triggers_map["crooked"] = BattleTriggers.Read(JsonText.Read(crooked));
         heroes = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(id => id is >= 9000 and < 9500).Order()];
-        enemies = [.. DataTableMgr.Instance.Rows<NpcTable>().Select(npc => npc.id).Order()];
+        // Only those of the chapters: the hosts of new places would change every battle.
+        enemies = [.. DataTableMgr.Instance.Rows<NpcTable>().Select(npc => npc.id).Where(id => id is >= 22010000 and < 22013000).Order()];
     }
 
     public static LogicBattleStartInfo Make(int number)

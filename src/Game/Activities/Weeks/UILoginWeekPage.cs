@@ -140,14 +140,14 @@ public abstract class UILoginWeekPage : UIBasePage
             if (reward.Active) ItemCell.Fill(reward, task.Reward[place]);
         }
         cell.Show("BtnGo", come && task.IsClaimable);
-        cell.Show("BtnOperating", come && !task.IsDone && TaskWays.Leads(task));
+        cell.Show("BtnOperating", come && !task.IsDone && TaskWays.Leads(task.Type));
         cell.Show("ImgFinishMark", task.IsGetReward);
         SetButtonEventListener(cell["BtnGo"]?.Get<Button>(), () => Ask(() => Week.RequestTaskReward(task, code =>
         {
             if (code > 0) Pages.DealServerErrorMessage(code);
             Refill(this, Fill);
         })));
-        SetButtonEventListener(cell["BtnOperating"]?.Get<Button>(), () => TaskWays.Go(task));
+        SetButtonEventListener(cell["BtnOperating"]?.Get<Button>(), () => TaskWays.Go(task.Type, task.Condition));
     }
 
     void FillOffer(Cell cell, SevenDayHalfPriceItem offer)

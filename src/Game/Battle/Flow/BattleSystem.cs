@@ -6,4 +6,5 @@ public partial class BattleSystem
 {
     /// <summary>Null outside such a battle.</summary>
     public static BattleSystem? Instance => null;
+    public void StartBattle(int scene, int dungeon) { }
 }

@@ -141,7 +141,7 @@ public static partial class BattleShareData
     {
         if (!CanBegin(live ?? record!.StartInfo)) return;
         (StartBattleInfo, ReplayBattleRecorder, ShowBattleOpt) = (live, record, null);
-        BattleSystemNew.LoadBattle(story);
+        BattleSystemNew.LoadBattle(story, (live ?? record!.StartInfo).DungeonId);
         if (hide is { } hidden) BattleSystemNew.hidebattlescreen = hidden;
     }
 }

@@ -19,9 +19,11 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
     [Scene(BattleShareData.battle_scene_entry)]
     internal static void Build(Scene scene) => new Node(nameof(BattleSystemNew)).Add<BattleSystemNew>();
 
-    internal static void LoadBattle(string story)
+    internal static void LoadBattle(string story, int stage)
     {
-        var way = new JsonValue { ["to"] = 10 };
+        var map = DataMgr.Instance.GetMapItemData(stage);
+        var way = new JsonValue { ["to"] = 10, ["loading_img"] = map?.loadingImage ?? map?.levelname ?? "" };
+        if (story.Length == 0) story = map?.loadingText ?? "";
         if (story.Length > 0) way["loading_text"] = story;
         UIManager.Instance.Travel(way);
     }

@@ -88,12 +88,7 @@ public sealed partial class LotteryData
         if (reply.LotteryType is TypeGoldOne or TypeGoldTen) gold = reply.lotteryBox.Later(); else diamond = reply.lotteryBox.Later();
         TotalFavourableExp = reply.totalFavourableExps;
         Intake.Apply(reply.consumes);
-        // Somebody new may be drawn twice: the second time he is known.
-        var crew = Player.FellowInventory;
-        var met = new HashSet<int>();
-        var had = Array.ConvertAll(reply.items, item => item.item_type == (int)EItemType.FELLOW && (crew.ContainsID(item.item_id) || !met.Add(item.item_id)));
-        reply.Draws = [.. Intake.Take(reply.items, RewardFrom.Lottery).Items.Select((item, place) => new Draw(VirtualItem.Creator(item.item_id, item.item_type, item.item_num), had[place]))];
-        crew.AllFellowToPeaceID.RemoveAll(id => reply.items.Any(item => item.item_id == id));
+        reply.Draws = Draw.Take(reply.items);
         Intake.Apply([reply.add]);
         TellMarks();
     }

@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>What a round has brought: [[record …], one more, [spent …], [favour …], favour in all, box]</summary>
-public sealed partial class ProtoGetLotteryInfo : ProtoBase
+public sealed partial class ProtoGetLotteryInfo : ProtoBase, IDrawReply
 {
     [At(0)] public ProtoItemInfo[] items = [];
     [At(1)] public ProtoItemInfo add;
@@ -14,9 +14,7 @@ public sealed partial class ProtoGetLotteryInfo : ProtoBase
 
     /// <summary>Which of the four rounds it was.</summary>
     public int LotteryType { get; internal set; }
-    /// <summary>The items as amounts, in the order in which they were drawn.</summary>
     public Draw[] Draws { get; internal set; } = [];
+    ProtoItemInfo IDrawReply.Gift => add;
+    int[] IDrawReply.Gains => favourableExps;
 }
-
-/// <param name="Known">A hero who was aboard already, and became souls.</param>
-public readonly record struct Draw(VirtualItem Item, bool Known);

@@ -4,18 +4,18 @@ namespace Velmora.Game;
 
 /// <summary>The tavern: ale for vouchers, bottles for credits, and the favour that they earn.</summary>
 [Page(PAGE_ID_DRAW_CARD, "ui/pages:DrawCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
-public sealed partial class UIDrawCardPage : UIBasePage
+public sealed class UIDrawCardPage : DrawPage
 {
-    const string boxes = "DrawCardFrame/DrawCardPanel/", closed = "Mask/GrpOn/", opened = "Mask/GrpOff/", music = "Music_Pub";
+    const string boxes = "DrawCardFrame/DrawCardPanel/", closed = "Mask/GrpOn/", opened = "Mask/GrpOff/";
+    const float flash = 0.8f;
     const int voucher = (int)EItemID.DRAWCARDSUPPLY;
 
     [Widget(boxes + "GoldDrawPanel")] readonly Node mGrpLeft = null!;
     [Widget(boxes + "DiamondDrawPanel")] readonly Node mGrpRight = null!;
     [Widget(boxes + "Promise")] readonly Node promise = null!;
-    [Widget("")] readonly Animator motion = null!;
 
     static LotteryData Tavern => Player.Lottery;
-    string mPreBgMusic = "";
+    int mCurrentLotteryType = LotteryData.TypeGoldOne;
 
     static int Price(int type) => Tavern.GetLotteryGroupItemByType(type)?.Price ?? 0;
     static int Vouchers => Player.Inventory.GetItemQuantity(voucher);
@@ -23,8 +23,6 @@ public sealed partial class UIDrawCardPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        mPreBgMusic = MusicMgr.Instance?.CurrentMusicName ?? "";
-        MusicMgr.Instance?.PlayBGMusic(music);
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeGoldOne) is { FreeTime: > 0 and var ale }) TimeInfo.LOTTERY_GOLD = ale;
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle }) TimeInfo.LOTTERY_DIAMOND = bottle;
 
@@ -35,8 +33,6 @@ public sealed partial class UIDrawCardPage : UIBasePage
         });
         Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, _ => Refill(this, FillAll));
         Listen(this, EID_UI_REFRESH, _ => Refill(this, SubFillFreeContent), When.Shown);
-        Listen(this, EID_LOTTERY_ITEM, OnLotterySuccess);
-        PrepareOutcome();
         mGrpRight.Find(opened + "GrpDown/BtnPhoto")?.Active = Pages.IsRegistered(PAGE_ID_PHOTO_DRAWCARD);
         Run(EverySecond());
     }
@@ -49,21 +45,60 @@ public sealed partial class UIDrawCardPage : UIBasePage
         Ask(Tavern.RequestLotteryStatus);
         FillAll();
         Show();
+        // Only in passing: they would hide the mug and the bottle.
+        ShowEffect("EFX_DrawCardUIPage_1_prefab", mGrpLeft.Find(closed + "Light"), flash);
+        foreach (var glow in (string[])["EFX_DrawCardUIPage_2_prefab", "EFX_DrawCardUIPage_3_prefab"]) ShowEffect(glow, mGrpRight.Find(closed + "Light"), flash);
     }
 
-    public override void Dispose()
+    protected override int Favour => Tavern.TotalFavourableExp;
+    protected override int Needed(int favour) => Tavern.GetCurrentFavourableMaxValue(favour);
+    protected override int LeastGain => Tavern.GetBaseFavourableCount(LotteryData.TypeDiamondOne);
+    protected override bool IsCheap => IsGold(mCurrentLotteryType);
+    private protected override bool IsOwn(IDrawReply reply) => reply is ProtoGetLotteryInfo;
+
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")] void OnBtnLBuyOne() => Order(LotteryData.TypeGoldOne, true);
+    [Click(boxes + "GoldDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnLBuyTen() => Order(LotteryData.TypeGoldTen, true);
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpUp/BtnBuyOne")] void OnBtnRBuyOne() => Order(LotteryData.TypeDiamondOne, true);
+    [Click(boxes + "DiamondDrawPanel/Mask/GrpOff/GrpDown/BtnBuyTen")] void OnBtnRBuyTen() => Order(LotteryData.TypeDiamondTen, true);
+    protected override void Again() => Order(mCurrentLotteryType, false);
+
+    static bool IsGold(int type) => type is LotteryData.TypeGoldOne or LotteryData.TypeGoldTen;
+    static int Count(int type) => type is LotteryData.TypeGoldTen or LotteryData.TypeDiamondTen ? 10 : 1;
+    static bool IsFree(int type) => type switch { LotteryData.TypeGoldOne => Tavern.IsGoldFree, LotteryData.TypeDiamondOne => Tavern.FreeDiamondCount > 0, _ => false };
+
+    void Order(int type, bool drinks)
     {
-        if (IsDisposed) return;
-        if (mPreBgMusic.Length > 0) MusicMgr.Instance?.PlayBGMusic(mPreBgMusic);
-        base.Dispose();
+        if (Drawing) return;
+        if (Tavern.GetLotteryGroupItemByType(type) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
+        else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type)) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.DRAW_CARD_NOT_ENOUGH);
+        else if (!IsFree(type) && !IsGold(type) && Player.Credit < Price(type)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
+        else
+        {
+            mCurrentLotteryType = type;
+            Draw(() => Tavern.RequestLotterty(type, Count(type)), drinks);
+        }
+    }
+
+    protected override void ShowCounter(bool on) { if (on) FillRemainCountToGetFellow(); }
+
+    protected override void PrepareToast(Node toast)
+    {
+        foreach (var mug in (string[])["Left", "Right"]) toast.Find<Picture>(mug)?.Sprite = Sprites.Find(IsCheap ? "symbols:stamina" : "symbols:bottle");
+    }
+
+    protected override void FillAgain(Label text, Label price, Picture? currency)
+    {
+        var type = mCurrentLotteryType;
+        text.Text = KeywordsMgr.T("MSG_DRAWCARD_BUYAGAIN").Fill(Count(type));
+        price.Text = IsFree(type) ? KeywordsMgr.T("STR_FREE") : IsGold(type) ? $"{Vouchers}/{Price(type)}" : $"{Price(type)}";
+        currency?.Sprite = Sprites.Find(IsGold(type) ? "symbols:ticket" : "symbols:diamond");
     }
 
     void FillAll()
     {
         SubFillFreeContent();
         FillRemainCountToGetFellow();
-        // While a round is going on, the bar waits for its gains.
-        if (!drawing) FillFriendPart();
+        FillFriendPart();
     }
 
     IEnumerator EverySecond()
@@ -75,7 +110,7 @@ public sealed partial class UIDrawCardPage : UIBasePage
         }
     }
 
-    void SubFillFreeContent()
+    protected override void SubFillFreeContent()
     {
         var free = KeywordsMgr.T("STR_FREE");
         string Costs(int type) => type <= LotteryData.TypeGoldTen ? $"{Vouchers}/{Price(type)}" : $"{Price(type)}";

@@ -1,68 +1,132 @@
 namespace Velmora.Game;
 
-/// <summary>For enough favour the player chooses who joins.</summary>
-[Page(PAGE_ID_LOTTERY_S_FELLOW_REWARD, "ui/pages:SFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UILotterySFellowPage : UIBasePage
+/// <summary>For enough favour the player chooses what comes.</summary>
+public abstract class ChoicePage : UIBasePage
 {
-    [Widget("ImgFrame/Choose/Available")] readonly Node mAvailableImg = null!;
+    [Widget("ImgFrame/Choose/Available")] readonly Label mAvailableImg = null!;
     [Widget("ImgFrame/Choose/NotAvailable")] readonly Label mUnAvailableImg = null!;
     [Widget("ImgFrame/GrpButton/BtnGet")] readonly Picture mBtnGet = null!;
 
-    static LotteryData Tavern => Player.Lottery;
-    Cells<PlayerActor> cells = null!;
-    List<PlayerActor> mFellows = [];
+    Cells<VirtualItem> cells = null!;
     int mNeedFavourable;
 
-    bool Enough => mNeedFavourable > 0 && Tavern.TotalFavourableExp >= mNeedFavourable;
+    protected abstract int Favour { get; }
+    protected abstract int Threshold(int favour);
+    protected abstract IEnumerable<VirtualItem> Choices(int favour);
+    /// <summary>The text for too little favour; where it isn't people who come, also the title and the text for enough.</summary>
+    protected virtual (string Needed, string? Title, string? Enough) Texts => ("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW", null, null);
+    /// <summary>What the tables offer for a threshold: heroes may come as their souls, equipment as its patterns.</summary>
+    protected abstract ItemData[] Offered(int threshold);
+    protected abstract int Request(int id, int threshold);
+    protected abstract ProtoItemInfo[] Reward { get; }
+
+    bool Enough => mNeedFavourable > 0 && Favour >= mNeedFavourable;
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        cells = Cells<PlayerActor>("ImgFrame/Global/GrpSFellow", hero => hero.ID, Fill);
+        cells = Cells<VirtualItem>("ImgFrame/Global/GrpSFellow", choice => choice.ID, Fill);
         Listen(this, EID_LOTTERY_FAVOURABLE_REWARD, OnLotteryFavourableReward);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        mNeedFavourable = Tavern.GetCurrentFavourableMaxValue(Tavern.TotalFavourableExp);
-        mFellows = Tavern.GetPlayerActorListByFavourable(Tavern.TotalFavourableExp);
-        mAvailableImg.Active = Enough;
+        mNeedFavourable = Threshold(Favour);
+        mAvailableImg.Node.Active = Enough;
+        if (Texts is (_, { } title, { } text))
+        {
+            FillText(Template, "ImgFrame/Ribbon/Text", KeywordsMgr.T(title));
+            mAvailableImg.Text = KeywordsMgr.T(text);
+        }
         mUnAvailableImg.Node.Active = !Enough;
         mUnAvailableImg.Text = Needed;
         mBtnGet.Grey = !Enough;
-        cells.Show(mFellows, selected: mFellows.FirstOrDefault()?.ID);
+        VirtualItem[] choices = [.. Choices(Favour)];
+        cells.Show(choices, selected: choices.FirstOrDefault()?.ID);
         Show();
     }
 
-    string Needed => KeywordsMgr.T("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW").Fill(mNeedFavourable);
+    string Needed => KeywordsMgr.T(Texts.Needed).Fill(mNeedFavourable);
 
-    void Fill(Cell cell, PlayerActor hero)
+    void Fill(Cell cell, VirtualItem choice)
     {
-        cell.Text("GrpFellow/Name", hero.Name);
-        Looks.Put(cell["GrpFellow/HeroPaint"]?.Get<Picture>(), "res/heropaint", $"role-{hero.ID}");
-        UIUtility.FillFellowMainType(hero, cell["GrpFellow/Kind"]?.Get<Picture>());
-        Looks.Stars(cell["GrpFellow/GrpStar"], hero.Star);
+        cell.Show("GrpFellow", choice is PlayerActor);
+        cell.Show("GrpEquip", choice is EquipItemNew);
+        if (choice is PlayerActor hero)
+        {
+            cell.Text("GrpFellow/Name", hero.Name);
+            Looks.Put(cell["GrpFellow/HeroPaint"]?.Get<Picture>(), "res/heropaint", $"role-{hero.ID}");
+            UIUtility.FillFellowMainType(hero, cell["GrpFellow/Kind"]?.Get<Picture>());
+            Looks.Stars(cell["GrpFellow/GrpStar"], hero.Star);
+        }
+        else if (choice is EquipItemNew piece)
+        {
+            cell.Text("GrpEquip/Name", Quality.Coloured(piece));
+            Looks.Put(cell["GrpEquip/EquipPaint"]?.Get<Picture>(), "res/bigequips", piece.ImageName);
+        }
         cell.Show("Select", cell.Chosen);
-        cell.Tap(() => cells.Select(hero.ID));
+        cell.Tap(() => cells.Select(choice.ID));
     }
 
-    [Click("ImgFrame/GrpButton/BtnView")] void OnBtnViewClick() { if (cells.Selected is int hero) UIMessage.Instance.ShowDetailInfoByID(hero, null); }
+    [Click("ImgFrame/GrpButton/BtnView")] void OnBtnViewClick() { if (cells.Selected is int id) UIMessage.Instance.ShowDetailInfoByID(id, null); }
 
     [Click("ImgFrame/GrpButton/BtnGet")]
     void OnBtnGetClick()
     {
-        if (cells.Selected is not int hero) return;
+        if (cells.Selected is not int id) return;
         if (!Enough) { Pages.MessagePopUp(Needed); return; }
-        var souls = DataTableMgr.Instance.GetLotteryFavourableTable(mNeedFavourable)?.AddItemList is [{ Type: (int)EItemType.SOUL }, ..];
-        Ask(() => Tavern.RequestLotteryFavourableReward(souls ? hero + PlayerActorUtil.SoulOffset : hero, mNeedFavourable));
+        // Souls and patterns are numbered alike, that much above what they become.
+        if (Offered(mNeedFavourable) is [{ Type: (int)EItemType.SOUL or (int)EItemType.EQUIP_CONBINE_SCROLL }, ..]) id += PlayerActorUtil.SoulOffset;
+        Ask(() => Request(id, mNeedFavourable));
     }
 
     void OnLotteryFavourableReward(CoreEvent e)
     {
-        if (e.Code != 0) return;
-        var reward = Tavern.FavourableReward;
+        if (e.Code != 0 || !IsShow) return;
+        var reward = Reward;
         Close();
         RewardProcess.ShowReward(RewardFrom.Lottery, reward);
     }
+}
+
+/// <summary>Who joins from the tavern.</summary>
+[Page(PAGE_ID_LOTTERY_S_FELLOW_REWARD, "ui/pages:SFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UILotterySFellowPage : ChoicePage
+{
+    static LotteryData Tavern => Player.Lottery;
+    protected override int Favour => Tavern.TotalFavourableExp;
+    protected override int Threshold(int favour) => Tavern.GetCurrentFavourableMaxValue(favour);
+    protected override IEnumerable<VirtualItem> Choices(int favour) => Tavern.GetPlayerActorListByFavourable(favour);
+    protected override ItemData[] Offered(int threshold) => DataTableMgr.Instance.GetLotteryFavourableTable(threshold)?.AddItemList ?? [];
+    protected override int Request(int id, int threshold) => Tavern.RequestLotteryFavourableReward(id, threshold);
+    protected override ProtoItemInfo[] Reward => Tavern.FavourableReward;
+}
+
+public abstract class RoomChoicePage : ChoicePage
+{
+    protected abstract RoomLotteryData Data { get; }
+    protected override int Favour => Data.TotalFavourableExp;
+    protected override int Threshold(int favour) => Data.GetCurrentFavourableMaxValue(favour);
+    protected override ItemData[] Offered(int threshold) => Data.Room?.Choices[threshold]?.RewardItemList ?? [];
+    protected override int Request(int id, int threshold) => Data.RequestLotteryFavourableReward(id, threshold);
+    protected override ProtoItemInfo[] Reward => Data.FavourableReward;
+}
+
+/// <summary>Who comes out from behind the curtain.</summary>
+[Page(PAGE_ID_ACTIVITY_LOTTERY_S_FELLOW_REWARD, "ui/pages:SFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIActivityLotterySFellowPage : RoomChoicePage
+{
+    protected override RoomLotteryData Data => Player.ActivityLottery;
+    protected override IEnumerable<VirtualItem> Choices(int favour) => Player.ActivityLottery.GetPlayerActorListByFavourable(favour);
+    protected override (string, string?, string?) Texts => ("MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW", null, null);
+}
+
+/// <summary>Which piece comes out of the crate.</summary>
+[Page(PAGE_ID_EQUIP_LOTTERY_S_FELLOW_REWARD, "ui/pages:SFellowUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIEquipLotterySFellowPage : RoomChoicePage
+{
+    protected override RoomLotteryData Data => Player.EquipLottery;
+    protected override IEnumerable<VirtualItem> Choices(int favour) => Player.EquipLottery.GetEquipListByFavourable(favour);
+    protected override (string, string?, string?) Texts => ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_TITLE", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
 }

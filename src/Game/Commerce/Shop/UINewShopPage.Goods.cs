@@ -44,5 +44,12 @@ partial class UINewShopPage
     int Step(ShopItem good) => mShopType == ShopData.TypeWholesale ? good.Count : 1;
 
     /// <summary>Why it cannot be bought yet.</summary>
-    [Awaits("the guild's buildings")] static string? Lock(ShopItem _) => null;
+    static string? Lock(ShopItem good)
+    {
+        const int backDoor = GuildBuildingItem.Building_Shop;
+        if (DataTableMgr.Instance.GetAllianceShopItemConditionTable(good.ShopItemID) is not { } needs) return null;
+        var guild = Player.GuildMgr.CurGuildItem;
+        if (!(guild?.AchievementLevel >= needs.AchievementLevel)) return KeywordsMgr.T("MSG_SHOP_GUILD_ACHIEVEMENT_LEVEL_LIMIT").Fill(DataTableMgr.Instance.GetAllianceAchievementTable(needs.AchievementLevel)?.Name);
+        return guild.BuildingData.GetBuild(backDoor)?.Level >= needs.ShopBuildLevel ? null : KeywordsMgr.T("MSG_SHOP_GUILD_SHOP_LEVEL_LIMIT").Fill(needs.ShopBuildLevel);
+    }
 }

@@ -19,6 +19,9 @@ public static class Session
     /// <summary>Grows with every ending. Whoever waits for something compares it to know whether the wish still counts.</summary>
     public static int Number { get; private set; }
 
+    /// <summary>Nothing of a session is left.</summary>
+    public static bool IsOver => held.Count == 0;
+
     internal static void Add(Owned place) => held.Add(place);
     internal static void Drop(Owned place) { if (held.Remove(place)) place.End(renew: false); }
 

@@ -127,14 +127,14 @@ public sealed class UIGuildTaskPage : UIBasePage
     {
         cell.Show(at + mark, task.IsGetReward);
         cell.Show(at + "BtnGet", task.CanClaim);
-        cell.Show(at + "BtnGo", !task.IsFinish && !task.IsGetReward && TaskIDs.CanTrack(task.TaskType));
+        cell.Show(at + "BtnGo", !task.IsFinish && !task.IsGetReward && TaskWays.Leads(task.TaskType));
         cell.Tap(at + "BtnGet", () => Ask(task.RequestReceiveReward));
         cell.Tap(at + "BtnGo", () => Go(task));
     }
 
     void Go(HonourTask task)
     {
-        if (task is not GuildDungeonTaskItem) { GuildTaskWays.Go(task.TaskType, task.Param); return; }
+        if (task is not GuildDungeonTaskItem) { TaskWays.Go(task.TaskType, task.Param); return; }
         Close();
         GuildData.VisitHall();
     }

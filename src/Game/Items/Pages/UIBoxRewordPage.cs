@@ -56,5 +56,5 @@ public sealed class UIBoxRewordPage : UIBasePage
 
     static VirtualItem[] Made(IEnumerable<ItemData> items) => [.. items.Select(item => VirtualItem.Creator(item)).OfType<VirtualItem>()];
 
-    [Awaits("the expedition")] static VirtualItem[] OfExpedition(int stage) => [];
+    static VirtualItem[] OfExpedition(int stage) => Made(Player.ExpeditionMgr.CurrentBattleField?.GetDungeonItem(stage)?.Box ?? []);
 }

@@ -23,8 +23,11 @@ partial class UIInventoryPage
     {
         var kind = (EItemType)item.Type;
         ItemCell.Fill(infoItem, item, "");
+        infoItem.Find<Label>("StrengthLevel")?.Text = "";
         infoTint.Sprite = Sprites.Find($"tint_{item.Quality}");
-        infoName.Text = Quality.Coloured(item);
+        var badge = BadgeManager.Instance.GetBadgeItemByInstanceID(item.BadgeInstanceID);
+        infoName.Text = badge is null ? Quality.Coloured(item) : Quality.Coloured(badge.FullName, item.Quality);
+        Looks.Stars(infoItem.Find("GrpStar"), badge?.Star ?? 0);
         infoKind.Text = item.ItemShowTypeName;
         infoHeld.Text = $"{item.Count}";
         infoText.Text = UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "";

@@ -1,37 +1,69 @@
 namespace Velmora.Game;
 
-// Equipment that nobody wears: what it is worth, and what the smith can do with it.
+// Equipment and gems that nobody wears: what they are worth, what can be done with them, and what the fire would leave of them.
 partial class UIInventoryPage
 {
     const int strengthenPart = 0, refinePart = 1, firstShown = 4;
+    const string pieceButtons = "InventoryInfo/GrpEquipment/";
 
     [Widget("InventoryInfo/GrpEquipment")] readonly Node grpEquipment = null!;
-    [Widget("InventoryInfo/GrpEquipment/LblLevel")] readonly Label lblLevel = null!;
-    [Widget("InventoryInfo/GrpEquipment/Reward/Item{i}", Count = 4)] readonly Node[] returned = [];
+    [Widget(pieceButtons + "LblLevel")] readonly Label lblLevel = null!;
+    [Widget(pieceButtons + "LblDescribe")] readonly Label lblDescribe = null!;
+    [Widget(pieceButtons + "BtnStrength/Text")] readonly Label lblStrength = null!;
+    [Widget(pieceButtons + "BtnReset")] readonly Node btnReset = null!;
+    [Widget(pieceButtons + "Reward/Item{i}", Count = 4)] readonly Node[] returned = [];
 
-    Cells<(int ID, string Value)> attributes = null!;
+    Cells<(string Name, string Value)> attributes = null!;
 
-    void PreparePiece() => attributes = Cells<(int ID, string Value)>("InventoryInfo/GrpEquipment/Mask", line => line.ID, (cell, line) =>
+    void PreparePiece()
     {
-        cell.Text("LblName", EquipAttributeDate.GetAttrName(line.ID));
-        cell.Text("LblNumber", line.Value);
-        cell.Text("LblUp", "");
-    });
+        attributes = Cells<(string Name, string Value)>(pieceButtons + "Mask", line => line.Name, (cell, line) =>
+        {
+            cell.Text("LblName", line.Name);
+            cell.Text("LblNumber", line.Value);
+            cell.Text("LblUp", "");
+        });
+    }
+
+    EquipItemNew? Piece => mCurItem is { } item ? Player.Equip.GetEquipItemByEquipID(item.EquipID) : null;
+    GemItem? Gem => mCurItem is { } item ? Player.GemMgr.GetGem(item.GemID) : null;
 
     /// <summary>False for everything else.</summary>
     bool FillPiece(InventoryItem item)
     {
-        var piece = Player.Equip.GetEquipItemByEquipID(item.EquipID);
-        grpEquipment.Active = piece is not null;
+        var (piece, gem) = (Piece, Gem);
+        var shown = piece is not null || gem is not null;
+        grpEquipment.Active = shown;
         // The places of other things.
-        foreach (var name in (string[])["GrpHold", "SliderFellowStone", "Mask", "LblNeed", "GrpWay", "GrpSellPrice", "GrpButton"]) mInfoPanel.Find(name)?.Active = piece is null;
-        if (piece is null) return false;
+        foreach (var name in (string[])["GrpHold", "SliderFellowStone", "Mask", "LblNeed", "GrpWay", "GrpSellPrice", "GrpButton"]) mInfoPanel.Find(name)?.Active = !shown;
+        if (piece is not null) FillGear(piece);
+        if (gem is not null) FillGem(gem);
+        if (!shown) return false;
+        lblDescribe.Text = UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "";
+        btnReset.Active = piece is not null;
+        lblStrength.Text = KeywordsMgr.T(piece is null ? "MSG_INVENTORY_GEMN_STRENGTH" : "MSG_INVENTORY_STRENGTH");
+        return true;
+    }
 
-        ItemCell.Fill(infoItem, piece, "");
+    void FillGear(EquipItemNew piece)
+    {
+        GearCell.Fill(infoItem, piece);
         infoName.Text = piece.FullName;
         lblLevel.Text = KeywordsMgr.T("MSG_EQUIP_LEVEL_POWER").Fill(piece.EquipLevel, piece.EquipFight);
-        attributes.Show(piece.Attributes.Where(id => piece.GetCurAttrVal(id) > 0).Select(id => (id, Stat.Amount(id, piece.GetCurAttrVal(id)))));
-        var returns = Player.Equip.GetMeltMeterials(piece);
+        attributes.Show(piece.Attributes.Where(id => piece.GetCurAttrVal(id) > 0).Select(id => (EquipAttributeDate.GetAttrName(id), Stat.Amount(id, piece.GetCurAttrVal(id)))));
+        FillReturns(Player.Equip.GetMeltMeterials(piece));
+    }
+
+    void FillGem(GemItem gem)
+    {
+        infoName.Text = Quality.Coloured(gem);
+        lblLevel.Text = KeywordsMgr.T("MSG_EQUIP_LEVEL_POWER").Fill(gem.Level, gem.FightPower);
+        attributes.Show(((int[])[gem.MainAttrType, gem.FightAttrType]).Select(id => (PlayerActorUtil.GetAttrName(id), "+" + PlayerActorUtil.GetAttrValueDes(id, gem.GetAttr(id), 0))));
+        FillReturns(Player.GemMgr.GetMeltMeterials([gem]));
+    }
+
+    void FillReturns(List<VirtualItem> returns)
+    {
         for (var i = 0; i < returned.Length; i++)
         {
             returned[i].Active = i < returns.Count;
@@ -39,26 +71,44 @@ partial class UIInventoryPage
             ItemCell.Fill(returned[i].Find("Item"), returns[i], "");
             FillText(returned[i], "Amount", ShortNumber.Thousands(returns[i].Count));
         }
-        return true;
     }
 
-    EquipItemNew? Chosen => mCurItem is { } item ? Player.Equip.GetEquipItemByEquipID(item.EquipID) : null;
-
-    [Click("InventoryInfo/GrpEquipment/BtnStrength")] void OnClickStrength() { if (Chosen is { } piece) OpenSmith(piece, strengthenPart); }
     static void OpenSmith(EquipItemNew piece, int part) => Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
+    static Action IfGemsOpen(Action then) => IfOpen(FunctionID.Gem, then);
 
-    [Click("InventoryInfo/GrpEquipment/BtnResolveMore")] void OnClickMeltAll() => Pages.OpenPage(PID_EQUIP_LIST);
-    [Click("InventoryInfo/GrpEquipment/BtnReset")] void OnClickResetEquip() { if (Chosen is { } piece) Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID }); }
+    [Click(pieceButtons + "BtnStrength")]
+    void OnClickStrength()
+    {
+        if (Piece is { } piece) OpenSmith(piece, strengthenPart);
+        else if (Gem is { } gem) IfGemsOpen(() => Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = UIGemDetailInfo.TypeQualityUp }))();
+    }
 
-    [Click("InventoryInfo/GrpEquipment/BtnResolve")]
+    [Click(pieceButtons + "BtnResolveMore")]
+    void OnClickMeltAll()
+    {
+        if (Piece is not null) Pages.OpenPage(PID_EQUIP_LIST);
+        else IfGemsOpen(() => Pages.OpenPage(PAGE_ID_GEMLIST, new() { ["fromInventory"] = true, ["openPart"] = 1 }))();
+    }
+
+    [Click(pieceButtons + "BtnReset")] void OnClickResetEquip() { if (Piece is { } piece) Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID }); }
+
+    [Click(pieceButtons + "BtnResolve")]
     void OnClickMelt()
     {
-        if (Chosen is not { } piece) return;
-        if (piece.LockState) { Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_LOCKED_MELT")); return; }
-        var returns = Player.Equip.GetMeltMeterials(piece);
+        if (Piece is { LockState: true }) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_LOCKED_MELT"));
+        else if (Piece is { } piece)
+        {
+            var returns = Player.Equip.GetMeltMeterials(piece);
+            AskMelt(piece, returns, () => Player.Equip.RequestEquipItemMelt([piece], returns));
+        }
+        else if (Gem is { } gem) IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID])))();
+    }
+
+    void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt)
+    {
         var told = string.Join("、", returns.Select(item => $"{item.Name}*{item.Count}"));
-        Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(piece.Name, told, ColorInfo.rank[Math.Clamp(piece.Quality, 1, ColorInfo.rank.Length) - 1]), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-            button => { if (button == 1) Ask(() => Player.Equip.RequestEquipItemMelt([piece], returns)); }, true);
+        var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
+        Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Ask(melt); }, true);
     }
 
     /// <summary>Opens the smith at the first piece that needs the material, or else at the first one at all.</summary>

@@ -52,7 +52,7 @@ partial class UIInventoryPage
         if (opens) (success, gain) = (Ask(() => Player.Inventory.RequestUseChestItem(item.Type, item.ID, number)) == 0 ? "MSG_INVENTORY_USE_SUCCESS" : null, 0);
         else
         {
-            var sold = new ItemData(item.BadgeInstanceID != 0 ? item.BadgeInstanceID : item.ID, item.Type, number);
+            var sold = new ItemData((int)item.Number, item.Type, number);
             (success, gain) = (Ask(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null, (long)item.SellPrice * number);
         }
     }

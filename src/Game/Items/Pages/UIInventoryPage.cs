@@ -91,11 +91,14 @@ public sealed partial class UIInventoryPage : UIBasePage
     {
         var piece = item is null ? null : Player.Equip.GetEquipItemByEquipID(item.EquipID);
         var badge = item is null ? null : BadgeManager.Instance.GetBadgeItemByInstanceID(item.BadgeInstanceID);
-        ItemCell.Fill(cell.Node, item, tap: () => { if (item is not null) OnBtnItem(cell.Index); });
+        // A piece that has broken through looks better than its kind.
+        ItemCell.Fill(cell.Node, piece ?? (VirtualItem?)item, tap: () => { if (item is not null) OnBtnItem(cell.Index); });
         cell.Show("ImgSelectMark", item is not null && cell.Chosen);
         cell.Show("New", item is { IsNew: true });
         cell.Show("Full", item?.IsCanCombine() == true);
         cell.Text("StrengthLevel", piece is { EquipLevel: > 1 } ? $"+{piece.EquipLevel}" : "");
-        Looks.Stars(cell["GrpStar"], badge?.Star ?? piece?.EnchantData.EnchantStar ?? 0);
+        var stars = badge?.Star ?? piece?.EnchantData.EnchantStar ?? 0;
+        cell.Show("GrpStar", stars > 0);
+        Looks.Stars(cell["GrpStar"], stars);
     }
 }

@@ -47,6 +47,7 @@ public sealed partial class ShipData
     {
         SortAllShips();
         ActiveShip = AllShips.FindLast(ship => ship.IsAction) ?? ActiveShip;
+        foreach (var ship in UnlockShips) Player.ExpeditionMgr.AddExpeditonShip(ship);
         SetTradeAttAdd();
         ChangeAllFellowAddAtt();
         // Some heroes have bonds with ships.

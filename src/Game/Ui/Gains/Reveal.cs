@@ -41,5 +41,7 @@ static class Reveal
         var had = known ?? GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
         yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
     }
+    /// <summary>The page of a piece of equipment.</summary>
+    public static IEnumerator Piece(int id) => Gone(UIManager.Instance.OpenPageWithRet(PAGE_ID_EQUIP_GET_SCROLL, new() { ["overlap"] = true, ["equipID"] = id }));
     static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }
 }

@@ -69,8 +69,8 @@ public sealed class HeroStage : Component
 
     static void Follow()
     {
-        // Behind a page the stage is also its backdrop.
-        var seen = lent.FindLast(stage => stage.page.IsShow && (stage.hero.IsAlive() || stage.depth <= behind));
+        // Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
+        var seen = lent.FindLast(stage => stage.page.IsShow && (stage.depth <= behind || stage.hero.IsAlive() && UIManager.Instance.CurrentPage == stage.page));
         foreach (var stage in lent) stage.hero.IfAlive()?.Active = stage == seen;
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.

@@ -86,6 +86,7 @@ public sealed partial class Fighter : LogicTransform
         Rage = captain ? Actor.NpcData?.currentRage ?? 0 : 0;
         if (StartInfo is { startLife: > 0 } start) Life = start.startLife;
         StartLife = Life;
+        if (captain && StartInfo is { startRage: > 0 and var kept }) Rage = kept;
         if (captain && Battle.DungeonType == seaCrew && Actor.UltraSkill is { IsEnabled: true } ultra) Rage = ultra.RageCost / 2;
         if (Battle.IsShowToRenderTexture) IsUndead = true;
     }

@@ -69,7 +69,7 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
             if (buffs is { Length: > 0 }) for (var side = 0; side < sides.Length; side++) sides[side].SceneBuffs = buffs[side];
         }
         int[] ShipBuffs(List<LogicBattleFighterStartInfo> team) =>
-            team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel) ?? [] : [];
+            team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel, battle.SceneId) ?? [] : [];
     }
 
     public Fighter AddFighter(LogicBattleFighterStartInfo start, int side) => Add(Fighter.CreateFighter(this, start, side));

@@ -11,19 +11,21 @@ public sealed partial class LogicBattleFighterStartInfo
     public bool isCaptain;
     /// <summary>-1 is full life; with 0 he does not come at all.</summary>
     public int startLife = -1;
+    /// <summary>What a captain has kept from the last fight.</summary>
+    public int startRage;
     /// <summary>The wave in which he enters; 0 and 1 are both the first.</summary>
     public int wave;
 
     public LogicBattleFighterStartInfo(PlayerActor actor) => this.actor = actor;
 
-    /// <summary>[snapshot, [captain, start life, wave]]</summary>
+    /// <summary>[snapshot, [captain, start life, wave, start rage]], the last only where there is any.</summary>
     public LogicBattleFighterStartInfo(JsonValue json)
     {
         actor = PlayerActor.CreatePlayerActor(json[0]);
-        if (json.Count > 1) (isCaptain, startLife, wave) = (json[1].Bool(0), json[1].Int(1), json[1].Int(2));
+        if (json.Count > 1) (isCaptain, startLife, wave, startRage) = (json[1].Bool(0), json[1].Int(1), json[1].Int(2), json[1].Int(3, 0));
     }
 
-    public JsonValue ToJson() => JsonValue.List(actor.ToJson(), JsonValue.List(isCaptain, startLife, wave));
+    public JsonValue ToJson() => JsonValue.List(actor.ToJson(), startRage == 0 ? JsonValue.List(isCaptain, startLife, wave) : JsonValue.List(isCaptain, startLife, wave, startRage));
 
     public static JsonValue? ListToJson(List<LogicBattleFighterStartInfo>? list) => list is null ? null : JsonValue.ListOf(list.Select(fighter => fighter.ToJson()));
 

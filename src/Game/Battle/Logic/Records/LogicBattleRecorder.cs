@@ -25,6 +25,8 @@ public sealed partial class LogicBattleRecorder
     /// <summary>The lives of each side at the end, in millionths of the full ones, in the order of the start fighters.</summary>
     public static int[]? LastBattleLeftLifeMillionPercents { get; set; }
     public static int[]? LastBattleRightLifeMillionPercents { get; set; }
+    /// <summary>What the player's captain had left.</summary>
+    public static int LastBattleLeftRage { get; private set; }
 
     public LogicBattleStartInfo StartInfo { get; }
     public IReadOnlyList<Record> Records => records;
@@ -116,6 +118,7 @@ public sealed partial class LogicBattleRecorder
         (ResultCode, var lives) = Result();
         LastBattleLeftLifeMillionPercents = Shares(left);
         LastBattleRightLifeMillionPercents = Shares(right);
+        LastBattleLeftRage = battle!.FighterMgr.LeftCaptain is { IsAlive: true } captain ? captain.Rage : 0;
         Add(RecordType.BattleEnd, lives);
         if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
 

@@ -2,9 +2,9 @@ using static Velmora.Tables.TaskIDs;
 
 namespace Velmora.Game;
 
-/// <summary>Leads the player to where he gets on with a task: <c>GuildTaskWays.Go(type, param)</c>. What is still closed is told instead.</summary>
+/// <summary>Leads the player to where he gets on with a task: <c>TaskWays.Go(type, param)</c>. What is still closed is told instead.</summary>
 [Scripted]
-public static class GuildTaskWays
+public static class TaskWays
 {
     const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, gulls = 1, stageDigits = 100, chapterDigits = 10_000;
 
@@ -12,6 +12,10 @@ public static class GuildTaskWays
     static UIManager Pages => UIManager.Instance;
     static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
 
+    /// <summary>There is such a place.</summary>
+    internal static bool Leads(int type) => CanTrack(type) && type is not (TASK_CHALLENGE_HEIGHTEST or TASK_CHALLENGE_TIMES);
+
+    /// <param name="param">What exactly is meant, such as a chapter.</param>
     public static void Go(int type, int param)
     {
         switch (type)
@@ -25,10 +29,11 @@ public static class GuildTaskWays
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.ExpResourceDungeon, new() { ["sceneType"] = param }); break;
             case TASK_ARENA_TIMES or TASK_AREAN_RANK or TYPE_DAILY_QUEST_52: Open(PAGE_ID_ARENA_MAIN, FunctionID.Arena); break;
+            case TASK_CROSS_SERVER_ARENA_TIMES: Open(PAGE_ID_ARENA_MAIN, FunctionID.CrossServiceArena, new() { ["globalArena"] = 1 }); break;
             case TASK_SHOP_TIMES: Open(PAGE_ID_SHOP, FunctionID.Shop, new() { ["shopType"] = ShopData.TypeWholesale }); break;
             case TASK_CURRENCY_TIMES when param == gulls: UITipsMgr.Instance.ShowBuyGoldDlg(true); break;
             case TASK_CURRENCY_TIMES: UITipsMgr.Instance.ShowBuyStaminaDlg(true); break;
-            case TASK_EQUIP_BUILD_TIMES or TASK_ENCHANT_TIMES or TASK_EQUIP_MASTER_LEVEL or TASK_EQUIP_STRENGTH_TIMES or TASK_EQUIP_STRENGTH_TIMES_2 or TASK_EQUIP_REFINE_TIMES: Open(PID_EQUIP_LIST); break;
+            case TASK_EQUIP_BUILD_TIMES or TASK_ENCHANT_TIMES or TASK_EQUIP_MASTER_LEVEL or TASK_EQUIP_STRENGTH_TIMES or TASK_EQUIP_STRENGTH_TIMES_2 or TASK_EQUIP_REFINE_TIMES: Open(PID_EQUIP_LIST, FunctionID.EquipUp); break;
             case TASK_GUILD_CONTRIBUTION_TIMES: AtTheTable(PAGE_ID_GUILD_BUILDING); break;
             case TYPE_ACCELERATED_TRAINING or TYPE_TRAINING_TIMES: AtTheTable(PAGE_ID_GUILD_TRAIN_CAMP); break;
             case TASK_GEM_LEVEL_UP_TIMES or TASK_GEM_BLESS_TIMES: Open(PAGE_ID_GEMLIST, FunctionID.Gem); break;

@@ -3,9 +3,9 @@ using System.Collections;
 namespace Velmora.Game;
 
 // The bar of hearts. What a round has earned is added to it when the player comes back to the counter.
-partial class UIDrawCardPage
+partial class DrawPage
 {
-    const string full = "EFX_drawcardUI_hero_s_loop_prefab";
+    const string full = "EFX_drawcardUI_hero_s_loop_prefab", burst = "EFX_DrawCard_aixin_perfab";
     const float each = 0.5f;
 
     [Widget("GrpFriend")] readonly Node friends = null!;
@@ -15,10 +15,18 @@ partial class UIDrawCardPage
     readonly Queue<int> mFavourableQueue = [];
     int mCurrentFavourable;
 
-    void FillFriendPart()
+    protected abstract int Favour { get; }
+    /// <summary>The threshold that so much favour is measured against.</summary>
+    protected abstract int Needed(int favour);
+    /// <summary>What a draw usually earns.</summary>
+    protected abstract int LeastGain { get; }
+
+    protected void FillFriendPart()
     {
+        // While a round is going on, the bar waits for its gains.
+        if (Drawing) return;
         mFavourableQueue.Clear();
-        FillFavour(Tavern.TotalFavourableExp);
+        FillFavour(Favour);
         foreach (var heart in hearts.Children) heart.Find("Text")?.Active = false;
     }
 
@@ -26,7 +34,7 @@ partial class UIDrawCardPage
     Node? FillFavour(int favour)
     {
         mCurrentFavourable = favour;
-        var needed = Tavern.GetCurrentFavourableMaxValue(favour);
+        var needed = Needed(favour);
         FillText(friends, "Amount", $"{favour}/{needed}");
         var all = hearts.Children.ToArray();
         var filled = needed > 0 ? (float)favour / needed * all.Length : 0;
@@ -38,14 +46,14 @@ partial class UIDrawCardPage
 
     IEnumerator ShowCritEffect()
     {
-        var least = Tavern.GetBaseFavourableCount(LotteryData.TypeDiamondOne);
-        while (!drawing && mFavourableQueue.TryDequeue(out var gain) && mCurrentFavourable + gain <= Tavern.TotalFavourableExp)
+        if (mFavourableQueue.Count > 0) ShowEffect(burst, friends, 1);
+        while (!Drawing && mFavourableQueue.TryDequeue(out var gain) && mCurrentFavourable + gain <= Favour)
         {
             var heart = FillFavour(mCurrentFavourable + gain);
-            FillText(heart, "Text", (gain > least ? KeywordsMgr.T("MSG_FELLOWINFO_CRIT") : "") + $"+{gain}");
+            FillText(heart, "Text", (gain > LeastGain ? KeywordsMgr.T("MSG_FELLOWINFO_CRIT") : "") + $"+{gain}");
             ReActiveGoForTime(heart?.Find("Text"), each);
             yield return Wait.Seconds(each);
         }
-        if (!drawing) FillFriendPart();
+        FillFriendPart();
     }
 }

@@ -1,0 +1,51 @@
+-- How it all began, in six pictures, for whoever has just taken a name. A touch shows the next one; after the last the story goes on.
+Comic = Page.New()
+Comic:Register(LuaPageIDs.COMIC, "ui/dialog:ComicUIPage")
+
+local pictures, longest = 6, 5
+local ended
+
+function Comic.Play(after)
+  if DialogManager.Silent then after() return end
+  ended = after
+  Run(function()
+    if not Until(function() return UIManager.Instance:OpenPageWithRet(LuaPageIDs.COMIC, nil) end) then Comic.Leave() end
+  end)
+end
+
+-- Whatever happens to the comic, the captain arrives.
+function Comic.Leave()
+  local after = ended
+  ended = nil
+  if after then after() end
+end
+
+function Comic:Init()
+  self:OnClick("BtnSkip", Comic.Leave)
+  self:On(GameEventIDs.EID_MODLE_CLICK, function() self:Turn() end)
+end
+
+function Comic:Fill()
+  self.shown = 0
+  for i = 0, pictures - 1 do
+    self:Show("Panel" .. i, false)
+    self:Text("Panel" .. i .. "/Words/LblContent", T("COMIC_1_" .. i + 1))
+  end
+  -- The boat bears the name that he has just taken.
+  local name = Player().NickName .. "."
+  local painted = utf8.offset(name, 3) or #name + 1
+  self:Text("Panel4/Picture/Letters", name:sub(1, painted - 1))
+  local stern = self:Get("Panel5/Picture/LblName", "Label")
+  stern.Text = name
+  local size = math.min(1, longest / utf8.len(name))
+  stern.Node.LocalScale = Vector3(size, size, 1)
+  self:Turn()
+end
+
+function Comic:Turn()
+  if self.shown >= pictures then Comic.Leave() return end
+  self:Show("Panel" .. self.shown)
+  self.shown = self.shown + 1
+end
+
+function Comic:OnEnd() Comic.Leave() end

@@ -1,0 +1,103 @@
+using System.Numerics;
+using SkiaSharp;
+using Clip = Velmora.Art.Clip;
+
+namespace Velmora.ContentBuilder;
+
+/// <summary>Pictures of people at a moment of a motion: as they talk, strike or stand in a comic.</summary>
+static class Shots
+{
+    /// <summary>From where somebody is seen: degrees from top to bottom, degrees aside, and how far above the chin the middle lies.</summary>
+    readonly record struct Eye(int Width, int Height, float Degrees, float Turn, float Rise);
+
+    static readonly Eye talking = new(680, 700, 22, 14, 0.06f);
+    /// <summary>Where the faces of those who talk lie over their picture.</summary>
+    static readonly SKRectI face = SKRectI.Create(250, 90, 270, 260);
+
+    /// <summary>Everybody who says something in a dialogue.</summary>
+    public static IReadOnlyList<string> Speakers(Content content) => content.Once("speakers", () =>
+        (IReadOnlyList<string>)[.. TableSource.Rows(content, "dialog").SelectMany(talk => talk.Row.Pairs).Select(line => $"{line.Value.Int("RoleID", 0)}")
+            .Distinct().Where(who => content.Has($"figures/{who}.txt")).Order(StringComparer.Ordinal)]);
+
+    public static byte[] Speaker(Content content, string figure)
+    {
+        var person = Figures.Shown(content, $"figures/{figure}.txt");
+        using var picture = Take(person.At("Showidle", 0.3f), person.Skeleton, talking);
+        return Packed(picture);
+    }
+
+    /// <summary>"shot, FIGURE, motion, seconds, width, height, degrees, turn, eyes, mouth, rise". Eyes and mouth give him another face.</summary>
+    public static byte[] Take(Content content, Recipe line, string figure)
+    {
+        var name = line.Lines.First().Name;
+        float Number(int place, float usual) => line.Number(name, usual, place);
+        var file = $"figures/{figure}.txt";
+        var (eyes, mouth) = (line.Word(name, "", 8), line.Word(name, "", 9));
+        var person = eyes.Length + mouth.Length == 0 ? Figures.Shown(content, file) : Person.Make(With(content, file, eyes, mouth), 0.8f);
+        var eye = new Eye((int)Number(4, 480), (int)Number(5, 600), Number(6, 24), Number(7, 18), Number(10, 0));
+        using var picture = Take(person.At(line.Word(name, "Showidle", 2), Number(3, 0.3f)), person.Skeleton, eye);
+        return Packed(picture);
+    }
+
+    /// <summary>Only what is different with other eyes and another mouth; "open" opens the one he has.</summary>
+    public static byte[] Face(Content content, string figure, string eyes, string mouth)
+    {
+        var file = $"figures/{figure}.txt";
+        if (content.Recipe(file).Word("kind", "human") != "human") return Brush.Png(4, 4, _ => { });
+        using var before = Head(content, file, "", "");
+        using var after = Head(content, file, eyes, mouth);
+        using var changed = new SKBitmap(new SKImageInfo(face.Width, face.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        for (var y = 0; y < face.Height; y++)
+            for (var x = 0; x < face.Width; x++)
+                if (after.GetPixel(x, y) is var seen && seen != before.GetPixel(x, y)) changed.SetPixel(x, y, seen);
+        using var data = changed.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    /// <summary>The head alone is drawn much faster than everybody with each face.</summary>
+    static SKBitmap Head(Content content, string file, string eyes, string mouth)
+    {
+        var person = Figures.Shown(content, file);
+        var bare = content.Once($"head of {file}", () => Made(content.Recipe(file), person.Skeleton, bench => { HeadMaker.Make(bench); HairMaker.Make(bench); BeardMaker.Make(bench); HatMaker.Make(bench); }));
+        var drawn = Made(With(content, file, eyes, mouth == "open" ? "" : mouth), person.Skeleton, bench => { HeadMaker.Make(bench); bench.Parts.Clear(); FaceMaker.Make(bench); });
+        var head = new ModelMesh();
+        head.Append(bare, Matrix4x4.Identity);
+        head.Append(drawn, Matrix4x4.Identity);
+        using var picture = Take(Posing.At(head, person.Skeleton, mouth == "open" ? Open(Standing(person)) : Standing(person), 0.3f), person.Skeleton, talking);
+        using var part = picture.Subset(face);
+        return SKBitmap.FromImage(part);
+    }
+
+    static ModelMesh Made(Recipe recipe, Skeleton skeleton, Action<Workbench> make)
+    {
+        var bench = new Workbench(recipe, skeleton, 0.8f) { SkinTone = recipe.Dye("skin", 0) };
+        make(bench);
+        return ModelMesh.From(bench.Parts);
+    }
+
+    static Clip Standing(Person person) => person.Clips.First(clip => clip.Name == "Showidle");
+    static Clip Open(Clip clip) => new(clip.Name, clip.Length, [.. clip.Frames.Select(frame => frame.Select((pose, joint) => (Joint)joint == Joint.Mouth ? pose with { Size = Vector3.One } : pose).ToArray())]);
+
+    // A line written twice counts as it stands last.
+    static Recipe With(Content content, string file, string eyes, string mouth)
+    {
+        var own = content.Recipe(file);
+        var face = (eyes.Length > 0 ? $"\neyes = {own.Word("eyes", "brown")}, {eyes}, {own.Word("eyes", "1", 2)}" : "") + (mouth.Length > 0 ? $"\nmouth = {mouth}" : "");
+        return Recipe.Parse(content.Text(file) + face, file);
+    }
+
+    static SKImage Take(ModelMesh mesh, Skeleton skeleton, Eye eye)
+    {
+        var scale = skeleton.Measures.Scale;
+        var middle = new Vector3(0, skeleton.Position(Joint.Head).Y + (eye.Rise - 0.1f) * scale, 0);
+        var (sin, cos) = MathF.SinCos(eye.Turn * MathF.PI / 180);
+        return Photograph.Take(mesh, eye.Width, eye.Height, middle + new Vector3(sin * 3.5f, 0.05f, cos * 3.5f) * scale, middle, eye.Degrees);
+    }
+
+    /// <summary>A fifth of the size that a picture without loss has.</summary>
+    static byte[] Packed(SKImage picture)
+    {
+        using var data = picture.Encode(SKEncodedImageFormat.Webp, 88);
+        return data.ToArray();
+    }
+}

@@ -1,0 +1,151 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// A room in which something is drawn for a few days: whether it is open, what was drawn there, the favour it has earned, and the player's place among all who draw.
+/// Both rooms are asked by the same calls, which name the room.
+/// </summary>
+[Scripted]
+public abstract partial class RoomLotteryData
+{
+    readonly Gate gate = new(opensOnLoss: true), ranks = new(opensOnLoss: true);
+    LotteryData.LotteryBox box;
+    int told;
+
+    protected static LocalPlayerInfoData Player => GameMgr.Player;
+    protected static DataTableMgr Tables => DataTableMgr.Instance;
+    /// <summary>The months of this room.</summary>
+    protected abstract IEnumerable<LotteryRound> Rounds { get; }
+    protected abstract int Mark { get; }
+
+    private protected RoomLotteryData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RequestLotteryStatus(); });
+
+    // Dates and pools are looked up whenever they are needed: months follow each other while the player is in the game.
+    static bool IsShown(LotteryRound round) => round.Window(TimeSync.LocalDateTime) is var (start, end) && start <= TimeSync.LocalDateTime && TimeSync.LocalDateTime <= end.AddHours(LotteryRoom.HoursShown);
+    LotteryRound? Round => Rounds.FirstOrDefault(round => round.id == told && IsShown(round)) ?? Rounds.FirstOrDefault(IsShown);
+
+    /// <summary>The month that is on; 0 while there is none.</summary>
+    public int ActivityGroupID => Round?.id ?? 0;
+    /// <summary>What the tables say of it.</summary>
+    public LotteryRoom? Room => Round is { } round ? Tables.GetLotteryRoom(round.id) : null;
+    public DateTime EndTime => Round?.Window(TimeSync.LocalDateTime).End ?? default;
+    /// <summary>It is open, or has closed only just.</summary>
+    public bool CanShow() => Round is not null;
+    public bool CanStart() => Round is not null && TimeSync.LocalDateTime < EndTime;
+
+    public bool BRequesting { get => gate.Busy; set => gate.Busy = value; }
+    public int FreeDiamondCount => box.FreeNum;
+    public int TotalDiamondCount => box.TotalNum;
+    public long FreeDiamondLastTime => box.LotteryUpdateTime;
+    public int TotalFavourableExp { get; private set; }
+    public int TotalScore { get; private set; }
+    /// <summary>0 without a place.</summary>
+    public int CurrentSelfRank { get; private set; }
+    /// <summary>As far as it has been asked for.</summary>
+    public List<LotteryRankItem> RankInfoList { get; } = [];
+    /// <summary>What was last chosen for favour, as amounts; it is the player's already.</summary>
+    public ProtoItemInfo[] FavourableReward { get; private set; } = [];
+
+    public int RequestLotteryStatus() => gate.Send("get_activity_lottery_info", null, all =>
+    {
+        // The answer speaks of all rooms.
+        foreach (var (key, state) in all.Pairs)
+        {
+            if (!int.TryParse(key, out var id) || !Rounds.Any(round => round.id == id)) continue;
+            var read = Reading.Record<RoomBox>(state);
+            if (read.Box.FreeNum > 0) read.Box.LotteryUpdateTime = 0;
+            told = id;
+            Take(read);
+            break;
+        }
+        RedPointMgr.Changed(Mark);
+    }, done: EID_LOTTERY_INFO);
+
+    void Take(RoomBox state) => (box, TotalScore, TotalFavourableExp) = (state.Box, state.Score, state.Favour);
+
+    /// <param name="isClear">Begins the list anew.</param>
+    public int RequestLotteryRank(int startIndex, int getCount, bool isClear) => ranks.Send("get_activity_lottery_rank_list", [ActivityGroupID, startIndex, getCount], reply =>
+    {
+        var (entries, rank, score) = (reply[0].Select((entry, place) => new LotteryRankItem(startIndex + place + 1, entry)).ToArray(), reply.Int(1), reply.Int(2));
+        if (isClear) RankInfoList.Clear();
+        RankInfoList.AddRange(entries);
+        (CurrentSelfRank, TotalScore) = (rank, score);
+    }, done: EID_ACTIVITY_LOTTERY_GET_RANK_LIST);
+
+    /// <summary>Draws. Whatever becomes of it, event 10502 brings the reply; what it holds is the player's by then.</summary>
+    /// <param name="itemID">The way of paying: 1 or 2, and 2 for the free one.</param>
+    public int RequestLotterty(int itemID, int lotteryCnt)
+    {
+        ProtoActivityGetLotteryInfo? drawn = null;
+        return gate.Send<ProtoActivityGetLotteryInfo>("activity_lottery", [ActivityGroupID, lotteryCnt, itemID], reply =>
+        {
+            Take(reply.lotteryBox);
+            Intake.Apply(reply.consumes);
+            reply.Draws = Draw.Take(reply.items);
+            Intake.Apply([reply.add]);
+            RedPointMgr.Changed(Mark);
+            drawn = reply;
+        }, done: EID_LOTTERY, ended: code =>
+        {
+            if (code == 0) RequestLotteryRank(0, 1, true);
+            EventMgr.Raise(EID_LOTTERY_ITEM, drawn ?? new ProtoActivityGetLotteryInfo { result = code });
+        });
+    }
+
+    /// <summary>Takes what the player has chosen for his favour.</summary>
+    public int RequestLotteryFavourableReward(int id, int favourableValue) => gate.Send("activity_lottery_favourable_reward", [ActivityGroupID, id, favourableValue], reply =>
+    {
+        var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
+        TotalFavourableExp = favour;
+        FavourableReward = Intake.Take(items, RewardFrom.Lottery).Items;
+    }, done: EID_LOTTERY_FAVOURABLE_REWARD);
+
+    public int GetCurrentFavourableMaxValue(int currentFavourable) => Room?.Threshold(currentFavourable) ?? 0;
+    private protected ItemData[] Choices(int favour) => Room?.Choices[GetCurrentFavourableMaxValue(favour)]?.RewardItemList ?? [];
+
+    /// <summary>Everything that can be drawn, each once.</summary>
+    public List<VirtualItem> GetAllItemsByType() => [.. (Room?.Things ?? []).DistinctBy(thing => thing.ID).Select(thing => VirtualItem.Creator(thing.ID, thing.Type, 1))];
+    /// <summary>Those of one type, by their quality.</summary>
+    public Dictionary<int, List<VirtualItem>> GetItemsByType(int itemType) =>
+        GetAllItemsByType().Where(item => item.Type == itemType).GroupBy(item => item.Quality).ToDictionary(quality => quality.Key, quality => quality.ToList());
+}
+
+/// <summary>Somebody on the list of those who draw most.</summary>
+[Scripted]
+public sealed class LotteryRankItem(int rank, JsonValue entry)
+{
+    public int Rank { get; } = rank;
+    public long Cid { get; } = entry.Long(0);
+    public int Score { get; } = entry.Int(1);
+    public int ServerID { get; } = entry.Int(2);
+    public string Name { get; } = entry.Text(3);
+    public int Level { get; } = entry.Int(4);
+    public int VipLevel { get; } = entry.Int(5);
+    public int HeadID { get; } = entry.Int(6);
+}
+
+/// <summary>What a round in such a room has brought: [[record …], one more, [spent …], [favour …], state of the room]</summary>
+public sealed partial class ProtoActivityGetLotteryInfo : ProtoBase, IDrawReply
+{
+    [At(0)] public ProtoItemInfo[] items = [];
+    [At(1)] public ProtoItemInfo add;
+    /// <summary>Their counts are what the player has left.</summary>
+    [At(2)] public ProtoItemInfo[] consumes = [];
+    /// <summary>For each draw.</summary>
+    [At(3)] public int[] favourableExps = [];
+    [At(4)] public RoomBox lotteryBox;
+
+    public Draw[] Draws { get; internal set; } = [];
+    ProtoItemInfo IDrawReply.Gift => add;
+    int[] IDrawReply.Gains => favourableExps;
+}
+
+/// <summary>The state of a room: [draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
+public struct RoomBox : IRecord
+{
+    public LotteryData.LotteryBox Box;
+    public int Score, Favour;
+
+    /// <summary>The server rounds its seconds down.</summary>
+    public void Read(JsonValue state) =>
+        (Box, Score, Favour) = (new() { TotalNum = state.Int(0), FreeNum = state.Int(1), LotteryUpdateTime = state.Long(2) + 1 }, state[5].Int(0), state[6].Int(0));
+}

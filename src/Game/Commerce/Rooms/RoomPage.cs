@@ -1,0 +1,222 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>A room that is open for a few days: what waits there, one draw, ten draws, and at the left who is most generous.</summary>
+public abstract class RoomPage : DrawPage
+{
+    const string one = "GrpMid/GrpOneCost/GrpOneCost", ten = "GrpMid/GrpTenCost";
+    const int first = 1, second = 2, free = 0;
+
+    [Widget("GrpTime/time")] readonly Label mLblEndTime = null!;
+    [Widget("GrpTime")] readonly Node mTimeGo = null!;
+    [Widget("GrpMid/GrpOneFree")] readonly Node mFreeGo = null!;
+    [Widget("GrpMid/GrpOneCost")] readonly Node mNoFreeOneGo = null!;
+    [Widget("GrpMid/LblChance")] readonly Label lblChance = null!;
+
+    UIActivityRankDescPage mRankPage = null!;
+    int mHotIndex;
+    // What was drawn last, and how it was paid.
+    int draws = 1, way;
+
+    protected abstract RoomLotteryData Data { get; }
+    /// <summary>The page with everything that can be drawn, and the one on which favour is spent.</summary>
+    protected abstract (int Pool, int Choice) Beside { get; }
+    protected abstract IReadOnlyList<VirtualItem> Featured { get; }
+    /// <summary>What is told of the one that is shown now.</summary>
+    protected abstract void FillGrpInfo(VirtualItem shown);
+    /// <summary>Nobody is on show while the cards lie there.</summary>
+    protected abstract void Present(VirtualItem? shown);
+
+    protected VirtualItem? Shown => Featured.ElementAtOrDefault(mHotIndex);
+
+    protected override int Favour => Data.TotalFavourableExp;
+    protected override int Needed(int favour) => Data.GetCurrentFavourableMaxValue(favour);
+    protected override int LeastGain => Data.Room is { } room ? Math.Max(room.Round.Score1, room.Round.Score2) : 0;
+    private protected override bool IsOwn(IDrawReply reply) => reply is ProtoActivityGetLotteryInfo;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        mRankPage = new(this, Data);
+        Listen(this, EID_LOTTERY_INFO, e =>
+        {
+            Refill(this, FillAll);
+            if (e.Code == 0) EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        });
+        Refills(FillAll, EID_LOTTERY_FAVOURABLE_REWARD, EID_UI_REFRESH);
+        Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, _ => mRankPage.Refresh());
+        foreach (var arrow in (string[])["GrpMid/BtnLeft", "GrpMid/BtnRight"]) Template.Find(arrow)?.Active = Featured.Count > 1;
+        Run(EverySecond());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Ask(Data.RequestLotteryStatus);
+        Ask(() => Data.RequestLotteryRank(0, 1, true));
+        if (Shown is { } shown) lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0), shown.Name);
+        FillAll();
+        Turn(0);
+        mRankPage.Show(Template);
+        Show();
+    }
+
+    void FillAll()
+    {
+        SubFillFreeContent();
+        FillFriendPart();
+    }
+
+    IEnumerator EverySecond()
+    {
+        while (true)
+        {
+            var left = Data.EndTime - TimeSync.LocalDateTime;
+            mLblEndTime.Text = left > TimeSpan.Zero ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds) : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
+            yield return Wait.RealSeconds(1);
+        }
+    }
+
+    ItemData? Price(int of, int count) => Data.Room?.Price(of, count);
+    static bool Affords(ItemData? price, int times = 1) => price is { } cost && Costs.Held(cost.ID, cost.Type) >= (long)cost.Count * times;
+    bool IsFree => Data.FreeDiamondCount > 0 && Data.CanStart();
+
+    protected override void SubFillFreeContent()
+    {
+        mFreeGo.Active = IsFree;
+        mNoFreeOneGo.Active = !IsFree;
+        for (var of = first; of <= second; of++)
+        {
+            var (single, all) = (Price(of, 1), Price(of, 10));
+            var cheap = Affords(single) || Price(second, 1) is null;
+            Fill(Template.Find(one + of), single, "LblNum", cheap == (of == first));
+            Fill(Template.Find(ten + of), all, "LblNumAfter", (Affords(Price(first, 10)) || Price(second, 10) is null) == (of == first));
+            if (single is { } before) FillText(Template, $"{ten}{of}/LblNum", before.Count * 10);
+        }
+
+        void Fill(Node? row, ItemData? price, string label, bool on)
+        {
+            row?.Active = on;
+            if (price is not { } cost) return;
+            FillText(row, label, cost.Count);
+            UIUtility.FillSpesialIcon(cost.ID, row?.Find<Picture>("Image"));
+        }
+    }
+
+    [Click("GrpMid/BtnBuyOne")] void OnBtnRBuyOne() => Order(1, true);
+    [Click("GrpMid/BtnBuyTen")] void OnBtnRBuyTen() => Order(10, true);
+    protected override void Again() => Order(draws, false);
+
+    void Order(int count, bool drinks)
+    {
+        if (Drawing) return;
+        if (!Data.CanStart()) { Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP")); return; }
+        var paid = count == 1 && IsFree ? free : Affords(Price(first, count)) ? first : Affords(Price(second, count)) ? second : -1;
+        if (paid < 0) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        (draws, way) = (count, paid);
+        Draw(() => Data.RequestLotterty(paid == free ? second : paid, count), drinks);
+    }
+
+    protected override void FillAgain(Label text, Label price, Picture? currency)
+    {
+        text.Text = KeywordsMgr.T("MSG_DRAWCARD_BUYAGAIN").Fill(draws);
+        if ((Affords(Price(first, draws)) ? Price(first, draws) : Price(second, draws) ?? Price(first, draws)) is not { } cost) return;
+        price.Text = $"{cost.Count}";
+        UIUtility.FillSpesialIcon(cost.ID, currency);
+    }
+
+    protected override void ShowCounter(bool on)
+    {
+        mTimeGo.Active = on;
+        if (on) mRankPage.Show(Template); else mRankPage.Hide();
+        Present(on ? Shown : null);
+    }
+
+    [Click("GrpMid/BtnLeft")] void OnClickArrowLeft() => Turn(-1);
+    [Click("GrpMid/BtnRight")] void OnClickArrowRight() => Turn(1);
+    void Turn(int by)
+    {
+        if (Featured.Count == 0) return;
+        mHotIndex = (mHotIndex + by + Featured.Count) % Featured.Count;
+        FillGrpInfo(Shown!);
+        if (!Drawing) Present(Shown);
+    }
+
+    [Click("GrpMid/BtnView")] void OnClickBox() => Pages.OpenOverlapPage(Beside.Pool, new());
+
+    [Click("GrpFriend/BtnS")]
+    void OnClickBtnFellow()
+    {
+        if (Data.CanStart()) Pages.OpenOverlapPage(Beside.Choice, new()); else Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
+    }
+
+    [Click("GrpMid/BtnInfo")] void OnClickInfo() { if (Shown is { } shown) UIMessage.Instance.ShowDetailInfoByID(shown.ID, null); }
+
+    protected string Gift => Data.Room?.Round.FixAward is [var gift, ..] ? VirtualItem.Creator(gift.ID)?.Name ?? "" : "";
+}
+
+/// <summary>The Back Room: a guest stands behind the curtain.</summary>
+[Page(PID_ACTIVITY_LOTTERY_PAGE, "ui/pages:MysteryPubUIPage", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIMysteryPubPage : RoomPage
+{
+    HeroStage? stage;
+    List<PlayerActor> mHotFellows = [];
+
+    protected override RoomLotteryData Data => Player.ActivityLottery;
+    protected override (int, int) Beside => (PAGE_ID_ACTIVITY_LOTTERY_BAR_VIEW, PAGE_ID_ACTIVITY_LOTTERY_S_FELLOW_REWARD);
+    protected override IReadOnlyList<VirtualItem> Featured => mHotFellows;
+
+    protected override void InitializePage()
+    {
+        mHotFellows = Player.ActivityLottery.HotFellows;
+        base.InitializePage();
+        Template.Find("ImgHero")?.Active = false;
+        stage = HeroStage.Take(this);
+        if (Template.Find("GrpMid/ClickModelBtn") is { } area) stage.Handle(area);
+    }
+
+    protected override void FillGrpInfo(VirtualItem shown)
+    {
+        var (hero, words) = ((PlayerActor)shown, Template.Find("GrpMid/HeroImg"));
+        UIUtility.FillFellowMark(hero, Template.Find<Picture>("GrpMid/GrpInfo/GrpKind/Image"));
+        UIUtility.FillFellowName(hero, Template.Find<Label>("GrpMid/GrpInfo/GrpName/Text"));
+        FillText(words, "LblFront", KeywordsMgr.T("MSG_ACTIVITY_PUB_FRONT").Fill(Gift));
+        UIUtility.FillFellowMark(hero.ID, words?.Tree(inactive: true).FirstOrDefault(node => node.Name == "ImageMark")?.Get<Picture>());
+    }
+
+    protected override void Present(VirtualItem? shown) => stage?.Show((PlayerActor?)shown);
+}
+
+/// <summary>The Pattern Room: a sheet hangs on the wall.</summary>
+[Page(PAGE_ID_EQUIP_LOTTERY_PAGE, "ui/pages:EquipPubUIPage", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIEquipPubPage : RoomPage
+{
+    const int rare = 4;
+    List<EquipItemNew> mHotEquips = [];
+
+    protected override RoomLotteryData Data => Player.EquipLottery;
+    protected override (int, int) Beside => (PAGE_ID_EQUIP_LOTTERY_BAR_VIEW, PAGE_ID_EQUIP_LOTTERY_S_FELLOW_REWARD);
+    protected override IReadOnlyList<VirtualItem> Featured => mHotEquips;
+
+    protected override void InitializePage()
+    {
+        mHotEquips = Player.EquipLottery.HotEquips;
+        base.InitializePage();
+    }
+
+    protected override void FillGrpInfo(VirtualItem shown)
+    {
+        FillText(Template, "GrpMid/GrpInfo/GrpName/Text", Quality.Coloured(shown));
+        FillText(Template, "GrpMid/HeroImg/LblFront", KeywordsMgr.T("MSG_EQUIP_PUB_FRONT").Fill(Gift));
+    }
+
+    protected override void Present(VirtualItem? shown)
+    {
+        var sheet = Template.Find("GrpMid/BigImage/ImgEquipment");
+        if (shown is not EquipItemNew piece || sheet is null) return;
+        Looks.Put(sheet.Get<Picture>(), "res/bigequips", piece.ImageName);
+        // It would hide what it shines on.
+        if (piece.Quality > rare) ShowEffect("EFX_imgequipment_prefab", sheet, 0.8f);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Velmora.Game;
+
+/// <summary>Stands at the left of a room: what places and points bring, and the player's own.</summary>
+[Template("ui/pages:ActivityRankDescUIPage")]
+public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data) : UIBasePanel(page)
+{
+    Cells<(string Title, ItemData[] Rewards)> bands = null!;
+
+    protected override void Initialize()
+    {
+        Page.FillText(Body!, "grpContent/bg/txtDesc", KeywordsMgr.T("MSG_ACTIVITY_PUB_REWARD_TITLE"));
+        bands = Cells<(string Title, ItemData[] Rewards)>("grpContent/grpItems", band => band.Title, (cell, band) =>
+        {
+            cell.Text("bgTitle/Text", band.Title);
+            foreach (var (place, node) in cell["grpRewards"]!.Children.Index())
+            {
+                node.Active = place < band.Rewards.Length;
+                if (node.Active) ItemCell.Fill(node, VirtualItem.Creator(band.Rewards[place]));
+            }
+        });
+    }
+
+    protected override void Fill()
+    {
+        var ranks = data.Room?.Ranks;
+        var (places, points) = (Sorted(ranks?.RankItems), Sorted(ranks?.ScoreItems).Reverse());
+        bands.Show([.. places.Select(band => (Title(band.RankRange, "MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.RewardList)),
+            .. points.Select(band => (Title(band.RankRange, "EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"), band.RewardList))]);
+        Page.FillText(Body!, "grpContent/grpTips/txtRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK_RICH").Fill(Place));
+        Page.FillText(Body!, "grpContent/grpTips/txtScore", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_SCORE_RICH").Fill(data.TotalScore));
+    }
+
+    static IEnumerable<ActivityRankItem> Sorted(ActivityRankItem[]? bands) => (bands ?? []).Where(band => band.RankRange.Length > 0).OrderBy(band => band.RankRange[0]);
+
+    static string Title(int[] range, string one, string several, string beyond) => range switch
+    {
+        [var only] => KeywordsMgr.T(one).Fill(only),
+        [var from, var to, ..] => from == to ? KeywordsMgr.T(one).Fill(from) : from < to ? KeywordsMgr.T(several).Fill(from, to) : KeywordsMgr.T(beyond).Fill(from),
+        _ => "",
+    };
+
+    /// <summary>The player's place, as the band in which it lies.</summary>
+    string Place
+    {
+        get
+        {
+            var (rank, all) = (data.CurrentSelfRank, Sorted(data.Room?.Ranks?.RankItems).Select(band => (First: band.RankRange[0], Last: band.RankRange[^1])).ToArray());
+            if (rank < 1) return KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
+            var last = all.Select(band => band.Last).DefaultIfEmpty().Max();
+            if (rank > last) return KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(last);
+            var own = all.FirstOrDefault(band => band.First <= rank && rank <= band.Last, (First: rank, Last: rank));
+            return own.First == own.Last ? $"{own.First}" : $"{own.First}-{own.Last}";
+        }
+    }
+
+    [Click("grpContent/grpTips/btnRank")]
+    void OnClickRank() => UIManager.Instance.OpenOverlapPage(PAGE_ID_ACTIVITY_LOTTERY_SCORE_RANK, new() { ["rankStr"] = Place, ["openPageID"] = Page.PageID });
+}

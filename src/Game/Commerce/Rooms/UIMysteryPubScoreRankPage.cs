@@ -1,0 +1,60 @@
+namespace Velmora.Game;
+
+/// <summary>Who drew most while a room was open. More of them come while the player scrolls.</summary>
+[Page(PAGE_ID_ACTIVITY_LOTTERY_SCORE_RANK, "ui/pages:MysteryPubScoreRankUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIMysteryPubScoreRankPage : UIBasePage
+{
+    const int step = 100, most = 1000, medals = 3, numbered = 10;
+
+    Cells<LotteryRankItem> cells = null!;
+    int asked;
+
+    RoomLotteryData Data => OpenPara?.Int("openPageID", 0) == PAGE_ID_EQUIP_LOTTERY_PAGE ? Player.EquipLottery : Player.ActivityLottery;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        FillText(Template, "ImgFrame/ImgTitle/Title", KeywordsMgr.T("MSG_ACTIVITY_PUB_RANK_TITLE"));
+        cells = Cells<LotteryRankItem>("ImgFrame/Mask", entry => entry.Rank, Fill);
+        Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, e => { if (e.Code == 0) Refill(this, FillList); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        More();
+        FillList();
+        Show();
+    }
+
+    void More() { if (Ask(() => Data.RequestLotteryRank(asked, step, asked == 0)) == 0) asked += step; }
+
+    void FillList()
+    {
+        FillText(Template, "ImgFrame/Player/MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + (OpenPara?.Text("rankStr", "") ?? ""));
+        FillText(Template, "ImgFrame/Player/Name", Player.NickName);
+        FillText(Template, "ImgFrame/Player/Score", KeywordsMgr.T("MSG_SCORE").Fill(Data.TotalScore));
+        Patron(Template.Find<Picture>("ImgFrame/Player/VipIcon"), Player.VIPLv);
+        cells.Show(Data.RankInfoList);
+    }
+
+    // They stand beside the list, in the room below.
+    [Click("ImgFrame/Player/BtnInfo")] void OnClickRewardRule() => Close();
+
+    static void Patron(Picture? icon, int level) => Looks.Put(icon, "res/atlas_vip", $"vip_{level}");
+
+    void Fill(Cell cell, LotteryRankItem entry)
+    {
+        // The last ones that are known come into sight, and there may be others behind them.
+        if (cell.Index >= asked - step / 2 && Data.RankInfoList.Count == asked && asked < most) More();
+        Looks.Put(cell.Node.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(cell.Index, medals) + 1}");
+        Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
+        UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
+        cell.Text("Image/Name", entry.Name);
+        cell.Text("Image/Score", KeywordsMgr.T("MSG_SCORE").Fill(entry.Score));
+        cell.Show("Image/Rank", cell.Index < numbered);
+        cell.Show("Image/RankText", cell.Index >= numbered);
+        if (cell.Index < numbered) Looks.Put(cell["Image/Rank"]?.Get<Picture>(), "res/atlas_arenaatlas", $"arena_num_{cell.Index switch { 0 => "1st", 1 => "2nd", 2 => "3rd", var place => $"{place + 1}" }}");
+        else cell.Text("Image/RankText", cell.Index + 1);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour of the guild's houses, for a captain who sits down at somebody else's table.</summary>
+static class HouseStops
+{
+    const int place = 3500;
+    static UIManager Pages => UIManager.Instance;
+    static GuildItem? Guild => GameMgr.Player.GuildMgr.CurGuildItem;
+
+    static IEnumerator Tapped(string path, float rest = 1.2f)
+    {
+        yield return Hand.Tap(path);
+        yield return Wait.Seconds(rest);
+    }
+    /// <summary>Through the door of a house, as a player would.</summary>
+    static IEnumerator Enter(string house, int page)
+    {
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD, IsShow: true })
+        {
+            if (Pages.CurrentPage is { PageID: not PAGE_ID_GUILD } top) top.Close();
+            else if (Pages.CurrentPage is null) Pages.OpenPage(PAGE_ID_GUILD);
+            yield return Wait.Seconds(0.3f);
+        }
+        yield return Hand.Tap("GuildHallUIPage/GrpBuildings/" + house);
+        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place, "tables")]
+    internal static IEnumerator Tables()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(PAGE_ID_GUILD);
+        yield return Hand.See("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Wait.Seconds(1.5f);
+    }
+    [Stop(place + 1, "sat-down")]
+    internal static IEnumerator Join()
+    {
+        yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Hand.See("GuildHallUIPage/GrpBuildings");
+        yield return Wait.Seconds(2);
+    }
+    [Stop(place + 2, "company")] internal static IEnumerator Company() => Enter("MemberHall", PAGE_ID_MANAGE_MEMBER);
+    [Stop(place + 3, "board-all")] internal static IEnumerator Board() => Enter("Mission", PAGE_ID_GUILD_TASK);
+    [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Tapped("GuildQuestUIPage/GrpTap/Tab1");
+    [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Tapped("GuildQuestUIPage/GrpTap/Tab3");
+
+    [Stop(place + 10, "yard")] internal static IEnumerator Yard() => Enter("TrainingCamp", PAGE_ID_GUILD_TRAIN_CAMP);
+    [Stop(place + 11, "yard-choose")] internal static IEnumerator Choose() => Tapped("Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
+    [Stop(place + 12, "yard-partners")]
+    internal static IEnumerator Partners()
+    {
+        yield return Tapped("GuildChangeUIPage/ImgFrame/Right/Sparring");
+    }
+    [Stop(place + 13, "yard-ready")]
+    internal static IEnumerator Ready()
+    {
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_TRAINING_FELLOW_CHANGE }) { Pages.CurrentPage?.Close(); yield return Wait.Seconds(0.3f); }
+        yield return Tapped("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow");
+    }
+    [Stop(place + 15, "yard-help")]
+    internal static IEnumerator Help()
+    {
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_TRAIN_CAMP }) { Pages.CurrentPage?.Close(); yield return Wait.Seconds(0.3f); }
+        yield return Tapped("GuildTrainUIPage/Bottom/Speed");
+    }
+
+    [Stop(place + 20, "hall-depths")] internal static IEnumerator Depths() => Enter("Scene", PAGE_ID_GUILD_INSTANCE_OPEN);
+    [Stop(place + 21, "hall")]
+    internal static IEnumerator Hall()
+    {
+        yield return Hand.Tap("ImgOpenBG/BtnOK");
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_INSTANCE_GO, IsShow: true }) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+    [Stop(place + 22, "hall-room")] internal static IEnumerator Room() => Tapped("GrpLevelSet/Grplevel0");
+    [Stop(place + 23, "hall-fight", 60)]
+    internal static IEnumerator Fight()
+    {
+        yield return Hand.Tap("GrpPopup/GrpThreat/BtnFighting");
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 6 }) yield return null;
+    }
+    [Stop(place + 24, "hall-end", 200)]
+    internal static IEnumerator Ended()
+    {
+        yield return Hand.See("GuildDungeonUIPage/GrpPopup/GrpEniding");
+        yield return Wait.Seconds(1.5f);
+    }
+    [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Tapped("GuildDungeonUIPage/BtnBack");
+    [Stop(place + 26, "hall-harm")] internal static IEnumerator Harm() => Tapped("GrpForm/BtnHarmRanking");
+}

@@ -1,0 +1,21 @@
+namespace Velmora.Game;
+
+/// <summary>The crews of others, from the record in which the server tells them: [heroes, ship, captain, power].</summary>
+static class Crews
+{
+    /// <summary>As a line-up that pages can show.</summary>
+    public static (FightTeamPrefab Team, PlayerActor[] Heroes) Of(JsonValue record)
+    {
+        var heroes = BattleShareData.ParseTeamData(record, out var captain, out var power);
+        var team = new FightTeamPrefab { IsOtherPlayer = true, CombatPower = power };
+        foreach (var (place, hero) in heroes.Take(team.TeamActors.Length).Index())
+        {
+            hero.IsCaptain = captain > 0 && hero.ID == captain;
+            team.TeamActors[place] = new(hero.ID) { Actor = hero, IsCaptain = hero.IsCaptain };
+        }
+        return (team, heroes);
+    }
+
+    /// <summary>The heroes of the player's line-up by place, 0 for nobody, as fights are begun with them.</summary>
+    public static JsonValue Own => JsonValue.ListOf(Enumerable.Range(0, 5).Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
+}

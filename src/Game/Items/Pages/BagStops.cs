@@ -1,0 +1,28 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at the bag of somebody who has a little of everything.</summary>
+static class BagStops
+{
+    const int place = 3200;
+
+    static IEnumerator Tab(int tab)
+    {
+        yield return Hand.Tap($"InventoryUIPage/TabAll/Tab{tab}");
+        yield return Wait.Seconds(0.7f);
+    }
+
+    [Stop(place, "bag")]
+    internal static IEnumerator Bag()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("Dock/GrpButton/BtnBag");
+        yield return Hand.See("InventoryUIPage/InventoryInfo");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "bag-gear")] internal static IEnumerator Gear() => Tab(3);
+    [Stop(place + 2, "bag-badges")] internal static IEnumerator Badges() => Tab(5);
+    [Stop(place + 3, "bag-gems")] internal static IEnumerator Gems() => Tab(6);
+}

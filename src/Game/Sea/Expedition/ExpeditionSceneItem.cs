@@ -1,0 +1,73 @@
+namespace Velmora.Game;
+
+/// <summary>A sea of the expedition, with its six fights.</summary>
+[Scripted]
+public sealed class ExpeditionSceneItem(int typeID)
+{
+    readonly int scene = DataTableMgr.Instance.GetYuanZhengSceneInfoTable(typeID)?.data.Values.LastOrDefault()?.SceneID ?? 0;
+
+    static Keyed<YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam>? Days(int type) => DataTableMgr.Instance.GetYuanZhengCalendarInfoTable(type)?.data;
+    /// <summary>What is said of it today, or else on its first day.</summary>
+    YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today => Days(typeID) is { } days ? days[TimeInfo.Weekday] ?? days.Values.FirstOrDefault() : null;
+
+    public int TypeID => typeID;
+    public int SceneID => scene;
+    public int Index { get; set; }
+    public string Name => Today?.SceneName ?? "";
+    public string DamageDes => Today?.BuffDescription ?? "";
+    public ItemData[] ShowReward => Today?.DropRewards ?? [];
+    /// <summary>1 is Monday; a day begins at five.</summary>
+    public List<int> WeekTimes => Days(typeID)?.Keys.ToList() ?? [];
+    /// <summary>A voyage that was begun may go on, whatever the day.</summary>
+    public bool IsOpen => IsUnderWay || WeekTimes.Contains(TimeInfo.Weekday);
+    public bool IsUnderWay { get; private set; }
+
+    public ExpeditionDungeonItem[] DungeonItems { get; set; } = [];
+    public ExpeditionDungeonItem? GetDungeonItem(int dungeonID) => Array.Find(DungeonItems, fight => fight.ID == dungeonID);
+    /// <summary>The one to be fought; the first when there is none.</summary>
+    public ExpeditionDungeonItem? CurrentDungeonItem => Array.Find(DungeonItems, fight => fight.State == ExpeditionDungeonItem.Open) ?? DungeonItems.FirstOrDefault();
+    public bool IsWon => DungeonItems is { Length: > 0 } fights && Array.TrueForAll(fights, fight => fight.State == ExpeditionDungeonItem.Won);
+
+    public int ResetNum { get; set; }
+    public int GetResetCost() => GameMgr.Player.VIP.GetExpeditionSceneResetCost(GameMgr.Player.ExpeditionMgr.BattlefieldResetNumber);
+    /// <summary>What the last fight has brought; null when it was lost.</summary>
+    public ItemData[]? BoxItem { get; set; }
+
+    internal void Take(JsonValue fights)
+    {
+        foreach (var (id, entry) in fights.Pairs)
+        {
+            if (!int.TryParse(id, out var number)) continue;
+            if (GetDungeonItem(number) is not { } fight) DungeonItems = [.. DungeonItems, fight = new(typeID, number)];
+            (IsUnderWay, ResetNum) = (entry.Int(1) != 0, entry.Int(2));
+            fight.Take(entry);
+        }
+    }
+}
+
+/// <summary>Somebody who waits in an expedition's way, with his crew.</summary>
+[Scripted]
+public sealed class ExpeditonEnemyItem
+{
+    /// <summary>[harbour, captain, name, _, guild, level, patron level, portrait]</summary>
+    public ExpeditonEnemyItem(JsonValue record) => (ServerID, Cid, Name, GuildName, Level, VipLevel, HeadID) =
+        (record.Int(0), record.Long(1), record.Text(2), record.Text(4), record.Int(5), record.Int(6), record.Int(7));
+
+    public int ServerID { get; }
+    public long Cid { get; }
+    public string Name { get; }
+    public string GuildName { get; }
+    public int Level { get; }
+    public int VipLevel { get; }
+    public int HeadID { get; }
+    public int Rank => 0;
+    public PlayerActor?[] TeamFellows { get; private set; } = new PlayerActor?[5];
+    public FightTeamPrefab? TeamData { get; set; }
+
+    /// <summary>His crew is one thing to look at and another to fight with.</summary>
+    internal void Board(JsonValue team)
+    {
+        (TeamData, var heroes) = Crews.Of(team);
+        TeamFellows = [.. heroes.Take(5), .. new PlayerActor?[Math.Max(5 - heroes.Length, 0)]];
+    }
+}

@@ -1,0 +1,88 @@
+namespace Velmora.Game;
+
+/// <summary>Four seas, some of them open today. A second touch on the chosen one sails there.</summary>
+[Page(PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, "ui/expedition:ExpeditionChooseBattlefieldUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
+{
+    const string seas = "GrpBattlefield/Battlefield", bottom = "GrpBottomBar/";
+    const int pennantShop = 2, redrawn = 4;
+    static readonly Colour shut = new(1, 1, 1, 100 / 255f), open = new(1, 1, 1);
+
+    Cells<ItemData> drops = null!;
+
+    static ExpeditionData Expedition => Player.ExpeditionMgr;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)));
+        foreach (var sea in Expedition.Battlefields)
+            if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillText(Template, bottom + "BtnGo/Text", KeywordsMgr.T("EXPEDITION_GO"));
+        FillText(Template, bottom + "Text", KeywordsMgr.T("EXPEDITION_MAYBE_DROP"));
+        // With none open and none chosen, somebody may still look around.
+        Expedition.CurrentBattleField ??= Expedition.Battlefields.FirstOrDefault();
+        FillAll();
+        Show();
+        // A voyage of another day may wait to go on.
+        Ask(() => Expedition.Learn(FillAll));
+    }
+
+    protected internal override void SeenAgain()
+    {
+        base.SeenAgain();
+        FillAll();
+    }
+
+    void FillAll()
+    {
+        foreach (var sea in Expedition.Battlefields) Fill(sea);
+        if (Expedition.CurrentBattleField is not { } chosen) return;
+        Template.Find(seas + chosen.Index)?.MoveToLast();
+        FillText(Template, bottom + "Name", chosen.Name);
+        drops.Show(chosen.ShowReward);
+    }
+
+    void Fill(ExpeditionSceneItem sea)
+    {
+        if (Template.Find(seas + sea.Index) is not { } card) return;
+        var chosen = sea == Expedition.CurrentBattleField && sea.IsOpen;
+        FillText(card, "GrpTitle/Text", sea.Name);
+        FillText(card, "BgImg/OpenTime", sea switch
+        {
+            { IsWon: true } => KeywordsMgr.T("EXPEDITION_SEA_WON"),
+            { IsUnderWay: true } => KeywordsMgr.T("EXPEDITION_SEA_UNDER_WAY").Fill(sea.DungeonItems.Count(fight => fight.State == ExpeditionDungeonItem.Won), sea.DungeonItems.Length),
+            _ => SeaWorlds.OpenOn(sea.WeekTimes),
+        });
+        FillText(card, "BgImg/IncreasedDamage", sea.DamageDes);
+        card.Find<Picture>("ImageDown")?.Colour = sea.IsOpen ? open : shut;
+        card.Find("ImageDown")?.Active = !chosen;
+        card.Find("ImageOn")?.Active = chosen;
+    }
+
+    void OnClickChooseBattlefield(ExpeditionSceneItem sea)
+    {
+        if (sea == Expedition.CurrentBattleField) { OnClickGoBattleField(); return; }
+        Expedition.CurrentBattleField = sea;
+        FillAll();
+        if (sea.IsOpen) Template.Find<Animator>($"{seas}{sea.Index}/ImageOn")?.Play("Battlefield_down");
+    }
+
+    [Click(bottom + "BtnGo")]
+    void OnClickGoBattleField()
+    {
+        if (Expedition.CurrentBattleField is not { } sea) return;
+        if (!sea.IsOpen) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
+        if (TimeSync.LocalDateTime.Hour == redrawn) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_IS_RESET_TIME")); return; }
+        Ask(() => Expedition.RequestGetSceneInfo(sea.SceneID, () => { if (IsOpened) SeaWorlds.Switch("SwitchExpMap", sea.Index); }));
+    }
+
+    [Click(bottom + "BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
+    [Click(bottom + "BtnShop")] void OnClickShop() => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = pennantShop });
+    [Click(bottom + "BtnRank")] void OnClickRank() => Pages.OpenOverlapPage(PAGE_ID_SAILING_RANK);
+}

@@ -1,0 +1,31 @@
+namespace Velmora.Game;
+
+/// <summary>Who waits in the expedition's way. His crew is known as it stands there, so nothing more has to be asked.</summary>
+[Page(PAGE_ID_SAILING_ENERMY, "ui/expedition:SailingEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UISailingEnermyPage : RivalPage
+{
+    const string up = "ImgFrame/GrpUp/";
+    ExpeditonEnemyItem? _curEnermyInfo;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        _curEnermyInfo = OpenPara?["enermyInfo"].Live<ExpeditonEnemyItem>();
+        if (_curEnermyInfo is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (_curEnermyInfo is not { } foe) return;
+        var none = KeywordsMgr.T("MSG_PLAYERINFO_NONE");
+        FillText(Template, up + "Name", PlayerText.Defuse(foe.Name));
+        FillText(Template, up + "Rank", foe.Rank != 0 ? foe.Rank : none);
+        FillText(Template, up + "Guild", foe.GuildName.Length > 0 ? foe.GuildName : none);
+        Template.Find(up + "GameObject_Server")?.Active = foe.ServerID > 0;
+        FillText(Template, up + "GameObject_Server/Text_ServerName", Harbour("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA", foe.Cid));
+        UIUtility.FillPlayerIcon(foe.HeadID, Template.Find<Picture>(up + "Head"));
+        FillCrew(foe.TeamFellows, foe.TeamData, foe.Name);
+        Show();
+    }
+}

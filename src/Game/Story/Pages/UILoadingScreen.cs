@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Between two scenes: into a battle on the map, or back to the map for any other number in "to". The old scene has gone before the new one comes.
+/// </summary>
+[Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
+public class UILoadingScreen : UIBaseScreen
+{
+    const int STEP_LOADINGSCENE = 5, STEP_BATTLESCENE = 50, STEP_BATTLEINIT = 95;
+
+    int mLoadToScene, mLoadingProgress;
+    Slider? mLoadingProgressBar;
+    Label? mLoadingProgressLabel;
+
+    [Scene("loading")] internal static void Empty(Scene scene) { }
+
+    protected override void InitOpenParam()
+    {
+        mLoadToScene = OpenPara?.Int("to", 0) ?? 0;
+        base.InitOpenParam();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        (mLoadingProgressBar, mLoadingProgressLabel) = (Template.Find<Slider>("ProgressBar"), Template.Find<Label>("Lbl_Writtenwords"));
+        ResetLoadingType();
+        Run(loadLoadingScene());
+        Run(doFreshLoadingProgress());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+
+    IEnumerator loadLoadingScene()
+    {
+        const double least = 1;
+        var (clock, scenes) = (World.Current.Clock, World.Current.Scenes);
+        var began = clock.Real;
+        mLoadingProgressBar?.Value = 0.01f;
+        mLoadingProgress = STEP_LOADINGSCENE;
+        yield return null;
+        yield return scenes.Load("loading");
+        Tell("WorldMap.Instance:Clean()");
+        yield return ResMgr.Instance?.InternalUnloadUnusedAssets();
+        MemoryUtil.CollectManagedAndLuaMem();
+        if (mLoadToScene == 0)
+        {
+            mLoadingProgress = STEP_BATTLESCENE;
+            yield return scenes.Load("Battle");
+            yield return Wait.Until(() => clock.Real - began >= least, least);
+            mLoadingProgressBar?.Value = 1;
+            yield return Wait.Seconds(0.1f);
+            mLoadingProgress = STEP_BATTLEINIT;
+            if (BattleSystem.Instance is { } host) { host.StartBattle(0, 0); yield break; }
+            Log.E("There is no host for a battle on the map");
+        }
+        yield return Wait.Until(() => clock.Real - began >= ReadingTime, ReadingTime);
+        Tell("WorldMap.Instance:Open(nil)");
+    }
+
+    /// <summary>Seconds for which the screen is there at least, on the way to the map.</summary>
+    protected virtual double ReadingTime => 0;
+
+    // Whatever the map can't do, nobody stays here for it.
+    static void Tell(string statement)
+    {
+        try { GameMgr.Instance?.LuaMgr?.Run(statement, "loading"); }
+        catch (ScriptException problem) { Journal.Exception(problem, "The map"); }
+    }
+
+    /// <summary>The bar follows the work by one step each tenth of a second.</summary>
+    IEnumerator doFreshLoadingProgress()
+    {
+        while (true)
+        {
+            var shown = Math.Min((int)((mLoadingProgressBar?.Value ?? 0) * 100 + 0.5f) + 1, mLoadingProgress);
+            FillText(mLoadingProgressLabel, $"{KeywordsMgr.T("MSG_IS_LOADING")}{shown}%");
+            mLoadingProgressBar?.Value = shown / 100f;
+            yield return Wait.Seconds(0.1f);
+        }
+    }
+
+    void Layout(string shown) { foreach (var kind in (string[])["ImgDuo", "Type1", "Type2"]) Template.Find(kind)?.Active = kind == shown; }
+    public void ResetLoadingType() => Layout("ImgDuo");
+    public void SetLoadingTextImg(string text, string imgName) => Layout("Type1");
+    /// <summary>Brings a template of its own for what is shown meanwhile.</summary>
+    public void SetLoadingPrefab(string name) => Load.One("ui/" + name, name).For(this, made =>
+    {
+        if (made is null) return;
+        Layout("Type2");
+        made.SetParent(Template.Find("Type2") ?? Template);
+    });
+}
+
+/// <summary>The same passage with a line of the story.</summary>
+[Page(PAGE_ID_STORY_LOADING_SCREEN, "ui/loading:StoryLoadingUIScreen")]
+public sealed class UIStoryLoadingScreen : UILoadingScreen
+{
+    protected override double ReadingTime => 2.5;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        if (OpenPara is { } para && para.Has("loading_text")) FillText(Template.Find<Label>("Lbl_Loading"), para.Text("loading_text", ""));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        UIUtility.SetParticleSortingOrder(Template.Find("ProgressBar/Fill Area/Fill/Image/fx_loadingui_prefab"), SortingOrder + 1);
+    }
+}

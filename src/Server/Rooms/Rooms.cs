@@ -1,0 +1,148 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The rooms behind the Dry Anchor, each open for a few days of the month. Both are asked by the same calls; the number of the month's row tells which is meant.
+/// </summary>
+static class Rooms
+{
+    const int ten = 10, byGift = 2, free = 1, letter = 7, closed = 490;
+    const int mostListed = 1000;
+
+    /// <param name="Since">When it opened, in server seconds; tells this year's month from last year's.</param>
+    sealed record Open(int Id, LotteryRoom Room, DateTime Start, DateTime End)
+    {
+        public long Since => Seconds(Start);
+        /// <summary>How much of its time has passed.</summary>
+        public double Passed => Math.Clamp((Now - Start) / (End - Start), 0, 1);
+        public bool IsOver => Now >= End;
+    }
+
+    static DateTime Now => Session.Local(Roles.Now);
+    static long Seconds(DateTime local) => Roles.Now + (long)(local - Now).TotalSeconds;
+
+    /// <summary>Open now, or closed only just.</summary>
+    static IEnumerable<Open> Shown(Session session)
+    {
+        var tables = session.Design.Tables;
+        return tables.Rows<ActivityLotteryTable>().Concat<LotteryRound>(tables.Rows<EquipLotteryTable>())
+            .Select(round => (round.id, Times: round.Window(Now))).Where(round => round.Times.Start < Now && Now < round.Times.End.AddHours(LotteryRoom.HoursShown))
+            .Select(round => new Open(round.id, tables.GetLotteryRoom(round.id)!, round.Times.Start, round.Times.End));
+    }
+    static Open Find(Session session, int id) => Shown(session).FirstOrDefault(open => open.Id == id) ?? throw new Refusal(closed);
+    static Open Enter(Session session, int id) => Find(session, id) is { IsOver: false } open ? open : throw new Refusal(closed);
+
+    /// <summary>{ "since", "until": when the prizes are due, "day", "made": draws, "free", "freed", "points", "favour" }</summary>
+    static JsonValue Kept(Session session, Open open)
+    {
+        var (role, id) = (session.Role, $"{open.Id}");
+        if (!role.Has("rooms")) role["rooms"] = JsonValue.Map();
+        if (!role["rooms"].Has(id)) role["rooms"][id] = new()
+        {
+            ["since"] = open.Since, ["until"] = Seconds(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0, ["free"] = 0, ["freed"] = 0, ["points"] = 0, ["favour"] = 0,
+        };
+        var kept = role["rooms"][id];
+        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["free"]) = (ServerTime.Today, free);
+        return kept;
+    }
+
+    /// <summary>[draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
+    static JsonValue Box(JsonValue kept) => [kept["made"], kept["free"], kept["freed"], 0, 0, JsonValue.List(kept["points"].Copy()), JsonValue.List(kept["favour"].Copy())];
+
+    [Method("get_activity_lottery_info")]
+    internal static JsonValue Info(Session session, JsonValue _)
+    {
+        Pay(session);
+        var all = JsonValue.Map();
+        foreach (var open in Shown(session)) all[$"{open.Id}"] = Box(Kept(session, open));
+        return [0, all];
+    }
+
+    /// <summary>[room, 1 or 10, way of paying]; the free one comes as the second way.</summary>
+    [Method("activity_lottery")]
+    internal static JsonValue Draw(Session session, JsonValue args)
+    {
+        var (open, count, way) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
+        if (count is not (1 or ten)) return Refusal.NotThere;
+        var (kept, paid) = (Kept(session, open), session.Belongings);
+        if (count == 1 && way == byGift && kept.Int("free") > 0) (kept["free"], kept["freed"]) = (kept.Int("free") - 1, Roles.Now);
+        else if (open.Room.Price(way, count) is { } price) paid.Pay([price]);
+        else return Refusal.NotThere;
+
+        var (items, gains, each) = (JsonValue.List(), JsonValue.List(), way == byGift ? open.Room.Round.Score2 : open.Room.Round.Score1);
+        for (var i = 0; i < count; i++)
+        {
+            items.Add(Tavern.Hand(session, Any(open.Room)));
+            gains.Add(each);
+        }
+        (kept["made"], kept["points"], kept["favour"]) = (kept.Int("made") + count, kept.Int("points") + count, kept.Int("favour") + each * count);
+        Ranks(session, open.Id, open.Since).Enter(session.Player, kept.Int("points"));
+        var gift = session.Belongings;
+        if (open.Room.Round.FixAward is [var more, ..]) gift.Give([more], count);
+        return [0, [items, gift.Changes.FirstOrDefault() ?? JsonValue.List(0, 0, 0), paid.Changes, gains, Box(kept)]];
+    }
+
+    internal static ItemData Any(LotteryRoom room) => room.Things[Random.Shared.Next(room.Things.Length)];
+
+    /// <summary>[room, what is wanted, favour that it takes]</summary>
+    [Method("activity_lottery_favourable_reward")]
+    internal static JsonValue Choose(Session session, JsonValue args)
+    {
+        var (open, id, needed) = (Enter(session, args.Int(0)), args.Int(1), args.Int(2));
+        if (open.Room.Choices[needed]?.RewardItemList.FirstOrDefault(choice => choice.ID == id) is not { } choice) return Refusal.NotThere;
+        var kept = Kept(session, open);
+        if (kept.Int("favour") < needed) return Refusal.NotNow;
+        kept["favour"] = kept.Int("favour") - needed;
+        return [0, [JsonValue.List(Tavern.Hand(session, choice)), kept["favour"].Copy()]];
+    }
+
+    static Ranking Ranks(Session session, int id, long since) => new(session.Store, $"room {session.Harbour} {id} {since}", mostListed);
+
+    /// <summary>Others draw too, most of them little.</summary>
+    static IEnumerable<(long Player, long Points)> Others(Session session, double passed)
+    {
+        const int most = 160, step = 37;
+        return MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)(passed * most * Math.Pow(player * step % MadeUp.Captains / (double)MadeUp.Captains, 4)))).Where(entry => entry.Item2 > 0);
+    }
+
+    static int Place((long Player, long Points)[] all, long player) => Array.FindIndex(all, entry => entry.Player == player) + 1;
+
+    /// <summary>[room, places before the first, how many]</summary>
+    [Method("get_activity_lottery_rank_list")]
+    internal static JsonValue List(Session session, JsonValue args)
+    {
+        const int longest = 100;
+        var open = Find(session, args.Int(0));
+        var all = Ranks(session, open.Id, open.Since).With(Others(session, open.Passed));
+        var asked = all.Skip(Math.Max(args.Int(1), 0)).Take(Math.Clamp(args.Int(2), 0, longest)).Select(entry =>
+        {
+            var record = entry.Player == session.Player ? session.Record : People.Role(session.Server, entry.Player)["record"];
+            return JsonValue.List(entry.Player, entry.Score, (int)(entry.Player / Roles.Room), record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"));
+        });
+        return [0, [JsonValue.ListOf(asked), Place(all, session.Player), Kept(session, open)["points"].Copy()]];
+    }
+
+    /// <summary>Sends the prizes of rooms that have been closed for long enough. Whoever was still owed a choice gets what the month was about.</summary>
+    internal static void Pay(Session session)
+    {
+        if (!session.Role.Has("rooms")) return;
+        foreach (var (id, kept) in session.Role["rooms"].Pairs.Where(room => room.Value.Long("until") <= Roles.Now).ToArray())
+        {
+            session.Role["rooms"].Remove(id);
+            if (kept.Int("points") == 0 || session.Design.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
+            var place = Place(Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player);
+            var prizes = Prizes(room.Ranks?.RankItems, place, Within).Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
+            if (room.Threshold(0) is > 0 and var needed)
+                for (var favour = kept.Int("favour"); favour >= needed; favour -= needed) prizes.Add(room.Choices[needed]!.RewardItemList[0]);
+            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, JsonValue.ListOf(prizes.Select(prize => JsonValue.List(prize.Type, prize.ID, prize.Count))));
+        }
+    }
+
+    static bool Within(int[] range, int place) => range is [var first, .. var rest] && place >= first && place <= (rest is [var last, ..] ? last : first);
+
+    /// <summary>The best of the bands that are reached.</summary>
+    static IEnumerable<ItemData> Prizes(ActivityRankItem[]? bands, int reached, Func<int[], int, bool> fits) =>
+        bands?.Where(band => band.RankRange.Length > 0 && fits(band.RankRange, reached)).MaxBy(band => band.RankRange[0])?.RewardList ?? [];
+}

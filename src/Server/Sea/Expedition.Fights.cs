@@ -1,0 +1,95 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+// The fights. Both sides begin with the lives with which they left the last one.
+static partial class Expedition
+{
+    /// <summary>How far above the captain's own people each of the six stands.</summary>
+    static readonly int[] above = [-4, -2, 0, 2, 4, 6];
+
+    /// <summary>Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain, power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]</summary>
+    static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
+    {
+        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, Fair(voyage.Int("level")) + above[place]);
+        var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
+        var number = voyage.Int("day") * 7 + voyage.Int("starts", 0) * 5 + camp * 31 + place * 17;
+        var harbour = harbours[number % harbours.Length];
+        var people = MadeUp.In(session.Server, harbour).ToArray();
+        var player = people.Length == 0 ? (long)harbour * Roles.Room : people[number % people.Length];
+        var role = MadeUp.Role(tables, player, Math.Clamp(level, 1, UsualCrew.HighestLevel), number, camp);
+        var record = role["record"];
+        return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()), voyage["fights"][place][1].Copy(),
+            JsonValue.List(harbour, player, MadeUp.Name(tables, number), 0, "", record["level"].Copy(), 0, record["head_id"].Copy()));
+    }
+
+    /// <summary>Teams grow faster than levels.</summary>
+    static int Fair(int level) => level <= 40 ? level : level + (level - 40) * 4 / 5;
+
+    /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
+    [Method("enter_scene_yuanzheng")]
+    internal static JsonValue Begin(Session session, JsonValue args)
+    {
+        var (kept, scene, place) = (Kept(session), args.Int(1), args.Int(2) - args.Int(1) * 100 - 1);
+        var voyage = Voyage(session, kept, scene);
+        if (!IsOpen(session, scene) && !IsUnderWay(voyage)) return closed;
+        if (voyage["fights"][place] is not { IsNone: false } fight) return Refusal.NotThere;
+        if (fight.Int(0) != open) return fight.Int(0) == won ? wonAlready : Refusal.NotNow;
+        var ship = voyage.Int("ship");
+        if (ship == 0 || Life(voyage, ship) < 1) return fullOfHoles;
+        var hull = Hull(voyage, ship);
+        var lives = args[3].Select(hero => hero.Int() == 0 ? 0 : session.Crew.Has(hero.Int()) ? hull[2].Int($"{hero}", Whole) : throw new Refusal(Refusal.NotThere)).ToArray();
+        if (lives.All(life => life < 1)) return nobodyStands;
+        kept["at"] = scene;
+        Keep(session, kept);
+        return [0, [Fight.Begin(session, "expedition", args.Int(2), ship), JsonValue.ListOf(lives.Select(life => (JsonValue)life)), hull[1].Copy()]];
+    }
+
+    /// <summary>[_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …], rage]: [points, points for ships, gains, box, [ship, life], the sea]</summary>
+    [Method("end_scene_yuanzheng")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (kept, scene, id) = (Kept(session), args.Int(1), args.Int(2));
+        var (voyage, place, victory) = (Voyage(session, kept, scene), id - scene * 100 - 1, args.Int(3) == 1);
+        var ship = Fight.End(session, "expedition", id, args.Text(6), atOnce: true).Int();
+        var fight = voyage["fights"][place];
+        foreach (var (foe, life) in args[5].Take(Places).Index()) fight[1][foe] = victory ? 0 : Share(life);
+        var ends = args[8].Where(hero => hero.Int(0) != 0).ToArray();
+        var hull = Hull(voyage, ship);
+        foreach (var hero in ends) hull[2][$"{hero.Int(0)}"] = Share(hero[1]);
+        // Whoever wins brings her home, if only just.
+        hull[0] = ends.Length == 0 ? 0 : Math.Max((int)ends.Average(hero => Share(hero[1])), victory ? 1 : 0);
+        hull[1] = Math.Max(args.Int(9), 0);
+
+        var (owned, points, afloat) = (session.Belongings, 0, 0);
+        if (victory)
+        {
+            var (sea, last) = (Sea(session, scene), place + 1 == voyage["fights"].Count);
+            fight[0] = won;
+            if (!last) voyage["fights"][place + 1][0] = open;
+            foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts))) owned.Give(gift.Type, gift.ID, gift.Count);
+            if (last) afloat = Ships.Fleet(session).Sum(one => Worth(session, one.Item, Life(voyage, one.Number)));
+            points = sea.Row.data[id]!.BaseScores + afloat;
+        }
+        kept["points"] = kept.Int("points") + points;
+        Keep(session, kept);
+        if (points > 0) Score(session, kept.Int("points"));
+        return [0, [points, afloat, JsonValue.List(), owned.Changes, JsonValue.List(ship, hull[0].Copy()), Told(session, kept, [scene])]];
+    }
+
+    static int Share(JsonValue life) => life.Int() < 0 ? Whole : Math.Min(life.Int(), Whole);
+
+    static IEnumerable<ItemData> Box(Session session, int sea, int box, int starts)
+    {
+        const int all = 10_000;
+        var (tables, level) = (Tables(session), session.Record.Int("level"));
+        var share = tables.GetYuanZhengResetInfoTable(starts)?.RewardsPercent ?? all;
+        var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);
+        return (band?.DailyRewards ?? []).Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all))).Where(gift => gift.Count > 0);
+    }
+
+    /// <summary>What a ship counts that still floats when her sea is won.</summary>
+    static int Worth(Session session, int item, int life) =>
+        (int)((Tables(session).GetShipTable(item)?.Grade switch { "SS" => 1000, "S" => 750, _ => 500 }) * (life / (float)Whole));
+}

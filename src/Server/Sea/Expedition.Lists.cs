@@ -1,0 +1,73 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+// Who has come farthest today, and ever. Each morning a pelican brings what the day before was worth.
+static partial class Expedition
+{
+    const string best = "expedition ever";
+    const int daysKept = 8, company = 12, longestList = 100;
+
+    /// <summary>The list of a day. It is forgotten after a week.</summary>
+    static Ranking List(Session session, int day)
+    {
+        var name = $"expedition {day % daysKept}";
+        var (list, document) = (new Ranking(session.Store, name, longestList), session.Store[$"lists/{name}"]);
+        if (document.Int("day", 0) == day) return list;
+        document["day"] = day;
+        list.Clear();
+        return list;
+    }
+
+    static void Score(Session session, int points)
+    {
+        List(session, ServerTime.Today).Enter(session.Player, points);
+        new Ranking(session.Store, best, 1).Enter(session.Player, points);
+    }
+
+    static (long Player, long Score)[] Ranks(Session session, int day) => List(session, day).With(session.Design.Tables.Rows<ServerNameDesTable>()
+        .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company)).Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
+    static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
+
+    static int PlaceOf((long Player, long Score)[] ranks, long player) => Array.FindIndex(ranks, entry => entry.Player == player) + 1;
+
+    /// <summary>[captain, points, harbour, name, level, patron level, _, guild, portrait]</summary>
+    static JsonValue Row(Session session, long player, long score)
+    {
+        var role = People.Role(session.Server, player);
+        var record = role["record"];
+        return JsonValue.List(player, (int)score, (int)(player / Roles.Room), record["nick_name"].Copy(), record["level"].Copy(), record["vip_level"].Copy(), 0, People.GuildOf(role), record["head_id"].Copy());
+    }
+
+    /// <summary>[first, count]: [[row …], own place, own points]</summary>
+    [Method("get_yuanzheng_rank_list")]
+    internal static JsonValue Farthest(Session session, JsonValue args)
+    {
+        var ranks = Ranks(session, ServerTime.Today);
+        var shown = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, longestList));
+        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))), PlaceOf(ranks, session.Player), Kept(session)["points"].Copy()]];
+    }
+
+    /// <summary>The best day that anybody has ever had.</summary>
+    [Method("get_yuanzheng_his_user_rank")]
+    internal static JsonValue Best(Session session, JsonValue _)
+    {
+        var harbour = session.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
+        const int legend = 4200;
+        return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1).Select(player => (player, (long)legend))) is [var first, ..]
+            ? [0, Row(session, first.Player, first.Score)] : [0, JsonValue.List()];
+    }
+
+    /// <summary>For the last day on which the captain was out: by place, or else by points.</summary>
+    internal static void Pay(Session session)
+    {
+        if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today || kept.Int("points") is not (> 0 and var points)) return;
+        var (day, tables) = (kept.Int("day"), session.Design.Tables);
+        var place = ServerTime.Today - day < daysKept ? PlaceOf(Ranks(session, day), session.Player) : 0;
+        var bands = tables.GetAllYuanzhengRankRewardList();
+        var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place)) ?? bands.FirstOrDefault(band => band.RankRange[0] >= longestList && band.Holds(points));
+        kept["points"] = 0;
+        if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+    }
+}

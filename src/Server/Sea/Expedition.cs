@@ -1,0 +1,158 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The expedition: one ship, six fights a sea, and what is broken stays broken. Kept are { "day", "counts": [mended, repairs bought, new starts], "points": of the day,
+/// "at": sea, "seas": { sea: voyage } }. A voyage that was begun goes on, on whatever day, where it was; see <see cref="Voyage"/>.
+/// </summary>
+static partial class Expedition
+{
+    const int currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND, letter = 5;
+    const int mended = 0, bought = 1, newStarts = 2;
+    const int closed = 500, fullOfHoles = 501, wonAlready = 502, nobodyStands = 503;
+    internal const int Whole = 1_000_000, Places = 5;
+    const int shut = 0, open = 1, won = 2;
+
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+
+    /// <summary>A copy: whoever only looks changes nothing. <see cref="Keep"/> writes it down.</summary>
+    static JsonValue Kept(Session session)
+    {
+        var kept = session.Role.Has("expedition") ? session.Role["expedition"].Copy() : new() { ["day"] = 0, ["at"] = 0, ["seas"] = JsonValue.Map() };
+        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["counts"], kept["points"]) = (ServerTime.Today, JsonValue.List(0, 0, 0), 0);
+        return kept;
+    }
+
+    static void Keep(Session session, JsonValue kept)
+    {
+        Pay(session);
+        session.Role["expedition"] = kept;
+    }
+
+    static (int Type, YuanZhengSceneInfoTable Row) Sea(Session session, int scene) =>
+        Tables(session).Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row ? (row.id, row) : throw new Refusal(Refusal.NotThere);
+
+    static bool IsOpen(Session session, int scene) => Tables(session).GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
+
+    /// <summary>
+    /// { "day", "level": of the captain when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet": { ship: [life, rage, { hero: life }] } }.
+    /// One that is won stays until the next day on which its sea is open.
+    /// </summary>
+    static JsonValue Voyage(Session session, JsonValue kept, int scene)
+    {
+        var (seas, name) = (kept["seas"], $"{scene}");
+        if (seas.Has(name) && (IsUnderWay(seas[name]) || seas[name].Int("day") == ServerTime.Today)) return seas[name];
+        var fights = Sea(session, scene).Row.data.Count;
+        return seas[name] = new()
+        {
+            ["day"] = ServerTime.Today, ["level"] = session.Record.Int("level"), ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
+            ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights).Select(fight => JsonValue.List(fight == 0 ? open : shut, JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places))))),
+        };
+    }
+
+    /// <summary>Somebody has been fought, and somebody is left.</summary>
+    static bool IsUnderWay(JsonValue voyage) => voyage["fleet"].Count > 0 && voyage["fights"].Any(fight => fight.Int(0) != won);
+
+    static JsonValue Hull(JsonValue voyage, int ship)
+    {
+        var (fleet, name) = (voyage["fleet"], $"{ship}");
+        return fleet.Has(name) ? fleet[name] : fleet[name] = JsonValue.List(Whole, 0, JsonValue.Map());
+    }
+    static int Life(JsonValue voyage, int ship) => voyage["fleet"].Has($"{ship}") ? voyage["fleet"][$"{ship}"].Int(0) : Whole;
+
+    /// <summary>{ sea: { fight: [state, 1 while the voyage is under way, new starts today, [team, lives, captain]] } }</summary>
+    static JsonValue Told(Session session, JsonValue kept, IEnumerable<int> scenes)
+    {
+        var all = JsonValue.Map();
+        foreach (var scene in scenes)
+        {
+            var (told, voyage) = (JsonValue.Map(), Voyage(session, kept, scene));
+            foreach (var (place, fight) in voyage["fights"].Index())
+                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, voyage.Int("starts", 0), Foe(session, scene, place, voyage));
+            all[$"{scene}"] = told;
+        }
+        return all;
+    }
+
+    /// <summary>[sea], or nothing for all of them.</summary>
+    [Method("get_scene_yuanzheng")]
+    internal static JsonValue Look(Session session, JsonValue args)
+    {
+        var kept = Kept(session);
+        if (args.Int(0) == 0) return [0, Told(session, kept, Tables(session).Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
+        var told = Told(session, kept, [args.Int(0)]);
+        if (!IsOpen(session, args.Int(0)) && !IsUnderWay(Voyage(session, kept, args.Int(0)))) return closed;
+        // From here on the ships are those of this voyage.
+        kept["at"] = args.Int(0);
+        Keep(session, kept);
+        return [0, told];
+    }
+
+    /// <summary>[mended, _, repairs bought, _, { ship: [1 when she sails, life] }]</summary>
+    static JsonValue Fleet(Session session, JsonValue kept)
+    {
+        var (ships, voyage) = (JsonValue.Map(), kept.Int("at") == 0 ? null : Voyage(session, kept, kept.Int("at")));
+        foreach (var ship in Ships.Fleet(session)) ships[$"{ship.Number}"] = JsonValue.List(voyage?.Int("ship") == ship.Number ? 1 : 0, voyage is null ? Whole : Life(voyage, ship.Number));
+        return JsonValue.List(kept["counts"][mended].Copy(), 0, kept["counts"][bought].Copy(), 0, ships);
+    }
+
+    [Method("get_yuanzheng_ship_info")]
+    internal static JsonValue Ask(Session session, JsonValue _) => [0, Fleet(session, Kept(session))];
+
+    static JsonValue Here(Session session, JsonValue kept) => kept.Int("at") is not 0 and var sea ? Voyage(session, kept, sea) : throw new Refusal(Refusal.NotNow);
+    static int Owned(Session session, int ship) => Ships.Fleet(session).Any(known => known.Number == ship) ? ship : throw new Refusal(Refusal.NotThere);
+
+    [Method("get_yuanzheng_ship_activate")]
+    internal static JsonValue Take(Session session, JsonValue args)
+    {
+        var (kept, ship) = (Kept(session), Owned(session, args.Int(0)));
+        var voyage = Here(session, kept);
+        if (Life(voyage, ship) < 1) return fullOfHoles;
+        voyage["ship"] = ship;
+        Keep(session, kept);
+        return 0;
+    }
+
+    /// <summary>A ship that has gone down floats again, and her crew is rested.</summary>
+    [Method("get_yuanzheng_ship_relive")]
+    internal static JsonValue Mend(Session session, JsonValue args)
+    {
+        var (kept, ship) = (Kept(session), Owned(session, args.Int(0)));
+        var (voyage, counts, free) = (Here(session, kept), kept["counts"], Patron(session).YuanzhengReviveNum);
+        if (Life(voyage, ship) > 0 || free + counts.Int(bought) <= counts.Int(mended)) return Refusal.NotNow;
+        counts[mended] = counts.Int(mended) + 1;
+        voyage["fleet"].Remove($"{ship}");
+        // She still counts as one that has been out.
+        Hull(voyage, ship);
+        Keep(session, kept);
+        return 0;
+    }
+
+    static RoleVipLevelTable Patron(Session session) => Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
+
+    [Method("get_yuanzheng_ship_buy")]
+    internal static JsonValue Buy(Session session, JsonValue args)
+    {
+        if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
+        var (kept, owned) = (Kept(session), session.Belongings);
+        for (var count = args.Int(0); count > 0; count--) Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes);
+        Keep(session, kept);
+        return [0, [Fleet(session, kept), JsonValue.List(owned.Total(currency, glints))]];
+    }
+
+    /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
+    [Method("scene_yuanzheng_reset")]
+    internal static JsonValue Restart(Session session, JsonValue args)
+    {
+        var (kept, scene, owned) = (Kept(session), args.Int(0), session.Belongings);
+        if (!IsOpen(session, scene)) return closed;
+        var starts = Voyage(session, kept, scene) is var before && before.Int("day") == ServerTime.Today ? before.Int("starts", 0) : 0;
+        Purchases.Pay(session, kept["counts"], newStarts, row => row.YuanzhengResetNum, row => row.YuanzhengResetTimes);
+        kept["seas"].Remove($"{scene}");
+        Voyage(session, kept, scene)["starts"] = starts + 1;
+        Keep(session, kept);
+        return [0, [Told(session, kept, [scene]), JsonValue.List(owned.Total(currency, glints))]];
+    }
+}

@@ -1,0 +1,59 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ExpeditionTests
+{
+    const int refused = 22, closed = 500, fullOfHoles = 501, beaten = 502, nobodyStands = 503, whole = 1_000_000;
+    const int sea = 18001, first = 1800101, second = 1800102;
+
+    static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
+
+    [Fact]
+    public void WhatIsBrokenStaysBrokenAndTheVoyageGoesOnAnotherDay()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        Sailor mira = harbour["mira"];
+        // To a day on which the first sea is open, and the next day isn't one.
+        while (mira.Call("get_scene_yuanzheng", [sea]).Int(0) == closed || harbour.Look(_ => Server.ServerTime.Weekday) == 7) harbour.Ahead += TimeSpan.FromDays(1);
+        var team = new[] { 9010, 9001, 9008, 9004, 9007 };
+        JsonValue Begin(int fight) => mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(team)]);
+        JsonValue End(int fight, int won, string token, int[] foes, int[] own, int rage) =>
+            mira.Call("end_scene_yuanzheng", [18, sea, fight, won, 0, Lives(foes), token, JsonValue.Null, JsonValue.ListOf(team.Zip(own, (hero, life) => JsonValue.List(hero, life))), rage]);
+        JsonValue Ships() => mira.Call("get_yuanzheng_ship_info", [0])[1];
+
+        Assert.Equal(refused, Begin(second).Int(0));
+        var lost = Begin(first)[1];
+        Assert.Equal(Lives(whole, whole, whole, whole, whole).ToString(), lost[1].ToString());
+        Assert.Equal(refused, End(first, 1, "out of the air", [0, 0, 0, 0, 0], [whole, whole, whole, whole, whole], 0).Int(0));
+        int[] own = [123_457, 0, 999_999, 1, 250_000];
+        Assert.Equal(0, End(first, 0, lost.Text(0), [0, 0, 765_433, whole, -1], own, 1234).Int(0));
+
+        // Both sides go on with exactly what they had, also after the sea has closed for others.
+        harbour.Ahead += TimeSpan.FromDays(1);
+        mira = harbour["mira"];
+        var foe = mira.Call("get_scene_yuanzheng", [sea])[1][$"{sea}"][$"{first}"];
+        Assert.Equal(Lives(0, 0, 765_433, whole, whole).ToString(), foe[3][1].ToString());
+        var again = Begin(first)[1];
+        Assert.Equal((Lives(own).ToString(), 1234), (again[1].ToString(), again.Int(2)));
+        var won = mira.Call("end_scene_yuanzheng", [18, sea, first, 1, 0, Lives(0, 0, 0, 0, 0), again.Text(0), JsonValue.Null, JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, 0))), 0]);
+        Assert.Equal((0, 100, 1), (won.Int(0), won[1].Int(0), won[1][4].Int(1)));
+        Assert.Equal((beaten, nobodyStands), (Begin(first).Int(0), Begin(second).Int(0)));
+
+        // Another ship has a crew of her own. A wreck is mended once a day.
+        var (wreck, fresh) = (won[1][4].Int(0), Ships()[4].Pairs.Select(ship => int.Parse(ship.Key)).First(ship => ship != won[1][4].Int(0)));
+        Assert.Equal((0, 0), (mira.Call("get_yuanzheng_ship_activate", [fresh]).Int(0), Begin(second).Int(0)));
+        Assert.Equal(refused, mira.Call("get_yuanzheng_ship_relive", [fresh]).Int(0));
+        var sunk = Begin(second)[1];
+        Assert.Equal(0, End(second, 0, sunk.Text(0), [whole, 1, 1, 1, 1], [0, 0, 0, 0, 0], 0).Int(0));
+        Assert.Equal((fullOfHoles, 0), (Begin(second).Int(0), mira.Call("get_yuanzheng_ship_relive", [fresh]).Int(0)));
+        Assert.Equal((0, whole), (Begin(second).Int(0), Ships()[4][$"{fresh}"].Int(1)));
+        Assert.NotEqual(wreck, fresh);
+
+        // The points of a day bring a letter on the next.
+        harbour.Ahead += TimeSpan.FromDays(1);
+        harbour.Come("mira");
+        Assert.Contains(harbour["mira"].Call("email_list")[1], letter => letter.Int(2) == 5);
+    }
+}

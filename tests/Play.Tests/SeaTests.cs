@@ -1,0 +1,37 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class SeaTests() : Playing(level: 40)
+{
+    static ExpeditionData Expedition => Player.ExpeditionMgr;
+
+    void ToTheShips() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"),
+        Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
+
+    [Fact]
+    public void AStoppedExpeditionGoesOnTheNextDayWhereItWas()
+    {
+        BeginAs("Ysa");
+        ToTheShips();
+        // One fight is watched, the next one skipped; then the game is ended.
+        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
+        Assert.Equal(ExpeditionDungeonItem.Won, Expedition.CurrentBattleField!.DungeonItems[0].State);
+        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => Expedition.CurrentBattleField!.DungeonItems[1] is { State: ExpeditionDungeonItem.Won } or { RestBlood: < 1_000_000 }));
+        var (sea, ship, left) = (Expedition.CurrentBattleField!, Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance);
+        var states = sea.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name)).ToArray();
+        Assert.InRange(left, 1, 999_999);
+
+        End();
+        Ahead += TimeSpan.FromDays(1);
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"));
+        Play(Until(() => Expedition.GetSceneItem(sea.SceneID) is { IsUnderWay: true }));
+        Expedition.CurrentBattleField = Expedition.GetSceneItem(sea.SceneID);
+        Play(Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => Expedition.CurrentShip is not null));
+        Assert.Equal((ship, left), (Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance));
+        Assert.Equal(states, Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name)));
+        Assert.Empty(Failures);
+    }
+}
