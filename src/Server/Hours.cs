@@ -5,23 +5,28 @@ namespace Velmora.Server;
 /// <summary>What time brings to everybody who is in the game: wind, and at five a new day.</summary>
 sealed class Hours : IDisposable
 {
-    static readonly TimeSpan interval = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan interval = TimeSpan.FromSeconds(5), second = TimeSpan.FromSeconds(1);
     readonly GameServer game;
-    readonly Timer timer;
+    readonly Timer timer, water;
 
     internal Hours(GameServer game)
     {
         this.game = game;
-        timer = new(_ => Pass(), null, interval, interval);
+        timer = new(_ => Pass(sessions => { foreach (var session in sessions.ToArray()) session.Pass(); }), null, interval, interval);
+        water = new(_ => Pass(sessions => { foreach (var harbour in sessions.Select(session => session.Harbour).Distinct().ToArray()) Regatta.Of(game, harbour); }), null, second, second);
     }
 
-    void Pass()
+    void Pass(Action<IEnumerable<Session>> pass)
     {
-        try { game.Run(sessions => { foreach (var session in sessions.Where(session => session.AtPlay).ToArray()) session.Pass(); }); }
+        try { game.Run(sessions => pass(sessions.Where(session => session.AtPlay))); }
         catch (Exception problem) { Journal.Exception(problem, "Time stands still"); }
     }
 
-    public void Dispose() => timer.Dispose();
+    public void Dispose()
+    {
+        timer.Dispose();
+        water.Dispose();
+    }
 }
 
 partial class Session

@@ -58,6 +58,15 @@ public abstract class Playing : IDisposable
     /// <summary>The ports at which the game looks for the services.</summary>
     protected virtual JsonValue Reach(JsonValue ports) => ports;
 
+    /// <summary>Somebody else comes into the same harbour.</summary>
+    private protected Sailor Meet(string name)
+    {
+        Sailor.Account(server.Ports(), "regist", name, "red sails");
+        var sailor = new Sailor(server.Ports());
+        sailor.Login(name, harbour: (int)(Player.ID / 100_000));
+        return sailor;
+    }
+
     protected void KillServer() => server.Process.Kill();
 
     /// <summary>Ends both. What they have saved stays for the next start.</summary>

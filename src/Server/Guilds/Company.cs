@@ -83,10 +83,7 @@ static class Company
         {
             if (buildings.Length == 0) return;
             var (building, gift) = (buildings[guild.Kept.Int("given") / tea % buildings.Length], player % 7 < 4 ? tea : cake);
-            guild.Kept["buildings"][$"{building}"] = guild.Built(building) + gift;
-            guild.Kept["given"] = guild.Kept.Int("given") + gift;
-            guild.Kept["stores"] = guild.Kept.Int("stores", 0) + gift;
-            guild[player]["given"] = guild[player].Int("given") + gift;
+            Gifts.Build(guild, player, building, gift);
             var life = Guilds.Life(guild.Role(player));
             life["honour"] = life.Int("honour") + tea;
         }

@@ -25,6 +25,25 @@ static class Gifts
         return life["today"];
     }
 
+    internal static void Build(Guild guild, long player, int building, int gift)
+    {
+        var (kept, member) = (guild.Kept, guild[player]);
+        kept["buildings"][$"{building}"] = guild.Built(building) + gift;
+        kept["given"] = kept.Int("given") + gift;
+        // The Sunken Hall is opened with it.
+        kept["stores"] = kept.Int("stores", 0) + gift;
+        Today(guild)[1] = Today(guild).Int(1) + gift;
+        Week(guild)[1] = Week(guild).Int(1) + gift;
+        member["given"] = member.Int("given") + gift;
+    }
+
+    /// <summary>[week, what the guild was given in it]: who has most of it may sail in the Regatta.</summary>
+    internal static JsonValue Week(Guild guild)
+    {
+        if (guild.Kept["week"].Int(0, 0) != ServerTime.Week) guild.Kept["week"] = JsonValue.List(ServerTime.Week, 0);
+        return guild.Kept["week"];
+    }
+
     [Method("alliance_alms_info")]
     internal static JsonValue Info(Session session, JsonValue _) => [0, [Day(session.Role).Int("gifts"), Buildings(session.Guild)]];
 
@@ -42,13 +61,8 @@ static class Gifts
         owned.Pay(gift.Cost);
         owned.Give(currency, knots, gift.AlliCoin);
         day["gifts"] = day.Int("gifts") + 1;
-        guild.Kept["buildings"][$"{building}"] = guild.Built(building) + gift.Construction;
-        guild.Kept["given"] = guild.Kept.Int("given") + gift.Construction;
-        // The Sunken Hall is opened with it.
-        guild.Kept["stores"] = guild.Kept.Int("stores", 0) + gift.Construction;
-        Today(guild)[1] = Today(guild).Int(1) + gift.Construction;
         var (member, life) = (guild[session.Player], Guilds.Life(session.Role));
-        member["given"] = member.Int("given") + gift.Construction;
+        Build(guild, session.Player, building, gift.Construction);
         life["honour"] = life.Int("honour") + gift.Honor;
         Guilds.Note(guild);
         guild.Tell(session.Player, 6);

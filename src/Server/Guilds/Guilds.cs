@@ -5,14 +5,14 @@ namespace Velmora.Server;
 
 /// <summary>
 /// All guilds of a harbour. "guilds/101" knows them in short, so that thousands can be searched: { "count", "all": { id: [level, name, icon, colour, from, door, fame,
-/// members, the most power they ever had together, given, chairs] } }.
+/// members, the most power they ever had together, given, chairs, week, given in it] } }.
 /// </summary>
 static class Guilds
 {
     internal const int Taken = 180, Unfit = 181, HasOne = 182, Shut = 186, Full = 187, TooLow = 188, LeftToday = 189, NeedsPatron = 254;
     const int day = 86400, price = 500, patron = 3, longest = 6, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
     internal const int RoomForGuilds = 10_000;
-    const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10;
+    const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10, lastWeek = 11, honour = 12;
 
     /// <summary>What belongs to a captain wherever he sits: { "id", "left", "asked", "honour", … }.</summary>
     internal static JsonValue Life(JsonValue role)
@@ -51,8 +51,10 @@ static class Guilds
         var (all, kept) = (Book(guild.Server, guild.Id / RoomForGuilds)["all"], guild.Kept);
         var most = Math.Max(guild.Might, all[$"{guild.Id}"].Long(might, 0));
         all[$"{guild.Id}"] = JsonValue.List(guild.Level, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("from"), kept.Int("door"), kept.Int("fame"), guild.Members.Count, most,
-            kept.Int("given"), guild.Limits.MaxMember);
+            kept.Int("given"), guild.Limits.MaxMember, ServerTime.Week, Gifts.Week(guild).Int(1));
     }
+
+    internal static int OfTheWeek(JsonValue line) => line.Int(lastWeek, 0) == ServerTime.Week ? line.Int(honour) : 0;
 
     internal static Guild Found(GameServer server, long harbour, string title, int icon, int colour, long leader)
     {

@@ -6,13 +6,15 @@ using Velmora.Wire;
 namespace Velmora.Tests;
 
 /// <summary>A player without a game around him: logs in and calls, and waits for each answer.</summary>
-sealed class Sailor : IDisposable
+sealed partial class Sailor : IDisposable
 {
     static readonly HttpClient http = new();
     readonly JsonValue ports;
     readonly Socket socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 10_000, NoDelay = true };
-    readonly Ciphers ciphers = new(WireKeys.Own, RsaKey.Read(FrameTests.ServerKey.Public));
+    readonly Ciphers ciphers = new(WireKeys.Own, RsaKey.Read(Key));
     readonly FrameReader reader;
+    /// <summary>With which logins are sealed.</summary>
+    private static partial byte[] Key { get; }
     int sequence;
 
     /// <param name="ports">As the server tells them.</param>

@@ -1,0 +1,157 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank the first boat, "boats": { captain: { "guild", "state",
+/// "sunk", "x", "y", "honour", "ship" } }, "duels": [[one, other, end] …] }. Made-up captains sail and fight by themselves.
+/// </summary>
+sealed class Course(Regatta regatta, int evening, int race)
+{
+    internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
+    const int boat = 1, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
+    const int between = 40, lastsAmongThem = 10, patience = 240, turn = 7, perBoat = 30, quiet = 30, mostBoats = 12, firstShip = 6001, ships = 8;
+    const int leftShore = -100, rightShore = 900, beachWide = 450, beachHigh = 250;
+
+    readonly string name = Regatta.Race(evening, race);
+    JsonValue Kept => regatta.Kept["courses"][name];
+    JsonValue Boats => Kept["boats"];
+    long Start => regatta.Start(evening);
+    /// <summary>The lower number sails from the left.</summary>
+    long[] Sides => [.. regatta.Sides(evening, race).Order()];
+
+    internal JsonValue? this[long captain] => Boats[$"{captain}"] is { IsNone: false } found ? found : null;
+    static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting;
+    IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
+    IEnumerable<long> Idle(long guild) => Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
+
+    void Tell(int kind, JsonValue news, long but = 0)
+    {
+        foreach (var session in regatta.Server.Sessions.Where(session => session.Player != but && session.IsHere && this[session.Player] is { } boat && boat.Int("state") != Gone).ToArray())
+            session.Push("sync_multicast", [kind, news.Copy()]);
+    }
+
+    void Launch(long captain, long guild, int x, int y, int ship) => Boats[$"{captain}"] = new() { ["guild"] = guild, ["state"] = Free, ["sunk"] = 0, ["x"] = x, ["y"] = y, ["honour"] = 0, ["ship"] = ship };
+
+    internal void Enter(Session session, long guild, int x, int y, int ship)
+    {
+        if (!regatta.Kept["courses"].Has(name))
+        {
+            regatta.Kept["courses"][name] = new() { ["at"] = Roles.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List() };
+            foreach (var (shore, side) in Sides.Index())
+                foreach (var captain in Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? [])
+                    Launch(captain, side, Along(shore), Random.Shared.Next(beachHigh), firstShip + (int)(captain % ships));
+        }
+        if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
+        else Launch(session.Player, guild, x, y, ship);
+        Tell(entered, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
+        session.Push("sync_multicast", [guilds, JsonValue.List(Start - Regatta.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
+        session.Push("sync_multicast", [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
+    }
+    static int Along(int shore) => (shore == 0 ? leftShore : rightShore) + Random.Shared.Next(beachWide);
+
+    JsonValue Card(long guild) => [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
+    JsonValue Record(long captain)
+    {
+        var boat = this[captain]!;
+        return [captain, People.Role(regatta.Server, captain)["record"].Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(), [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy()];
+    }
+    static JsonValue Whole => [0, 0, 0, 0, 0];
+
+    void Set(long captain, int to)
+    {
+        this[captain]!["state"] = to;
+        Tell(state, [captain, to]);
+    }
+    internal void Move(long captain, int x, int y)
+    {
+        (this[captain]!["x"], this[captain]!["y"]) = (x, y);
+        Tell(position, [captain, [x, y]], but: captain);
+    }
+    internal void Leave(long captain)
+    {
+        if (this[captain] is not { } own) return;
+        Tell(left, [own["guild"].Copy(), captain]);
+        if (IsAfloat(own)) own["state"] = Gone;
+    }
+
+    internal bool MayFight(long captain, long other) =>
+        Roles.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
+    internal void Fight(long one, long other, int time = patience)
+    {
+        Kept["duels"].Add(JsonValue.List(one, other, Roles.Now + time));
+        Set(one, Fighting);
+        Set(other, Fighting);
+    }
+    internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(session => session.Player == other && session.IsHere)?.Push("sync_multicast", [attacked, fight]);
+
+    /// <returns>False when there was no such fight, or its time is over.</returns>
+    internal bool End(long captain, long other, bool won)
+    {
+        if (!Kept["duels"].Any(duel => duel.Long(0) == captain && duel.Long(1) == other)) return false;
+        Sink(won ? captain : other, won ? other : captain);
+        return true;
+    }
+
+    void Sink(long winner, long loser)
+    {
+        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(duel => duel.Long(0) != winner && duel.Long(0) != loser).Select(duel => duel.Copy()));
+        if (Kept.Long("first") == 0) Kept["first"] = winner;
+        var boat = this[winner]!;
+        (boat["sunk"], boat["honour"], boat["state"], this[loser]!["state"]) = (boat.Int("sunk") + 1, boat.Int("honour") + perBoat, Free, Sunk);
+        Tell(fought, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
+        Tell(state, [winner, Free]);
+        Tell(state, [loser, Sunk]);
+    }
+
+    /// <summary>Up to this moment. Gives the winner once there is one.</summary>
+    internal long Sail()
+    {
+        var (from, until) = (Kept.Long("at"), Math.Min(Roles.Now, Start + Regatta.Lasts));
+        for (var now = from + 1; now <= until; now++)
+        {
+            Kept["at"] = now;
+            // Whoever was away for longer sees them where they are now.
+            if (until - now < quiet) Steer(now);
+            if (now < Start) continue;
+            foreach (var duel in Kept["duels"].Where(duel => duel.Long(2) <= now).ToArray()) Settle(duel.Long(0), duel.Long(1));
+            if ((now - Start) % between == 0) Meet(now);
+            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten) return Finish(Sides.First(side => side != beaten));
+        }
+        if (Roles.Now < Start + Regatta.Lasts) return 0;
+        return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value))).ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
+    }
+
+    void Steer(long now)
+    {
+        foreach (var (shore, side) in Sides.Index())
+            foreach (var captain in Idle(side).Where(captain => (captain + now) % turn == 0).ToArray())
+                Move(captain, now < Start ? Along(shore) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide), Random.Shared.Next(-beachHigh, beachHigh));
+    }
+
+    /// <summary>Two of them find each other.</summary>
+    void Meet(long now)
+    {
+        if (Idle(Sides[0]).ToArray() is not { Length: > 0 } ours || Idle(Sides[1]).ToArray() is not { Length: > 0 } theirs) return;
+        var (one, other) = (ours[Random.Shared.Next(ours.Length)], theirs[Random.Shared.Next(theirs.Length)]);
+        Move(one, this[other]!.Int("x") - boat * 90, this[other]!.Int("y"));
+        Fight(one, other);
+        Kept["duels"][Kept["duels"].Count - 1][2] = now + lastsAmongThem;
+    }
+
+    /// <summary>A captain who doesn't come out of his fight has lost it.</summary>
+    void Settle(long one, long other)
+    {
+        var (first, second) = MadeUp.Is(one) ? (MadeUp.Might(regatta.Server, one), MadeUp.Might(regatta.Server, other)) : (0, 1);
+        var won = Random.Shared.NextDouble() * (first + second) < first;
+        Sink(won ? one : other, won ? other : one);
+    }
+
+    long Finish(long winner)
+    {
+        foreach (var (captain, boat) in Boats.Pairs)
+            if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(regatta.Server.Store[$"players/{captain}"]) is var life) life["honour"] = life.Int("honour") + boat.Int("honour");
+        Tell(over, [winner, Sides.First(side => side != winner)]);
+        return winner;
+    }
+}

@@ -1,0 +1,119 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What captains ask of the Regatta.</summary>
+static class Race
+{
+    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269, isThere = 515, fallback = 501;
+
+    static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
+
+    /// <summary>[last champion, honour of the week, place]</summary>
+    [Method("alliance_war_base_info")]
+    internal static JsonValue Base(Session session, JsonValue _)
+    {
+        var (regatta, guild) = (Today(session), session.Guild);
+        Guilds.Note(guild);
+        return [0, [regatta.Kept.Text("champion"), Guilds.OfTheWeek(regatta.Line(guild.Id)!), Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1]];
+    }
+
+    /// <summary>[hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it], empty where nobody sails]</summary>
+    [Method("alliance_war_match_info")]
+    internal static JsonValue Match(Session session, JsonValue _)
+    {
+        var (regatta, all) = (Today(session), JsonValue.List(Regatta.Hour));
+        for (var slot = 0; slot < Regatta.Slots; slot++)
+        {
+            var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
+            all.Add(regatta.Line(guild) is null ? JsonValue.List()
+                : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue), Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild)));
+        }
+        return [0, all];
+    }
+
+    static long[] Bets(Regatta regatta, long player) => regatta.Evening < Regatta.Evenings && regatta.Kept["bets"][regatta.Evening][$"{player}"] is { IsNone: false } bets ? [.. bets.Select(guild => guild.Long())] : [];
+    /// <summary>The harbour has its favourites.</summary>
+    static int Supporters(Regatta regatta, long guild) =>
+        (int)(Math.Sqrt(regatta.Might(guild)) / 40 + (guild * 7 + regatta.Kept.Int("week")) % 23) + (regatta.Evening < Regatta.Evenings ? regatta.Kept["bets"][regatta.Evening].Count(bets => bets.Any(one => one.Long() == guild)) : 0);
+
+    [Method("alliance_war_get_supportNum")]
+    internal static JsonValue Support(Session session, JsonValue _) => Today(session) is var regatta ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
+
+    /// <summary>One bet for each race, before it begins.</summary>
+    [Method("alliance_war_guess")]
+    internal static JsonValue Bet(Session session, JsonValue args)
+    {
+        var (regatta, guild, owned) = (Today(session), args.Long(0), session.Belongings);
+        if (regatta.RaceOf(guild) is not (>= 0 and var race)) return notTonight;
+        if (Roles.Now >= regatta.Start(regatta.Evening)) return started;
+        var bets = Bets(regatta, session.Player);
+        if (regatta.Sides(regatta.Evening, race).Any(bets.Contains)) return hasBet;
+        owned.Pay(currency, gulls, stake);
+        regatta.Kept["bets"][regatta.Evening][$"{session.Player}"] = JsonValue.ListOf(bets.Append(guild).Select(one => (JsonValue)one));
+        return [0, owned.Changes];
+    }
+
+    static Course? Own(Session session, Regatta regatta) =>
+        session.Guild.Id is var guild && regatta.RaceOf(guild) is >= 0 and var race && !regatta.IsDecided(regatta.Evening, race) ? new(regatta, regatta.Evening, race) : null;
+    /// <summary>Where the player's boat is.</summary>
+    static Course Water(Session session, Regatta regatta) =>
+        Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id))) && course[session.Player] is not null ? course : throw new Refusal(notTonight);
+
+    /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
+    [Method("alliance_war_enter_scene")]
+    internal static JsonValue Enter(Session session, JsonValue args)
+    {
+        var regatta = Today(session);
+        if (Own(session, regatta) is not { } course) return notTonight;
+        var start = regatta.Start(regatta.Evening);
+        if (Roles.Now < start - Regatta.Opens) return tooEarly;
+        var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id))) && course[session.Player] is not null;
+        if (!sails && Roles.Now >= start) return started;
+        course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1), session.Design.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
+        return sails ? isThere : 0;
+    }
+
+    /// <summary>[guild, [x, y]]</summary>
+    [Method("alliance_war_move")]
+    internal static JsonValue Move(Session session, JsonValue args)
+    {
+        const int far = 2000;
+        var course = Water(session, Today(session));
+        course.Move(session.Player, (int)Math.Clamp(args[1].Real(0), -far, far), (int)Math.Clamp(args[1].Real(1), -far, far));
+        return 0;
+    }
+
+    /// <summary>[guild, captain of the others] gives his crew and his ship.</summary>
+    [Method("alliance_war_fight")]
+    internal static JsonValue Fight(Session session, JsonValue args)
+    {
+        var (course, other) = (Water(session, Today(session)), args.Long(1));
+        if (!course.MayFight(session.Player, other)) return busy;
+        course.Fight(session.Player, other);
+        var role = People.Role(session.Server, other);
+        return [0, [People.Snapshots(role), [[Ships.Seen(role)]]]];
+    }
+
+    /// <summary>[guild, captain of the others, _, _, the fight as he needs it]</summary>
+    [Method("alliance_war_transmit_fight_msg")]
+    internal static JsonValue HandOver(Session session, JsonValue args)
+    {
+        var course = Water(session, Today(session));
+        if (course[session.Player]!.Int("state") == Course.Fighting) course.Show(args.Long(1), [session.Player, args[4].Copy()]);
+        return 0;
+    }
+
+    /// <summary>[guild, captain of the others, 1 when won, _]</summary>
+    [Method("alliance_war_fight_end")]
+    internal static JsonValue EndFight(Session session, JsonValue args) => Water(session, Today(session)).End(session.Player, args.Long(1), args.Int(2) == 1) ? 0 : Refusal.NotNow;
+
+    /// <summary>After the race there is no water to leave.</summary>
+    [Method("alliance_war_quit")]
+    internal static JsonValue Quit(Session session, JsonValue _)
+    {
+        var regatta = Today(session);
+        if (Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))) course.Leave(session.Player);
+        return 0;
+    }
+}

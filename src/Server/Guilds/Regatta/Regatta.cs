@@ -1,0 +1,117 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The Regatta of a harbour: sixteen guilds, from Thursday to Sunday, half an hour each. "regatta/101" keeps { "week", "first": Thursday's start, "slots": [guild …],
+/// "wins": { guild: races }, "closed": evenings that are over, "bets": [{ player: [guild …] } …], "courses": { race: what happens on the water }, "champion" }.
+/// All of it follows from the clock, so it goes on wherever the server was.
+/// </summary>
+sealed class Regatta
+{
+    internal const int Hour = 20, Opens = 1200, Lasts = 1800, Slots = 16, Evenings = 4;
+    const int thursday = 4, quickest = 600, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
+
+    internal GameServer Server { get; }
+    internal long Harbour { get; }
+    internal JsonValue Kept { get; }
+
+    Regatta(GameServer server, long harbour)
+    {
+        (Server, Harbour, Kept) = (server, harbour, server.Store[$"regatta/{harbour}"]);
+        if (!Kept.Has("wins")) (Kept["week"], Kept["closed"], Kept["champion"], Kept["slots"], Kept["wins"]) = (0, Evenings, "", JsonValue.List(), JsonValue.Map());
+    }
+
+    /// <summary>As it stands at this moment.</summary>
+    internal static Regatta Of(GameServer server, long harbour)
+    {
+        var regatta = new Regatta(server, harbour);
+        regatta.Sail();
+        if (ServerTime.Weekday < thursday || regatta.Kept.Int("week") == ServerTime.Week) return regatta;
+        regatta.Draw();
+        regatta.Sail();
+        return regatta;
+    }
+
+    /// <summary>The evening that is sailed or comes next; one more when all are over.</summary>
+    internal int Evening => Kept.Int("closed");
+    internal int Wins(long guild) => Kept["wins"].Int($"{guild}", 0);
+    internal long Start(int evening) => new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(Kept.Long("first")).LocalDateTime.AddDays(evening)).ToUnixTimeSeconds();
+    internal string NameOf(long guild) => Line(guild)?.Text(1) ?? "";
+    internal JsonValue? Line(long guild) => Guilds.Book(Server, Harbour)["all"][$"{guild}"] is { IsNone: false } line ? line : null;
+    internal long Might(long guild) => Line(guild)?.Long(lineMight) ?? 0;
+    internal IEnumerable<long> Sailing => Kept["slots"].Select(slot => slot.Long()).Where(guild => guild != 0);
+
+    /// <summary>The sixteen with most honour of the week, drawn anew.</summary>
+    void Draw()
+    {
+        var today = ServerTime.Date.AddHours(-5).Date;
+        (Kept["week"], Kept["first"]) = (ServerTime.Week, new DateTimeOffset(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)).ToUnixTimeSeconds());
+        var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
+        Random.Shared.Shuffle(chosen);
+        Kept["slots"] = JsonValue.ListOf(chosen.Concat(Enumerable.Repeat(0L, Slots - chosen.Length)).Select(guild => (JsonValue)guild));
+        (Kept["wins"], Kept["closed"], Kept["courses"]) = (JsonValue.Map(), 0, JsonValue.Map());
+        Kept["bets"] = JsonValue.List(JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), JsonValue.Map());
+    }
+
+    /// <summary>All guilds, the one that has done most this week in front.</summary>
+    internal static IEnumerable<long> Standing(GameServer server, long harbour)
+    {
+        foreach (var guild in Guilds.Book(server, harbour)["company"].ToArray()) Guilds.Find(server, guild.Long());
+        return Guilds.Book(server, harbour)["all"].Pairs.OrderByDescending(line => Guilds.OfTheWeek(line.Value)).ThenByDescending(line => line.Value.Long(lineMight)).Select(line => long.Parse(line.Key)).ToArray();
+    }
+
+    internal static string Race(int evening, int race) => $"{evening}/{race}";
+    internal static int Races(int evening) => Slots / 2 >> evening;
+    /// <summary>Those who still sail against each other in a race: two, one who has nobody, or none.</summary>
+    internal long[] Sides(int evening, int race) =>
+        [.. Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long()).Where(guild => guild != 0 && Wins(guild) >= evening)];
+    internal bool IsDecided(int evening, int race) => Sides(evening, race) is var sides && (sides.Length == 0 || sides.Any(guild => Wins(guild) > evening));
+    /// <summary>Where a guild sails this evening; -1 when it is out or has nobody to sail against.</summary>
+    internal int RaceOf(long guild) => Evening >= Evenings ? -1 : Enumerable.Range(0, Races(Evening)).FirstOrDefault(race => Sides(Evening, race) is [var one, var other] && (one == guild || other == guild), -1);
+
+    void Sail()
+    {
+        while (Evening < Evenings && Roles.Now >= Start(Evening) - Opens)
+        {
+            var (evening, start) = (Evening, Start(Evening));
+            for (var race = 0; race < Races(evening); race++)
+                if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner) Kept["wins"][$"{winner}"] = evening + 1;
+            if (Roles.Now < start + Lasts) return;
+            Close(evening);
+        }
+    }
+
+    long Winner(int evening, int race, long start)
+    {
+        var sides = Sides(evening, race);
+        if (Kept["courses"].Has(Race(evening, race))) return new Course(this, evening, race).Sail();
+        if (Roles.Now < start) return 0;
+        if (sides.Length == 1) return sides[0];
+        // Nobody is watching. Some are home early.
+        var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (Lasts - quickest);
+        return Roles.Now >= home ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
+    }
+
+    void Close(int evening)
+    {
+        Kept["closed"] = evening + 1;
+        Kept["courses"] = JsonValue.Map();
+        foreach (var (player, guilds) in Kept["bets"][evening].Pairs)
+            foreach (var guild in guilds.Where(guild => Wins(guild.Long()) > evening)) Pay(long.Parse(player), bets, firstBet + evening);
+        if (evening + 1 < Evenings) return;
+        foreach (var guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>())
+            foreach (var captain in guild.Captains) Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
+        Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
+        foreach (var session in Server.Sessions.Where(session => session.Harbour == Harbour && session.IsHere).ToArray()) session.Push("sync_multicast", [17, $"{Kept.Text("champion")} are home first. Half past eight. Precisely."]);
+    }
+
+    void Pay(long player, int type, int number)
+    {
+        var tables = Server.Design.Tables;
+        // Chests are opened before they are sent.
+        var gifts = (tables.GetEmailReward(type, number) ?? []).SelectMany(gift => tables.GetItemTable(gift.ID)?.ChangeList is { Length: > 0 } inside ? inside : [[gift.Type, gift.ID, gift.Count]]);
+        Mail.Send(Server.Store[$"players/{player}"], Server.Design, type, number, JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift[0], gift[1], gift[2]))));
+    }
+}

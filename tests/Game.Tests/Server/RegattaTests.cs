@@ -1,0 +1,77 @@
+using Velmora.Engine;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class RegattaTests
+{
+    const int thursday = 4, gulls = 1;
+
+    static int Code(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
+
+    /// <summary>Sets the clock to an evening of the Regatta that comes, whatever day it is.</summary>
+    static void Go(Harbour harbour, int evening, string time)
+    {
+        var today = DateTime.Now.AddHours(-5).Date;
+        var monday = today.AddDays(-(((int)today.DayOfWeek + 6) % 7) + 7);
+        harbour.Ahead = monday.AddDays(thursday - 1 + evening) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - DateTime.Now;
+    }
+
+    [Fact]
+    public void FourEveningsFromTheBetsToThePrizes()
+    {
+        using var harbour = Harbour.Grown(60, "wren", "ottie", "tib");
+        var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        JsonValue[] Bracket() => [.. wren.Call("alliance_war_match_info")[1].Skip(1)];
+        int Wins(long guild) => Bracket().FirstOrDefault(slot => slot.Count > 0 && slot.Long(0) == guild)?.Int(4) ?? 0;
+
+        // Two captains in two guilds that meet on the first evening. Fifteen guilds, and one of their own.
+        Go(harbour, 0, "12:00");
+        var bracket = Bracket();
+        Assert.Equal((16, 15), (bracket.Length, bracket.Count(slot => slot.Count > 5)));
+        var race = Enumerable.Range(0, 8).First(race => bracket[race * 2].Count > 0 && bracket[race * 2 + 1].Count > 0);
+        var (one, other) = (bracket[race * 2].Long(0), bracket[race * 2 + 1].Long(0));
+        Assert.Equal((0, 0), (Code(wren.Call("alliance_req", one)), Code(ottie.Call("alliance_req", other))));
+
+        // Bets: one for each race, before it begins, with what one has.
+        long Gulls(string who) => harbour.Look(server => server.Store[$"players/{harbour.Ids[who]}"]["record"].Long("golds"));
+        var purse = Gulls("tib");
+        foreach (var (guild, code) in new[] { (one, 0), (other, 267), (one, 267), (7L, 266) }) Assert.Equal((guild, code), (guild, Code(harbour["tib"].Call("alliance_war_guess", [guild]))));
+        Assert.Equal((purse - 10_000, true), (Gulls("tib"), harbour["tib"].Call("alliance_war_match_info")[1].Skip(1).First(slot => slot.Count > 0 && slot.Long(0) == one)[5].Bool()));
+
+        // Nobody is on the water before 19:40, and nobody new after the start.
+        JsonValue Enter(string who, long guild) => harbour[who].Call("alliance_war_enter_scene", [guild, [0, 0], 6001]);
+        Assert.Equal((268, 185), (Code(Enter("wren", one)), Code(Enter("tib", one))));
+        Go(harbour, 0, "19:45");
+        Assert.Equal((0, 0, 515), (Code(Enter("wren", one)), Code(Enter("ottie", other)), Code(Enter("wren", one))));
+        Assert.Equal(22, Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])));
+        Assert.Equal(269, Code(wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]])));
+        Go(harbour, 0, "20:00:05");
+        Assert.Equal(265, Code(harbour["tib"].Call("alliance_war_guess", [Bracket().First(slot => slot.Count > 0 && slot.Long(0) != one && slot.Long(0) != other && slot.Int(4) == 0).Long(0)])));
+
+        // The server ends in the middle of the race and goes on with it.
+        harbour.Edit(_ => { });
+        (wren, ottie) = (harbour["wren"], harbour["ottie"]);
+        Assert.Equal((515, 515), (Code(Enter("wren", one)), Code(Enter("ottie", other))));
+        var fight = wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]]);
+        Assert.Equal((0, 5), (Code(fight), fight[1][0].Count));
+        Assert.Equal((269, 0, 22), (Code(ottie.Call("alliance_war_fight", [other, harbour.Ids["wren"]])), Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])),
+            Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()]))));
+        ottie.Call("alliance_war_match_info");
+        Assert.Contains(ottie.Pushes, push => push.StartsWith($"sync_multicast [16,[{harbour.Ids["wren"]},{harbour.Ids["ottie"]},1,30,", StringComparison.Ordinal));
+
+        // Half past eight. Precisely.
+        Go(harbour, 0, "20:30:01");
+        Assert.Equal(1, Wins(one) + Wins(other));
+        Assert.Equal(8, Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == 1));
+        Assert.Equal(Wins(one), harbour["tib"].Call("email_list")[1].Count(mail => mail.Int(2) == 6));
+
+        // The others sail without an audience. On Sunday everybody who was there has a letter.
+        Go(harbour, 3, "20:30:01");
+        Assert.Equal([1, 1, 2, 4, 7], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
+        Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
+        Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
+        Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
+    }
+}
