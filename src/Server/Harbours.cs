@@ -35,12 +35,32 @@ sealed class Harbours(GameServer game, UpdateService updates)
         REQUEST_FIRST_DIALOG => new() { ["return_code"] = 1, ["result"] = [new JsonValue { ["group_type"] = "0" }] },
         REQUEST_PACKAGE_UPDATE => updates.PackageUpdate(query["version"] ?? ""),
         REQUEST_PACKAGE_LIST => updates.PackageList(),
-        REQUEST_SERVER_NOTICE => new() { ["return_code"] = 1, ["server_notice"] = [new JsonValue { ["current_time"] = $"{ServerTime.Date:yyyy-MM-dd HH:mm:ss}" }] },
+        REQUEST_SERVER_NOTICE => new() { ["return_code"] = 1, ["server_notice"] = [Notice()] },
         REQUEST_SERVER_LIST => List(Page(query)),
         REQUEST_RECOMMEND_SERVER => List(All.Take(1)),
         REQUEST_USER_SERVER => Known(query["user_account"] ?? ""),
         _ => new() { ["return_code"] = -1 },
     };
+
+    /// <summary>The same answers for web requests.</summary>
+    public void Serve(WebServer web)
+    {
+        web.On("/game_api/server_list", call => call.Send(Answer(REQUEST_SERVER_LIST, call.Query)));
+        web.On("/game_api/server_notice", call => call.Send(Answer(REQUEST_SERVER_NOTICE, call.Query)));
+        web.On("/user_server/get_user_server", call => call.Send(Answer(REQUEST_USER_SERVER, call.Query)));
+    }
+
+    /// <summary>What the operators have written into notice.json: "title" and "text".</summary>
+    JsonValue Notice()
+    {
+        var notice = new JsonValue { ["current_time"] = $"{ServerTime.Date:yyyy-MM-dd HH:mm:ss}" };
+        game.Run(_ =>
+        {
+            if (!game.Store.Has("notice")) return;
+            foreach (var field in new[] { "title", "text" }) notice[field] = game.Store["notice"].Text(field, "");
+        });
+        return notice;
+    }
 
     IEnumerable<ServerNameDesTable> All => game.Design.Tables.Rows<ServerNameDesTable>();
 

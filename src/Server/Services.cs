@@ -26,6 +26,7 @@ public sealed class Services : IDisposable
             web = new(webPort);
             var updates = new UpdateService(content, web);
             var harbours = new Harbours(game, updates);
+            harbours.Serve(web);
             platform = new(harbours.Answer, platformPort);
             game.Accounts.Serve(web);
             web.On("/client/zuv.x", call => call.Send(new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));

@@ -24,8 +24,12 @@ public sealed class RoadTests : Playing
         Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
 
         End();
+        File.WriteAllText(Path.Combine(Kept, "notice.json"), """{ "title": "Repairs", "text": "The harbour closes at four." }""");
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"));
+        // Whoever sails straight on still hears the operators first.
+        Play(Hand.See("OperatorsUIPage"));
+        Assert.Equal("The harbour closes at four.", Text("OperatorsUIPage/ImgFrame/Mask/LblText"));
+        Play(Hand.Tap("OperatorsUIPage/ImgFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Mira", "103"), (Player.NickName, Player.CurServerId));
         Assert.Empty(Failures);
     }

@@ -4,6 +4,8 @@ Login:Register(LuaPageIDs.LOGIN_SCREEN, "ui/login:LoginUIScreen", true)
 
 local rows, patience = 6, 12
 local straight = true
+-- The operators are asked once in a run.
+local asked = false
 
 function Login.Start()
   Player():Load()
@@ -38,6 +40,7 @@ function Login:Init()
   self:On(GameEventIDs.EID_ACCOUNT_LOGIN, function(e) self:LoggedIn(e.Code, e.Text) end)
   self:On(GameEventIDs.EID_GOT_SERVERLIST, function(e) self.listed = e.Code end)
   self:On(GameEventIDs.EID_GOT_USERSERVERLIST, function(e) self.known = e.Code end)
+  self:On(GameEventIDs.EID_GET_SERVER_NOTICE, function(e) self.told = true Operators.Tell(e.Data) end)
   self:On(GameEventIDs.EID_CHANGE_SERVER, function() if Player().CurServer then self:Choose(Player().CurServer) end end)
   self:On(GameEventIDs.EID_GAMESERVER_LOGIN, function() self.entered = true end)
   -- Whoever does not want to wait chooses another harbour.
@@ -92,12 +95,17 @@ function Login:LoggedIn(code, text)
   if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or problems[text] or "LOGIN_REFUSED", code)) return end
   self.account, self.harbour, self.listed, self.known = true, nil, nil, nil
   Player():CleanServersData()
-  Player():NewGetServerUserInfo()
+  self.told = asked or not Player().ShowNoticeToday
+  asked = true
+  Player():NewGetServerUserNoticeInfo()
   Run(function()
     Until(function() return self.listed and (self.listed ~= 0 or self.known) end, patience)
     if not IsValid(self.root) then return end
     if self.listed == 0 then self:Harbours() end
     if not self.harbour then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
+    Until(function() return self.told end, 1)
+    Until(function() return not UIManager.Instance:FindPage(LuaPageIDs.OPERATORS) end, math.huge)
+    if not IsValid(self.root) then return end
     if straight and self.levels[self.harbour.ServerID] then self:Sail() else self:Busy(false) end
     straight = false
   end)

@@ -15,6 +15,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         money[stamina] = -1;
         MakeOwned();
         Listen(this, EID_Data_AllConfigLoaded, OnDataMgrInit);
+        // What was bought yesterday no longer makes things dearer.
+        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RequestStaminaStatus(); });
         ListenToService();
         ListenToVersions();
     }

@@ -75,5 +75,6 @@ partial class ResMgr
     {
         mbTryReleaseTask = true;
         scriptCancelled = cb is null ? null : () => cb(self);
+        DropWishes();
     }
 }

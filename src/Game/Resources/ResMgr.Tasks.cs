@@ -106,6 +106,7 @@ partial class ResMgr
         mbTryReleaseTask = true;
         cancelled = cb is null ? null : () => cb();
         foreach (var task in mProcessingTasks) task.Marked = true;
+        DropWishes();
     }
 
     static void Forget(params ReadOnlySpan<List<LoaderTask>> lists)
@@ -144,7 +145,7 @@ partial class ResMgr
 
     public bool IsLoading
     {
-        get => mbLoading || Tasks.Any();
+        get => mbLoading || Tasks.Any() || wishes.Exists(wish => !wish.Done);
         set => mbLoading = value;
     }
 }

@@ -16,6 +16,8 @@ partial class ResMgr
         foreach (var wish in wishes.ToArray()) if (wish.IsFor(owner)) wish.Drop();
     }
 
+    void DropWishes() { foreach (var wish in wishes.ToArray()) wish.Drop(); }
+
     void StepWishes()
     {
         // Answers may bring new wishes, or end the manager.

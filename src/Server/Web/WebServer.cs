@@ -79,6 +79,7 @@ public sealed class WebCall(HttpListenerContext context, string service)
     /// <summary>What follows the path of the service.</summary>
     public string Path { get; } = Uri.UnescapeDataString(context.Request.Url!.AbsolutePath)[service.Length..];
     /// <summary>A value of the query; empty when it is missing.</summary>
+    public System.Collections.Specialized.NameValueCollection Query => context.Request.QueryString;
     public string this[string key] => context.Request.QueryString[key] ?? "";
 
     public void Send(JsonValue answer) => Send(JsonText.Write(answer), "application/json");

@@ -129,6 +129,9 @@ sealed class PatchFolder(string saved, string builtIn)
         lost.Clear();
     }
 
+    /// <summary>Nothing has to be fetched: what an update has left that was cut short and isn't offered any more goes.</summary>
+    public void Forget() => Try(() => { if (Directory.Exists(next)) Directory.Delete(next, recursive: true); });
+
     void TakeEffect()
     {
         var mark = Path.Combine(next, Mapping.FileName);

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 
 partial class VersionCheck
 {
-    /// <summary>The most downloads at a time, and how often failed ones are tried again.</summary>
+    /// <summary>The most downloads at a time, and how often failed ones are tried again while nothing arrives.</summary>
     const int conNum = 6, mMaxRetryTimes = 1;
     /// <summary>Seconds without a single byte after which a download counts as failed.</summary>
     const double longestSilence = 30;
@@ -33,12 +33,14 @@ partial class VersionCheck
         }
         ShowProgressUI();
 
-        for (var pass = 0; missing.Count > 0; pass++)
+        for (var tries = 0; missing.Count > 0; )
         {
             var failed = new List<BundleInfo>();
             yield return Fetch(missing, failed);
+            // On a bad line whatever still arrives gives the rest another chance.
+            tries = failed.Count < missing.Count ? 0 : tries + 1;
             missing = failed;
-            if (failed.Count > 0 && pass == mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
+            if (failed.Count > 0 && tries > mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
         }
 
         var changing = Operation<PatchFolder>.Run(() => { folder.Change(server, changes); return folder; }, "The update");

@@ -27,7 +27,9 @@ partial class UIManager
         Idle(page);
         var skip = Asks(param, "skip");
         // They still count as covered while they are shown, and so keep their order.
+        closing = page;
         if (!skip) foreach (var covered in Enumerable.Reverse(page.Covered).ToArray()) if (covered.IsOpened) covered.Try(covered.Show);
+        closing = null;
         var told = page.Covered.Count > 0;
         page.Covered.Clear();
         if (stack.Count == 0) EventMgr.Raise(EID_BACKTOSCREEN, 0);

@@ -20,6 +20,8 @@ public sealed partial class UIManager : Component, IDisposable
     readonly List<UIBasePage> stack = [];
     // The page or screen on its way; until it is seen or given up no other opens.
     UIBasePage? opening;
+    // It has left the stack, and those that it covered are just being shown again.
+    UIBasePage? closing;
 
     static UIManager Make()
     {
@@ -78,7 +80,7 @@ public sealed partial class UIManager : Component, IDisposable
     public bool HasOpenPage(int pageId) => FindPage(pageId);
     public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);
     /// <summary>Pages that others cover until those close.</summary>
-    public IEnumerable<UIBasePage> HidePages => stack.SelectMany(page => page.Covered).Distinct();
+    public IEnumerable<UIBasePage> HidePages => (closing is null ? stack : stack.Append(closing)).SelectMany(page => page.Covered).Distinct();
 
     public UIDialogPage? GetMostTopDlg() =>
         stack.FindLast(page => page.PageID is PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL) as UIDialogPage is { MostTop: true } dialog ? dialog : null;

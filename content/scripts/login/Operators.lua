@@ -1,0 +1,22 @@
+-- What the operators of the harbours have to say, until the player has put it away for the day.
+Operators = Page.New()
+Operators:Register(LuaPageIDs.OPERATORS, "ui/login:OperatorsUIPage")
+
+local notice
+
+function Operators.Tell(answer)
+  notice = type(answer) ~= "number" and answer.server_notice[1]
+  if notice and (notice.text or "") ~= "" then UIManager.Instance:OpenPage(LuaPageIDs.OPERATORS, nil) end
+end
+
+function Operators:Init()
+  self:OnClick("ImgFrame/BtnOK", function()
+    Player().ShowNoticeToday = not self:Get("ImgFrame/GrpAway/TogAway", "Toggle").IsOn
+    self:Close()
+  end)
+end
+
+function Operators:Fill()
+  self:Text("ImgFrame/Title/Text", notice.title)
+  self:Text("ImgFrame/Mask/LblText", notice.text)
+end
