@@ -13,6 +13,8 @@ public sealed class LineUpTests() : Playing(level: 60)
     public void LineUpsTakeTurns()
     {
         BeginAs("Watches");
+        // Badges count too, and their list comes last.
+        Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (first, power, captain) = (Sailing, Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID);
         Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.See("DungeonTeamUIPage/GrpBottom"), Hand.Tap("GrpWatch/Watch1"), Until(() => Teams.CurrentActiveTeamPrefab is { TeamIndex: 1, ActorNumInTeam: 5 }));
         Assert.Equal((power, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));

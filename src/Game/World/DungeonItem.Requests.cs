@@ -20,7 +20,7 @@ partial class DungeonItem
         var active = SceneData.IsActive(Type);
         JsonValue args = [Type, ScreenId, Id];
         if (!active) args.Add(Stamina);
-        args.Add(Ids(TranscriptTool.GetCurrentTeam()));
+        args.Add(Ids(Player.TeamMgr.Picked(Type) is { } picked ? [.. picked.Heroes.Select(hero => hero.ID)] : TranscriptTool.GetCurrentTeam()));
         if (!active && Type != SceneData.SCENE_TYPE_CHALLENGE) BattleShareData.LastVerifyServerTeamData = null;
         gate.Send(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene" : "start_scene", args, reply =>
         {

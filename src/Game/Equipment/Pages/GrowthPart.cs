@@ -34,6 +34,7 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
 
     protected override void Initialize()
     {
+        page.Raises(grpLevelNomax.Find("BtnRefine"), () => Improve(0));
         (lblOne.Text, lblMany.Text) = (KeywordsMgr.T(Words.One), KeywordsMgr.T(Words.Many));
         attributes = Cells<int>("GrpProperty", id => id, (cell, id) =>
         {
@@ -53,15 +54,15 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
         price.Show(Price);
     }
 
-    [Click("GrpLevelNomax/BtnRefine")] void OnBtnOne() => Improve(0);
     [Click("GrpLevelNomax/BtnRefineFive")] void OnBtnMany() => Improve(1);
 
     // Several steps need no more than the first: the server takes as many as can be paid.
-    void Improve(int upKind)
+    bool Improve(int upKind)
     {
-        if (Blocked()) return;
-        if (Costs.Missing(Price) is not { } lack) page.Improve(() => Request(upKind));
-        else if (!lack.Offer()) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_MONEY_NOT_ENOUGH"));
+        if (IsMost || Blocked()) return false;
+        if (Costs.Missing(Price) is not { } lack) return page.Improve(() => Request(upKind));
+        if (!lack.Offer()) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_MONEY_NOT_ENOUGH"));
+        return false;
     }
 }
 

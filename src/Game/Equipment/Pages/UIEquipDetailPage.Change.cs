@@ -24,10 +24,12 @@ partial class UIEquipDetailPage
     static int Master(EquipItemNew piece) => piece.WearActor?.EquipmentNew?.CurrentMasterLevel ?? 0;
 
     /// <summary>Sends what improves the piece on the bench, and remembers how it was.</summary>
-    internal void Improve(Func<int> request)
+    internal bool Improve(Func<int> request)
     {
         var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight, Master(Piece), Piece.EquipRefineCount);
-        if (Ask(request) == 0) before = was;
+        if (Ask(request) != 0) return false;
+        before = was;
+        return true;
     }
 
     void OnGrown(CoreEvent e, string title)
@@ -47,6 +49,7 @@ partial class UIEquipDetailPage
         // What raises no attribute, such as a crystal, needs no list.
         if (changed.Length == 0 && lblMaster.Text.Length + lblGain.Text.Length == 0) Pages.MessagePopUp(lblTitle.Text);
         else ReActiveGoForTime(grpChange, told);
+        FlyGain(lblFight, Piece.EquipFight - was.Power);
         ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
 
         var opened = Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);

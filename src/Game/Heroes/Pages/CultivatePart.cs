@@ -42,7 +42,11 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     void FillPotion(Cell cell, VirtualItem tale)
     {
         var hold = cell.Node.Need<UsePotionEvent>();
-        hold.Use = frames => UseTale(tale.ID, frames);
+        hold.Use = frames =>
+        {
+            Page.Raised = cell.Node;
+            return UseTale(tale.ID, frames);
+        };
         hold.Busy = () => sliding is { Ended: false } || tales.Sending;
         ItemCell.Fill(cell.Node, tale, tale.Count > 0 ? $"{tale.Count}" : "", hold.Click);
         cell["ImgIcon"]?.Get<Picture>()?.Grey = tale.Count < 1;

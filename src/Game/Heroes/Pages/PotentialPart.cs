@@ -22,6 +22,8 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
     protected override void Initialize()
     {
         batch = new(1, Send, EID_FELLOW_POTENTIAL_ACTIVE, (refused, _) => { if (rounds == refused) rounds = null; });
+        Page.Raises(Body!.Find("GrpStimulate/BtnStimulate"), () => Stimulate(single, 1));
+        Page.Raises(Body.Find("GrpStimulate/BtnStimulate5"), () => Stimulate(fivefold, 5));
         Listen(this, EID_FELLOW_POTENTIAL_ACTIVE, OnPotentialEvt);
     }
 
@@ -61,18 +63,16 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
         FillCost();
     }
 
-    [Click("GrpStimulate/BtnStimulate")] void OnClickStimulate() => Stimulate(single, 1);
-    [Click("GrpStimulate/BtnStimulate5")] void OnClickStimulate5() => Stimulate(fivefold, 5);
-
-    void Stimulate(int kind, int times)
+    bool Stimulate(int kind, int times)
     {
-        if (Page.mbDoingAnim) return;
+        if (Page.mbDoingAnim) return true;
         var wish = new Rounds(Hero, StamulateLevel, kind);
         if (rounds is null || (rounds.Hero, rounds.Level, rounds.Kind) != (wish.Hero, wish.Level, wish.Kind)) rounds = wish;
         // What still waits has to be paid too.
-        if (!Hero.PotentialData!.CanStamulate(Hero.RoleMark, StamulateLevel, rounds.Times + times)) return;
+        if (!Hero.PotentialData!.CanStamulate(Hero.RoleMark, StamulateLevel, rounds.Times + times)) return false;
         rounds.Times += times;
         batch.Add(rounds, count: times);
+        return true;
     }
 
     int Send(Rounds sent, int[] counts)

@@ -21,6 +21,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
     {
         batch = new(count, Send, EID_UI_SKILLUP_REFRESH, TakeBack) { Most = most };
         items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
+        Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
         mCurSkillSeq = HasUltimate ? ultimate : 0;
     }
 
@@ -72,7 +73,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 
-    static string GetDamageString(BaseSkill skill) => skill.SkillAttributeData.damageType switch
+    internal static string GetDamageString(BaseSkill skill) => skill.SkillAttributeData.damageType switch
     {
         Damage_Type.Attack_Type_Physic => KeywordsMgr.T("MSG_FELLOW_SKILLINFO_PHYSIC"),
         Damage_Type.Attack_Type_Magic => KeywordsMgr.T("MSG_FELLOW_SKILLINFO_MAGIC"),
@@ -88,18 +89,17 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Fill();
     }
 
-    [Click("ImgFrameRight/GrpSkill/LblNoMax/BtnGo")]
-    void OnClickLearnSkill()
+    bool OnClickLearnSkill()
     {
         // The answer brings the levels of all skills, so nothing may be added meanwhile.
-        if (Page.mbDoingAnim || batch.Sending) return;
+        if (Page.mbDoingAnim || batch.Sending) return true;
         var seq = mCurSkillSeq;
         if (!Hero.CanSkillUp(seq, true))
         {
             if (Hero.CanNotSkillUpDes is { Length: > 0 } why) UIManager.Instance.MessagePopUp(why);
-            return;
+            return false;
         }
-        if (Costs is not { Count: > 0 } costs || !Velmora.Game.Costs.Pay(costs)) return;
+        if (Costs is not { Count: > 0 } costs || !Velmora.Game.Costs.Pay(costs)) return false;
         Page.Remember();
         Hero.SetSkillLevel(seq, 1);
         Hero.DataDirty = true;
@@ -110,6 +110,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         Page.FillGrpInfo();
         Fill();
         Page.Run(ShowSkillEffect(slots[seq], added));
+        return true;
     }
 
     int Send(PlayerActor hero, int[] counts)

@@ -13,6 +13,7 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
 
     protected override void Initialize()
     {
+        Page.Raises(Body!.Find("BtnGo"), OnClickStarUp);
         Listen(this, EID_FELLOW_STAR_UP, e => Risen(e, Hero.Star));
         // A smaller step on the way to the star.
         Listen(this, EID_FELLOW_ANGLE_UP, e => Risen(e, 0));
@@ -72,17 +73,16 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
     [Click("ImgFrame/GrpPiece")]
     void OnClickSoulFind() => UITipsMgr.Instance.ShowFindPathDlg(Hero.ID + PlayerActorUtil.SoulOffset, SoulInfo.Instance.GetSoul(Hero.ID, Hero.Star), false);
 
-    [Click("BtnGo")]
-    void OnClickStarUp()
+    bool OnClickStarUp()
     {
-        if (Page.mbDoingAnim) return;
+        if (Page.mbDoingAnim) return true;
         if (!Hero.CanStarUp(true))
         {
             if (Hero.ConditionNotEnoughDes is { Length: > 0 } why) UIManager.Instance.MessagePopUp(why);
-            return;
+            return false;
         }
         Page.Remember();
-        Page.Ask(Hero.RequestStarUp);
+        return Page.Ask(Hero.RequestStarUp) == RPCCallRecord.Sent;
     }
 
     void Risen(CoreEvent e, int star)

@@ -37,6 +37,7 @@ partial class UIFellowAttrPage
         if (before?.Hero != Hero) return;
         SetDeltaAttr();
         if (attrFlyCor is not { Ended: false }) attrFlyCor = Run(AttrFly());
+        FlyGain(lblPower, Hero.CompareCombatPower - before.Power);
         if (Hero.CompareCombatPower > before.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
     }
 

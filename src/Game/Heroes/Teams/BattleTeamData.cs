@@ -31,6 +31,10 @@ public sealed class BattleTeamData
     public int GetCaptainID(int sceneType) => captains.GetValueOrDefault(sceneType);
     public PlayerActor?[] GetTeamPlayerActorByType(int sceneType) => Array.ConvertAll(GetTeamByType(sceneType), id => id == 0 ? null : Player.FellowInventory.GetFellow(id));
 
+    /// <summary>Who fights on a kind of stage for which heroes are picked one by one; null where the line-up sails.</summary>
+    public (PlayerActor[] Heroes, int Captain)? Picked(int sceneType) =>
+        sceneType == SceneData.SCENE_TYPE_CHALLENGE && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes ? (heroes, GetCaptainID(sceneType)) : null;
+
     public static void TrimTeamData(int[] team) => team.OrderBy(id => id == 0).ToArray().CopyTo(team, 0);
 
     public void SetTeamByType(int sceneType, int[] team, int captain)

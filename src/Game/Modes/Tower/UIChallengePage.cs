@@ -78,6 +78,7 @@ public sealed class UIChallengePage : UIBasePage
         cell.Show("BtnChallenge", room.Id == State.CurDungeonID);
         cell.Tap("BtnSweep", () => OnClickSweep(room));
         cell.Tap("BtnChallenge", () => OnClickChallenge(room));
+        cell.Tap("ImgBg", () => Pages.OpenOverlapPage(PAGE_ID_ENEMYINFO, new() { ["DungeonType"] = type, ["DungeonIndex"] = room.Id }));
         var first = passed ? null : room.FirstDropList.FirstOrDefault();
         cell.Show("ListShed/ItemFirstShed", first is not null);
         if (first is not null) Gift(cell["ListShed/ItemFirstShed"], VirtualItem.Creator(first));
@@ -110,7 +111,7 @@ public sealed class UIChallengePage : UIBasePage
         return true;
     }
 
-    void OnClickChallenge(DungeonItem room) { if (Choose(room)) Player.BattleStartEndMgr.StartBattle(); }
+    void OnClickChallenge(DungeonItem room) { if (Choose(room)) Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["show_enemy"] = true }); }
     void OnClickSweep(DungeonItem room)
     {
         if (!Choose(room)) return;

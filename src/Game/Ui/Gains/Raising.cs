@@ -1,25 +1,32 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// One hand movement for everything that rises, be it a hero, a gem, a piece or a ship: a tap is one step, holding goes on, and what it
-/// has brought flies to its number: <c>Page.Raises(btnUp, Improve)</c>, and with the answer <c>Page.FlyGain(btnUp, lblPower, gain)</c>.
+/// One hand movement for everything that rises, be it a hero, a gem, a piece or a ship: a tap is one step, holding goes on, quicker and
+/// quicker, and what it has brought flies to its number: <c>Page.Raises(btnUp, Improve)</c>, and with the answer <c>Page.FlyGain(lblPower, gain)</c>.
 /// </summary>
 partial class UIBasePage
 {
-    const float firstHold = 0.4f, flight = 0.45f;
+    const float flight = 0.45f, framesPerSecond = 30;
+
+    /// <summary>What was pressed last; from there gains fly.</summary>
+    internal Node? Raised { get; set; }
 
     /// <param name="step">One step. While the page waits for an answer none is asked for; a step that says no ends the holding.</param>
     internal void Raises(Node? button, Func<bool> step)
     {
         if (!button.IsAlive()) return;
-        var (refused, let) = (false, float.NegativeInfinity);
-        var hold = button.Need<LongPressButton>();
-        (hold.pressTime, hold.repeatable) = (firstHold, true);
-        hold.onLongPress.Set(() => { if (!refused && !asking.Waiting) refused = !step(); });
-        hold.onLongPressEnd.Set(() => (refused, let) = (false, Clock.Now));
-        // Letting go is a click too, but not one more step.
-        SetButtonEventListener(button.Get<Button>(), () => { if (Clock.Now > let && !asking.Waiting) step(); });
+        var hold = button.Need<UsePotionEvent>();
+        hold.Busy = () => asking.Waiting || Clock.Now < hold.Rests;
+        hold.Use = frames =>
+        {
+            (Raised, hold.Rests) = (button, Clock.Now + frames / framesPerSecond);
+            return step();
+        };
+        SetButtonEventListener(button.Get<Button>(), () => { if (!asking.Waiting) hold.Click(); });
     }
+
+    /// <summary>Lets a gain fly from the button that was pressed last.</summary>
+    internal void FlyGain(Label? number, long gain) => FlyGain(Raised, number, gain);
 
     /// <summary>Lets a gain fly from where it was won to the number that has grown by it.</summary>
     internal void FlyGain(Node? from, Label? number, long gain)

@@ -36,6 +36,7 @@ public sealed class HeroStage : Component
         if (actor is null) return;
         spoken = Clock.Now;
         UIGameObjectPool.VisibleHeroShow = true;
+        UIGameObjectPool.Illuminate();
         UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
         if (hero is not null) { Follow(); return; }
         PlayerActorExtend.LoadHeroShowAssets(actor, page.PageID, model =>
@@ -75,7 +76,8 @@ public sealed class HeroStage : Component
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
         if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
-        if (seen is not null) UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID);
+        // Pages keep to the width of the screen, and so does whoever stands beside their parts.
+        if (seen is not null) UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID) * new System.Numerics.Vector3(Drawing.Width * 9f / (Drawing.Height * 16f), 1, 1);
     }
 
     protected override void OnDestroyed()

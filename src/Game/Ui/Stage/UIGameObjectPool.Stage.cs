@@ -28,6 +28,7 @@ partial class UIGameObjectPool
         var show = new Node("Show", all);
         new Node("Camera", show) { LocalPosition = new(0, 1.05f, -8) }.Add(new Camera { FieldOfView = 21, Near = 1, Far = 40, Depth = 11, Clear = Engine.Clear.Depth });
         new Node("Directional light for hero", new Node("Light", show)) { LocalAngles = new(38, 24, 0) }.Add<Light>();
+        new Node("Directional light for hero", new Node("LowLight", show, active: false)) { LocalAngles = new(20, 0, 0) }.Add(new Light { Strength = 0.85f });
         new Node("Plane", new Node("BGCamera", show), active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Size = new(9.3f, 5.23f) });
 
         var platform = new Node("Hero_platform", show) { LocalScale = new(size) };
@@ -66,6 +67,14 @@ partial class UIGameObjectPool
     {
         get => HeroShow is { Active: true };
         set { if (value || HeroShow is not null) (HeroShow ?? Build()).Active = value; }
+    }
+
+    /// <summary>The best picture has a light that models; the others a flat one, for nothing there throws a shadow.</summary>
+    internal static void Illuminate()
+    {
+        var best = GameSettings.Instance.GraphicLevel == GameSettings.GraphicLevelHigh;
+        HeroShow?.Find("Show/Light")?.Active = best;
+        HeroShow?.Find("Show/LowLight")?.Active = !best;
     }
 
     public static bool EnableHeroShowShadow { set => HeroShow?.Find<Light>("Show/Light/Directional light for hero")?.CastsShadows = value; }

@@ -119,6 +119,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         (mCurDungeon, choosesAnew) = (0, scene.CurrentDungeon is null);
         Take(scene);
         FillChapter();
+        SceneData.SetChapterState(imgMap.Node, true);
     }
 
     /// <summary>The same story in worse weather, and back.</summary>
@@ -137,6 +138,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         (mCurDungeon, choosesAnew) = (0, true);
         Take(scene);
         FillChapter();
+        SceneData.SetChapterState(imgMap.Node, true);
     }
 
     void FillWeather()

@@ -115,8 +115,10 @@ public sealed partial class LogicBattleStartInfo
     {
         if (overrideLeftFighters is not null) return overrideLeftFighters;
         var fighters = new List<LogicBattleFighterStartInfo>();
-        foreach (var member in Player?.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [])
-            if (member?.Actor is { } hero) fighters.Add(new(hero) { isCaptain = member.IsCaptain });
+        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked) fighters.AddRange(picked.Heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == picked.Captain }));
+        else
+            foreach (var member in Player?.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [])
+                if (member?.Actor is { } hero) fighters.Add(new(hero) { isCaptain = member.IsCaptain });
         // Until a stage is passed, people of its story join in.
         if (dungeonItem is { } stage && !(IsDungeonPassed && !LogicBattle.global_force_unpassed_dungeon_by_external))
             AddWaves(fighters, stage.GetLeftMonsters(stage.Type), stage.LeftMonsterCaptain);

@@ -7,6 +7,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     const string frame = "ImgFrame/", left = frame + "GrpLeft/", right = frame + "GrpRight/", better = right + "NoMax/";
 
     [Widget(left + "BtnCabin")] readonly Node btnCabin = null!;
+    [Widget(left + "GrpFellowUp")] readonly Node grows = null!;
     [Widget(frame + "GrpSuccess")] readonly Node success = null!;
 
     static FellowData Roster => Player.FellowInventory;
@@ -67,11 +68,23 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
         btnCabin.Find("GrpFellow")?.Active = mate is not null;
         HeroCard.Fill(btnCabin.Find("GrpFellow"), mate);
+        FillGrowth(mate);
         Template.Find(left + "GrpButton/BtnChange")?.Active = mate is not null;
         Template.Find(left + "GrpButton/BtnDown")?.Active = mate is not null;
         FillText(Template, left + "FellowName", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_NEED_ADJUTNT") : Quality.Coloured(mate));
         FillText(Template, left + "Value", mate is null ? "" : $"{attribute} {(int)mate.GetOwnAttr(cabin.CurrentAttribute.AttributeType)}");
     }
+
+    /// <summary>Whoever can rise now is a tap away from it.</summary>
+    void FillGrowth(PlayerActor? mate)
+    {
+        var (star, quality) = (mate is not null && RedPointMgr.Lit(ERD_FELLOW_START_UP, mate.ID), mate is not null && RedPointMgr.Lit(ERD_FELLOW_QUALITY_UP, mate.ID));
+        grows.Active = star || quality;
+        grows.Find("Star")?.Active = star;
+        grows.Find("Quality")?.Active = !star;
+    }
+    [Click(left + "GrpFellowUp")] void OnClickUpButton() { if (cabin.AdjutantFellow is { } mate) OpenMate(mate, grows.Find("Star") is { Active: true } ? 1 : 0); }
+    static void OpenMate(PlayerActor mate, int part) => Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
 
     void FillRight()
     {
@@ -132,8 +145,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     [Click(left + "BtnCabin")]
     void OnBtnChooseAdjutant()
     {
-        if (cabin.AdjutantFellow is { } mate) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
-        else ChooseMate();
+        if (cabin.AdjutantFellow is { } mate) OpenMate(mate, 1); else ChooseMate();
     }
     [Click(left + "GrpButton/BtnChange")] void OnBtnChangeAdjutant() => ChooseMate();
     [Click(left + "GrpButton/BtnDown")] void OnBtnCancelAdjutant() => Ask(() => hero.AdjutantData!.RequestEditCabin(place.Team, place.Member, place.Position, 0, cabin.AdjutantFellowID));

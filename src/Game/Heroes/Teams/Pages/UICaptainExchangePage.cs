@@ -43,6 +43,7 @@ public sealed class UICaptainExchangePage : UIBasePage
         var data = skill.SkillDataInfo;
         UIUtility.FillSkill(skill, panel.Find<Picture>("Skill/ImgSkill"));
         UIUtility.FillTarget(panel.Find<Label>("LblTarget"), data);
+        FillText(panel, "LblType", SkillPart.GetDamageString(skill));
         FillText(panel, "LblName", skill.SkillName);
         FillText(panel, "Skill/LblLevel", skill.Level);
         FillText(panel, "LblDescribe", data.skillDesc);

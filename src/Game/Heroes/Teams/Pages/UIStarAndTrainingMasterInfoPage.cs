@@ -66,6 +66,18 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         cell.Show("ImgNo", mate is null);
         HeroCard.Fill(cell["GrpFellow"], mate);
         cell.Text("Name", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
-        cell.Tap(() => Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = cell.Index }));
+        cell.Tap(() => OnBtnCabinItemInfo(cell.Index, mate));
+    }
+
+    // Stars are won by the mates, steps of training by their cabins.
+    void OnBtnCabinItemInfo(int place, PlayerActor? mate)
+    {
+        if (!stars) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = place });
+        else if (mate is not null) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
+        else if (Player.FightTeamData.Shown is { } team && Array.FindIndex(team.TeamActors, member => member?.ActorId == hero.ID) is >= 0 and var member)
+            Pages.OpenOverlapPage(PAGE_ID_FELLOW_CHANGE, new()
+            {
+                ["Adjutant"] = true, ["mPrevAdjutantId"] = 0, ["mTeamIndex"] = team.TeamIndex, ["mTeamMemberIndex"] = member, ["mCabinIndex"] = place, ["mFellowId"] = hero.ID,
+            });
     }
 }

@@ -30,6 +30,7 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
             cell.Text("Lock/LblAttribute", gift.Des);
             cell.Text("Lock/Star", KeywordsMgr.T("SHIP_OPENS_WITH").Fill(ShipCell.Told(gift.ShipLevel)));
         });
+        page.Raises(grows.Find("BtnUp"), OnClickLevelUp);
         Listen(this, EID_SHIP_LEVEL_UP, e => { if (e.Code == 0) OnGrown(); });
     }
 
@@ -71,13 +72,13 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
     [Click(inside + "LevelUp/SliderFellowStone/BtnPlus")] void OnClickPlus() => ShowPath();
     [Click(inside + "LevelUp/BtnGet")] void OnClickGet() => ShowPath();
 
-    [Click(inside + "LevelUp/BtnUp")]
-    void OnClickLevelUp()
+    bool OnClickLevelUp()
     {
-        if (Ship is not { SoulMax: { } price } ship || World.Current.Clock.Real - tapped < pause) return;
-        if (Player.Inventory.GetItemQuantity(price.ID) < price.Count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHIP_SOUL_NO_ENOUGH")); return; }
+        if (Ship is not { SoulMax: { } price } ship) return false;
+        if (World.Current.Clock.Real - tapped < pause) return true;
+        if (Player.Inventory.GetItemQuantity(price.ID) < price.Count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHIP_SOUL_NO_ENOUGH")); return false; }
         (tapped, powerBefore) = (World.Current.Clock.Real, Player.FightPower);
-        page.Ask(() => UIShipPage.Ships.RequestShipLevelUp(ship));
+        return page.Ask(() => UIShipPage.Ships.RequestShipLevelUp(ship)) == 0;
     }
 
     void OnGrown()

@@ -54,17 +54,20 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         cell.Text("Unlock/GrpCost/LblNum", enough ? $"{price.Count}" : $"<color={FontColorInfo.Red}>{price.Count}</color>");
         cell.Text("Unlock/BtnGo/Text", KeywordsMgr.T(part.IsExtension() ? "SHIP_PART_BETTER" : "MSG_SHIP_TO_LEVEL_UP"));
         cell.Tap("Unlock/GrpCost", () => { if (!enough) UIShipPage.ShowPath(price.ID, price.Count); });
-        cell.Tap("Unlock/BtnGo", () => Improve(part, cell.Index));
+        page.Raises(cell["Unlock/BtnGo"], () => Improve(part, cell.Index));
     }
 
-    void Improve(ShipPartItem part, int row)
+    bool Improve(ShipPartItem part, int row)
     {
-        if (page.Ship is not { } ship || World.Current.Clock.Real - tapped < pause) return;
-        if (Player.Level < part.mNeedRoleLevel) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_LOW_LEVEL")); return; }
-        if (Costs.Missing(part.Price) is { } lack) { UIShipPage.ShowPath(lack.ID, (int)lack.Needed); return; }
+        if (page.Ship is not { } ship) return false;
+        if (World.Current.Clock.Real - tapped < pause) return true;
+        if (Player.Level < part.mNeedRoleLevel) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_LOW_LEVEL")); return false; }
+        if (Costs.Missing(part.Price) is { } lack) { UIShipPage.ShowPath(lack.ID, (int)lack.Needed); return false; }
         tapped = World.Current.Clock.Real;
         var wish = (part.ID, row, Player.FightPower, part.IsExtension());
-        if (page.Ask(() => UIShipPage.Ships.RequestShipPartLevelUp(ship.ShipID, 0, part)) == 0) asked = wish;
+        if (page.Ask(() => UIShipPage.Ships.RequestShipPartLevelUp(ship.ShipID, 0, part)) != 0) return false;
+        asked = wish;
+        return true;
     }
 
     void OnImproved()

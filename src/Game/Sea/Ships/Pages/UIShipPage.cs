@@ -136,6 +136,7 @@ public sealed partial class UIShipPage : UIBasePage
         FillText(grown, "GrpPropertyChange/GrpProperty/Item/Name", name);
         FillText(grown, "GrpPropertyChange/GrpProperty/Item/Value", value);
         ReActiveGoForTime(grown, 2.2f);
+        FlyGain(grown.Find<Label>("GrpPropertyChange/GrpFighting/LblValue/Value"), Player.FightPower - powerBefore);
     }
 
     /// <summary>Where to get more of something.</summary>

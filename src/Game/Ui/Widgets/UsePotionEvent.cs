@@ -19,6 +19,9 @@ public sealed class UsePotionEvent : Component, IPressed
     /// <summary>The last use can still be seen; the next one waits.</summary>
     public Func<bool>? Busy { get; set; }
 
+    /// <summary>Until then it waits.</summary>
+    internal float Rests { get; set; }
+
     /// <summary>For the button beside it.</summary>
     public void Click() { if (!held) Use?.Invoke(Pace(0)); }
 
@@ -31,6 +34,8 @@ public sealed class UsePotionEvent : Component, IPressed
     {
         // Whoever drags wants to scroll.
         if (!mIsPressingDown || !held && finger is { Dragging: true }) return;
+        // Something lies over it by now, or the finger has left it.
+        if (held && finger is not null && World.Interface.Pointer.At(finger.Place)?.IsWithin(Node) != true) { mIsPressingDown = false; return; }
         mPressDownTime += Clock.Delta;
         if (mPressDownTime <= PressTime || Busy?.Invoke() == true) return;
         held = true;

@@ -1,0 +1,63 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's way into a room behind the four doors: who waits there, who comes along, and the kept teams.</summary>
+static class PickingStops
+{
+    const int place = 3210;
+    const string page = "DungeonStartPagePVP/";
+    static UIManager Pages => UIManager.Instance;
+    static string Room => $"ChallengeUIPage/ImgFrame/Mask/List/Item{GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID}/";
+
+    static IEnumerator Shown(string path)
+    {
+        yield return Hand.See(path);
+        yield return Wait.Seconds(1.2f);
+    }
+
+    [Stop(place, "who-waits")]
+    internal static IEnumerator Enemies()
+    {
+        Pages.CloseAllOpenedPages();
+        Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 0 });
+        while (GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID == 0) yield return null;
+        yield return Hand.Tap(Room + "ImgBg");
+        yield return Shown("PopupEnemyInfo/GrpLineUp/Hero0");
+    }
+
+    [Stop(place + 1, "who-comes-along")]
+    internal static IEnumerator Team()
+    {
+        yield return Hand.Tap("PopupEnemyInfo/BtnGo");
+        yield return Shown(page + "GrpHeroListBattle");
+    }
+
+    [Stop(place + 2, "new-kept-team")]
+    internal static IEnumerator Kept()
+    {
+        yield return Hand.Tap(page + "GrpTap/BtnTyplePreset");
+        yield return Hand.Tap(page + "GrpHeroList/BtnKept");
+        yield return Hand.Tap("PresetTeamUIPage/BtnRearTeamBg");
+        yield return Hand.See(page + "GrpHeroListBattle/BtnPrefab");
+        for (var hero = 0; hero < 4; hero++) yield return Hand.Tap(page + $"GrpHeroList/GrpAutoArray/ScrollRectContent/HeroContent/Hero{hero}/Face");
+        yield return Hand.Tap(page + "GrpHeroListBattle/BtnCaptain");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 3, "kept-teams")]
+    internal static IEnumerator Teams()
+    {
+        yield return Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0");
+        yield return Hand.Tap(page + "GrpHeroListBattle/BtnPrefab");
+        yield return Shown("PresetTeamUIPage/ImgFrame/ScrollRectContent");
+    }
+
+    [Stop(place + 4, "kept-team-chosen")]
+    internal static IEnumerator Chosen()
+    {
+        yield return Hand.Tap("PresetTeamUIPage/BtnBack");
+        yield return Hand.Tap(page + "GrpHeroList/GrpPreTeam/GridContent/GrpTeam0/BtnChoose");
+        yield return Wait.Seconds(1);
+    }
+}
