@@ -15,6 +15,8 @@ public static class Modes
     {
         public int Scene => Mode.Int("scene");
         public bool HasBoss => Mode.Has("boss");
+        /// <summary>Where it is fought. The view may change on the way up.</summary>
+        public string Ground => Mode.Has("places") ? Mode["places"].Text(Place - 1) : Mode.Text("place");
         public int Npc => firstBoss + Scene % 100 * 100 + Place;
         /// <summary>The buff that makes the boss what he is here.</summary>
         public int Buff => Scene * 10 + Place;
@@ -30,7 +32,7 @@ public static class Modes
             for (var room = 1; room <= mode.Int("rooms", 0); room++) yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
             if (mode.Has("rooms")) continue;
             // Whoever is fought there comes along with the fight.
-            var fights = mode.Has("stages") ? 0 : mode.Int("fights", 1);
+            var fights = mode.Has("stages") ? 0 : mode.Has("places") ? mode["places"].Count : mode.Int("fights", 1);
             for (var fight = 1; fight <= fights; fight++) yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
             if (fights > 0) continue;
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
@@ -106,9 +108,9 @@ public static class Modes
     };
 
     /// <summary>Where these fights take place, as maps of the game.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => stage.Scene).Select(scene => new JsonValue
+    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (stage.Scene, stage.Ground)).Select(scene => new JsonValue
     {
-        ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.First().Mode.Text("place"), ["bgmusic"] = "Music_fight_2",
+        ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
         ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = scene.First().Mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     });
 }

@@ -8,6 +8,10 @@ public static class Steps
     public const int Repair = 1800, Part = 600, PartPrice = 5;
     const int firstNpc = 22010000, people = 20, bosses = 10, team = 5, voucher = 8;
 
+    /// <summary>What is seen from a landing, and where it is fought: five times it changes on the way up.</summary>
+    public static int View(int landing) => Math.Min((landing - 1) / (Landings / Views), Views - 1);
+    public const int Views = 5;
+
     public static int Level(int landing) => 18 + landing * 7 / 10;
     /// <summary>Rows of "npc"; whoever leads stands first.</summary>
     public static int[] Foes(int landing) =>

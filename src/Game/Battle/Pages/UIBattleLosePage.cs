@@ -4,29 +4,31 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLELOSTPAGE, "ui/battle:BattleEndDefeatPage", Enter.Fade, IsTop = true)]
 public sealed class UIBattleLosePage : UIBattleEndPage
 {
-    bool mIsTowerMode;
+    [Widget("GrpButton/BtnAgain")] readonly Node again = null!;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mIsTowerMode = OpenPara?.Bool("tower_mode", false) ?? false;
         Player.EndBattlePopPage = 0;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()
     {
         base.FillContent();
+        again.Active = Player.TowerMgr.IsTowerMode;
         Show();
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Defeat", false);
     }
 
-    [Click("")] void OnClickBtnExit()
-    {
-        if (!mIsTowerMode) { Leave(); return; }
-        EndTowerBattle();
-        Close();
-    }
-    [Awaits("the tower")] static void EndTowerBattle() { }
+    [Click("")] void OnClickBtnExit() => Leave();
+    /// <summary>On the Steps nobody has to walk down first.</summary>
+    [Click("GrpButton/BtnAgain")] void OnClickRestart() => Player.TowerMgr.StartBattle();
 
     [Click("GrpButton/BtnBack")] void OnClickBack() => OnClickBtnExit();
     [Click("GrpContent/BtnFellow")] void OnClickBtnFellow() => GoTo(PAGE_ID_FELLOW);

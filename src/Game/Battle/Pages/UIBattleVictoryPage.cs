@@ -15,6 +15,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
 
     [Widget("")] readonly Button btnLeave = null!;
     [Widget("BtnBack")] readonly Button btnBack = null!;
+    [Widget("BtnNext")] readonly Button btnNext = null!;
     [Widget("GrpContent/GrpItem")] readonly Node grpItem = null!;
     [Widget("GrpContent/GrpItem/MultiGet")] readonly Picture imgMultiGet = null!;
     [Widget("GrpContent/GrpReward")] readonly Node grpReward = null!;
@@ -31,6 +32,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     {
         base.InitializePage();
         heroes = Cells<ResultFellowItem>("GrpContent/GridFellowPanel", hero => hero.Id, FillHero);
+        Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code == 0) Close(); });
         rewards = Cells<Gain>("GrpContent/GrpItem/Mask/GridItemPanel", gain => gain.Item, FillReward);
     }
 
@@ -42,6 +44,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         heroes.Clear();
         rewards.Clear();
         FillNumbers();
+        btnNext.Node.Active = Player.TowerMgr is { IsTowerMode: true, Current.Level: < Steps.Landings };
         grpItem.Active = grpReward.Active = grpNumber.Active = false;
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
         SetExit(result.Rewards.Count == 0);
@@ -50,7 +53,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         Run(Present());
     }
 
-    void SetExit(bool open) => btnLeave.Interactable = btnBack.Interactable = open;
+    void SetExit(bool open) => btnLeave.Interactable = btnBack.Interactable = btnNext.Interactable = open;
 
     void FillNumbers()
     {
@@ -149,6 +152,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
 
     [Click("")] void OnClickClose() => Leave();
     [Click("BtnBack")] void OnClickBack() => Leave();
+    /// <summary>Up the Steps without walking down first. Whoever can't is led back.</summary>
+    [Click("BtnNext")] void OnClickBtnNextTowerLevel() { if (!Player.TowerMgr.StartNextBattle()) Leave(); }
     [Click("BtnData")] void OnClickData() => ShowStatistics();
 
     public override void Dispose()

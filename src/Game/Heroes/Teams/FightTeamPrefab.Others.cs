@@ -7,6 +7,20 @@ partial class FightTeamPrefab
 {
     readonly Gate details = new(opensOnLoss: true);
 
+    /// <summary>The line-up of a captain as others see him; what makes his heroes can be asked for then.</summary>
+    internal static FightTeamPrefab Of(ProtoUserSummary captain)
+    {
+        var team = new FightTeamPrefab { IsOtherPlayer = true, CombatPower = captain.might };
+        foreach (var (place, seen) in captain.team_fellow_info_li.Take(team.TeamActors.Length).Index())
+        {
+            if (seen.fellow_id == 0) continue;
+            var hero = PlayerActor.CreatePlayerActor(seen.fellow_id, seen.fellow_level);
+            (hero.Star, hero.Quality, hero.IsCaptain) = (seen.star, seen.quality, seen.fellow_id == captain.chapter_index);
+            team.TeamActors[place] = new(seen.fellow_id) { Actor = hero, IsCaptain = hero.IsCaptain };
+        }
+        return team;
+    }
+
     public int RequestTeamInfo(long cid) => Ask("get_target_team_info", cid);
     /// <summary>Of a player in any harbour.</summary>
     public int RequestGlobalTeamInfo(int serverID, long cid) => Ask("global_ranksvc_get_oppo_info", [serverID, cid]);

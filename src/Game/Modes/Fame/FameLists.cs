@@ -93,11 +93,12 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
     public ProtoUserSummary? SelectDetail { get; set; }
 
     /// <summary>Shows a captain, on the page of the lists or on the short one.</summary>
-    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL) => new Gate().Send<ProtoUserSummary>("get_digest_of_some_user", player, reply =>
+    public void RequestFightRankDetail(long player, int page = PAGE_ID_RANK_FIGHT_DETAIL) => Look(player, reply =>
     {
         SelectDetail = reply;
         UIManager.Instance.OpenOverlapPage(page);
     });
+    internal static int Look(long player, Action<ProtoUserSummary> seen) => new Gate().Send("get_digest_of_some_user", player, seen);
 }
 
 [Scripted]

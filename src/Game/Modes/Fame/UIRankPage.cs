@@ -142,57 +142,6 @@ public sealed class UIRankPage : UIBasePage
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
-/// <summary>Another captain: name, power and the five who fight for him.</summary>
-[Page(PAGE_ID_RANK_FIGHT_DETAIL, "ui/rank:FightRankUIPage", Enter.Grow)]
-[Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
-public sealed class UIFightRankDetailPage : UIBasePage
-{
-    const string up = "GrpFrame/GrpUp/", down = "GrpFrame/GrpDown/GridContent/BtnFellow";
-
-    ProtoUserSummary? who;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        who = FightRankDataMgr.Instance.SelectDetail;
-        if (who is null) Close();
-    }
-
-    protected override void FillContent()
-    {
-        base.FillContent();
-        var captain = who!;
-        UIUtility.FillPlayerIcon(captain.head_id, Template.Find<Picture>(up + "Head"));
-        FillText(Template, up + "Name", PlayerText.Defuse(captain.nick_name));
-        FillText(Template, up + "LblLevel/Level", captain.level);
-        FillText(Template, up + "LblGuild/Guild", captain.alli_name);
-        FillText(Template, up + "LblRank/Rank", captain.rank_of_history_max_might);
-        FillText(Template, up + "Fight", captain.might);
-        Template.Find(up + "LblGuild")?.Active = captain.alli_name.Length > 0;
-        Template.Find(up + "LblRank")?.Active = captain.rank_of_history_max_might > 0;
-        for (var place = 0; place < 5; place++)
-        {
-            var here = place < captain.team_fellow_info_li.Length;
-            Template.Find($"{down}{place}/ImgNo")?.Active = !here;
-            Template.Find($"{down}{place}/Hero0")?.Active = here;
-            if (!here) continue;
-            var hero = captain.team_fellow_info_li[place];
-            HeroCard.Fill(Template.Find($"{down}{place}/Hero0/SkinFellow"), HeroLook.Of(hero.fellow_id, hero.quality, hero.star, hero.fellow_level), tap: () => { });
-            Template.Find($"{down}{place}/Hero0/ImgCaptain")?.Active = hero.fellow_id == captain.chapter_index;
-        }
-        Template.Find("GrpFrame/BtnChat")?.Active = captain.cid != Player.ID && PageID != PAGE_ID_USER_SUMMARY;
-        Show();
-    }
-
-    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
-    [Click("GrpFrame/BtnChat")]
-    void OnClickChat()
-    {
-        Pages.OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["privateID"] = who!.cid, ["name"] = who.nick_name });
-        Close();
-    }
-}
-
 /// <summary>Who holds a time on the wall of a clash, and with whom.</summary>
 [Page(PAGE_ID_GOLDCLASH_RANK, "ui/dungeon:GoldClashRankUIPage", Enter.Grow)]
 [Page(PAGE_ID_MAGICCLASH_RANK, "ui/dungeon:GoldClashRankUIPage", Enter.Grow)]

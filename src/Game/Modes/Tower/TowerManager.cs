@@ -45,12 +45,27 @@ public sealed class TowerManager
     /// <summary>Puts the people of a landing on the field; the scripts begin and end the fight.</summary>
     public void Climb(TowerItem landing)
     {
-        if (new SceneItem(scene) is not { DungeonItems: [var stage, ..] } place) return;
+        var place = new SceneItem(scene);
+        if (place.DungeonItems.ElementAtOrDefault(Steps.View(landing.Level)) is not { } stage) return;
         (Current, place.CurrentDungeon) = (landing, stage);
         Player.SceneMgr.CurSceneItem = place;
         Player.BattleStartEndMgr.SetEnemy(firstWave, landing.Enemies);
         Player.BattleStartEndMgr.StartBattle();
     }
+
+    /// <summary>The player stands on a landing, in a fight or at its end.</summary>
+    public bool IsTowerMode => Player.SceneMgr.CurSceneItem?.Id == scene && BattleShareData.IsInBattle;
+
+    /// <summary>From a won fight straight on to the next landing. False when wind is short or the way up is broken.</summary>
+    public bool StartNextBattle()
+    {
+        if (Landings.ElementAtOrDefault(Current?.Level ?? 0) is not { } next) return false;
+        var hindrance = Player.CurrentStamina < Steps.Wind ? "MSG_STAMINA_NOT_ENOUGH" : next.RemainSecs > 0 ? "MSG_TOWER_REPAIR_BRIDGE" : null;
+        if (hindrance is null) Climb(next); else UIManager.Instance.MessagePopUp(KeywordsMgr.T(hindrance));
+        return hindrance is null;
+    }
+    /// <summary>The same landing once more.</summary>
+    public void StartBattle() { if (Current is { } landing) Climb(landing); }
 
     static JsonValue Team => JsonValue.ListOf(TranscriptTool.GetCurrentTeam().Select(id => (JsonValue)id));
 
@@ -65,6 +80,8 @@ public sealed class TowerManager
         {
             var items = ProtoItemInfo.ParseArray(reply[0]);
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+            // Nobody learns anything here, but everybody wants to be seen.
+            foreach (var hero in TranscriptTool.GetCurrentTeam().Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>()) Player.BattleResult.FellowExps.Add(new(hero.ID, hero.Level, hero.Exp, 0));
             RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
             if (isVictory != 1) return;
             Current!.Flags = Math.Max(Current.Flags, Math.Clamp(stars, 1, Steps.Flags));

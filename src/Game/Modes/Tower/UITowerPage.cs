@@ -5,7 +5,7 @@ namespace Velmora.Game;
 public sealed class UITowerPage : UIBasePage
 {
     const string mid = "AnimeMidRect/", floor = mid + "GrpFloor/", broken = floor + "GrpBroken/";
-    const int landingsOfAView = 20, views = 5, team = 5;
+    const int team = 5;
 
     Cells<TowerItem> landings = null!;
     TowerItem? chosen;
@@ -82,7 +82,7 @@ public sealed class UITowerPage : UIBasePage
     void FillFloor()
     {
         if (chosen is not { } landing) return;
-        var view = Math.Min((landing.Level - 1) / landingsOfAView, views - 1);
+        var view = Steps.View(landing.Level);
         Kit(Template.Find<Picture>("View"), $"steps_view_{view}");
         foreach (var (label, text) in new (string, object)[]
         {

@@ -1,0 +1,80 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// Another captain: name, power and the five who fight for him. "memberID" shows somebody of the player's guild, whom "canKick" allows to send away;
+/// "hideChat" leaves out the letter.
+/// </summary>
+[Page(PAGE_ID_RANK_FIGHT_DETAIL, "ui/rank:FightRankUIPage", Enter.Grow)]
+[Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
+public sealed class UIFightRankDetailPage : UIBasePage
+{
+    const int places = 5, beside = 95;
+    const string up = "GrpFrame/GrpUp/", down = "GrpFrame/GrpDown/GridContent/BtnFellow";
+
+    [Widget("GrpFrame/BtnChat")] readonly Node write = null!;
+    [Widget("GrpFrame/BtnKick")] readonly Node kick = null!;
+    ProtoUserSummary? who;
+    FightTeamPrefab? team;
+    long member;
+
+    bool IsShort => PageID == PAGE_ID_USER_SUMMARY;
+    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        member = OpenPara?.Long("memberID", 0) ?? 0;
+        who = member == 0 ? FightRankDataMgr.Instance.SelectDetail : null;
+        if (member == 0 ? who is null : Guild?.GetMember(member) is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (who is not null) { Fill(who); Show(); }
+        else Ask(() => FightRankDataMgr.Look(member, seen => { if (!IsDisposed) { Fill(who = seen); Show(); } }));
+    }
+
+    void Fill(ProtoUserSummary captain)
+    {
+        UIUtility.FillPlayerIcon(captain.head_id, Template.Find<Picture>(up + "Head"));
+        FillText(Template, up + "Name", PlayerText.Defuse(captain.nick_name));
+        FillText(Template, up + "LblLevel/Level", captain.level);
+        FillText(Template, up + "LblGuild/Guild", captain.alli_name);
+        FillText(Template, up + "LblRank/Rank", captain.rank_of_history_max_might);
+        FillText(Template, up + "Fight", captain.might);
+        Template.Find(up + "LblGuild")?.Active = captain.alli_name.Length > 0;
+        Template.Find(up + "LblRank")?.Active = captain.rank_of_history_max_might > 0 && !IsShort;
+        team = FightTeamPrefab.Of(captain);
+        for (var place = 0; place < places; place++)
+        {
+            var (at, hero) = (place, team.TeamActors[place]?.Actor);
+            Template.Find($"{down}{place}/ImgNo")?.Active = hero is null;
+            Template.Find($"{down}{place}/Hero0")?.Active = hero is not null;
+            HeroCard.Fill(Template.Find($"{down}{place}/Hero0/SkinFellow"), hero, tap: () => OnClickPlayer(at));
+            Template.Find($"{down}{place}/Hero0/ImgCaptain")?.Active = hero is { IsCaptain: true } && !IsShort;
+        }
+        // What they wear is seen on the page of the line-up.
+        if (!IsShort) team.RequestTeamInfo(captain.cid);
+        kick.Active = member != 0 && (OpenPara?.Bool("canKick", false) ?? false);
+        write.Active = captain.cid != Player.ID && !IsShort && OpenPara?.Bool("hideChat", false) != true;
+        write.NeedBox().Place = new(kick.Active ? -beside : 0, write.NeedBox().Place.Y);
+        kick.NeedBox().Place = new(write.Active ? beside : 0, kick.NeedBox().Place.Y);
+    }
+
+    void OnClickPlayer(int place)
+    {
+        if (IsShort || team is null) return;
+        if (team.IsNpc) { Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_SEE_NPC")); return; }
+        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["OtherPlayerTeam"] = JsonValue.Live(team), ["OtherPlayerName"] = who!.nick_name, ["openIndex"] = place, ["hideAll"] = true });
+    }
+
+    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
+    [Click("GrpFrame/BtnChat")]
+    void OnClickChat()
+    {
+        Pages.Whisper(who!.cid, who.nick_name);
+        Close();
+    }
+    [Click("GrpFrame/BtnKick")] void OnClickKickOut() => Ask(() => Guild?.RequestKickMemberOut(who!.cid) ?? RPCCallRecord.Nothing);
+}
