@@ -43,6 +43,7 @@ partial class Session
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
         Rooms.Pay(this);
+        Orders.Catch(this, tell: true);
         // Whoever wrote it.
         var written = Role.Int("letters", 0);
         if (letters >= 0 && written > letters) Push("sync_multicast", [newLetter, 0]);

@@ -52,6 +52,7 @@ static class Roles
         Loft.Pay(session);
         Expedition.Pay(session);
         Rooms.Pay(session);
+        Orders.Catch(session, tell: false);
         var record = session.Record.Copy();
         (record["token"], record["cid"], record["sid"]) = (session.Token, session.Player, number);
         return [0, [record, Now, JsonValue.Null, JsonValue.Null, [[0, Mail.Waits(session) ? 1 : 0]], session.BodyKey]];

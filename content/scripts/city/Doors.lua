@@ -34,6 +34,10 @@ return {
   ["GrpEvent/BtnMail"] = { page.PAGE_ID_MAIL, mark.ERD_EMAIL_TOP },
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },
+  -- Beside the captain: what he gives to the Wick, and gets from it.
+  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, nil, opens.Task },
+  ["GrpPatron/BtnCards"] = { page.PAGE_ID_MONTH_CARD, mark.ERD_MONTH_CARD_TOP, opens.Task, function() return GameMgr.Instance.IsShowMonthCard end },
+  ["GrpPatron/BtnPacks"] = { page.PAGE_ID_XIAO_WO, mark.ERD_XIAO_WO_TOP, opens.Task, function() return GameMgr.Instance.IsShowXiaoWo end },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
   ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },
   ["GrpCurrency/Gulls/BtnAdd"] = { page.PAGE_ID_BUY_GOLD },

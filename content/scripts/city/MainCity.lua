@@ -99,6 +99,8 @@ function MainCity:Fill()
   LuaMethodTrans.Instance:GetLotteryStatus()
   if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
   LuaMethodTrans.Instance:GetActivityLotteryStatus()
+  LuaMethodTrans.Instance:GetMonthCardStatus()
+  LuaMethodTrans.Instance:GetXiaoWoStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
   self:Welcome()

@@ -2,17 +2,16 @@ using static Velmora.ContentBuilder.Crew;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>The shops and their goods, what patrons may do, and the prices that rise.</summary>
+/// <summary>The shops and their goods, and the prices that rise.</summary>
 static class Shops
 {
-    const string folder = "tables/shops", goods = $"{folder}/goods.txt", patrons = $"{folder}/patrons.txt", prices = $"{folder}/prices.txt";
+    const string folder = "tables/shops", goods = $"{folder}/goods.txt", prices = $"{folder}/prices.txt";
     // The goods of a shop are numbered from its own thousand on.
     const int perShop = 1000, byItem = 1, soul = 6, keepsake = 10000;
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)
     {
-        if (content.Has(patrons)) yield return ("role_vip_level", Columns(content.Recipe(patrons), 0, row => (row["ChestID"], row["EmphasiSprivilege"], row["Description"]) = (0, "", "")));
         if (content.Has(prices)) yield return ("consume_vip", Columns(content.Recipe(prices), 1));
         if (Crew.Of(content) is not { } crew || !content.Has(goods)) yield break;
 
@@ -64,11 +63,10 @@ static class Shops
     }
 
     /// <summary>A file with a line for each column; the rows are counted from a first id.</summary>
-    static JsonValue Columns(Recipe file, int first, Action<JsonValue>? complete = null) => Steps(first, first + file.Lines.Max(line => line.Values.Length) - 1, id =>
+    internal static JsonValue Columns(Recipe file, int first) => Steps(first, first + file.Lines.Max(line => line.Values.Length) - 1, id =>
     {
         var row = JsonValue.Map();
         foreach (var (name, values) in file.Lines) row[name] = int.Parse(values[Math.Min(id - first, values.Length - 1)]);
-        complete?.Invoke(row);
         return row;
     });
 

@@ -37,6 +37,8 @@ sealed class Harbour : IDisposable
 
     public Dictionary<string, long> Ids { get; } = [];
     public Sailor this[string name] => sailors[name];
+    /// <summary>Where the services are now.</summary>
+    public JsonValue Ports => services.Ports;
 
     /// <summary>Asks the server itself.</summary>
     public T Look<T>(Func<GameServer, T> question) => services.Look(question);

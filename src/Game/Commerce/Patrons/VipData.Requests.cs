@@ -49,5 +49,6 @@ partial class VipData
         var (items, credits) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
         Intake.Take(items, RewardFrom.VipGift).Show();
         Player.Credit = credits;
+        if (!Player.PackageList.Contains(boxId)) Player.PackageList.Add(boxId);
     }, ended: code => EventMgr.Raise(EID_BUY_VIP_BOX, code == 0 ? From : -1));
 }

@@ -10,6 +10,8 @@ public partial class VipData
     readonly FromTables<Dictionary<int, VipItem>> levels = new(_ => []);
     VipItem? own;
 
+    public VipData() => Listen(this, EID_BUY_VIP_RECHARGE, e => OnRecharged(e.Code));
+
     public int MaxVipLevel => LocalPlayerInfoData.s_MaxVipLevel;
 
     public VipItem GetVipItem(int level)

@@ -1,0 +1,72 @@
+namespace Velmora.Game;
+
+/// <summary>Something that was paid for and brings a gift on each day while it runs.</summary>
+public abstract class PaidGift(int id)
+{
+    protected const int notHave = 0, waits = 1, taken = 2;
+
+    protected Gate Gate { get; } = new(opensOnLoss: true);
+    protected static LocalPlayerInfoData Player => GameMgr.Player;
+
+    /// <summary>The offer that was bought.</summary>
+    public int ProductID { get; } = id;
+    /// <summary>The server's number of the running one.</summary>
+    public int KeyID { get; set; }
+    public int RestDays { get; set; } = 30;
+    protected int State { get; set; }
+
+    private protected int Claim(string method, int number, int done) => Gate.Send(method, [number], items =>
+    {
+        Intake.Take(ProtoItemInfo.ParseArray(items)).Show();
+        State = taken;
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+    }, done: done);
+
+    /// <param name="today">The last date on which it lasts is counted, too.</param>
+    internal void Read(string key, long until, long claimed, bool today)
+    {
+        var left = until - TimeSync.ServerTimeSeconds;
+        if (left <= 0) { State = notHave; return; }
+        RestDays = (int)(left / 86400) + (today ? 1 : 0);
+        KeyID = int.TryParse(key, out var number) ? number : 0;
+        State = DateTimeUtil.fromUTP(claimed).Date == TimeSync.LocalToday ? taken : waits;
+    }
+}
+
+/// <summary>All of one kind, as the tables offer them and the server last told of them.</summary>
+public abstract class PaidGifts<T> where T : PaidGift
+{
+    readonly Gate gate = new(opensOnLoss: true);
+    readonly FromTables<Dictionary<int, T>> all;
+    JsonValue last = JsonValue.Null;
+
+    private protected PaidGifts(int kind) => all = new(tables =>
+    {
+        var made = tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind).ToDictionary(row => row.id, row => Make(row.id));
+        Read(made);
+        return made;
+    });
+
+    protected abstract T Make(int id);
+    protected abstract bool CountsToday { get; }
+    private protected Dictionary<int, T> All => all.Value;
+
+    /// <summary>{ number: [[_, until], _, _, _, last gift, [offer]] }; what is shaped otherwise is passed over.</summary>
+    private protected void Set(JsonValue status)
+    {
+        if (status.Kind != JsonKind.Map) return;
+        last = status.Copy();
+        Read(All);
+        RedPointMgr.Changed(Mark);
+    }
+    protected abstract int Mark { get; }
+
+    void Read(Dictionary<int, T> gifts)
+    {
+        foreach (var (key, entry) in last.Kind == JsonKind.Map ? last.Pairs : [])
+            if (entry is { Kind: JsonKind.List, Count: >= 6 } && entry[5].Count >= 1 && entry[0].Count >= 2 && gifts.GetValueOrDefault(entry[5].Int(0)) is { } gift)
+                gift.Read(key, entry[0].Long(1), entry.Long(4), CountsToday);
+    }
+
+    private protected int Request(string method, int done) => gate.Send(method, [], Set, done: done);
+}

@@ -1,0 +1,56 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour to those who keep the Wick lit.</summary>
+static class PatronStops
+{
+    const int place = 3720;
+    const string page = "VIPUIPage/GrpVip/", question = "PopupAgainOK/GrpFrame/BtnOK";
+
+    static IEnumerator Open(int id, string seen, JsonValue? para = null)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(id, para);
+        yield return Hand.See(seen);
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place, "patrons")]
+    internal static IEnumerator Glints()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpPatron/BtnPatrons");
+        yield return Hand.See(page + "RechargePart/BtnSpecial");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "patrons-order")]
+    internal static IEnumerator Order()
+    {
+        yield return Hand.Tap(page + "RechargePart/ScrollRectContent/GridContent/Item4/BtnBuy");
+        yield return Wait.Until(() => UIManager.Instance.CurrentPage is UIDialogPage { IsShow: true }, 15);
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 2, "patron-level-rises", 30)]
+    internal static IEnumerator Rise()
+    {
+        yield return Hand.Tap(question);
+        yield return Wait.Until(() => UIManager.Instance.FindPage(PAGE_ID_VIP_UP), 15);
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() => Open(PAGE_ID_VIP_RECHARGE, page + "SpecialPart/BtnRecharge", new() { ["VIPPart"] = 2, ["showLevel"] = 3 });
+    [Stop(place + 4, "patrons-chest")]
+    internal static IEnumerator Chest()
+    {
+        yield return Hand.Tap(page + "SpecialPart/GrpGiftBag/BtnBuy");
+        yield return Hand.See(page + "SpecialPart/GrpGiftBagInfo/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
+    [Stop(place + 5, "patrons-cards")] internal static IEnumerator Cards() => Open(PAGE_ID_VIP_RECHARGE, page + "RechargePart/BtnSpecial", new() { ["VIPPart"] = 1, ["RechargePage"] = 0 });
+    [Stop(place + 6, "month-cards")] internal static IEnumerator Month() => Open(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
+    [Stop(place + 7, "carrier-packs")] internal static IEnumerator Packs() => Open(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
+    [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() => Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
+}

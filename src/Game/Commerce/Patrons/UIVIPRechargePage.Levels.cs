@@ -1,0 +1,84 @@
+namespace Velmora.Game;
+
+// What each level brings, from the first to the last, and its chest.
+partial class UIVIPRechargePage
+{
+    const string part = "GrpVip/SpecialPart/", bag = part + "GrpGiftBag/", popup = part + "GrpGiftBagInfo/";
+
+    [Widget(part + "GrpGiftBagInfo")] readonly Node mGiftPart = null!;
+    [Widget(part + "BtnArrowLeft")] readonly Node mBtnArrowLeft = null!;
+    [Widget(part + "BtnArrowRight")] readonly Node mBtnArrowRight = null!;
+
+    Cells<string> lines = null!;
+    Cells<VirtualItem> inside = null!, listed = null!;
+
+    VipGift? Gift => VipGift.Of(mShowVip);
+
+    void PrepareSpecial()
+    {
+        lines = Cells<string>(part + "GrpSpecialDetail/SpecialHad", line => line, (cell, line) => cell.Text("LblSpecial", line));
+        inside = Cells<VirtualItem>(bag + "GrpBag", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, item));
+        listed = Cells<VirtualItem>(popup + "ImgFrame/GrpItem/List", item => item.ID, (cell, item) =>
+        {
+            ItemCell.Fill(cell.Node, item);
+            cell.Text("LblName", Quality.Coloured(item));
+        });
+    }
+
+    void FillSpecialPart()
+    {
+        ShowPart(special);
+        if (Gift is not { } gift) return;
+        Looks.Put(Template.Find<Picture>(part + "GrpEmphasi/ImgLevel"), "res/atlas_vip", $"vip_{mShowVip}");
+        FillText(Template, part + "GrpEmphasi/Title", gift.Row.EmphasiSprivilege);
+        Template.Find(part + "GrpEmphasi/New")?.Active = Vip.NoSeeVipList.Contains(mShowVip);
+        Vip.RemoveNoSeeVip(mShowVip);
+        (mBtnArrowLeft.Active, mBtnArrowRight.Active) = (mShowVip > 0, mShowVip < Vip.MaxVipLevel);
+        lines.Show(gift.Privileges);
+        FillChest(gift);
+    }
+
+    void FillChest(VipGift gift)
+    {
+        var isFree = mShowVip == 0;
+        foreach (var (name, on) in ((string, bool)[])[("GrpLevel/ImgBag", !isFree), ("GrpLevel/ImgBagv0", isFree), ("ImgBagText_yulan", isFree), ("LblNote", !isFree), ("ImgPriceBeforeBG", !isFree), ("ImgPriceAfterBG", !isFree)])
+            Template.Find(bag + name)?.Active = on;
+        FillText(Template, bag + "GrpLevel/LblTitle", KeywordsMgr.T(isFree ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
+        FillText(Template, bag + "ImgPriceBeforeBG/PriceAmount", gift.FullPrice);
+        FillText(Template, bag + "ImgPriceAfterBG/PriceAmount", gift.Price);
+        inside.Show(gift.Contents);
+        FillText(Template, bag + "BtnBuy/Text", KeywordsMgr.T(gift.IsBought ? isFree ? "MSG_VIP_MONTH_HAVE_GET" : "MSG_VIP_HAVE_BUY" : isFree ? "MSG_VIP_MONTH_GET" : "MSG_VIP_CAN_BUY"));
+        Template.Find<Picture>(bag + "BtnBuy")?.Grey = gift.IsBought || Player.VIPLv < mShowVip;
+        if (gift.IsBought) mGiftPart.Active = false;
+    }
+
+    [Click(part + "BtnArrowLeft")] void OnClickArrowLeft() => Turn(-1);
+    [Click(part + "BtnArrowRight")] void OnClickArrowRight() => Turn(1);
+    void Turn(int by)
+    {
+        mShowVip = Math.Clamp(mShowVip + by, 0, Vip.MaxVipLevel);
+        FillSpecialPart();
+    }
+
+    [Click(bag + "BtnBuy")]
+    void OnClickShowGift()
+    {
+        if (Gift is not { IsBought: false } gift) return;
+        if (Player.VIPLv < mShowVip)
+        {
+            Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) FillRechargePart(); }, true);
+            return;
+        }
+        if (Player.Credit < gift.Price) { Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH")); return; }
+        FillText(Template, popup + "ImgFrame/LblTitle/Text", KeywordsMgr.T(mShowVip == 0 ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
+        listed.Show(gift.Contents);
+        Template.Find(popup + "ImgFrame/BtnBuy")?.Active = mShowVip > 0;
+        Template.Find(popup + "ImgFrame/BtnFree")?.Active = mShowVip == 0;
+        FillText(Template, popup + "ImgFrame/BtnBuy/Price/LblNumber", gift.Price);
+        mGiftPart.Active = true;
+    }
+
+    [Click(popup + "ImgFrame/BtnClose")] void OnClickCloseGift() => mGiftPart.Active = false;
+    [Click(popup + "ImgFrame/BtnBuy")] void OnClickBuyGift() { if (Gift is { } gift) Ask(() => Vip.RequestBuyVipPackage(gift.Id, 1)); }
+    [Click(popup + "ImgFrame/BtnFree")] void OnClickTakeGift() => OnClickBuyGift();
+}

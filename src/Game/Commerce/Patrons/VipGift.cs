@@ -1,0 +1,17 @@
+namespace Velmora.Game;
+
+/// <summary>What a patron level is told to bring, and its chest.</summary>
+public sealed record VipGift(RoleVipLevelTable Row)
+{
+    const int whole = 10000;
+
+    public static VipGift? Of(int level) => DataTableMgr.Instance.GetRoleVipLevelTable(level) is { } row ? new(row) : null;
+
+    VipChargeTable? Offer => DataTableMgr.Instance.GetVipChargeTable(Id);
+    public int Id => Row.ChestID;
+    public int FullPrice => Offer?.Price ?? 0;
+    public int Price => (int)((long)FullPrice * (Offer?.Discount ?? whole) / whole);
+    public VirtualItem[] Contents => new BoxData(Id).BoxContent ?? [];
+    public bool IsBought => GameMgr.Player.PackageList.Contains(Id);
+    public string[] Privileges => Row.Description is { Length: > 0 } text ? text.Split('&') : [];
+}

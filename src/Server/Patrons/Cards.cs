@@ -1,0 +1,64 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Cards that are good for a month, and the carrier's package: each brings something on every day while it runs.</summary>
+static class Cards
+{
+    const int currency = 1, glints = 2, days = 30, number = 100;
+
+    static DateTime Now => Session.Local(Roles.Now);
+
+    /// <summary>{ offer: { "until", "claimed": when } }</summary>
+    static JsonValue Kept(Session session)
+    {
+        if (!session.Role.Has("cards")) session.Role["cards"] = JsonValue.Map();
+        return session.Role["cards"];
+    }
+
+    /// <summary>It runs for so many dates, today being the first; a second one is added to the first.</summary>
+    internal static void Begin(Session session, VipChargeTable offer)
+    {
+        var cards = Kept(session);
+        if (!cards.Has($"{offer.id}")) cards[$"{offer.id}"] = new() { ["until"] = 0, ["claimed"] = 0 };
+        var card = cards[$"{offer.id}"];
+        // A package that is paid monthly lasts for the longest month.
+        var length = offer.IsMonth == VipOffer.Carrier ? days + 1 : days;
+        var midnight = Roles.Now - (long)Now.TimeOfDay.TotalSeconds;
+        card["until"] = (card.Long("until") > Roles.Now ? card.Long("until") : midnight) + length * 86400L;
+    }
+
+    /// <summary>{ its own number: [[_, until], _, _, _, last gift, [offer]] }</summary>
+    static JsonValue Status(Session session, int kind)
+    {
+        var all = JsonValue.Map();
+        foreach (var (id, card) in Kept(session).Pairs)
+            if (session.Design.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
+                all[$"{number + int.Parse(id)}"] = JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(), JsonValue.List(int.Parse(id)));
+        return all;
+    }
+
+    internal static void Tell(Session session, int kind) =>
+        session.Push(kind == VipOffer.Card ? "sync_send_month_card_info" : "sync_send_month_card_info_xiaowo", Status(session, kind));
+
+    [Method("month_card_status")] internal static JsonValue Months(Session session, JsonValue _) => [0, Status(session, VipOffer.Card)];
+    [Method("month_card_status_xiaowo")] internal static JsonValue Packages(Session session, JsonValue _) => [0, Status(session, VipOffer.Carrier)];
+
+    /// <summary>[the card's own number]</summary>
+    [Method("month_card_gift")] internal static JsonValue Gift(Session session, JsonValue args) => Claim(session, args.Int(0) - number, VipOffer.Card);
+    /// <summary>[offer]</summary>
+    [Method("month_card_gift_xiaowo")] internal static JsonValue PackageGift(Session session, JsonValue args) => Claim(session, args.Int(0), VipOffer.Carrier);
+
+    static JsonValue Claim(Session session, int id, int kind)
+    {
+        if (!Kept(session).Has($"{id}") || session.Design.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind) return Refusal.NotThere;
+        var card = Kept(session)[$"{id}"];
+        if (card.Long("until") <= Roles.Now || Session.Local(card.Long("claimed")).Date == Now.Date) return Refusal.NotNow;
+        card["claimed"] = Roles.Now;
+        var owned = session.Belongings;
+        if (offer.MonthCredits > 0) owned.Give(currency, glints, offer.MonthCredits);
+        owned.Give(session.Design.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);
+        return [0, owned.Changes];
+    }
+}

@@ -1,0 +1,34 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>Patron levels: who keeps the Wick lit, and the chest that each level opens.</summary>
+static class Patrons
+{
+    const int currency = 1, glints = 2, whole = 10000;
+
+    /// <summary>The level follows from what has been paid. It never falls.</summary>
+    internal static void Rise(Session session)
+    {
+        var record = session.Record;
+        var paid = record.Int("total_pay", 0) + record.Int("extra_vip_exp", 0);
+        var level = session.Design.Tables.Rows<RoleVipLevelTable>().Where(row => row.Credits <= paid).Select(row => row.id).DefaultIfEmpty().Max();
+        if (level > record.Int("vip_level")) record["vip_level"] = level;
+    }
+
+    /// <summary>The chest of a level, by its number alone; at half its price, once.</summary>
+    [Method("buy_vip_package")]
+    internal static JsonValue Buy(Session session, JsonValue args)
+    {
+        var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Design.Tables);
+        if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
+        if (!record.Has("package_list")) record["package_list"] = JsonValue.List();
+        if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
+        record["package_list"].Add(id);
+        session.Belongings.Pay(currency, glints, (long)offer.Price * offer.Discount / whole);
+        var owned = session.Belongings;
+        foreach (var thing in tables.GetItemTable(id)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
+        return [0, [owned.Changes, owned.Count(currency, glints)]];
+    }
+}

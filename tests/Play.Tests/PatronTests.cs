@@ -1,0 +1,38 @@
+using System.Collections;
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class PatronTests() : Playing(level: 20)
+{
+    const string page = "VIPUIPage/GrpVip/", packs = page + "RechargePart/ScrollRectContent/GridContent/", rise = "VIPAscensionUIPage/", pay = "PopupAgainOK/GrpFrame/BtnOK";
+
+    static IEnumerator Buy(string slot) { yield return Hand.Tap(slot + "/BtnBuy"); yield return Hand.Tap(pay); }
+
+    [Fact]
+    public void GlintsComeOnceAndTheChestOfTheNewLevelIsBought()
+    {
+        BeginAs("Idony");
+        var before = Player.Credit;
+        // The first time as much again comes on top; the second time it doesn't, and the page says so.
+        Play(Hand.Tap("GrpPatron/BtnPatrons"), Buy(packs + "Item2"), Until(() => Player.Credit == before + 600), Hand.See(rise + "GrpFrame/UP"));
+        Assert.Equal((2, 300), (Player.VIPLv, Player.TotalRecharge));
+        var chest = VipGift.Of(2)!;
+        Play(Hand.Tap(rise + "GrpFrame/UP/GrpCost/BtnIntensify"), Until(() => chest.IsBought));
+        Assert.Equal(before + 600 - chest.Price, Player.Credit);
+        Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
+        Play(Hand.Tap(rise + "BtnClose"), Hand.See(packs + "Item2"));
+        Assert.Null(Hand.Find(packs + "Item2/ImgBar"));
+        before = Player.Credit;
+        Play(Buy(packs + "Item2"), Until(() => Player.Credit == before + 300), Hand.Tap(rise + "BtnClose"));
+
+        // A card brings something at once, and today's gift is waiting.
+        before = Player.Credit;
+        Play(Hand.Tap(page + "Tags/Tag0"), Buy(page + "RechargePart/ScrollMonthCard/GridContent/Item0"), Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MONTH_CARD_TOP)));
+        Assert.Equal(before + 300, Player.Credit);
+        Assert.Empty(Failures);
+    }
+}
