@@ -14,7 +14,7 @@ namespace Velmora.Server;
 /// </summary>
 sealed class Belongings(Session session)
 {
-    const int currency = 1, gem = 3, hero = 5, soul = 6, equipment = 7, badge = 28, experience = 7, wind = 3;
+    const int currency = 1, gem = 3, hero = 5, soul = 6, equipment = 7, badge = 28, experience = 7, wind = 3, oil = 4;
 
     static readonly Dictionary<int, string> purse = new()
     {
@@ -44,7 +44,7 @@ sealed class Belongings(Session session)
 
     public void Pay(int type, int id, long count)
     {
-        if ((type, id) == (currency, wind)) session.Blow();
+        if (type == currency && id is wind or oil) session.Blow();
         var held = Count(type, id);
         if (count < 0 || held < count) throw new Refusal(Refusal.TooPoor);
         if (count > 0) Set(type, id, held - (int)count);

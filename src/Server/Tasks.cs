@@ -42,6 +42,7 @@ static class Tasks
         ["experience_scene_fight_over"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, storyCove, 1),
         ["experience_scene_quickly_fight"] = _ => (TaskIDs.TASK_RESOURCES_DUNGEON_TIMES, storyCove, 1),
         ["badge_game_fight_over"] = _ => (TaskIDs.TASK_BADGE_PLAYING_TIMES, 0, 1),
+        ["badge_game_fastPassIsland"] = _ => (TaskIDs.TASK_BADGE_PLAYING_TIMES, 0, 1),
         ["ship_activity_over"] = _ => (TaskIDs.TASK_SEA_BATTLE_TIMES, 0, 1),
         ["ship_activity_quickly_fight"] = _ => (TaskIDs.TASK_SEA_BATTLE_TIMES, 0, 1),
         ["gs_dice"] = _ => (TaskIDs.TASK_TREASURE_SHIP_TIMES, 0, 1),

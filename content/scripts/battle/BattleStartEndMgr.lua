@@ -120,6 +120,14 @@ manager.Mode(16, {
   victory = 0, defeat = 0,
 })
 
+-- A cave of the Dark Isles, or the odd door behind them.
+local function isles() return Player().SceneMgr.TreasurePlaySceneMgr end
+manager.Mode(12, {
+  begin = function() isles():RequestTreasurePlayEnterBattle() end,
+  finish = function(_, won) isles():RequestTreasurePlayEndDungeon(won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, { open_from_battle = true }) end,
+})
+
 -- The stage at which the player stands, and its mode.
 local function current()
   local scene = Player().SceneMgr.CurSceneItem

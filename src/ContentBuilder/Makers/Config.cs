@@ -17,7 +17,7 @@ static class Config
         var files = content.Files("config");
         if (files.Count == 0) return [];
         var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
-        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"), .. content.Files("tables/crew"), .. content.Files("tables/isles")],
+        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"), .. content.Files("tables/crew"), .. content.Files("tables/isles"), .. content.Files("tables/sea")],
         [
             .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
             .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))

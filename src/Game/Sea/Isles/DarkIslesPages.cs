@@ -1,0 +1,55 @@
+namespace Velmora.Game;
+
+/// <summary>What both pages of the Dark Isles share: the oil, the odd door and its clock.</summary>
+public abstract class DarkIslesPage : UIBasePage
+{
+    double sinceTick;
+
+    protected static TreasurePlaySceneMgr Isles => Player.SceneMgr.TreasurePlaySceneMgr;
+    /// <summary>Whose door is counted down.</summary>
+    protected abstract TreasureSceneItem? Isle { get; }
+    private protected OddDoorPart Door => field ??= new(this);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Isle is not { MystID: not 0 } isle || (sinceTick += Clock.Delta) < 1) return;
+        sinceTick = 0;
+        if (isle.MystLeft.Over) DoorHasGone(isle); else Tick(isle.MystLeft.Minutes);
+    }
+    /// <summary>Shows the clock at the next frame.</summary>
+    protected void StartClock() => sinceTick = 1;
+    protected abstract void Tick(string left);
+    protected abstract void DoorHasGone(TreasureSceneItem isle);
+
+    /// <summary>Whoever has too little oil is helped to more, if there is any today.</summary>
+    protected static bool HasOil(int needed)
+    {
+        if (Player.Energy >= needed) return true;
+        if (Player.VIP.CurVipItem.BuyEnergyCnt <= Player.EnergyBuyCnt) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENERGY_NOT_ENOUGH);
+        else UITipsMgr.Instance.ShowBuyEnergyDlg(true);
+        return false;
+    }
+
+    /// <summary>Tells of a new door, once.</summary>
+    protected void TellOfDoor(TreasureSceneItem? isle)
+    {
+        if (isle is not { IsOpenMyst: true }) return;
+        isle.IsOpenMyst = false;
+        Door.Show(PageBody!);
+    }
+}
+
+/// <summary>A door stands where none was.</summary>
+[Template("ui/treasure:TreasureBossUIPage")]
+sealed class OddDoorPart(UIBasePage page) : UIBasePanel(page)
+{
+    [Click("BtnBack")] void OnClickBack() => Hide();
+}
+
+/// <summary>All caves have been seen.</summary>
+[Template("ui/treasure:TreasureFinishUIPage")]
+sealed class WayBackPart(UIBasePage page, Action leave) : UIBasePanel(page)
+{
+    [Click("Btn")] void OnClick() => leave();
+}

@@ -1,0 +1,142 @@
+namespace Velmora.Game;
+
+partial class SceneData
+{
+    public TreasurePlaySceneMgr TreasurePlaySceneMgr => field ??= new();
+}
+
+/// <summary>The Dark Isles as the server has told them, and what the player asks there. The server decides which cave comes next.</summary>
+[Scripted]
+public sealed class TreasurePlaySceneMgr
+{
+    const int scene = 12001, threeStars = 3, won = 1;
+
+    readonly Gate gate = new(opensOnLoss: true);
+    readonly Dictionary<int, TreasureSceneItem> known = [];
+    readonly FromTables<List<TreasureSceneItem>> isles;
+    int mLastIndex;
+    TreasureSceneItem? current;
+
+    public TreasurePlaySceneMgr() => isles = new(tables => [.. tables.Rows<TreasureGameIslandTable>().Select(row => Isle(row.id))]);
+
+    // Other tables change what an island is, not how far the player has come.
+    TreasureSceneItem Isle(int id)
+    {
+        if (known.TryGetValue(id, out var isle)) isle.ConfigData(id); else known[id] = isle = new(id);
+        return isle;
+    }
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+
+    public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
+    public List<TreasureSceneItem> AllTreasureScenes => isles.Value;
+    /// <summary>Where the player has gone ashore and not yet come to an end.</summary>
+    public List<int> EnterList { get; set; } = [];
+    public TreasureSceneItem? GetIsland(int islandID) => AllTreasureScenes.Find(isle => isle.IslandID == islandID);
+
+    /// <summary>Where the player is; without a choice, the first one that he has not passed.</summary>
+    public TreasureSceneItem? CurrentTreasureScene
+    {
+        get
+        {
+            if (current is not null || AllTreasureScenes.Count == 0) return current;
+            if (AllTreasureScenes.ElementAtOrDefault(mLastIndex + 1)?.CheckUnlock() == true) mLastIndex++;
+            return current = AllTreasureScenes[Math.Min(mLastIndex, AllTreasureScenes.Count - 1)];
+        }
+        set => current = value;
+    }
+
+    public void RequestGetTreasurePlayInfo() => gate.Send("badge_game_get_game_info", [], states =>
+    {
+        (mLastIndex, EnterList) = (0, []);
+        foreach (var state in states.Where(state => state.Int(0) != 0))
+        {
+            EnterList.Add(state.Int(0));
+            if (GetIsland(state.Int(0)) is not { } isle) continue;
+            isle.Take(state, isNews: false);
+            if (isle.IsPass && mLastIndex < states.Count - 1) mLastIndex++;
+        }
+    }, done: EID_TREASURE_PLAY_GET_INFO);
+
+    /// <summary>Goes ashore. The island is the current one as soon as the server agrees.</summary>
+    /// <returns>0 when it was sent.</returns>
+    public int RequestTreasurePlayChooseLevel(int islandID, int diff) => gate.Send("badge_game_choose_level", [islandID, diff], _ =>
+    {
+        EnterList.Add(islandID);
+        current = GetIsland(islandID) ?? current;
+    }, done: EID_TREASURE_PLAY_CHOOSE_SCENE);
+
+    public int RequestTreasurePlayRestart() => gate.Send("badge_game_restart", [], done: EID_TREASURE_PLAY_RESTART);
+
+    /// <summary>Puts the cave on the field that the player has reached.</summary>
+    /// <param name="withFoes">Nobody is needed for a fight that is not fought.</param>
+    internal void GoIn(TreasureSceneItem isle, bool withFoes)
+    {
+        var cave = new DungeonItem(scene, isle.CurrentFightSceneID);
+        foreach (var (place, wave) in isle.Enemy.Index())
+        {
+            if (!withFoes) break;
+            var foes = wave.Select(SeaBattleManager.Npc).ToArray();
+            var captain = Array.Find(foes, foe => foe.RoleMark >= 2);
+            captain?.IsCaptain = true;
+            cave.SetRightMonstersWithCaptain(place + 1, foes, (int)(captain?.NPCID ?? 0));
+        }
+        Player.SceneMgr.CurSceneItem = new(scene, SceneData.SCENE_TYPE_TREASURE) { CurrentDungeon = cave };
+    }
+
+    public void RequestTreasurePlayEnterBattle() => Enter(skips: false);
+    /// <summary>Wins a cave that was won before, without a fight.</summary>
+    public void DoSkipBattle() => Enter(skips: true);
+
+    void Enter(bool skips)
+    {
+        if (CurrentTreasureScene is not { } isle) { EventMgr.Raise(EID_BATTLE_START_DUNGEON, Gate.Unreadable); return; }
+        gate.WhenOpen(() => gate.Send("badge_game_enter_scene", [isle.CurrentDungeonID], purse =>
+        {
+            (Player.Credit, Player.Energy) = (purse.Int(0), purse.Int(1));
+            if (skips) End(isle, skipped: true);
+        }, done: EID_BATTLE_START_DUNGEON));
+    }
+
+    /// <summary>Of a lost fight nobody has to hear.</summary>
+    public void RequestTreasurePlayEndDungeon(int isWin)
+    {
+        if (CurrentTreasureScene is not { } isle) { EventMgr.Raise(EID_BATTLE_END_DUNGEON, Gate.Unreadable); return; }
+        isle.IsWin = isWin == won;
+        if (isle.IsWin) End(isle, skipped: false); else EventMgr.Raise(EID_BATTLE_END_DUNGEON, 0);
+    }
+
+    // The end of a battle waits for the answer, so it is held back while another request is on its way.
+    void End(TreasureSceneItem isle, bool skipped)
+    {
+        isle.IsWin = true;
+        Player.SceneMgr.StartedBattle = false;
+        gate.WhenOpen(() => gate.Send("badge_game_fight_over", [], reply =>
+        {
+            var items = ProtoItemInfo.ParseArray(reply[0]);
+            if (skipped && DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID) is { } cave)
+                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(items, null, RewardFrom.Unknown, 0), KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
+            Keep(items, reply[1], shown: false);
+        }, done: EID_BATTLE_END_DUNGEON));
+    }
+
+    /// <summary>All caves that are left of the current island, at once.</summary>
+    public int RequestTreasurePlaySweepDungeon()
+    {
+        Player.SceneMgr.StartedBattle = false;
+        return CurrentTreasureScene is not { } isle ? 1 : gate.Send("badge_game_fastPassIsland", [isle.IslandID], reply =>
+        {
+            Keep(ProtoItemInfo.ParseArray(reply[2]), reply[3], shown: true);
+            (Player.Credit, Player.Energy) = (reply.Int(0), reply.Int(1));
+        }, done: EID_TREASURE_PLAY_GET_INFO);
+    }
+
+    void Keep(ProtoItemInfo[] items, JsonValue states, bool shown)
+    {
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } cave) Player.BattleResult.UpdateResult(cave, threeStars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+        RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: shown);
+        foreach (var state in states) GetIsland(state.Int(0))?.Take(state, isNews: true);
+    }
+
+    public void Dispose() { }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a fight has brought that the player did not have to fight, one thing after the other.</summary>
+[Page(PAGE_ID_SKIP_BATTLE_GET, "ui/treasure:SkipRewardUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIPopupSkipBattleGetPage : UIBasePage
+{
+    [Widget("BtnGo")] readonly Button btnGo = null!;
+    [Widget("Hint")] readonly Node hint = null!;
+    Cells<VirtualItem> cells = null!;
+    VirtualItem[] gains = [];
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (OpenPara?["proto_items"] is not { Count: > 0 } records) { Close(); return; }
+        gains = [.. ProtoItemInfo.ParseArray(records).Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cells = Cells<VirtualItem>("ImgFrame/GrpReward/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        FillText(Template, "ImgFrame/LblContent", OpenPara?.Text("Des", ""));
+        btnGo.Interactable = hint.Active = false;
+        Show();
+        Run(ShowAll());
+    }
+
+    IEnumerator ShowAll()
+    {
+        cells.Show(gains);
+        for (var i = 0; i < gains.Length; i++) cells.CellOf(i)?.Active = false;
+        for (var i = 0; i < gains.Length; i++)
+        {
+            if (cells.CellOf(i) is not { } cell) continue;
+            yield return Reveal.Show(this, cell, gains[i]);
+            yield return Wait.Seconds(0.1f);
+        }
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        btnGo.Interactable = hint.Active = true;
+    }
+
+    [Click("BtnGo")]
+    void OnBtnBack()
+    {
+        if (Player.TempInventory.IsShowTempInventory) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
+        Close();
+        EventMgr.Raise(EID_GETREWARD_CLOSE, 0);
+    }
+
+    public override void Dispose()
+    {
+        foreach (var gain in gains) gain.Dispose();
+        gains = [];
+        base.Dispose();
+    }
+}

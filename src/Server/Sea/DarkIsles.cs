@@ -1,0 +1,132 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The Dark Isles. Kept are { "at": island, "isles": { island: [island, 0, door, open since, last cave, 1 when passed] } }, the inner lists as the players' game reads them.
+/// Each cave costs oil when it is entered; what lies there is decided when it is won.
+/// </summary>
+static class DarkIsles
+{
+    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4, sweepPatron = 5, sweepLevel = 50;
+    const string mode = "dark isles";
+
+    static JsonValue Kept(Session session)
+    {
+        if (!session.Role.Has(mode)) session.Role[mode] = new() { ["at"] = 0, ["isles"] = new() };
+        return session.Role[mode];
+    }
+
+    static TreasureGameIslandTable.stTreasureGameIslandParam Isle(Session session, int id) => session.Design.Tables.GetTreasureGameIslandTable(id)?.data[id] ?? throw new Refusal(Refusal.NotThere);
+    static TreasureGameSceneTable Cave(Session session, int id) => session.Design.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
+
+    /// <summary>How far the captain is on an island. A door that has gone by now ends a way on which it was all that was left.</summary>
+    static JsonValue State(Session session, int id)
+    {
+        var isles = Kept(session)["isles"];
+        if (!isles.Has($"{id}")) return JsonValue.List(id, 0, 0, 0L, 0, 0);
+        var state = isles[$"{id}"].Copy();
+        if (state.Int(door) != 0 && ServerTime.Now >= state.Long(since) + Cave(session, state.Int(door)).Duration) Forget(session, state);
+        return state;
+    }
+    static void Keep(Session session, JsonValue state) => Kept(session)["isles"][$"{state.Int(0)}"] = state;
+
+    static void Forget(Session session, JsonValue state)
+    {
+        (state[door], state[since]) = (0, 0L);
+        if (state.Int(last) == Isle(session, state.Int(0)).SceneId[^1]) state[last] = 0;
+    }
+
+    static bool IsOpen(Session session, int id) => Isle(session, id) is var isle && session.Record.Int("level") >= isle.UnlockLevel && (isle.PreIslandId == 0 || State(session, isle.PreIslandId).Int(passed) == 1);
+
+    /// <summary>The cave that is next, or the door when nothing else is left.</summary>
+    static int Next(Session session, JsonValue state)
+    {
+        var caves = Isle(session, state.Int(0)).SceneId;
+        return caves.FirstOrDefault(cave => cave > state.Int(last)) is > 0 and var cave ? cave : state.Int(door);
+    }
+
+    [Method("badge_game_get_game_info")]
+    internal static JsonValue Info(Session session, JsonValue _) => [0, JsonValue.ListOf(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
+
+    /// <summary>[island, difficulty]</summary>
+    [Method("badge_game_choose_level")]
+    internal static JsonValue GoAshore(Session session, JsonValue args)
+    {
+        if (!IsOpen(session, args.Int(0))) return Refusal.NotNow;
+        Kept(session)["at"] = args.Int(0);
+        Keep(session, State(session, args.Int(0)));
+        return [0, 0];
+    }
+
+    static JsonValue Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at) : throw new Refusal(Refusal.NotNow);
+
+    [Method("badge_game_enter_scene")]
+    internal static JsonValue Enter(Session session, JsonValue args)
+    {
+        var (state, owned, cave) = (Here(session), session.Belongings, args.Int(0));
+        if (cave == 0 || cave != Next(session, state)) return Refusal.NotNow;
+        owned.Pay(currency, oil, Cave(session, cave).EnterEnergy);
+        Fight.Begin(session, mode, cave);
+        return [0, [owned.Count(currency, glints), owned.Count(currency, oil)]];
+    }
+
+    /// <summary>Only victories are told. A cave that was won before may be passed without a fight, so without any time.</summary>
+    [Method("badge_game_fight_over")]
+    internal static JsonValue End(Session session, JsonValue _)
+    {
+        var (state, owned) = (Here(session), session.Belongings);
+        // The door may have gone while its fight went on.
+        var cave = session.Role.Has("fight") ? (int)session.Role["fight"].Long("stage") : 0;
+        Fight.End(session, mode, cave, atOnce: state.Int(passed) == 1 && Isle(session, state.Int(0)).SceneId.Contains(cave));
+        Win(session, state, cave, owned);
+        Keep(session, state);
+        return [0, [owned.Changes, JsonValue.List(state.Copy())]];
+    }
+
+    static void Win(Session session, JsonValue state, int id, Belongings owned)
+    {
+        var (cave, caves) = (Cave(session, id), Isle(session, state.Int(0)).SceneId);
+        if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop) owned.Give([cave.OpponentTreasure[Random.Shared.Next(cave.OpponentTreasure.Length)]]);
+        owned.Give(currency, gulls, IsleRules.Gulls(session.Record.Int("level")));
+        if (!caves.Contains(id)) { (state[door], state[since], state[last]) = (0, 0L, 0); return; }
+        state[last] = id;
+        if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb) (state[door], state[since]) = (cave.MysterySceneId, ServerTime.Now);
+        if (id != caves[^1]) return;
+        state[passed] = 1;
+        if (state.Int(door) == 0) state[last] = 0;
+    }
+
+    /// <summary>Leaves the odd door alone.</summary>
+    [Method("badge_game_restart")]
+    internal static JsonValue Leave(Session session, JsonValue _)
+    {
+        var state = Here(session);
+        if (state.Int(door) == 0) return Refusal.NotNow;
+        Forget(session, state);
+        Keep(session, state);
+        return [0, 0];
+    }
+
+    /// <summary>[island]: all caves that are left, at once.</summary>
+    [Method("badge_game_fastPassIsland")]
+    internal static JsonValue Sweep(Session session, JsonValue args)
+    {
+        var (state, owned, purse) = (State(session, args.Int(0)), session.Belongings, session.Belongings);
+        var left = Isle(session, args.Int(0)).SceneId.Where(cave => cave > state.Int(last)).ToArray();
+        if (state.Int(passed) == 0 || state.Int(door) != 0 || session.Record.Int("vip_level") < sweepPatron && session.Record.Int("level") < sweepLevel) return Refusal.NotNow;
+        purse.Pay(currency, oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
+        foreach (var cave in left) Win(session, state, cave, owned);
+        Kept(session)["at"] = args.Int(0);
+        Keep(session, state);
+        return [0, [owned.Count(currency, glints), owned.Count(currency, oil), owned.Changes, JsonValue.List(state.Copy())]];
+    }
+
+    /// <summary>A grown captain has passed every island but the last that is open to him.</summary>
+    [Grows] internal static void Grow(Session session, int level)
+    {
+        foreach (var isle in session.Design.Tables.Rows<TreasureGameIslandTable>().SkipLast(1))
+            if (session.Design.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel) Keep(session, JsonValue.List(isle.id, 0, 0, 0L, 0, 1));
+    }
+}

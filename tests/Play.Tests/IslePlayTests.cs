@@ -1,0 +1,34 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Somebody who knows the first of the Dark Isles.</summary>
+public sealed class IslePlayTests() : Playing(level: 31)
+{
+    const string cave = "TreasureOutputUIPage/ImgFrame/", yes = "PopupAgainOK/GrpFrame/BtnOK";
+
+    [Fact]
+    public void AKnownIsleIsPassedWithoutAFight()
+    {
+        BeginAs("Tollard");
+        var isles = Player.SceneMgr.TreasurePlaySceneMgr;
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
+        // The light has come as far as the second one, and is dragged back to the first.
+        Play(Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"));
+        Assert.Equal(2, isles.CurrentTreasureScene!.IslandID);
+        Play(Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon0"), Hand.See(cave + "GrpGo/BtnGo"));
+        var oil = Player.Energy;
+        for (var seen = 1; seen <= 6; seen++)
+        {
+            if (isles.CurrentTreasureScene is { MystID: not 0 })
+                Play(Hand.Tap("TreasureBossUIPage/BtnBack"), Hand.Tap(cave + "GrpElite/BtnGiveUp/BtnGo"), Hand.Tap(yes), Until(() => isles.CurrentTreasureScene.MystID == 0));
+            if (seen == 6 && isles.CurrentTreasureScene!.PreDungeonID == 0) break;
+            Play(Hand.Tap(cave + "GrpGo/BtnGo"), Hand.Tap(yes), Hand.Tap("SkipRewardUIPage/BtnGo"), Until(() => Hand.Find("SkipRewardUIPage") is null));
+            Assert.Equal(oil - 4 * seen, Player.Energy);
+        }
+        Play(Hand.Tap("TreasureFinishUIPage/Btn"), Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"));
+        Assert.Equal((0, 101), (isles.EnterList.Count(id => id == 1), isles.GetIsland(1)!.CurrentDungeonID));
+        Assert.Empty(Failures);
+    }
+}
