@@ -28,7 +28,7 @@ static class Config
     static string Shared(string kind) => $"config/{kind}.json";
     static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
 
-    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content)]);
+    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content), .. DarkIsles.Maps(content)]);
 
     /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
     static JsonValue Words(Content content)

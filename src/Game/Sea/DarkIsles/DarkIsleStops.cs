@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>The tour takes a lamp along.</summary>
-static class IsleStops
+static class DarkIsleStops
 {
     const int place = 3300;
 

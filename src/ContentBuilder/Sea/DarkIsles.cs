@@ -4,7 +4,7 @@ using static Velmora.ContentBuilder.Crew;
 namespace Velmora.ContentBuilder;
 
 /// <summary>The Dark Isles as tables/sea/isles.json tells them: six caves each, and a door behind which somebody waits who belongs to a chapter.</summary>
-static class Isles
+static class DarkIsles
 {
     const string file = "tables/sea/isles.json";
     const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40, currency = 1, gulls = 1, guards = 2, places = 3;

@@ -4,7 +4,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>Somebody who knows the first of the Dark Isles.</summary>
-public sealed class IslePlayTests() : Playing(level: 31)
+public sealed class DarkIslePlayTests() : Playing(level: 31)
 {
     const string cave = "TreasureOutputUIPage/ImgFrame/", yes = "PopupAgainOK/GrpFrame/BtnOK";
 

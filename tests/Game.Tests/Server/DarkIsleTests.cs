@@ -4,7 +4,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>The Dark Isles, as the server sees them.</summary>
-public sealed class IsleTests
+public sealed class DarkIsleTests
 {
     const int refused = 22, caves = 6, minutes = 60;
 
