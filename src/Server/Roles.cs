@@ -51,6 +51,7 @@ static class Roles
         session.Blow();
         Loft.Pay(session);
         Expedition.Pay(session);
+        Freight.Pay(session);
         Rooms.Pay(session);
         Orders.Catch(session, tell: false);
         var record = session.Record.Copy();

@@ -109,6 +109,15 @@ manager.Mode(18, {
   tells = function(won) return { isWin = won and 1 or 0 } end,
 })
 
+-- Ships of the Great Freight: the fight is decided when both crews meet, and shown to whoever wants to see it.
+local function freight() return Player().CrossServiceResourceMgr end
+manager.Mode(19, {
+  begin = function() freight():RequestEnterBattle() end,
+  fight = function() if not freight():EnterFight() then manager:Initialize() end end,
+  finish = function(_, won) freight():RequestEndBattle(won and 1 or 0, nil) end,
+  back = function() show(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) end,
+})
+
 -- The Sunken Hall: whoever sits there belongs to the whole guild.
 local function guild() return Player().GuildMgr.CurGuildItem end
 manager.Mode(16, {

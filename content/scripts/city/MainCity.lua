@@ -130,6 +130,7 @@ function MainCity:Welcome()
     if MainCity.Instance ~= self or not self.place.Active then return end
     missed()
     Ladder.Announce()
+    Player().CrossServiceResourceMgr:TellNews()
   end)
 end
 

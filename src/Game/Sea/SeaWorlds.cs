@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>Seas and ports that the scripts show: <c>SeaWorlds.Switch("SwitchExpMap", sea)</c>; and the days on which they are open.</summary>
 static class SeaWorlds
 {
-    const int city = 99, elsewhere = 98;
+    const int city = 99, elsewhere = 98, all = 7;
 
     public static void Switch(string call, int where)
     {
@@ -14,5 +14,5 @@ static class SeaWorlds
 
     /// <param name="days">1 is Monday.</param>
     public static string OpenOn(IReadOnlyCollection<int> days) =>
-        days.Count == 0 ? "" : string.Join(", ", days.Select(day => KeywordsMgr.T("EXPEDITION_BATTLEFIELD_OPEN_DAY") + KeywordsMgr.T($"MSG_RESOURCE_WEEK_{day}"))) + KeywordsMgr.T("MSG_RESOURCE_OPEN");
+        days.Count switch { 0 => "", all => KeywordsMgr.T("SEAS_EVERY_DAY"), _ => string.Join(", ", days.Select(day => KeywordsMgr.T($"SEAS_DAY_{day}"))) };
 }

@@ -108,7 +108,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.Item.ID, 1, 0).Star);
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
-    [Awaits("the freight between servers")] static bool IsDouble => false;
+    static bool IsDouble => Player.CrossServiceResourceMgr.IsDouble;
 
     void FillHero(Cell cell, ResultFellowItem before)
     {

@@ -47,7 +47,11 @@ public sealed partial class ShipData
     {
         SortAllShips();
         ActiveShip = AllShips.FindLast(ship => ship.IsAction) ?? ActiveShip;
-        foreach (var ship in UnlockShips) Player.ExpeditionMgr.AddExpeditonShip(ship);
+        foreach (var ship in UnlockShips)
+        {
+            Player.ExpeditionMgr.AddExpeditonShip(ship);
+            Player.CrossServiceResourceMgr.AddResourceShip(ship);
+        }
         SetTradeAttAdd();
         ChangeAllFellowAddAtt();
         // Some heroes have bonds with ships.

@@ -15,7 +15,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)));
+        drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }

@@ -1,0 +1,135 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// The open sea: ships of all harbours on eight lanes.
+partial class UICrossServiceResourceSeaPage
+{
+    const float mX_MIN = -940, mX_MAX = -505, mY_MIN = -158, mY_MAX = 58, smaller = 0.8f;
+    /// <summary>From where a ship comes on each lane, and where she goes.</summary>
+    static readonly (Vector2 From, Vector2 To)[] lanes =
+    [
+        (new(-610, 170), new(-322.5f, 5)), (new(-790, 105), new(-530, -10)), (new(-360, 170), new(-100, 45)), (new(-322.5f, 5), new(-35, -225)),
+        (new(-533.5f, -10), new(-270, -160)), (new(-100, 45), new(160, -145)), (new(-1020, -50), new(-740, -225)), (new(-110, 170), new(160, 50)),
+    ];
+
+    readonly List<Node> others = [];
+
+    void Look()
+    {
+        if (Ask(Freight.RequestGetSeaInfo) != 0) return;
+        sinceLook = 0;
+        LookAgain(false);
+    }
+    void LookAgain(bool can) => Looks.Put(mSailingGo.Find<Picture>("BtnRefresh"), "res/atlas_newcommon", can ? "btn_normal" : "btn_grey", null);
+
+    [Click("GrpSailing/BtnRefresh")]
+    void OnClickRefreshSea() { if (sinceLook < pausing) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REFRESH_SEA_CD")); else Look(); }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (sinceLook >= pausing || (sinceLook += World.Clock.Delta) < pausing) return;
+        LookAgain(true);
+    }
+
+    void FillSea()
+    {
+        mPortGo.Active = false;
+        mSailingGo.Active = true;
+        FillTries();
+        FillPanel();
+        FillAllSailingShip();
+    }
+
+    internal void FillAllSailingShip()
+    {
+        var own = mSailingGo.Find("GrpShipList/ship")!;
+        while (others.Count < Freight.EnemyShipList.Count) others.Add(own.Copy(own.Parent!, active: false));
+        foreach (var (place, marker) in others.Index())
+        {
+            marker.Active = place < Freight.EnemyShipList.Count;
+            if (marker.Active) Launch(marker, place, Freight.EnemyShipList[place]);
+        }
+        own.Active = false;
+        if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship || !Freight.IsSailing) return;
+        Dress(own, ship, mine: true, Freight.CurrentDifficulty?.QualityName);
+        own.MoveToLast();
+        Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
+    }
+
+    static SailingShipItemEvent Steering(Node marker) => marker.Get<SailingShipItemEvent>() ?? marker.Add<SailingShipItemEvent>();
+
+    /// <summary>From the ninth on they sail beside those who came first, each a little farther out.</summary>
+    void Launch(Node marker, int place, ResourceShipItem ship)
+    {
+        const float turn = 2.4f, wide = 74, high = 52;
+        marker.Name = $"ship{place}";
+        marker.LocalScale = new(smaller, smaller, 1);
+        var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
+        var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
+        Dress(marker, ship, mine: false, DataTableMgr.Instance.GetFreightPortInfoTable(ship.PortID)?.data[ship.DiffID]?.QuestQuality);
+        Steering(marker).Initialize(ship, lane.From + beside, lane.To + beside, ship.TotalSailingMinute * 60L);
+    }
+
+    void Dress(Node marker, ResourceShipItem ship, bool mine, string? crate)
+    {
+        var plate = mine ? "NameGo" : "shipInfo";
+        marker.Find("NameGo")?.Active = mine;
+        marker.Find("shipInfo")?.Active = !mine;
+        if (!mine) FillText(marker, "shipInfo/Name", PlayerText.Defuse(ship.EnemyInfo.Name));
+        if (crate is { Length: > 0 }) Looks.Put(marker.Find<Picture>(plate + "/ImgQuality"), "res/atlas_shipments", crate);
+        marker.Find(plate + "/Best")?.Active = ship.IsHighestScoreShip;
+        Looks.Put(marker.Find<Picture>("shipImg"), "res/atlas_shipments", $"shipments_icon_{ship.ImgName}");
+        if (marker.Find("shipImg") is { } image) ItemCell.Tap(image, () => See(ship, mine));
+    }
+
+    static void See(ResourceShipItem ship, bool mine)
+    {
+        if (!mine) Freight.EnemyShip = ship;
+        Pages.OpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, new() { ["overlap"] = true, ["isMyShip"] = mine });
+    }
+
+    void Arrive()
+    {
+        Freight.IsSailing = false;
+        mCurrentShip = null;
+        FillPanel();
+        Ask(Freight.RequestGetReward);
+    }
+
+    /// <summary>The own ship, and what robbers have left aboard.</summary>
+    void FillPanel()
+    {
+        if (mSailingGo.Find("GrpSailingShipInfo") is not { } panel) return;
+        var ship = Freight.IsSailing ? Freight.CurrentShip : null;
+        var title = ship is null ? "MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_SHIP_IN_SEA_TITEL_" : "MSG_CROSS_SERVICE_RESOURCE_HAVE_SHIP_IN_SEA_TITEL_";
+        FillText(panel, "GrpShip/Text", KeywordsMgr.T(title + "1"));
+        FillText(panel, "GrpReward/Text", KeywordsMgr.T(title + "2"));
+        FillText(panel, "GrpShip/Name", ship is null ? "" : ship.Name);
+        panel.Find("GrpShip/ImgWay")?.Active = ship is not null;
+        var cargo = ship is null ? [] : Freight.GetCurrentProfit();
+        Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(), count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);
+        Amount(panel.Find("GrpReward/GrpReward2"), Special(cargo));
+    }
+    [Click("GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay")] void OnClickOwnShip() { if (Freight.CurrentShip is { } ship) See(ship, mine: true); }
+
+    static int Most => Player.VIP.CurVipItem.CrossServiceResourceBuyRobTimes;
+    void FillTries()
+    {
+        FillText(mSailingGo, "GrpTimes/Times", Freight.RestRobNumber);
+        mSailingGo.Find("GrpTimes/BtnPlus")?.Active = Most > Freight.BuyRobNumber;
+        mSailingGo.Find("BtnSkipBattle/Checkmark")?.Active = Freight.IsSkipBattle;
+    }
+
+    [Click("GrpSailing/GrpTimes/BtnPlus")]
+    void OnClickBuyRobTime() => (buying ??= new(this, () => Most, () => Freight.BuyRobNumber, Player.VIP.GetBuyFreightRobCost, Freight.RequestBuyRobNum)).Show(Template);
+
+    [Click("GrpSailing/BtnSkipBattle")]
+    void OnClickSkipBattle()
+    {
+        if (!Pages.CheckFunction(FunctionID.QuickBattle)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle)); return; }
+        Freight.IsSkipBattle = !Freight.IsSkipBattle;
+        FillTries();
+    }
+}

@@ -1,0 +1,110 @@
+namespace Velmora.Game;
+
+/// <summary>A ship under way: the own one can be hurried, another one robbed. It closes when she has arrived.</summary>
+[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, "ui/resource:CrossServiceResourceShipInfoUIPage", Enter.Fade, IsTop = true)]
+public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
+{
+    const string frame = "ImgFrame/", up = frame + "GrpUp/", hurry = frame + "GrpAccelerate/";
+    const int ownHeight = 580, otherHeight = 540, score = (int)EItemID.CrossServiceResouceScore;
+
+    Cells<ItemData> cargo = null!;
+    ResourceShipItem? mCurShipInfo;
+    bool mIsMyShip, robbing;
+    long shown = -1;
+
+    static CrossServiceResourceData Freight => Player.CrossServiceResourceMgr;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mIsMyShip = OpenPara?.Bool("isMyShip", false) == true;
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        cargo = Cells<ItemData>(up + "Mask/GridContent", item => item.ID, Fill, "Item");
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, e => { if (e.Code == 0) FillShip(); else Close(); });
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, e => { if (e.Code == 0 && mIsMyShip) FillShip(); });
+        Listen(this, EID_BATTLE_START_DUNGEON, e => { if (robbing) Close(); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Template.Find(frame.TrimEnd('/'))!.NeedBox().Height = mIsMyShip ? ownHeight : otherHeight;
+        Template.Find(hurry.TrimEnd('/'))?.Active = mIsMyShip;
+        Template.Find(frame + "BtnRob")?.Active = !mIsMyShip;
+        Template.Find(up.TrimEnd('/'))?.Active = false;
+        Ask(() => Freight.RequestGetShipInfo(mIsMyShip));
+        Show();
+    }
+
+    void FillShip()
+    {
+        if ((mIsMyShip ? Freight.CurrentShip : Freight.EnemyShip) is not { } ship) { Close(); return; }
+        mCurShipInfo = ship;
+        Template.Find(up.TrimEnd('/'))?.Active = true;
+        Looks.Put(Template.Find<Picture>(up + "shipImg"), "ui/icon/ship", ship.ImgName);
+        var (owner, robbed) = (ship.EnemyInfo, ship.BeRobbedSuccessNum);
+        cargo.Show(mIsMyShip ? Freight.GetCurrentProfit() : Freight.GetEnemyCurrentProfit());
+        foreach (var (label, text) in new (string, object)[]
+        {
+            (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"LV{owner.Level}"), (up + "GrpPlayer/Name", PlayerText.Defuse(owner.Name)),
+            (up + "GrpRobCount/Count", mIsMyShip ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_BE_ROBBED_ITEM").Fill(ship.BeRobbedNum) : $"{ship.BeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),
+            (up + "GrpRobCount/Text", KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_HAVE_BE_ROBBED" : "MSG_CROSS_SERVICE_RESOURCE_CAN_BE_ROBBED")),
+            (up + "GrpTitle/Text", KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_ME" : "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_OTHER")),
+            (up + "GrpRobCount_2/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_LOSS")),
+            (hurry + "BG/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_ACCELERATE").Fill(CrossServiceResourceData.RESOURCE_ROB_ACCELERATE_MINUTE)),
+            (hurry + "BtnBtnAccelerate/Cost", Player.VIP.GetBuyFreightAccelerateCost(Freight.AccelerateNumber)),
+        }) FillText(Template, label, text);
+        Template.Find(up + "GrpRobCount_2")?.Active = mIsMyShip;
+        if (mIsMyShip && cargo.Items is [var first, ..])
+            FillText(Template, up + "GrpRobCount_2/Count", $"{DataTableMgr.Instance.GetItemTable(first.ID)?.Name} {ShortNumber.Thousands(first.Count - FreightRules.Left(first.Count, robbed))}");
+        Tick();
+    }
+
+    /// <summary>Of the own ship what is left, of another one what a robbery would bring.</summary>
+    void Fill(Cell cell, ItemData item)
+    {
+        var robbed = mCurShipInfo!.BeRobbedSuccessNum;
+        var count = !mIsMyShip ? FreightRules.Loot(item.Count, robbed) : cell.Index == 0 ? FreightRules.Left(item.Count, robbed) : item.Count;
+        Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount", ShortNumber.Thousands(count));
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (mCurShipInfo is not null && mCurShipInfo.RestSeconds != shown) Tick();
+    }
+
+    void Tick()
+    {
+        shown = mCurShipInfo!.RestSeconds;
+        if (shown < 0) Close();
+        else FillText(Template, up + "GrpRestTime/Time", $"{shown / 3600:D2}:{shown % 3600 / 60:D2}:{shown % 60:D2}");
+    }
+
+    [Click(up + "ImgWay")]
+    void OnClickEnemyInfo() { if (mCurShipInfo is { } ship) Pages.OpenPage(PAGE_ID_PUBLIC_ENEMY_PAGE, new() { ["overlap"] = true, ["enemyInfo"] = JsonValue.Live(ship) }); }
+
+    [Click(hurry + "BtnBtnAccelerate")]
+    void OnClickAccelerate()
+    {
+        var used = Freight.AccelerateNumber;
+        if (used >= Player.VIP.CurVipItem.CrossServiceResourceAccelerateTimes) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_ACCELERATE_TIMES"));
+        else if (Player.Credit < Player.VIP.GetBuyFreightAccelerateCost(used)) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        else Ask(Freight.RequestSpeedUp);
+    }
+
+    [Click(frame + "BtnRob")]
+    void OnClickRob()
+    {
+        if (mCurShipInfo is not { } ship) return;
+        var refusal = ship.RestSeconds <= 0 ? "MSG_CROSS_SERVICE_RESOURCE_NO_SHIP_IS_SAILING" : ship.RestBeRobbedNum < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_BE_ROBBED_NUMBER"
+            : Freight.RestRobNumber < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_ROB_NUM" : null;
+        if (refusal is not null) { Pages.MessagePopUp(KeywordsMgr.T(refusal)); return; }
+        robbing = true;
+        Freight.StartBattle(ship, revenge: false);
+    }
+}

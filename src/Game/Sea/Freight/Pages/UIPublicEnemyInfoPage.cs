@@ -1,0 +1,31 @@
+namespace Velmora.Game;
+
+/// <summary>Who sails a ship of the Great Freight.</summary>
+[Page(PAGE_ID_PUBLIC_ENEMY_PAGE, "ui/commprefab:PublicEnemyInfo", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIPublicEnemyInfoPage : RivalPage
+{
+    const string up = "ImgFrame/GrpUp/";
+    ResourceShipItem? mCurShipInfo;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        mCurShipInfo = OpenPara?["enemyInfo"].Live<ResourceShipItem>();
+        if (mCurShipInfo is null) Close();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (mCurShipInfo is not { } ship) return;
+        var owner = ship.EnemyInfo;
+        foreach (var (label, text) in new (string, object)[]
+        {
+            ("Name", PlayerText.Defuse(owner.Name)), ("LevelText", KeywordsMgr.T("MSG_PUBLIC_LEVLE")), ("Fight", owner.Combat), ("Rank", owner.Level), ("Guild", owner.GuildName),
+            ("GameObject_Server/Text_ServerName", owner.ServerID != 0 ? Harbour("MSG_CROSS_SERVICE_RESOURCE_SERVER", owner.Cid) : KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")),
+        }) FillText(Template, up + label, text);
+        UIUtility.FillPlayerIcon(owner.HeadID, Template.Find<Picture>(up + "Head"));
+        FillCrew(ship.TeamFellows, ship.TeamData, owner.Name);
+        Show();
+    }
+}
