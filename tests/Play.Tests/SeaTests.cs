@@ -34,4 +34,25 @@ public sealed class SeaTests() : Playing(level: 40)
         Assert.Equal(states, Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name)));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void AShipThatWasRobbedWhileNobodyWasThereIsToldOfAtTheNextStart()
+    {
+        BeginAs("Dun");
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo"));
+        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"), Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
+        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/BtnGo"), Until(() => Player.CrossServiceResourceMgr.IsSailing));
+        var (ship, gulls, role) = (Player.CrossServiceResourceMgr.CurrentShip!.ID, Player.Gold, Path.Combine(Kept, "players", $"{Player.ID}.json"));
+
+        // Somebody comes for the cargo, and takes some.
+        End();
+        var kept = Engine.JsonText.Read(File.ReadAllBytes(role), role);
+        kept["freight"]["log"] = Engine.JsonValue.List(Engine.JsonValue.List(1, DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 600, ship, 10_190_003L, 1760, 0));
+        File.WriteAllText(role, kept.ToString());
+        Ahead += TimeSpan.FromHours(3);
+        Start();
+        Play(Hand.See("FreightNewsUIPage/ImgFrame/GrpLog/Item0"), Hand.Tap("FreightNewsUIPage/ImgFrame/BtnUnload"), Until(() => Player.Gold > gulls));
+        Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
+        Assert.Empty(Failures);
+    }
 }

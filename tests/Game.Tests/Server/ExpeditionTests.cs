@@ -15,8 +15,10 @@ public sealed class ExpeditionTests
     {
         using var harbour = Harbour.Grown(40, "mira");
         Sailor mira = harbour["mira"];
-        // To a day on which the first sea is open, and the next day isn't one.
-        while (mira.Call("get_scene_yuanzheng", [sea]).Int(0) == closed || harbour.Look(_ => Server.ServerTime.Weekday) == 7) harbour.Ahead += TimeSpan.FromDays(1);
+        harbour.WaitFor(DayOfWeek.Tuesday);
+        Assert.Equal(closed, mira.Call("get_scene_yuanzheng", [sea]).Int(0));
+        harbour.WaitFor(DayOfWeek.Wednesday);
+        Assert.Equal(0, mira.Call("get_scene_yuanzheng", [sea]).Int(0));
         var team = new[] { 9010, 9001, 9008, 9004, 9007 };
         JsonValue Begin(int fight) => mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(team)]);
         JsonValue End(int fight, int won, string token, int[] foes, int[] own, int rage) =>

@@ -46,6 +46,13 @@ sealed class Harbour : IDisposable
     /// <summary>How far the server's clock is set forward.</summary>
     public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
 
+    /// <summary>Goes on to the next noon of this weekday, for rules that depend on the day.</summary>
+    public void WaitFor(DayOfWeek day)
+    {
+        var now = ServerTime.Date;
+        Ahead += now.Date.AddDays(((int)day - (int)now.DayOfWeek + 7) % 7 + 7).AddHours(12) - now;
+    }
+
     public void Come(string name)
     {
         sailors.Remove(name, out var before);

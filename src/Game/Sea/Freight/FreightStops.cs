@@ -101,4 +101,18 @@ static class FreightStops
         yield return Hand.Tap("CrossServiceResourceScoreRankUIPage/ImgFrame/Player/BtnInfo");
         yield return Shown("CrossServiceResourceScoreRankRewardUIPage/ImgFrame");
     }
+
+    [Stop(place + 11, "what-happened-meanwhile")]
+    internal static IEnumerator News()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        var now = (long)TimeSync.ServerTimeSeconds;
+        UIManager.Instance.OpenPage(PAGE_ID_FREIGHT_NEWS, new()
+        {
+            ["home"] = 1, ["port"] = 1, ["ship"] = GameMgr.Player.CrossServiceResourceMgr.CurrentShip?.ID ?? 0, ["lost"] = 1,
+            ["log"] = JsonValue.List(JsonValue.List(1, now - 1800, "Copper Otter", 1760), JsonValue.List(0, now - 4000, "Tidy Whelk", 0)),
+        });
+        yield return Shown("FreightNewsUIPage/ImgFrame/GrpLog/Item0");
+    }
 }
