@@ -107,7 +107,7 @@ public sealed class Builder(Content content, string built)
         var path = Path.Combine(built, job.Target);
         var parts = JsonValue.Map();
         foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(job.Code + entry.Also, inputs);
-        var bytes = Remade(job, path, entry => parts.Has(entry.Path) && known["parts"].Text(entry.Path, "") == parts.Text(entry.Path));
+        var bytes = job.Entries.Any(entry => entry.Inputs is not null) ? Remade(job, path, parts, known["parts"]) : Shelf.Get(key, job.Make);
         var sum = Mapping.Checksum(bytes);
         if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))
         {
@@ -123,13 +123,14 @@ public sealed class Builder(Content content, string built)
         };
     }
 
-    static byte[] Remade(Job job, string path, Func<Entry, bool> same)
+    static byte[] Remade(Job job, string path, JsonValue parts, JsonValue known)
     {
-        if (!job.Entries.Any(same) || !File.Exists(path)) return job.Make();
-        using var old = ZipFile.OpenRead(path);
+        using var old = File.Exists(path) ? ZipFile.OpenRead(path) : null;
         return job.Remake(entry =>
         {
-            if (!same(entry)) return null;
+            if (!parts.Has(entry.Path)) return null;
+            var key = parts.Text(entry.Path);
+            if (old is null || known.Text(entry.Path, "") != key) return Shelf.Get(key, entry.Make);
             lock (old)
             {
                 if (old.GetEntry(entry.Path) is not { } kept) return null;
