@@ -9,6 +9,8 @@ partial class BattleSystemNew
     static UIBaseScreen? Screen => UIManager.IsValid && UIManager.Instance.CurrentScreen is { PageID: PAGE_ID_BATTLESCREEN } screen ? screen : null;
     public bool IsBattleUIShow => Screen is { IsShow: true };
 
+    public bool IsShowBossIntro => Screen is UIBattleScreen { IsShowBossIntro: true };
+
     bool wantsScreen, wantsPanels = true;
 
     /// <summary>A refused opening is tried again at the next call; who waits for the screen asks in every step.</summary>

@@ -42,7 +42,9 @@ partial class UIBattleScreen
         var forResources = battle.GameMode == GameMode.GameMode_Resource;
         var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsSpawned: true, IsDisposed: false } && fighter.TeamSide == other && (forResources || fighter.Actor.IsBoss));
         grpBoss.Active = now is not null;
-        if (now is null || boss == (now, now.Life)) return;
+        if (now is null) return;
+        Warn(now);
+        if (boss == (now, now.Life)) return;
         if (boss.Who != now)
         {
             FillText(grpBoss, "LblName", now.Actor.Name);
@@ -52,6 +54,17 @@ partial class UIBattleScreen
         boss = (now, now.Life);
         barBoss.Value = (float)now.Life / Math.Max(now.MaxLife, 1);
         FillText(barBoss.Node, "Amount", forResources ? $"{barBoss.Value * 100:0.00}%" : $"{now.Life:#,0} / {now.MaxLife:#,0}");
+    }
+
+    const float soon = 0.75f;
+    /// <summary>Before his ultimate the player hears what is coming.</summary>
+    void Warn(Fighter boss)
+    {
+        if (grpBoss.Find("Warning") is not { } warning) return;
+        var comes = boss is { IsCaptain: true, IsAlive: true, Actor.UltraSkill.IsEnabled: true } && boss.Rage >= soon * boss.MaxRage;
+        if (warning.Active == comes) return;
+        warning.Active = comes;
+        if (comes) FillText(warning, "Text", KeywordsMgr.T("MSG_BATTLE_BOSS_WARNING").Fill(boss.Actor.UltraSkill!.SkillName));
     }
 
     public Node? GetSkillPanelOfFighter(Fighter fighter) => Array.Find(panels, panel => panel.Fighter == fighter)?.Node;

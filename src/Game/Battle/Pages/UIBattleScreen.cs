@@ -45,9 +45,11 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         }
         InitSkillPanels();
         Load.One("ui/battle", "BattleFlyWordPanel", under: PageBody).For(this, words => words?.Need<BattleFlyWord>().InitCanvas());
+        Load.One("ui/battle", "BattleNumPanel", under: PageBody).For(this, hits => hits?.Need<BattleNumPanel>().InitCanvas());
         ShowAuto();
         ShowSpeed();
         ShowWave();
+        Listen(this, EID_BATTLE_NEW_STARTING_FIGHT, _ => OnStartingFight());
         Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => ShowBanner());
         Listen(this, EID_BATTLE_NEW_NEXT_WAVE, _ => ShowWave());
         Listen(this, EID_BATTLE_NEW_SWITCH_AUTOMODE, _ => ShowAuto());

@@ -29,6 +29,18 @@ partial class BattleView
         }
     }
 
+    /// <summary>A page for such a moment, over the battle screen and below all others. It is hidden at first.</summary>
+    internal static Node Place(Template template)
+    {
+        const int order = 5;
+        var page = template.Root.Copy(null, active: false);
+        (page.LocalScale, page.NeedBox().Size) = (new(1 / Drawing.UnitsPerWorld), new(Drawing.Width, Drawing.Height));
+        var surface = page.Need<Surface>();
+        (surface.Override, surface.SortOrder) = (true, order);
+        page.Need<GraphicRaycaster>();
+        return page;
+    }
+
     public void DoPause(bool pause)
     {
         IsPausedByPlayer = pause;

@@ -14,14 +14,48 @@ static class MomentStops
     [Stop(place + 3, "ultimate-leap", 60)] internal static IEnumerator Leap() => Ultimate(9020);
     [Stop(place + 4, "ultimate-moon", 60)] internal static IEnumerator Moon() => Ultimate(9041);
 
-    static IEnumerator Ultimate(int captain)
+    const int chapter = 10001, bossStage = 1000110;
+
+    /// <summary>A boss whom nobody has beaten yet.</summary>
+    [Stop(place + 10, "boss", 60)]
+    internal static IEnumerator Boss()
+    {
+        yield return Home();
+        LogicBattle.global_force_unpassed_dungeon_by_external = true;
+        BattleShareData.LoadAndStart(chapter, bossStage);
+        yield return Seen("BossComeUIPage");
+        yield return Wait.RealSeconds(3);
+    }
+
+    [Stop(place + 11, "combo", 60)]
+    internal static IEnumerator Combo()
+    {
+        yield return Wait.RealSeconds(2.5f);
+        World.Current.Scenes.FindActive("BossComeUIPage/ImgBackground")?.Get<Button>()?.Click();
+        LogicBattle.global_force_unpassed_dungeon_by_external = false;
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } }) yield return null;
+        for (var hits = 1; hits <= 20; hits++)
+        {
+            (Battle.ComboMgr.ComboCount, Battle.ComboMgr.HitCount, Battle.ComboMgr.RecentLeftComboDamageTotal) = (hits, hits, hits * 4320);
+            yield return Wait.Seconds(0.12f);
+        }
+        if (Battle.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) boss.Rage = (int)(boss.MaxRage * 0.9f);
+        yield return Wait.Seconds(0.1f);
+    }
+
+    static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
+
+    static IEnumerator Home()
     {
         UIManager.Instance.CloseAllOpenedPages();
-        if (Battle is not null)
-        {
-            BattleShareData.QuitBattle(toType: 1);
-            yield return Hand.See("MainCityUIScreen/Dock");
-        }
+        if (Battle is null) yield break;
+        BattleShareData.QuitBattle(toType: 1);
+        yield return Hand.See("MainCityUIScreen/Dock");
+    }
+
+    static IEnumerator Ultimate(int captain)
+    {
+        yield return Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(captain));
         while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } }) yield return null;
         Battle.UnlockAutoMode(true);

@@ -29,7 +29,7 @@ public sealed class ShowSSkillController(BattleView view)
         EventMgr.Raise(EID_BATTLE_NEW_SHOW_SSKILL);
         if (!fighter.IsCaptain || fighter.Battle.IsShowToRenderTexture || fighter.Ctrl is not { } seen || pages.GetValueOrDefault(fighter.Id)?.Result is not { } template) return;
         var battle = fighter.Battle;
-        var page = Open(template);
+        var page = BattleView.Place(template);
         var fromRight = fighter.TeamSide == 1 != battle is { IsPlayRecord: true, Recorder.SwapReplay: true };
         var mates = battle.FighterMgr.Fighters.Where(mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
         try { UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName, Call(fighter.Id), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel())); }
@@ -41,14 +41,6 @@ public sealed class ShowSSkillController(BattleView view)
         }
         ScaleTimeInfo.Instance.Stop();
         view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page), () => page.IfAlive()?.Destroy(), fighter);
-    }
-
-    /// <summary>Over the battle screen and below the pages.</summary>
-    static Node Open(Template template)
-    {
-        var page = template.Root.Copy(null, active: false);
-        (page.Name, page.LocalScale, page.NeedBox().Size) = ("ShowSSkill", new(1 / Drawing.UnitsPerWorld), new(Drawing.Width, Drawing.Height));
-        return page;
     }
 
     static IEnumerator Course(Node page)

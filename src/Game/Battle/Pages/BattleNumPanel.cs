@@ -1,0 +1,79 @@
+namespace Velmora.Game;
+
+/// <summary>Counts the crew's hits in a row, one by one, and tells in the end what they came to.</summary>
+public sealed class BattleNumPanel : Component
+{
+    const float min_change_num_interval = 0.1f;
+
+    Node fight = null!, grpAllHurt = null!;
+    Label comboNum = null!, hurtAdd = null!, hurtTotal = null!;
+    ComboManager? combos;
+    bool isShowFight, isScreenShown = true;
+    int shownHits, shownBonus, total;
+    float sinceLast;
+
+    protected override void OnCreated()
+    {
+        Node.NeedBox().Fill();
+        (fight, grpAllHurt) = (Node.Find("Fight")!, Node.Find("GrpAllHurt")!);
+        (comboNum, hurtAdd, hurtTotal) = (fight.Find<Label>("Combo/Lbl_ComboNum")!, fight.Find<Label>("Hurt/Lbl_HurtNum")!, grpAllHurt.Find<Label>("ImgHurt/LblHurt")!);
+        fight.Active = grpAllHurt.Active = false;
+        Listen(this, EID_BATTLE_NEW_SHOW_BATTLE_UI, _ => ShowFire(isScreenShown = true));
+        Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_UI, _ => ShowFire(isScreenShown = false));
+        Listen(this, EID_BATTLE_NEW_DISPOSED, _ => combos = null);
+        Listen(this, EID_BATTLE_NEW_RESTART, _ => combos = null);
+    }
+
+    /// <summary>Lets it lie over the battle screen.</summary>
+    public void InitCanvas()
+    {
+        var surface = Node.Need<Surface>();
+        (surface.Override, surface.SortOrder) = (true, 4);
+    }
+
+    protected override void OnLate()
+    {
+        if ((combos ??= BattleSystemNew.Instance?.Battle?.ComboMgr) is not { } now) return;
+        if (now.ComboCount != 0 != isShowFight) Fly(now.ComboCount != 0);
+        sinceLast += Clock.Delta;
+        if (!isShowFight) return;
+        Count(now);
+        if ((int)MathF.Floor(now.ComboAdd * 100) + 100 is var bonus && bonus != shownBonus)
+        {
+            hurtAdd.Text = $"{shownBonus = bonus}%";
+            hurtAdd.Node.Parent!.Get<Animator>()?.Trigger("Hurt");
+        }
+    }
+
+    void Fly(bool comes)
+    {
+        isShowFight = comes;
+        if (comes) fight.Active = true;
+        fight.Get<Animator>()?.Trigger(comes ? "FlyIN" : "FlyOut");
+        if (!comes) ShowTotal();
+        ShowFire(isScreenShown);
+    }
+
+    /// <summary>However many hits fall together, the number rises by one.</summary>
+    void Count(ComboManager now)
+    {
+        if (shownHits < now.HitCount && sinceLast >= min_change_num_interval)
+        {
+            comboNum.Text = $"{++shownHits}";
+            (total, sinceLast) = (QivHelper.Round(now.RecentLeftComboDamageTotal), 0);
+            comboNum.Node.Get<Animator>()?.Trigger("combo");
+        }
+        else if (shownHits > now.HitCount) comboNum.Text = $"{shownHits = now.HitCount}";
+    }
+
+    void ShowTotal()
+    {
+        if (total == 0) return;
+        hurtTotal.Text = $"{total:#,0}";
+        total = 0;
+        grpAllHurt.Active = false;
+        grpAllHurt.Active = true;
+    }
+
+    void ShowFire(bool screen) => fight.Find("Combo/ImgComboBGRight")?.Active = isShowFight && screen;
+}
