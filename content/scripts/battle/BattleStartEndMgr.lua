@@ -18,6 +18,8 @@ local function show(page, para)
   Run(function() if not Until(function() return pages:OpenPageWithRet(page, para) end, 60) then BattleShareData.QuitBattle(0) end end)
 end
 
+local firstStage = 1000101
+
 local chapters = {
   begun = GameEventIDs.EID_BATTLE_START_DUNGEON,
   ended = GameEventIDs.EID_BATTLE_END_DUNGEON,
@@ -26,7 +28,11 @@ local chapters = {
     Player().SceneMgr.StartedBattle = false
     stage:RequestStartDungeon()
   end,
-  fight = function() BattleShareData.LoadAndStart() end,
+  fight = function(stage)
+    -- Whoever has learnt to fight elsewhere may leave the first battle.
+    BattleShareData.ForceSkipFirstBattle = stage.Id == firstStage and stage.HasPassed == 0
+    BattleShareData.LoadAndStart()
+  end,
   finish = function(stage, won, stars)
     -- A stage asks one thing at a time, and an end must not be lost.
     Run(function()

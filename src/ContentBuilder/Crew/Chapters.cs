@@ -160,11 +160,11 @@ public static class Chapters
     public static IEnumerable<JsonValue> Maps(Content content)
     {
         var talks = content.Has(dialogues) ? JsonText.Read(content.Bytes(dialogues), dialogues) : new();
-        bool Talks(Stage stage) => stage.Type == fair && Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}"));
+        bool Talks(Stage stage) => stage.Type == fair && (Lesson(stage).Length > 0 || Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}")));
         return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0)).Select(group => new JsonValue
         {
             ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
-            ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks))),
+            ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks, group.Key.Own > 0 ? Lesson(group.First()) : ""))),
         });
     }
 
@@ -172,10 +172,15 @@ public static class Chapters
     const int before = 1, faceToFace = 2, after = 3;
     const string dialogues = "tables/dialog.json";
 
-    static JsonValue Wave(int wave, int waves, int stage, JsonValue talks)
+    /// <summary>The script that teaches something in the first wave; "auto" leads to the switch by which the crew fights by itself.</summary>
+    static string Lesson(Stage stage) => stage.Type == fair ? stage.Data.Text("lesson", "") : "";
+
+    static JsonValue Wave(int wave, int waves, int stage, JsonValue talks, string lesson)
     {
         var record = new JsonValue { ["field"] = wave };
         void Say(string when, int moment) { if (stage > 0 && talks.Has($"{stage * 10 + moment}")) record[when] = stage * 10 + moment; }
+        if (wave == 1 && lesson == "auto") record["guide_automode"] = 1;
+        else if (wave == 1 && lesson.Length > 0) record["guide_script"] = lesson;
         if (wave == 1) Say("dialog_before_interlude", before);
         if (wave == waves) Say("dialog_post_interlude", faceToFace);
         if (wave == waves) Say("dialog_post_battle", after);

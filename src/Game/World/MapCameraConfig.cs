@@ -48,6 +48,12 @@ public sealed class MapCameraConfig
         (leftMargin, rightMargin, upMargin, downMargin) = (Or("margin_left", leftMargin), Or("margin_right", rightMargin), Or("margin_up", upMargin), Or("margin_down", downMargin));
         (enableShake, enableSkillCamera) = (record.Int("shake", 0) == 1, record.Int("skill_camera", 0) == 1);
         (defautPosition, hasDefaultPosition) = (position, true);
+        if (record.Has("start"))
+        {
+            var shots = record["start"].ToArray();
+            (startPositions, startAngles) = (Array.ConvertAll(shots, shot => ReadCameraVector3(shot["position"])), Array.ConvertAll(shots, shot => ReadCameraVector3(shot["angles"])));
+            (startFovs, hasStartCamera, startSpeed) = (Array.ConvertAll(shots, shot => Decimal(shot["fov"])), shots.Length > 0, Or("start_speed", startSpeed));
+        }
 
         float Or(string key, float or) => record.Has(key) ? Decimal(record[key]) : or;
     }

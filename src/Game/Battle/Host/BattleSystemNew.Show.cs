@@ -87,6 +87,17 @@ partial class BattleSystemNew
         Loans.Lend("script " + scriptName, Borrowed.Steering, longestScript, () => BattleShareData.IsDoingScript, () => BattleShareData.NotifyScriptDoing(false));
     }
     public void DoSyncScript(string scriptName) => Run(scriptName, scriptName + ".Initialize");
+    void IBattleListener.SetGuideScript(string? name) => BattleLead.Instance?.GuideScript = name ?? "";
+
+    ScreenLoan? heldByScript;
+    /// <summary>A lesson stops the time until it lets go, or until nobody can still be reading.</summary>
+    internal void PauseByScript(bool pause)
+    {
+        heldByScript?.End();
+        heldByScript = pause ? Loans.Lend("a lesson", Borrowed.Time, longestScript) : null;
+    }
+
+    internal void PreloadAnimation(string name) => Scenery?.LoadAnimation(name);
 
     static bool Run(string file, string function, params ReadOnlySpan<object?> arguments)
     {

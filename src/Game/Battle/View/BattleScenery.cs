@@ -30,14 +30,18 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
         if (battle.HasPassed) return;
         foreach (var wave in Map.battles ?? [])
             foreach (var name in new[] { wave.prefab_before_interlude, wave.prefab_post_battle, wave.prefab_post_interlude })
-                if (name is { Length: > 0 }) Begin(Load.One(name, name), animation =>
-                {
-                    animation.Active = false;
-                    if (animations.Remove(name, out var former)) former.Destroy();
-                    animations[name] = animation;
-                }, animation => animation.Destroy());
-        if (Array.Exists(Map.battles ?? [], wave => wave.guide_automode || wave.guide_script is { Length: > 0 })) Begin(Load.Asset<Template>("ui/lead", "BattleUILead.prefab"));
+                if (name is { Length: > 0 }) LoadAnimation(name);
+        if (Array.Exists(Map.battles ?? [], wave => wave.guide_automode || wave.guide_script is { Length: > 0 })) Begin(Load.One("ui/lead", "BattleUILead", under: UIManager.IsValid ? UIManager.Instance.UIRoot : null),
+            found => (lead = found).Need<BattleLead>(), found => found.Destroy());
     }
+    Node? lead;
+
+    public void LoadAnimation(string name) => Begin(Load.One(name, name), animation =>
+    {
+        animation.Active = false;
+        if (animations.Remove(name, out var former)) former.Destroy();
+        animations[name] = animation;
+    }, animation => animation.Destroy());
 
     public static string BuildScenePackageName(string bundleName) => "map_scene/" + bundleName.ToLowerInvariant().Replace(".u3d", "");
 
@@ -110,6 +114,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
         foreach (var scene in scenes) World.Current.Scenes.Unload(scene);
         foreach (var animation in animations.Values) animation.IfAlive()?.Destroy();
         preload?.Dispose();
+        lead.IfAlive()?.Destroy();
         (CameraContainer, CurrentMapCameraConfig, cameras) = (null, null, null);
     }
 }

@@ -43,6 +43,43 @@ static class MomentStops
         yield return Wait.Seconds(0.1f);
     }
 
+    [Stop(place + 12, "opening-shot", 60)]
+    internal static IEnumerator Opening()
+    {
+        yield return Home();
+        BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(9014));
+        while (BattleCamera.Instance is not { IsDoingStartCamera: true }) yield return null;
+        yield return Wait.RealSeconds(0.5f);
+    }
+
+    const int firstStage = 1000101;
+
+    [Stop(place + 13, "first-lesson", 60)]
+    internal static IEnumerator Lesson()
+    {
+        yield return Home();
+        LogicBattle.global_force_unpassed_dungeon_by_external = true;
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(chapter, firstStage, [PlayerActor.CreatePlayerActor(9001, 30), PlayerActor.CreatePlayerActor(9002, 30)], null, 9001, 0, offline: true, 0, 0));
+        while (!IsTeaching) yield return null;
+        yield return Wait.RealSeconds(0.6f);
+    }
+    [Stop(place + 14, "second-lesson", 60)] internal static IEnumerator NextLesson() => Learn();
+    [Stop(place + 15, "third-lesson", 60)]
+    internal static IEnumerator LastLesson()
+    {
+        yield return Learn();
+        LogicBattle.global_force_unpassed_dungeon_by_external = false;
+    }
+
+    static bool IsTeaching => BattleLead.Instance?.Node.Find("GrpTooltip") is { IsActive: true };
+    static IEnumerator Learn()
+    {
+        BattleLead.Instance?.Node.Find("bgGrid/area")?.Get<Button>()?.Click();
+        while (IsTeaching) yield return null;
+        while (!IsTeaching) yield return null;
+        yield return Wait.RealSeconds(0.6f);
+    }
+
     static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
 
     static IEnumerator Home()

@@ -1,0 +1,62 @@
+-- Lessons in a fight, each learnt by doing. One step after the other makes somebody's skill ready, points at it and waits for the touch:
+--   FirstBattle_Guide01 = Lesson({ { after = 2, hero = 9002, skill = 4, says = "GUIDE_FOCUS_HOB" } }, prepare, finish)
+-- hero 0 is whoever leads; skill 4 the one that focus feeds, 5 the ultimate. A skill that can't be used yet is passed over.
+local full, patience = 100000, 12
+
+function Lesson(steps, prepare, finish)
+  local lesson, ready, touched, road = {}, {}, false, nil
+
+  local function over() return not BattleShareData.IsFighting end
+  local function leader()
+    for _, actor in ipairs(BattleShareData.LeftActors) do if ready[actor.ID * 10 + 6] then return actor.ID end end
+    return 0
+  end
+  local function panel(step) return ready[(step.hero ~= 0 and step.hero or leader()) * 10 + step.skill + 1] end
+
+  local function teach(step)
+    Wait(step.after or 0)
+    if step.hero ~= 0 then
+      if step.skill == 4 then BattleShareData.SetFighterMana(0, step.hero, full) else BattleShareData.SetFighterRage(0, step.hero, full) end
+    end
+    if not Until(function() return panel(step) or over() end, step.patience or patience) or over() then return end
+    local hero = step.hero ~= 0 and step.hero or leader()
+    touched = false
+    BattleShareData.PauseBattle(true)
+    BattleLead.Instance:ShowClickGuideFollow(T("NAME_9001"), T(step.says), "", panel(step))
+    Until(function() return touched or not BattleShareData.IsInBattle end, math.huge)
+    lesson.Leave()
+    BattleShareData.ForceFighterCastSkill(0, hero, step.skill)
+  end
+
+  function lesson.Leave()
+    if BattleLead.Instance then BattleLead.Instance:Hide() end
+    BattleShareData.PauseBattle(false)
+  end
+
+  function lesson.Initialize()
+    ready = {}
+    if road then Stop(road) end
+    road = Run(function()
+      Until(function() return BattleShareData.IsFighting end, 60)
+      if prepare then prepare() end
+      for _, step in ipairs(steps) do if not over() then teach(step) end end
+      if finish then finish() end
+    end)
+  end
+
+  function lesson.OnSkillEnable(skill, panel) ready[skill] = panel end
+  function lesson.OnSkillDisable(skill) ready[skill] = nil end
+  function lesson.OnClickCircle() touched = true end
+
+  -- Whoever knows all this goes on at once.
+  function lesson.DoBattleEnd()
+    if road then Stop(road) end
+    lesson.Leave()
+    for place = BattleShareData.RightFighterCount - 1, 0, -1 do
+      BattleShareData.SetFighterUndeadByIdx(1, place, false)
+      BattleShareData.SetFighterLifeByIdx(1, place, 0)
+    end
+  end
+
+  return lesson
+end

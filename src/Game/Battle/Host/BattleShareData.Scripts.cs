@@ -1,0 +1,75 @@
+namespace Velmora.Game;
+
+// The hands that level scripts have on a fight. A fighter is named by his side (0 is the player's) and his number, or by his place among
+// the living ones of a side. Outside a battle all of this does nothing.
+partial class BattleShareData
+{
+    const int seaBattle = 14;
+
+    static BattleSystemNew? Host => BattleSystemNew.Instance;
+    static LogicBattle? Fight => Host?.Battle;
+    static FighterManager? Fighters => Fight?.FighterMgr;
+
+    // Course and picture
+    public static void LockAutoMode(bool isAutoCast) => Fight?.LockAutoMode(isAutoCast);
+    public static void UnlockAutoMode(bool isAutoCast) => Fight?.UnlockAutoMode(isAutoCast);
+    public static void SetSkillPanelsEnable(bool isEnabled) => Host?.SetSkillPanelsEnable(isEnabled);
+    public static void PreloadAnimation(string animName) => Host?.PreloadAnimation(animName);
+    public static Node? DoAnimation(string name) => Host?.DoAnimation(name);
+    public static bool IsDoingAnimation(Animator[] anims) => QivHelper.IsPlayingAnim(anims, ignoreRepeatMotion: true);
+    public static bool IsDoingAnimation(Node? go) => go.IsAlive() && QivHelper.IsPlayingAnim(go, ignoreRepeatMotion: true);
+    /// <summary>Switched off, nobody acts by himself; what the player has told him still runs.</summary>
+    public static void SetGlobalAiEnable(bool enabled) => FighterAi.global_ai_disable_by_external = !enabled;
+    public static void PerformDialog(int dialogId) => UIManager.Instance.PerformDialog(dialogId);
+    public static void PerformDialog(int dialogId, LuaTable? self, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, self, cb);
+    public static void PauseBattle(bool pause) => Host?.PauseByScript(pause);
+    public static void ForceAllFighterIdle() { foreach (var fighter in Fighters?.Fighters.ToArray() ?? []) fighter.ForceIdle(); }
+
+    // One fighter
+    static Fighter? Find(int team, int id) => Fighters?.AllFighters.Find(fighter => fighter.TeamSide == team && fighter.Actor.ID == id);
+    static Fighter? Living(int team, int id) => Find(team, id) is { IsAlive: true } fighter ? fighter : null;
+    static Fighter? At(int team, int idx) => (team == 0 ? Fighters?.LeftGroup : Fighters?.RightGroup)?.ElementAtOrDefault(idx);
+
+    public static void ForceFighterCastSkill(int team, int id, int skillType) => Living(team, id)?.ForceDoSkill(skillType);
+    public static void SetFighterUndead(int team, int id, bool undead) => Living(team, id)?.IsUndead = undead;
+    public static void SetFighterFixLife(int team, int id, bool fix) => Living(team, id)?.IsFixLife = fix;
+    public static void SetFighterFixMana(int team, int id, bool fix) => Find(team, id)?.IsFixMana = fix;
+    public static void SetFighterFixRage(int team, int id, bool fix) => Find(team, id)?.IsFixRage = fix;
+    public static void SetFighterLife(int team, int id, int val) => Living(team, id)?.Life = val;
+    public static void SetFighterMana(int team, int id, int val) => Living(team, id)?.Mana = val;
+    public static void SetFighterRage(int team, int id, int val) => Living(team, id)?.Rage = val;
+    public static int GetFighterLife(int team, int id) => Find(team, id)?.Life ?? 0;
+    public static bool IsFighterDoingSkill(int team, int id, int skillType) => Find(team, id)?.CurrentSkill?.SkillTypeID == skillType;
+
+    public static void SetFighterUndeadByIdx(int team, int idx, bool undead) { if (At(team, idx) is { IsAlive: true } fighter) fighter.IsUndead = undead; }
+    public static int GetFighterLifeByIdx(int team, int idx) => At(team, idx)?.Life ?? 0;
+    public static void SetFighterLifeByIdx(int team, int idx, int val) { if (team is 0 or 1 && At(team, idx) is { IsAlive: true } fighter) fighter.Life = val; }
+    /// <summary>Whether only one enemy is left, with at most this share of his life.</summary>
+    public static bool CheckLastRightFighterLifePercent(float percentThreshold) =>
+        Fighters?.RightGroup is { Count: < 2 } group && (group.Count == 0 || group[0].Life <= group[0].MaxLife * percentThreshold);
+
+    // What there is to know
+    public static bool IsDoingDialog => UIManager.Instance.IsDoingDialog;
+    public static bool IsFighting => Fight?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting };
+    public static Camera? BattleRealCamera => BattleCamera.Instance?.RealCamera;
+    public static Node? BattleCameraGo => BattleCamera.Instance?.Node;
+    public static int FighterCount => Fighters?.Fighters.Count ?? 0;
+    public static int LeftFighterCount => Fighters?.LeftGroup.Count ?? 0;
+    public static int RightFighterCount => Fighters?.RightGroup.Count ?? 0;
+    public static bool DisableWaitFighterReadyOnWin
+    {
+        get => Fight?.CurrentBattleField?.DisableWaitFighterReadyOnWin ?? false;
+        set => Fight?.CurrentBattleField?.DisableWaitFighterReadyOnWin = value;
+    }
+    public static int DungeonType => Fight?.DungeonType ?? (SeaBattleCtrl.Instance is null ? 0 : seaBattle);
+    public static DungeonItem? BattleDungeon => Fight?.Dungeon;
+
+    static bool IsSwapped => Fight is { IsPlayRecord: true, Recorder.SwapReplay: true };
+    static PlayerActor[] Actors(int side) => [.. Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)).Select(fighter => fighter.Actor) ?? []];
+    public static PlayerActor[] LeftActors => Actors(0);
+    public static PlayerActor[] RightActors => Actors(1);
+
+    static string NameOf(int side) => ((IsSwapped ? 1 - side : side) == 0 ? Fight?.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name ? name : GameMgr.Player.NickName ?? "";
+    public static string LeftPlayerName => NameOf(0);
+    public static string RightPlayerName => NameOf(1);
+}
