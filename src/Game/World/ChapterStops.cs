@@ -22,12 +22,15 @@ static class ChapterStops
     {
         yield return Hand.Tap(page + "GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain");
         while (!BattleShareData.IsInBattle) yield return null;
-        yield return Wait.Seconds(10);
+        // The first fight teaches something.
+        while (BattleShareData.IsInBattle && !MomentStops.IsTeaching) yield return null;
+        yield return Wait.RealSeconds(1);
     }
 
     [Stop(place + 2, "stage-won")]
     internal static IEnumerator Won()
     {
+        World.Current.Run(MomentStops.Obey());
         yield return Hand.See("BattleEndVictoryPage/BtnBack");
         yield return Wait.Seconds(3.5f);
     }

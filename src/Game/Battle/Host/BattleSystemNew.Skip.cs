@@ -6,7 +6,7 @@ namespace Velmora.Game;
 partial class BattleSystemNew
 {
     const string guide = "FirstBattle_Guide01";
-    const float before = 5;
+    const float before = 2;
 
     Load<Node>? skipLoad;
     Node? skipPage;
@@ -21,8 +21,19 @@ partial class BattleSystemNew
             page.NeedBox().Fill();
             page.Active = false;
             page.Find("bg")?.Get<Button>()?.Clicked.Add(() => { if (page.Active) Run(Skipped(page)); });
-            Later(before, () => page.IfAlive()?.Active = true);
+            Run(Offered(page));
         });
+    }
+
+    /// <summary>Only while there is something to skip.</summary>
+    IEnumerator Offered(Node page)
+    {
+        while (!BattleShareData.IsFighting) yield return null;
+        yield return Wait.RealSeconds(before);
+        if (!page.IsAlive() || !BattleShareData.IsFighting || !BattleShareData.ForceSkipFirstBattle) yield break;
+        page.Active = true;
+        while (BattleShareData.IsFighting) yield return null;
+        page.IfAlive()?.Active = false;
     }
 
     /// <summary>Once in a battle; its script ends it.</summary>

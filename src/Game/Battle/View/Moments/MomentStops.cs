@@ -71,7 +71,17 @@ static class MomentStops
         LogicBattle.global_force_unpassed_dungeon_by_external = false;
     }
 
-    static bool IsTeaching => BattleLead.Instance?.Node.Find("GrpTooltip") is { IsActive: true };
+    /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
+    internal static IEnumerator Obey()
+    {
+        while (BattleShareData.IsInBattle)
+        {
+            yield return Wait.RealSeconds(1);
+            if (IsTeaching) BattleLead.Instance!.Node.Find("bgGrid/area")?.Get<Button>()?.Click();
+        }
+    }
+
+    internal static bool IsTeaching => BattleLead.Instance?.Node.Find("GrpTooltip") is { IsActive: true };
     static IEnumerator Learn()
     {
         BattleLead.Instance?.Node.Find("bgGrid/area")?.Get<Button>()?.Click();
