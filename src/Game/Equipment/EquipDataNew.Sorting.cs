@@ -9,7 +9,7 @@ partial class EquipDataNew
     public List<EquipItemNew> SortEquipItem(List<EquipItemNew> allEquipItems) => Sorted(allEquipItems, piece => (!piece.IsEquipped, -piece.EquipQuality, -piece.EquipFight, piece.EquipID));
 
     /// <summary>Sorts the array itself.</summary>
-    public EquipItemNew[] SortEquipItemChooseToMelt(EquipItemNew[] EquipItems) => Sort(EquipItems, piece => (-piece.EquipFight, -piece.EquipQuality));
+    public EquipItemNew[] SortEquipItemChooseToMelt(EquipItemNew[] EquipItems) => Common.SortBy(EquipItems, (EquipItemNew piece) => (-piece.EquipFight, -piece.EquipQuality));
 
     /// <summary>What may be melted, the least first.</summary>
     public List<EquipItemNew> SortEquipItemListToMelt(List<EquipItemNew> AllEquipItems) =>
@@ -19,10 +19,5 @@ partial class EquipDataNew
     public List<InventoryItem> SortEquipItemForInventory() => Sorted(GetNoWearEquips(), piece => (piece.SortVal, -piece.Quality, piece.ID, -piece.EquipLevel))
         .ConvertAll(piece => new InventoryItem(piece.ID, piece.Type, piece.Count, piece.EquipID, 0, piece.IsNew));
 
-    static List<EquipItemNew> Sorted<TKey>(IEnumerable<EquipItemNew> pieces, Func<EquipItemNew, TKey> key) where TKey : IComparable<TKey> => Sort(pieces.ToList(), key);
-    static TList Sort<TList, TKey>(TList pieces, Func<EquipItemNew, TKey> key) where TList : IList<EquipItemNew> where TKey : IComparable<TKey>
-    {
-        Common.ExchangeSort(pieces, (one, other) => key(one).CompareTo(key(other)) < 0);
-        return pieces;
-    }
+    static List<EquipItemNew> Sorted<TKey>(IEnumerable<EquipItemNew> pieces, Func<EquipItemNew, TKey> key) => [.. pieces.OrderBy(key)];
 }

@@ -35,11 +35,7 @@ public sealed partial class GemData
         ResetSorted();
         foreach (var gem in gems) gem.ResetRelationGem();
     }
-    static List<GemItem> Sort<TKey>(List<GemItem> gems, Func<GemItem, TKey> key) where TKey : IComparable<TKey>
-    {
-        Common.ExchangeSort(gems, (one, other) => key(one).CompareTo(key(other)) < 0);
-        return gems;
-    }
+    static List<GemItem> Sort<TKey>(List<GemItem> gems, Func<GemItem, TKey> key) => Common.SortBy(gems, key);
 
     public GemItem? GetGem(long GemID) => gems.Find(gem => gem.GemID == GemID);
     public List<GemItem> GetAllGemsNotWear() => AllGems.FindAll(gem => !gem.Equiped);

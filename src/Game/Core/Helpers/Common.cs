@@ -73,6 +73,13 @@ public static class Common
         for (var passed = 0f; passed < time; passed += World.Current.Clock.RealDelta) yield return 1;
     }
 
+    /// <summary>Sorts the list itself by a key that is worked out once for each entry; equal ones keep their order.</summary>
+    public static TList SortBy<TList, T, TKey>(TList list, Func<T, TKey> key) where TList : IList<T>
+    {
+        foreach (var (place, entry) in list.OrderBy(key).ToArray().Index()) list[place] = entry;
+        return list;
+    }
+
     /// <summary>Exchanges each element with every later one that comes before it. Where the rule does not decide, players know the order that this leaves.</summary>
     public static void ExchangeSort<T>(IList<T> list, Func<T, T, bool> comesBefore)
     {

@@ -69,7 +69,8 @@ partial class UIInventoryPage
             if (gain > 0)
             {
                 lblAdd.Text = $"+{gain}";
-                ReActiveGoForTime(lblAdd.Node, 0.5f);
+                lblAdd.Node.Active = false;
+                lblAdd.Node.Active = true;
             }
         }
         Refill(this, FreshItems);

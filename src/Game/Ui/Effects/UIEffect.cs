@@ -34,13 +34,17 @@ public sealed class SyncRenderSortingOrderWithCanvas : Component
 {
     int last = int.MinValue;
     public int orderDiff { get; set; } = 1;
+    /// <summary>Off, only the renderer on this node keeps to it.</summary>
+    public bool includeChildren { get; set; } = true;
+    /// <summary>The surface that counts; without one, that on which it lies.</summary>
+    public Surface? canvas { get; set; }
 
     protected override void OnEnabled() => last = int.MinValue;
 
     protected override void OnLate()
     {
-        if (Surface.Of(Node) is not { } surface || surface.Order + orderDiff is var order && order == last) return;
+        if ((canvas.IfAlive() ?? Surface.Of(Node)) is not { } surface || surface.Order + orderDiff is var order && order == last) return;
         last = order;
-        foreach (var renderer in Node.Below<Renderer>(inactive: true)) renderer.Order = order;
+        foreach (var renderer in Node.Below<Renderer>(inactive: true).Where(renderer => includeChildren || renderer.Node == Node)) renderer.Order = order;
     }
 }
