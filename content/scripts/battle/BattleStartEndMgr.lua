@@ -143,6 +143,15 @@ manager.Mode(12, {
   back = function() show(UIPageIDs.PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, { open_from_battle = true }) end,
 })
 
+-- Two boats of the Regatta.
+manager.Mode(8, {
+  ended = GameEventIDs.EID_GUILD_BATTLE_END,
+  finish = function(_, won) Player().GuildBattleData:RequestEndBattle(won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_GUILD_BATTLE_FIGHT, nil) end,
+  victory = UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT, defeat = UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT,
+  tells = function(won) return { result = won and 1 or 0 } end,
+})
+
 -- The stage at which the player stands, and its mode.
 local function current()
   local scene = Player().SceneMgr.CurSceneItem

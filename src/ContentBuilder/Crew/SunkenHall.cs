@@ -9,6 +9,7 @@ namespace Velmora.ContentBuilder;
 static class SunkenHall
 {
     const string file = "tables/hall/rooms.json";
+    // The rules of the Regatta stand with the first scene.
     const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, sceneType = 16, chestOfStars = 9, currency = 1, gulls = 1, knots = 6, consumable = 2, seaHeart = 25, whole = 10000;
     /// <summary>The rooms behind which a chest stands.</summary>
     static readonly int[] chests = [2, 5, 8];
@@ -71,7 +72,7 @@ static class SunkenHall
         }));
         yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key, hall => Table(hall, scene => scene.Id, scene => new()
         {
-            ["ContinuedTime"] = 72, ["DareNumber"] = 2, ["LimitNumber"] = 50, ["description"] = scene.Hall.Text("text"), ["reward"] = scene.Chest(2),
+            ["ContinuedTime"] = 72, ["DareNumber"] = 2, ["LimitNumber"] = 50, ["description"] = scene.Id == firstScene ? told.Text("regatta") : scene.Hall.Text("text"), ["reward"] = scene.Chest(2),
         })));
     }
 

@@ -49,8 +49,13 @@ sealed class Regatta
         var today = ServerTime.Date.AddHours(-5).Date;
         (Kept["week"], Kept["first"]) = (ServerTime.Week, new DateTimeOffset(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)).ToUnixTimeSeconds());
         var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
+        var races = Enumerable.Range(0, Races(0)).ToArray();
         Random.Shared.Shuffle(chosen);
-        Kept["slots"] = JsonValue.ListOf(chosen.Concat(Enumerable.Repeat(0L, Slots - chosen.Length)).Select(guild => (JsonValue)guild));
+        Random.Shared.Shuffle(races);
+        // Whoever is played by somebody doesn't wait in vain for the others.
+        var slots = new long[Slots];
+        foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index()) slots[races[place % races.Length] * 2 + place / races.Length] = guild;
+        Kept["slots"] = JsonValue.ListOf(slots.Select(guild => (JsonValue)guild));
         (Kept["wins"], Kept["closed"], Kept["courses"]) = (JsonValue.Map(), 0, JsonValue.Map());
         Kept["bets"] = JsonValue.List(JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), JsonValue.Map());
     }

@@ -1,0 +1,159 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// The race itself: what the server tells of the boats, and what the player's own one does.
+partial class GuildBattleData
+{
+    const int sceneOfFights = 80010, firstWave = 0, alreadyThere = 515, won = 1;
+
+    // A way may be lost, for the next one follows. Fights may not.
+    readonly Gate moves = new(opensOnLoss: true), acts = new(opensOnLoss: true);
+    PlayerActor[] rivals = [];
+    bool startedBySelf;
+
+    /// <summary>The player is among the boats.</summary>
+    internal bool IsOnWater { get; private set; }
+    public bool HaveNewPlayer { get; set; }
+    public bool BattleFieldEnd { get; set; }
+    public bool NeedOpenGuildBattleField { get; set; }
+    public long FirstKillerID { get; private set; }
+    /// <summary>With whom he fights.</summary>
+    internal long EnemyIDUse { get; private set; }
+
+    public int RequestEnterGuildBattleField()
+    {
+        MySelf.Board();
+        BattleFieldEnd = false;
+        // The boats are told before the answer comes.
+        IsOnWater = true;
+        return acts.Send("alliance_war_enter_scene", [ID, [(int)MySelf.OldPos.X, (int)MySelf.OldPos.Y], MySelf.ShipID], _ => { }, ended: code =>
+        {
+            IsOnWater = code is 0 or alreadyThere;
+            EventMgr.Raise(EID_GUILD_BATTLE_ENTER_FIELD, code);
+        });
+    }
+
+    public void RequestMove()
+    {
+        if (moves.Busy || !MySelf.Moved) return;
+        MySelf.Moved = false;
+        moves.Send("alliance_war_move", [ID, [MySelf.Pos.X, MySelf.Pos.Y]], _ => { });
+    }
+
+    public void RequestStartFight(long enemyID) => acts.WhenOpen(() => acts.Send("alliance_war_fight", [ID, enemyID], reply =>
+    {
+        (rivals, startedBySelf, EnemyIDUse) = ([.. reply[0].Select(PlayerActor.CreatePlayerActor)], true, enemyID);
+    }, done: EID_GUILD_BATTLE_START));
+
+    /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
+    internal void EnterFight()
+    {
+        var heroes = JsonValue.ListOf((Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<PlayerActor>().Select(hero => hero.ToJson()));
+        acts.WhenOpen(() => acts.Send("alliance_war_transmit_fight_msg", [ID, EnemyIDUse, 0, Lives(null), [0, Lives(MySelf), Lives(EnemyGuildItem?.GetMember(EnemyIDUse)), [heroes, JsonValue.List()]]], _ => { }));
+        Fight();
+    }
+    static JsonValue Lives(GuildBattleMemberData? member) => JsonValue.ListOf((member?.TeamHP ?? new int[5]).Select(life => (JsonValue)life));
+
+    void Fight()
+    {
+        var scene = Player.SceneMgr.GetSceneFromConfig(sceneOfFights);
+        Player.SceneMgr.CurSceneItem = scene;
+        Player.BattleStartEndMgr.SetCurrentDungeonSpecial(0);
+        Player.BattleStartEndMgr.SetEnemy(firstWave, rivals);
+        Player.BattleStartEndMgr.EnterBattle();
+    }
+
+    /// <summary>Whoever was attacked hears the end from the other one.</summary>
+    public void RequestEndBattle(int result)
+    {
+        if (!startedBySelf) { EventMgr.Raise(EID_GUILD_BATTLE_END, 0); return; }
+        startedBySelf = false;
+        if (result != won) MySelf.State = GuildBattleMemberData.StateDie;
+        acts.WhenOpen(() => acts.Send("alliance_war_fight_end", [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0)], _ => { }, done: EID_GUILD_BATTLE_END));
+    }
+
+    IEnumerable<GuildBattleItem> Both => new[] { MyGuildData, EnemyGuildItem }.OfType<GuildBattleItem>();
+    GuildBattleMemberData? Member(JsonValue id) => Both.Select(guild => guild.GetMember(id.Long())).FirstOrDefault(member => member is not null);
+
+    public void DealServerMessage(int id, JsonValue data)
+    {
+        switch (id)
+        {
+            case 10: Member(data[0])?.State = data.Int(1); Count(); break;
+            case 11 when data[1].Count > 1: Member(data[0])?.Steer(new(data[1].Int(0), data[1].Int(1))); break;
+            case 12: Attacked(data); break;
+            case 15: Joined(data); break;
+            case 16: Sunk(data); break;
+            case 18: Gather(data); break;
+            case 19: Open(data); break;
+            case 20: Ended(data); break;
+            case 22 when Member(data[1]) is { } member:
+                member.State = GuildBattleMemberData.StateQuit;
+                member.ShipController?.Hide();
+                Count();
+                break;
+        }
+    }
+    void Count() { foreach (var guild in Both) guild.SetPeopleSurviveData(); }
+
+    /// <summary>[captain, [seed, lives, lives, [heroes, ship]]]</summary>
+    void Attacked(JsonValue data)
+    {
+        (rivals, startedBySelf, EnemyIDUse) = ([.. data[1][3][0].Select(PlayerActor.CreatePlayerActor)], false, data.Long(0));
+        if (rivals.Length > 0 && BattleSystemNew.Instance?.Battle is null) Fight();
+    }
+
+    /// <summary>[guild, captain, name, [x, y], ship]</summary>
+    void Joined(JsonValue data)
+    {
+        if (Both.FirstOrDefault(guild => guild.ID == data.Long(0)) is not { } guild) return;
+        var member = data.Long(1) == MySelf.ID ? MySelf : guild.GetMember(data.Long(1)) ?? new();
+        member.Init(data.Long(1), data.Text(2), new Vector2(data[3].Int(0), data[3].Int(1)), data.Int(4));
+        guild.Add(member);
+        HaveNewPlayer = true;
+    }
+
+    /// <summary>[winner, loser, boats sunk by him, honour, lives]</summary>
+    void Sunk(JsonValue data)
+    {
+        if (Member(data[0]) is { } winner)
+        {
+            (winner.Killed, winner.Contribute) = (data.Int(2), data.Int(3));
+            winner.TakeLife(data[4]);
+        }
+        Member(data[1])?.State = GuildBattleMemberData.StateDie;
+        Count();
+        EventMgr.Raise(EID_GUILD_BATTLE_MEMBER_DIE, JsonValue.List(data.Long(0), data.Long(1)));
+    }
+
+    /// <summary>The boats of the guild with the lower number, then those of the other.</summary>
+    void Gather(JsonValue data)
+    {
+        foreach (var (place, guild) in Both.OrderBy(guild => guild.ID).Index()) guild.InitMember(data[place], MySelf);
+        HaveNewPlayer = true;
+    }
+
+    /// <summary>[when the water opened, who sank the first boat, guild, guild]</summary>
+    void Open(JsonValue data)
+    {
+        (StartTime, FirstKillerID) = (data.Int(0), data.Long(1));
+        foreach (var record in new[] { data[2], data[3] })
+        {
+            var guild = GetGuildByID(record.Long(0)) ?? new GuildBattleItem { ID = record.Long(0), ActiveNow = true };
+            (guild.Name, guild.IconID, guild.Level) = (record.Text(2), record.Int(3), record.Int(5));
+            if (guild.ID == ID) MyGuildData = guild; else EnemyGuildItem = guild;
+        }
+        NeedOpenGuildBattleField |= !HasGotData;
+    }
+
+    /// <summary>[winner, loser]</summary>
+    void Ended(JsonValue data)
+    {
+        foreach (var guild in Both)
+            if (guild.ID == data.Long(1)) guild.ActiveNow = false; else if (guild.ID == data.Long(0)) guild.VictorytCount++;
+        BattleFieldEnd = true;
+        SetStartTime();
+        EventMgr.Raise(EID_GUILD_BATTLE_FIELD_END, 0);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Velmora.Game;
+
+/// <summary>A guild of the Regatta, and its boats when the player is on the water with them.</summary>
+[Scripted]
+public sealed class GuildBattleItem : IComparable<GuildBattleItem>
+{
+    readonly OrderedDictionary<long, GuildBattleMemberData> members = [];
+
+    public long ID { get; internal set; }
+    public string Name { get; internal set; } = "";
+    public int Level { get; internal set; } = 1;
+    /// <summary>Nobody has sent it home yet.</summary>
+    public bool ActiveNow { get; internal set; }
+    public int FightForce { get; private set; }
+    /// <summary>The player has bet on it.</summary>
+    public bool Support { get; internal set; }
+    public int SupportCount { get; internal set; }
+    public int VictorytCount { get; internal set; }
+    public int IconID { get; internal set; }
+    public int PeopleDie { get; internal set; }
+
+    static DayOfWeek Today => GameMgr.Player.GuildBattleData.Date;
+    /// <summary>It has won every evening so far.</summary>
+    public bool Active => ActiveNow && VictorytCount >= (WarRound.Of(Today)?.Wins ?? 0);
+    public bool SupportRight => Support && VictorytCount > (int)Today - (int)DayOfWeek.Thursday;
+
+    /// <param name="entry">[guild, name, power, supporters, races won, the player has bet on it]; empty where nobody sails.</param>
+    internal GuildBattleItem InitBattleInfo(JsonValue entry)
+    {
+        const int whole = 6;
+        if (entry.Count < whole) (ID, Name, ActiveNow) = (0, "", false);
+        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, ActiveNow) = (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), true);
+        return this;
+    }
+
+    public int PeopleAlive => members.Count - PeopleDie;
+    public GuildBattleMemberData[] Members => [.. members.Values];
+    public GuildBattleMemberData? GetMember(long id) => members.GetValueOrDefault(id);
+    internal void Add(GuildBattleMemberData member)
+    {
+        members[member.ID] = member;
+        member.GuildID = ID;
+        SetPeopleSurviveData();
+    }
+
+    /// <summary>Boats that are known are filled again: markers and a fight hold on to them.</summary>
+    internal void InitMember(JsonValue list, GuildBattleMemberData self)
+    {
+        foreach (var record in list.Elements().Where(record => record.Count > 6))
+        {
+            var member = record.Long(0) == self.ID ? self : GetMember(record.Long(0)) ?? new();
+            member.Init(record);
+            Add(member);
+        }
+    }
+    public void SetPeopleSurviveData() => PeopleDie = members.Values.Count(member => !member.Alive);
+
+    public int CompareTo(GuildBattleItem? other) => (other?.SupportCount ?? 0).CompareTo(SupportCount);
+}

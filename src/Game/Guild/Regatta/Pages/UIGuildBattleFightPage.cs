@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>The race: two guilds on one stretch of water. Touch the sea to sail there, a boat of the others to fight it.</summary>
+[Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed partial class UIGuildBattleFightPage : UIBasePage
+{
+    const string middle = "GrpMiddle/", map = middle + "GrpShip/";
+    const int width = 2560, seen = 1280, red = 121;
+
+    [Widget("GrpMiddle")] readonly Node GrpMiddle = null!;
+    [Widget("GrpMiddle/GrpShip")] readonly Node GrpShip = null!;
+    [Widget("GrpMiddle/GrpShip/ImgBackground")] readonly Node BackImg = null!;
+    [Widget("GrpMiddle/GrpShip/Ship")] readonly Node OrigeShip = null!;
+    [Widget("GrpMiddle/Time")] readonly Node timeGroup = null!;
+    [Widget("GrpMiddle/BtnLeft")] readonly Node LeaveBtn = null!;
+
+    static GuildBattleData War => Player.GuildBattleData;
+    static GuildBattleMemberData Self => War.MySelf;
+    readonly Dictionary<long, ShipCtrl> mAllShipCtrl = [];
+    ResultPart? result;
+    float mTimeTick = 1, sortTime;
+    bool BattleEned;
+    bool mBattleStart => War.SinceStart >= 1;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (War.MyGuildData is null || War.EnemyGuildItem is null) Pages.CloseOpenPage(PageID);
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        result = new(this);
+        OrigeShip.Active = false;
+        foreach (var water in BackImg.Tree(inactive: true)) GuildBattleMapEvent.Get(water).onClick = OnClickMap;
+        Listen(this, EID_GUILD_BATTLE_START, e => { if (e.Code == 0) War.EnterFight(); else Pages.DealServerErrorMessage(e.Code); });
+        Listen(this, EID_GUILD_BATTLE_MEMBER_DIE, _ => { foreach (var ship in mAllShipCtrl.Values) ship.FreshKillNum(); });
+        Listen(this, EID_GUILD_BATTLE_LEAVE_FIELD, _ => Close());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        BattleEned = false;
+        FreshShips();
+        InitPos();
+        FillInfo();
+        Show();
+    }
+
+    /// <summary>One for each who is afloat.</summary>
+    void FreshShips()
+    {
+        War.HaveNewPlayer = false;
+        foreach (var guild in new[] { War.EnemyGuildItem!, War.MyGuildData! })
+            foreach (var member in guild.Members.Where(member => member.Alive || member == Self))
+            {
+                if (mAllShipCtrl.TryGetValue(member.ID, out var known) && known is { IsAlive: true, Member: not null }) { if (!known.StateShow) { known.SetMember(member); known.Show(); } continue; }
+                var node = OrigeShip.Copy(GrpShip);
+                (node.Name, node.Active) = ($"ship{member.ID}", true);
+                var ship = mAllShipCtrl[member.ID] = ShipCtrl.Get(node);
+                ship.SetMember(member);
+                FillText(node, "Name", $"<color={(member == Self ? ColorInfo.orange : guild == War.MyGuildData ? ColorInfo.blue : ColorInfo.red)}>{PlayerText.Defuse(member.Name)}</color>");
+                node.Find("Leader")?.Active = false;
+                node.Find("Die")?.Active = false;
+                if (member == Self) ship.OnMoved = InitPos;
+                SetButtonEventListener(node.Get<Button>(), () => OnClickShip(guild, member));
+            }
+    }
+
+    /// <summary>The water moves so that the own boat stays in sight.</summary>
+    void InitPos() => GrpShip.NeedBox().Place = new(-Math.Clamp(Self.OldPos.X, 0, width - seen), GrpShip.NeedBox().Place.Y);
+
+    void OnClickMap(PointerEvent touch)
+    {
+        if (!Self.Alive) return;
+        const int edge = 600, high = 300;
+        var at = GrpShip.ToLocal(Interface.InWorld(touch.Place));
+        Self.SetPos(Math.Clamp(at.X, -edge, width - seen + edge), Math.Clamp(at.Y, -high, high));
+    }
+
+    void OnClickShip(GuildBattleItem guild, GuildBattleMemberData member)
+    {
+        if (!Self.Alive || guild == War.MyGuildData) return;
+        if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
+        else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
+        else War.RequestStartFight(member.ID);
+    }
+    static void Toast(string key) => Pages.MessagePopUp(KeywordsMgr.T(key));
+
+    void FillInfo()
+    {
+        Panel("Own", War.MyGuildData!, War.EnemyGuildItem!);
+        Panel("Enemy", War.EnemyGuildItem!, War.MyGuildData!);
+        if (WarRound.Of(War.Date) is { } round) Looks.Put(GrpMiddle.Find<Picture>("TopMenu/Image/Image"), "res/guildatlas", "Guildwar_title_" + round.Picture);
+    }
+    void Panel(string name, GuildBattleItem guild, GuildBattleItem other)
+    {
+        var panel = GrpMiddle.Find(name);
+        FillText(panel, "Info/Level", "LV:" + guild.Level);
+        FillText(panel, "Info/Name", PlayerText.Defuse(guild.Name));
+        FillText(panel, "Score/Left/Amount", guild.PeopleAlive);
+        FillText(panel, "Score/Kill/Amount", other.PeopleDie);
+        UIUtility.FillGuildIcon(guild.IconID, panel?.Find<Picture>("Flag"));
+        panel?.Find("Lead")?.Active = guild.PeopleAlive > other.PeopleAlive;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsShow) return;
+        if ((mTimeTick += Clock.Delta) >= 1)
+        {
+            mTimeTick = 0;
+            FillTime();
+            FillInfo();
+            if (Self.Alive) War.RequestMove();
+            if (War.HaveNewPlayer) FreshShips();
+            if (War.BattleFieldEnd && !BattleEned) { BattleEned = true; result!.Show(Template); }
+        }
+        if ((sortTime += Clock.Delta) < 0.5f) return;
+        sortTime = 0;
+        // Whoever is further down lies in front.
+        foreach (var ship in mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null).OrderDescending()) ship.SetAsLast();
+    }
+
+    void FillTime()
+    {
+        var left = mBattleStart ? GuildBattleData.Lasts - War.SinceStart : -War.SinceStart;
+        var colour = left < red ? ColorInfo.red : ColorInfo.white;
+        var time = TimeSpan.FromSeconds(Math.Max(left, 0));
+        timeGroup.Active = !War.BattleFieldEnd;
+        FillText(timeGroup, "Amount", $"<color={colour}>{(int)time.TotalMinutes:D2}:{time.Seconds:D2}</color>");
+        FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
+        // There is always a way home: before the start, for whoever has sunk, and when the time is over.
+        LeaveBtn.Active = !mBattleStart || !Self.Alive || left < 0;
+    }
+
+    [Click(middle + "BtnLeft")]
+    void OnClickLeaveBattle()
+    {
+        if (War.BattleFieldEnd) Leave();
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Leave(); }, true);
+    }
+    internal void Leave() => Ask(War.RequestQuiteBattleField);
+
+    public override void Dispose()
+    {
+        foreach (var ship in mAllShipCtrl.Values) ship.Clear();
+        mAllShipCtrl.Clear();
+        base.Dispose();
+    }
+}
+
+/// <summary>After the race: what everybody has done for it.</summary>
+[Template("ui/guild:GuildFightResultUIPage")]
+sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
+{
+    const string own = "#e2dfb9";
+    [Widget("GrpFrame")] readonly Node frame = null!;
+
+    protected override void Fill()
+    {
+        var war = Player.GuildBattleData;
+        var lost = war.EnemyGuildItem is { ActiveNow: true };
+        (frame.Find("Defeat")!.Active, frame.Find("Image")!.Active) = (lost, !lost);
+        var list = frame.Find("GrpResult/Mask/List")!;
+        foreach (var row in list.Children) row.Active = false;
+        foreach (var (place, member) in war.PrepareResultData().Index())
+        {
+            var row = list.Find($"item{place}") ?? list.Find("Item")!.Copy(list);
+            (row.Name, row.Active, member.BattleRank) = ($"item{place}", true, place + 1);
+            var colour = member == war.MySelf ? ColorInfo.orange : member.GuildID == war.ID ? own : ColorInfo.red;
+            foreach (var (name, value) in (ReadOnlySpan<(string, object)>)[("Rank", PlayerText.Defuse(member.Name)), ("Kill", member.Killed), ("Combo", member.Killed), ("Contribute", member.Contribute)])
+                Page.FillText(row, name, $"<color={colour}>{value}</color>");
+        }
+        var self = war.MySelf;
+        foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed), ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
+    }
+    [Click("GrpFrame/BtnLeft")] void OnClickLeave() => ((UIGuildBattleFightPage)Page).Leave();
+}

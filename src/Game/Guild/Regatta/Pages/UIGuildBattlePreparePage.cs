@@ -1,0 +1,93 @@
+namespace Velmora.Game;
+
+/// <summary>Before the Regatta: how the player's guild stands, what there is to win, and Coralie, who is there already. From Thursday on it leads to the bracket.</summary>
+[Page(PAGE_GUILD_BATTLE_PREPARE, "ui/guild:GuildFightReadyUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIGuildBattlePreparePage : UIBasePage
+{
+    const int mostSail = 16;
+    const float look = 1;
+
+    [Widget("ImgFrame")] readonly Node mGrpFrame = null!;
+    static GuildBattleData War => Player.GuildBattleData;
+    Cells<GuildRankReward> rewards = null!;
+    float mRunTime;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        rewards = Cells<GuildRankReward>("ImgFrame/GrpItem/Mask/List", reward => reward.Key, (cell, reward) =>
+        {
+            Looks.Icon(cell["ImgItem"]?.Get<Picture>(), reward);
+            Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), reward);
+            cell.Tap(() => Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["boxId"] = reward.ID, ["overlap"] = true, ["title"] = reward.Name }));
+        }, "Item");
+        Listen(this, EID_GUILD_BATTLE_BASE, e => { if (e.Code == 0) Refill(this, FillInfo); });
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if (War.Rewards.Count == 0) War.ConfigReward();
+        FillText(mGrpFrame, "Rule", War.GetRule());
+        FillInfo();
+        Show();
+        Ask(() => { War.RequestBaseInfo(); return RPCCallRecord.Sent; });
+        mRunTime = look;
+    }
+
+    void FillInfo()
+    {
+        var guild = Player.GuildMgr.CurGuildItem;
+        FillText(mGrpFrame, "InfoPart/Name", PlayerText.Defuse(guild?.Name ?? ""));
+        FillText(mGrpFrame, "InfoPart/Liveness/Amount", War.ActivePoint);
+        FillText(mGrpFrame, "InfoPart/Rank/Amount", War.ActiveRank > mostSail ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
+        mGrpFrame.Find("Champion")?.Active = War.LastChampionName.Length > 0;
+        FillText(mGrpFrame, "Champion/Name", PlayerText.Defuse(War.LastChampionName));
+        rewards.Show(War.Rewards);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsShow || (mRunTime += Clock.Delta) < look) return;
+        mRunTime = 0;
+        if (TimeSync.LocalDateTime.DayOfWeek is > DayOfWeek.Sunday and < DayOfWeek.Thursday) return;
+        Close();
+        Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_LIST, null);
+    }
+}
+
+/// <summary>After a fight at the Regatta. It leads back to the water by itself.</summary>
+[Page(PAGE_ID_GUILDBATTLE_RESULT, "ui/battle:BattleWinUIPage", Enter.Fade, Game.Leave.AtOnce, IsTop = true)]
+public sealed class UIGuildBattleEndPage : UIBattleEndPage
+{
+    const int rest = 3;
+
+    bool HasWon => OpenPara?.Int("result", 1) == 1;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (!HasWon) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
+    }
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+        Later(rest, Leave);
+    }
+    [Click("BtnBack")] void OnClickBack() => Leave();
+    [Click("Button")] void OnClickWho() => ShowStatistics();
+}
+
+/// <summary>The list of a race that is over, as scripts show it.</summary>
+[Page(PAGE_GUILD_BATTLE_RESULT, "ui/guild:GuildFightResultUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIGuildBattleResultPage : UIBasePage
+{
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+    [Click("GrpFrame/BtnLeft")] void OnClickLeave() => Close();
+}

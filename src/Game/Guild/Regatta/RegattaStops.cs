@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour of the Regatta. It is played with a clock that shows a Thursday, 19:58.</summary>
+static class RegattaStops
+{
+    const int place = 3540;
+    static UIManager Pages => UIManager.Instance;
+    static GuildBattleData War => GameMgr.Player.GuildBattleData;
+
+    static IEnumerator Tapped(string path, float rest = 1.2f)
+    {
+        yield return Hand.Tap(path);
+        yield return Wait.Seconds(rest);
+    }
+    static IEnumerator Shown(int page)
+    {
+        while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place, "regatta-pier")]
+    internal static IEnumerator Pier()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(PAGE_ID_GUILD);
+        if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Hand.Tap("GuildHallUIPage/GrpBuildings/Fight");
+        while (Pages.CurrentPage is not { IsShow: true, PageID: PAGE_GUILD_BATTLE_PREPARE or PAGE_GUILD_BATTLE_LIST }) yield return null;
+        yield return Wait.Seconds(0.6f);
+    }
+    [Stop(place + 1, "regatta-bracket")] internal static IEnumerator Bracket() => Shown(PAGE_GUILD_BATTLE_LIST);
+    [Stop(place + 2, "regatta-bet")]
+    internal static IEnumerator Bet()
+    {
+        var race = Enumerable.Range(0, 8).First(race => War.GetGuessState(race) == 2);
+        yield return Tapped($"GrpGuess/BtnGuess{race}");
+    }
+    [Stop(place + 3, "regatta-bet-placed")] internal static IEnumerator Placed() => Tapped("GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo");
+    [Stop(place + 4, "regatta-favourites")] internal static IEnumerator Favourites() => Tapped("GrpTop/BtnRank");
+    [Stop(place + 5, "regatta-rules")]
+    internal static IEnumerator Rules()
+    {
+        yield return Tapped("GuildFightRankUIPage/ImgFrame/BtnClose", 0.3f);
+        yield return Tapped("GrpTop/BtnInfo");
+    }
+    [Stop(place + 6, "regatta-boats")]
+    internal static IEnumerator Boats()
+    {
+        yield return Tapped("GuildFightRuleUIPage/GrpFrame/BtnClose", 0.3f);
+        yield return Hand.Tap("GrpBattle/BtnGO");
+        yield return Shown(PAGE_GUILD_BATTLE_FIGHT);
+        yield return Wait.Seconds(3);
+    }
+    /// <summary>Half an hour passes while somebody watches; in the tour the server's clock does.</summary>
+    [Stop(place + 7, "regatta-race", 240)]
+    internal static IEnumerator Race()
+    {
+        while (War.SinceStart < 3) yield return null;
+        War.MySelf.SetPos(640, 60);
+        yield return Wait.RealSeconds(8);
+    }
+    [Stop(place + 8, "regatta-fight", 60)]
+    internal static IEnumerator Fight()
+    {
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 })
+        {
+            if (BattleSystemNew.Instance?.Battle is null && War.EnemyGuildItem?.Members.FirstOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
+                Hand.Find($"GrpShip/ship{enemy.ID}")?.Get<Button>()?.Click();
+            yield return Wait.Seconds(1);
+        }
+    }
+    [Stop(place + 9, "regatta-fought", 150)]
+    internal static IEnumerator Fought()
+    {
+        while (Pages.CurrentPage is not { IsShow: true, PageID: PAGE_ID_GUILDBATTLE_RESULT }) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+    [Stop(place + 10, "regatta-back", 40)] internal static IEnumerator Back() => Shown(PAGE_GUILD_BATTLE_FIGHT);
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>A boat on the chart of the race. It follows its captain's data, and turns to where it sails.</summary>
+[Scripted]
+public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
+{
+    public const int DirNull = 0, DirUpLeft = 1, DirDownLeft = 2, DirLeft = 3, DirRight = 4, DirUpRight = 5, DirDownRight = 6;
+    const int shownFrom = 2;
+    const float steep = 0.25f, little = 0.1f, highUp = 44, higherUp = 72;
+
+    internal Action? OnMoved;
+    bool sunk;
+
+    public static ShipCtrl Get(Node node) => node.Get<ShipCtrl>() ?? node.Add<ShipCtrl>();
+
+    public GuildBattleMemberData? Member { get; private set; }
+    public bool StateShow => Node.Active;
+    bool IsSelf => Member?.ID == GameMgr.Player.ID;
+
+    public void SetMember(GuildBattleMemberData member)
+    {
+        (Member, member.ShipController, sunk) = (member, this, false);
+        Put();
+        SetShipImage();
+        OnStateChange();
+    }
+
+    void Put() => Node.NeedBox().Place = Member!.OldPos;
+    Node Part(string name) => Node.Find(name)!;
+
+    public void SetShipImage() => Face(DirRight);
+    void Face(int direction)
+    {
+        if (direction == DirNull || Part("Image").Get<Picture>() is not { } picture) return;
+        var row = DataTableMgr.Instance.GetShipTable(Member!.ShipID);
+        Looks.Put(picture, "ui/comm/ship", (direction < DirRight ? row?.LeftImageName : row?.RightImageName) ?? "", null);
+    }
+
+    /// <summary>Where it sails.</summary>
+    public int GetDir()
+    {
+        var way = Member is { } member && member.Pos != member.OldPos ? Vector2.Normalize(member.Pos - member.OldPos) : default;
+        if (Math.Abs(way.X) <= little) return way.Y > little ? DirUpLeft : way.Y < -little ? DirDownLeft : DirNull;
+        if (Math.Abs(way.Y / way.X) <= steep) return way.X > 0 ? DirRight : DirLeft;
+        return way.Y > 0 ? way.X < 0 ? DirUpLeft : DirUpRight : way.X < 0 ? DirDownLeft : DirDownRight;
+    }
+
+    public void OnStateChange()
+    {
+        if (!IsAlive || Member is not { } member) return;
+        Part("Kill").Active = member.Killed > shownFrom || sunk;
+        Part("Fighting").Active = member.State == GuildBattleMemberData.StateFighting;
+        Part("Fighting").NeedBox().Place = new(0, Part("Kill").Active ? higherUp : highUp);
+        FreshKillNum();
+    }
+    public void FreshKillNum()
+    {
+        if (Member is not { } member || sunk) return;
+        Part("Kill").Active = member.Killed > shownFrom;
+        Part("Kill/Text").Get<Label>()?.Text = $"{member.Killed}";
+    }
+
+    public void Hide() { if (IsAlive) Node.Active = false; }
+    public void Show() { if (IsAlive) Node.Active = true; }
+    public void SetAsLast() => Node.MoveToLast();
+    /// <summary>Its captain forgets it.</summary>
+    public void Clear()
+    {
+        if (Member?.ShipController == this) Member.ShipController = null;
+        (Member, OnMoved) = (null, null);
+        if (IsAlive) Node.Destroy();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Member is not { } member) return;
+        if (!member.Alive && !sunk) Sink();
+        if (Member is null || !member.NeedUpdatePos()) return;
+        Face(GetDir());
+        member.UpDatePos(World.Clock.Delta);
+        Put();
+        OnMoved?.Invoke();
+    }
+
+    /// <summary>The player's own boat stays as a wreck; others are gone.</summary>
+    void Sink()
+    {
+        sunk = true;
+        if (Member!.State == GuildBattleMemberData.StateQuit) { Hide(); return; }
+        if (!IsSelf) { Clear(); return; }
+        Part("Image").Get<Picture>()?.Grey = true;
+        Part("Fighting").Active = Part("Kill").Active = false;
+        Part("Die").Active = true;
+    }
+
+    public int CompareTo(ShipCtrl? other) => (Member?.OldPos.Y ?? 0).CompareTo(other?.Member?.OldPos.Y ?? 0);
+}
+
+/// <summary>Tells where the sea was touched.</summary>
+[Scripted]
+public sealed class GuildBattleMapEvent : Component, IClicked
+{
+    public Action<PointerEvent>? onClick;
+
+    public static GuildBattleMapEvent Get(Node node) => node.Get<GuildBattleMapEvent>() ?? node.Add<GuildBattleMapEvent>();
+    void IClicked.Click(PointerEvent touch) => onClick?.Invoke(touch);
+}
