@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class MadeUp
 {
-    internal const int Captains = 200, Guilds = 15;
+    internal const int Captains = 200, Guilds = 16;
     // Above all numbers that real captains get.
     const int first = 90_000, spread = 8, companions = 4, days = 86_400, firstPortrait = 9001, portraits = 30;
 

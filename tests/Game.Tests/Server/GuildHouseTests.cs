@@ -131,7 +131,7 @@ public sealed class GuildHouseTests
         using var harbour = Open("wren", "ottie");
         var (wren, ottie) = (harbour["wren"], harbour["ottie"]);
         var list = ottie.Call("alliance_list", [1])[1][0];
-        Assert.Equal(15, list.Count);
+        Assert.Equal(16, list.Count);
         // The first real captain is the right hand of a made-up head, and may open the hall.
         Assert.Equal(0, Code(ottie.Call("alliance_req", list[0].Long(0))));
         var table = ottie.Call("alliance_info")[1];

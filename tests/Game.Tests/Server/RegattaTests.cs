@@ -26,10 +26,10 @@ public sealed class RegattaTests
         JsonValue[] Bracket() => [.. wren.Call("alliance_war_match_info")[1].Skip(1)];
         int Wins(long guild) => Bracket().FirstOrDefault(slot => slot.Count > 0 && slot.Long(0) == guild)?.Int(4) ?? 0;
 
-        // Two captains in two guilds that meet on the first evening. Fifteen guilds, and one of their own.
+        // Two captains in two guilds that meet on the first evening. There are sixteen guilds before anybody founds one.
         Go(harbour, 0, "12:00");
         var bracket = Bracket();
-        Assert.Equal((16, 15), (bracket.Length, bracket.Count(slot => slot.Count > 5)));
+        Assert.Equal((16, 16), (bracket.Length, bracket.Count(slot => slot.Count > 5)));
         var race = Enumerable.Range(0, 8).First(race => bracket[race * 2].Count > 0 && bracket[race * 2 + 1].Count > 0);
         var (one, other) = (bracket[race * 2].Long(0), bracket[race * 2 + 1].Long(0));
         Assert.Equal((0, 0), (Code(wren.Call("alliance_req", one)), Code(ottie.Call("alliance_req", other))));
@@ -69,7 +69,7 @@ public sealed class RegattaTests
 
         // The others sail without an audience. On Sunday everybody who was there has a letter.
         Go(harbour, 3, "20:30:01");
-        Assert.Equal([1, 1, 2, 4, 7], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
+        Assert.Equal([1, 1, 2, 4, 8], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
         Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));

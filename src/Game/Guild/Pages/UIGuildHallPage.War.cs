@@ -18,7 +18,7 @@ partial class UIGuildHallPage
             var left = GuildData.GuildBattleOpenTime - TimeSync.LocalDateTime;
             FillText(pier, "Countdown/Time", left.Days < 1 ? $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}" : left.Days + KeywordsMgr.T("MSG_DAY"));
         }
-        var tells = stage > 0 && (phase < 2 || GuildData.IsGuildBattleFighting);
+        var tells = stage > 0 && (phase < 2 || GuildData.IsGuildBattleFighting || Player.GuildBattleData.BattleFighting);
         pier.Find("Sign")?.Active = tells;
         if (!tells) return;
         FillText(pier, "Sign/Qualifying", KeywordsMgr.T($"MSG_GUILD_STAGE_DESC_{stages[stage]}_BATTLE"));

@@ -44,6 +44,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
         // Shown at once with what is known, else when the answer is there.
         if (Guilds.CurGuildItem is not null) Present();
         Guilds.RequestGuildInfo();
+        if (Guilds.GuildWarStage > 0) Player.GuildBattleData.RequestGuildBattleInfo(false);
     }
 
     void Present()

@@ -79,4 +79,17 @@ static class RegattaStops
         yield return Wait.Seconds(1.5f);
     }
     [Stop(place + 10, "regatta-back", 40)] internal static IEnumerator Back() => Shown(PAGE_GUILD_BATTLE_FIGHT);
+    [Stop(place + 11, "regatta-end")]
+    internal static IEnumerator End()
+    {
+        War.DealServerMessage(20, JsonValue.List(War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
+        yield return Hand.See("GuildFightResultUIPage/GrpFrame");
+        yield return Wait.Seconds(1.2f);
+    }
+    [Stop(place + 12, "regatta-ashore")]
+    internal static IEnumerator Ashore()
+    {
+        yield return Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft");
+        yield return Wait.Seconds(1.5f);
+    }
 }

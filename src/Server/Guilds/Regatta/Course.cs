@@ -9,9 +9,9 @@ namespace Velmora.Server;
 sealed class Course(Regatta regatta, int evening, int race)
 {
     internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
-    const int boat = 1, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
+    const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
     const int between = 40, lastsAmongThem = 10, patience = 240, turn = 7, perBoat = 30, quiet = 30, mostBoats = 12, firstShip = 6001, ships = 8;
-    const int leftShore = -100, rightShore = 900, beachWide = 450, beachHigh = 250;
+    const int leftShore = -100, rightShore = 900, beachWide = 450, abreast = 4, room = 130, lanes = 7, wave = 30;
 
     readonly string name = Regatta.Race(evening, race);
     JsonValue Kept => regatta.Kept["courses"][name];
@@ -39,8 +39,8 @@ sealed class Course(Regatta regatta, int evening, int race)
         {
             regatta.Kept["courses"][name] = new() { ["at"] = Roles.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List() };
             foreach (var (shore, side) in Sides.Index())
-                foreach (var captain in Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? [])
-                    Launch(captain, side, Along(shore), Random.Shared.Next(beachHigh), firstShip + (int)(captain % ships));
+                foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
+                    Launch(captain, side, (shore == 0 ? leftShore : rightShore) + place % abreast * room, Lane(place / abreast * 2), firstShip + (int)(captain % ships));
         }
         if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
         else Launch(session.Player, guild, x, y, ship);
@@ -48,7 +48,8 @@ sealed class Course(Regatta regatta, int evening, int race)
         session.Push("sync_multicast", [guilds, JsonValue.List(Start - Regatta.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
         session.Push("sync_multicast", [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
     }
-    static int Along(int shore) => (shore == 0 ? leftShore : rightShore) + Random.Shared.Next(beachWide);
+    /// <summary>From the upper edge down.</summary>
+    static int Lane(int lane) => 120 - lane % lanes * 60;
 
     JsonValue Card(long guild) => [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
     JsonValue Record(long captain)
@@ -124,9 +125,10 @@ sealed class Course(Regatta regatta, int evening, int race)
 
     void Steer(long now)
     {
-        foreach (var (shore, side) in Sides.Index())
+        foreach (var side in Sides)
             foreach (var captain in Idle(side).Where(captain => (captain + now) % turn == 0).ToArray())
-                Move(captain, now < Start ? Along(shore) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide), Random.Shared.Next(-beachHigh, beachHigh));
+                Move(captain, now < Start ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), leftShore, rightShore + beachWide) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide),
+                    now < Start ? this[captain]!.Int("y") : Lane((int)((captain + now / turn) % lanes)));
     }
 
     /// <summary>Two of them find each other.</summary>
@@ -134,7 +136,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     {
         if (Idle(Sides[0]).ToArray() is not { Length: > 0 } ours || Idle(Sides[1]).ToArray() is not { Length: > 0 } theirs) return;
         var (one, other) = (ours[Random.Shared.Next(ours.Length)], theirs[Random.Shared.Next(theirs.Length)]);
-        Move(one, this[other]!.Int("x") - boat * 90, this[other]!.Int("y"));
+        Move(one, this[other]!.Int("x") - boat, this[other]!.Int("y"));
         Fight(one, other);
         Kept["duels"][Kept["duels"].Count - 1][2] = now + lastsAmongThem;
     }

@@ -1,0 +1,55 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>An evening of the Regatta on the water, with somebody real on the other side.</summary>
+public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
+{
+    const string water = "GuildFightBattleUIPage/GrpMiddle/";
+    static GuildBattleData War => Player.GuildBattleData;
+
+    /// <summary>How far it is to that time of a Thursday to come.</summary>
+    static TimeSpan Next(string time)
+    {
+        var today = DateTime.Today;
+        return today.AddDays((DayOfWeek.Thursday - today.DayOfWeek + 7) % 7 + 7) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - DateTime.Now;
+    }
+
+    [Fact]
+    public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerWasAway()
+    {
+        BeginAs("Wilma");
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(() => War.EnemyGuildItem is not null));
+        var (own, other) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID);
+        Play(Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem.Members.Length > 5));
+        Assert.All([War.MyGuildData, War.EnemyGuildItem], guild => Assert.Equal(guild.Members.Length, guild.PeopleAlive));
+
+        // Somebody comes to the other shore, and is seen; so is where he sails.
+        using (var ottie = Meet("Ottie"))
+        {
+            var id = ottie.Record.Long("id");
+            Assert.Equal(0, ottie.Call("alliance_req", other).Int());
+            Assert.Equal(0, ottie.Call("alliance_war_enter_scene", [other, [900, 0], 6001]).Int());
+            Play(Until(() => War.EnemyGuildItem.GetMember(id) is not null), Hand.See($"{water}GrpShip/ship{id}"));
+            Assert.Equal(0, ottie.Call("alliance_war_move", [other, [700, 20]]).Int());
+            Play(Until(() => War.EnemyGuildItem.GetMember(id)!.Pos.X == 700));
+            War.MySelf.SetPos(300, 10);
+            Play(Until(() => ottie.Call("alliance_info").Int(0) == 0 && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
+        }
+
+        // Five minutes later: game and server were away, and some boats have been sunk without them.
+        End();
+        Ahead = Next("20:05");
+        Start();
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
+        Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
+        Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 9);
+
+        // The end is told by the server, and there is a way home.
+        War.DealServerMessage(20, [own, other]);
+        Play(Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft"), Until(() => Hand.Find(water + "Own") is null));
+        Assert.Empty(Failures);
+    }
+}
