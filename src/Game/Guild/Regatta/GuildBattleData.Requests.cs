@@ -9,9 +9,11 @@ partial class GuildBattleData
 
     readonly Gate gate = new(opensOnLoss: true);
     double? got, gotSupporters;
+    // Whoever sits down elsewhere sees another race.
+    long gotFor;
 
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
-    public bool HasGotData => TimeSync.ServerTimeSeconds - got <= fresh;
+    public bool HasGotData => gotFor == ID && TimeSync.ServerTimeSeconds - got <= fresh;
     public string LastChampionName { get; private set; } = "";
     public int ActivePoint { get; private set; }
     public int ActiveRank { get; private set; }
@@ -31,7 +33,7 @@ partial class GuildBattleData
         // On the water both guilds stay who they are, for their boats are drawn.
         GuildBattleItem Known(long id) => IsOnWater ? new[] { MyGuildData, EnemyGuildItem }.FirstOrDefault(guild => guild?.ID == id && id != 0) ?? new() : new();
         List<GuildBattleItem> bracket = [.. reply.Skip(1).Select(entry => Known(entry.Long(0, 0)).InitBattleInfo(entry))];
-        (startHour, GuildItems, got) = (reply.Int(0), bracket, TimeSync.ServerTimeSeconds);
+        (startHour, GuildItems, got, gotFor) = (reply.Int(0), bracket, TimeSync.ServerTimeSeconds, ID);
         SortedGuilds = [.. bracket.Where(guild => guild.ID != 0).Order()];
         if (!IsOnWater) (MyGuildData, EnemyGuildItem) = (GetGuildByID(ID), null);
         GroupGuilds();
