@@ -9,21 +9,26 @@ public sealed class UIBattleDataPage : UIBasePage
     readonly record struct Row(FighterStatistics Of, float Share, bool IsBest);
 
     Cells<Row> own = null!, enemies = null!;
+    BattleStatisticsUI account = null!;
+    FighterStatistics[] all = [];
+    int ownSide;
 
     protected override void InitializePage()
     {
         base.InitializePage();
         own = Cells<Row>("ImgFrame/GrpOwn/Mask/List", row => row.Of, Fill, "GrpFellw");
         enemies = Cells<Row>("ImgFrame/GrpEnemy/Mask/List", row => row.Of, Fill, "GrpFellw");
+        account = new(this, () => (all, ownSide));
     }
+    [Click("ImgFrame/BtnAccount")] void OnClickAccount() => account.Show(Template);
 
     protected override void FillContent()
     {
         base.FillContent();
         var battle = BattleSystemNew.Instance?.Battle;
         var statistics = battle?.BattleStatistics ?? BattleStatistics.LastSaveStatistics;
-        var ownSide = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
-        var all = (statistics?.GetAllFighterStatistics() ?? []).OrderByDescending(of => of.damage).ToArray();
+        ownSide = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
+        all = [.. (statistics?.GetAllFighterStatistics() ?? []).OrderByDescending(of => of.damage)];
         var most = all is [var first, ..] ? first.damage : 0;
         own.Show(Rows(of => of.fighter.TeamSide == ownSide, marked: true));
         enemies.Show(Rows(of => of.fighter.TeamSide != ownSide, marked: statistics is { DungeonType: arena }).Take(mostEnemies));
@@ -41,7 +46,7 @@ public sealed class UIBattleDataPage : UIBasePage
         cell.Text("LblName", fighter.Actor.Name);
         cell.Text("LbLDamage", ShortNumber.Money(row.Of.damage));
         cell.Show("ImgMVP", row.IsBest);
-        cell.Node.Find<Slider>("SliderFellowStone")?.Value = row.Share;
+        if (cell.Node.Find<Slider>("SliderFellowStone") is { } bar) Tween.Run(bar, row.Share, share => bar.Value = row.Share * share, Ease.Out);
     }
 
     public override void Dispose()

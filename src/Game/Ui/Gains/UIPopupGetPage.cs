@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// turn into soul stones before his eyes.
 /// </summary>
 [Page(PAGE_ID_POPUPGET, "ui/commprefab:PopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UIPopupGetPage : UIBasePage
+public class UIPopupGetPage : UIBasePage
 {
     const int common = 0, task = 1, badge = 2, crystal = 3;
     const int atOnce = 10;
@@ -69,7 +69,11 @@ public sealed class UIPopupGetPage : UIBasePage
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
 
-    IEnumerator ShowAll()
+    protected bool IsEmpty => gains.Length == 0;
+    /// <summary>Tells others that the player has seen it all.</summary>
+    protected virtual int ClosedEvent => EID_GETREWARD_CLOSE;
+
+    protected virtual IEnumerator ShowAll()
     {
         if (hero > 0)
         {
@@ -112,7 +116,7 @@ public sealed class UIPopupGetPage : UIBasePage
     {
         if (Player.TempInventory.IsShowTempInventory) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_OVERFLOW"));
         Close();
-        EventMgr.Raise(EID_GETREWARD_CLOSE, 0);
+        EventMgr.Raise(ClosedEvent, 0);
         if (!Player.IsShowStaminaOverflow) return;
         Player.IsShowStaminaOverflow = false;
         Pages.MessageDialog(KeywordsMgr.T("MSG_STAMINA_HAVE_OVERFLOW"), KeywordsMgr.T("BTN_OK"));

@@ -90,6 +90,34 @@ static class MomentStops
         yield return Wait.RealSeconds(0.6f);
     }
 
+    [Stop(place + 20, "quick-battle", 40)]
+    internal static IEnumerator Quick()
+    {
+        yield return Home();
+        var info = FightStop.FiveAgainstFive();
+        var record = LogicBattleSimulator.SimulateBattle(info, 7);
+        ProtoItemInfo[] items = [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(7).Select(row => new ProtoItemInfo(row.id, row.ItemType, 3))];
+        RewardProcess.ShowQuickBattleReward(RewardFrom.EndDungeon, items, record.ToJson(), record.ResultCode > 0);
+        yield return Hand.See("QuickBattlePopupGet/Buttons");
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(place + 21, "who-did-what")]
+    internal static IEnumerator Statistics()
+    {
+        yield return Hand.Tap("Buttons/BtnComBatData");
+        yield return Hand.See("BattleSettlementUIPage/ImgFrame");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 22, "account")]
+    internal static IEnumerator Account()
+    {
+        yield return Hand.Tap("ImgFrame/BtnAccount");
+        yield return Hand.See("SettlementUIPage/ImgBackground");
+        yield return Wait.Seconds(1);
+    }
+
     static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
 
     static IEnumerator Home()

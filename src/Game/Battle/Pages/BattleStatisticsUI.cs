@@ -1,0 +1,49 @@
+namespace Velmora.Game;
+
+/// <summary>The larger account of a battle: hits in a row, what they came to, and the sums of both sides.</summary>
+[Template("ui/battle:SettlementUIPage")]
+sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatistics> All, int OwnSide)> battle) : UIBasePanel(page)
+{
+    const int rows = 5;
+
+    /// <summary>The best of a side: by damage, then by what the hits in a row came to, then by how many they were.</summary>
+    internal static FighterStatistics? Best(IEnumerable<FighterStatistics> side) => side.OrderByDescending(of => of.damage).ThenByDescending(of => of.comboDamage).ThenByDescending(of => of.maxComboCount).FirstOrDefault();
+
+    [Click("ImgBackground/BtnClose")] void OnClickClose() => Hide();
+
+    protected override void Fill()
+    {
+        var (all, ownSide) = battle();
+        var sides = all.ToLookup(of => of.fighter.TeamSide == ownSide);
+        FillSide("ImgBackground/GrpOwnHurt/", [.. sides[true]], own: true);
+        FillSide("ImgBackground/GrpEnemyHurt/", [.. sides[false]], own: false);
+    }
+
+    void FillSide(string path, FighterStatistics[] side, bool own)
+    {
+        var best = Best(side);
+        for (var i = 0; i < rows; i++)
+        {
+            if (Body!.Find($"{path}GridContent/GrpHurtDetail{i}") is not { } row) continue;
+            row.Active = i < side.Length;
+            if (i >= side.Length) continue;
+            var of = side[i];
+            Write(row, "NubChain", $"{of.maxComboCount}");
+            Write(row, "NubHurt", ShortNumber.Money(of.comboDamage));
+            Write(row, "NubTotalHurt", ShortNumber.Money(of.damage));
+            Write(row, "NubAddition", of.damage > 0 ? $"{(float)of.comboDamage / of.damage * 100:0.00}%" : "0.00%");
+            row.Find("ImgMarkMvp")?.Active = of == best;
+            row.Get<Picture>()?.Colour = Colour.White.Fade(of == best ? 1 : 0.59f);
+            UIUtility.FillIcon(of.fighter.Id, row.Find<Picture>("ImgFellow"));
+            UIUtility.FillFrameByID(of.fighter.Id, row.Find<Picture>("ImgFrame"));
+        }
+        long damage = side.Sum(of => (long)of.damage), combos = side.Sum(of => (long)of.comboDamage);
+        Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage:#,0}");
+        Write(Body!, path + "ImgBG/LblHurtDetail/NubHurtDetail", $"{combos:#,0}");
+        Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", damage > 0 ? $"{combos * 100 / damage}%" : "0%");
+        var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
+        if (own) head?.Sprite = PortraitData.Instance.LoadIcon(Player.PortraitIconID);
+        else if (side is [var first, ..]) UIUtility.FillIcon(first.fighter.Id, head);
+    }
+    static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;
+}

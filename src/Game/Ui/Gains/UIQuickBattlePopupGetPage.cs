@@ -1,0 +1,57 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>What a fight brought that was decided out of sight, with whoever led it. It can be watched afterwards, and told in numbers.</summary>
+[Page(PAGE_ID_QUICK_BATTLE_POPUPGET, "ui/commprefab:QuickBattlePopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
+public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
+{
+    [Widget("Leader")] readonly Picture leader = null!;
+    JsonValue? record;
+    bool isWon;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        (record, isWon) = (OpenPara?["recordJson"] is { Count: > 0 } known ? known : null, OpenPara?.Bool("isWon", false) ?? false);
+    }
+
+    protected override void FillContent()
+    {
+        FillText(Template, "ImgOBJList/Title/Text", KeywordsMgr.T(isWon ? "MSG_QUICK_BATTLE_WON" : "MSG_QUICK_BATTLE_LOST"));
+        FillText(Template, "ImgOBJList/GetFrom", Player.CrossServiceResourceMgr.FreightGetRewardStr);
+        Player.CrossServiceResourceMgr.FreightGetRewardStr = "";
+        Template.Find("Buttons")?.Active = record is not null;
+        base.FillContent();
+        ShowLeader();
+    }
+
+    /// <summary>He is glad or he isn't.</summary>
+    void ShowLeader()
+    {
+        var team = Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors;
+        var hero = team?.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId is > 0 and var captain ? captain : Player.TeamMembers.FirstOrDefault()?.ID ?? 0;
+        if (hero > 0) PlayerActorExtend.LoadHeroShowByID(hero, PageID, model =>
+        {
+            if (model is null || IsDisposed) { model?.Destroy(); return; }
+            leader.Node.Get<LivePortrait>()?.Show(model, isWon ? "Victory" : "Vertigo", 0, isWon ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
+        });
+    }
+
+    protected override IEnumerator ShowAll()
+    {
+        Template.Find("ImgOBJList/LoseText")?.Active = IsEmpty;
+        return base.ShowAll();
+    }
+
+    [Click("Buttons/BtnReplay")] void OnClickReplay() { if (record is not null) BattleShareData.ReplayBattle(record); }
+    [Click("Buttons/BtnComBatData")]
+    void OnClickData()
+    {
+        if (record is null || LogicBattleRecorder.Read(record) is not { StartInfo: var start } fought) return;
+        BattleShareData.SimulateStatistics(start, fought.Seed);
+        Pages.OpenOverlapPage(PAGE_ID_BATTLE_DATA_PAGE);
+    }
+
+    protected override int ClosedEvent => EID_QUICK_BATTLE_GETREWARD_CLOSE;
+}
