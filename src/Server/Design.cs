@@ -18,9 +18,9 @@ public sealed class Design(string? content = null, DataTableMgr? given = null)
 
     static byte[]? File(string name, string? content) => content is not null && Path.Combine(content, name) is var file && System.IO.File.Exists(file) ? System.IO.File.ReadAllBytes(file) : null;
 
-    static DataTableMgr Read(string? content)
+    static DataTableMgr Read(string? content) => ReadInto(new(), content);
+    internal static DataTableMgr ReadInto(DataTableMgr tables, string? content)
     {
-        var tables = new DataTableMgr();
         if (File("sysconfig/systable", content) is not { } file) return tables;
         var records = file[TableFile.md5Len..];
         for (var at = 0; TableFile.Next(records, ref at, out var name, out var start, out var length); ) tables.ParseTable(name, records, length, start, common: true);

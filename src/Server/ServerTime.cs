@@ -8,7 +8,6 @@ public static class ServerTime
     static DateTimeOffset Time => DateTimeOffset.Now + Ahead;
     /// <summary>Seconds since 1970.</summary>
     public static long Now => Time.ToUnixTimeSeconds();
-    internal static long Milliseconds => Time.ToUnixTimeMilliseconds();
     /// <summary>What a clock in the harbour shows.</summary>
     public static DateTime Date => Time.DateTime;
     /// <summary>The day of play, which turns at five.</summary>

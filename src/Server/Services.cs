@@ -23,6 +23,7 @@ public sealed class Services : IDisposable
             var key = Path.Combine(content, "server.key");
             game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level };
             hours = new(game);
+            if (File.Exists(Path.Combine(content, "config.bin"))) game.Referee = new(game, content);
             web = new(webPort);
             var updates = new UpdateService(content, web);
             var harbours = new Harbours(game, updates);
@@ -56,6 +57,7 @@ public sealed class Services : IDisposable
         web?.Dispose();
         platform?.Dispose();
         game?.Dispose();
+        game?.Referee?.Dispose();
         store.Dispose();
     }
 }

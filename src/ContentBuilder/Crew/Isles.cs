@@ -5,7 +5,7 @@ namespace Velmora.ContentBuilder;
 /// <summary>
 /// The Far Islands as tables/isles tells them: scenes 15001 and on, each with somebody small at the fifth and tenth stage and somebody on holiday at the last.
 /// </summary>
-static class Isles
+public static class Isles
 {
     const string file = "tables/isles/islands.json";
     const int sceneType = 15, firstScene = 15001, firstChest = 4710, chestsOfOne = 4, chestOfStars = 9, firstSmall = 22090000, smallBuff = 150010, hurt = 3, magicHurt = 4, wholeFight = 600_000;

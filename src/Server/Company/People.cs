@@ -55,9 +55,16 @@ static class People
     /// <summary>The heroes who sail, as battles read them.</summary>
     internal static JsonValue Snapshots(JsonValue role) => JsonValue.ListOf(Crew(role).Heroes.Select(hero =>
     {
+        const int item = 1, wearer = 4, level = 6, enchantment = 7;
         var (equipment, gem, mates) = Teams.Worn(role, hero.Int(0));
-        return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates, JsonValue.List(), JsonValue.List());
+        var badge = role["badges"].FirstOrDefault(badge => badge.Int(wearer) == hero.Int(0));
+        var partners = hero[Server.Crew.Bonds].Select(partner => role["heroes"].FirstOrDefault(other => other.Int(0) == partner.Int())).OfType<JsonValue>();
+        return JsonValue.List(hero[0], Parts(hero, Server.Crew.Level, Server.Crew.Star, 4, Server.Crew.Quality, Server.Crew.Potential, Server.Crew.Skills), equipment, gem, mates,
+            badge is null ? JsonValue.List() : Parts(badge, item, level, enchantment), JsonValue.ListOf(partners.Select(partner => Parts(partner, 0, Server.Crew.Star))));
     }));
+
+    /// <summary>The same with the ships and whoever leads: all that a fight begins with.</summary>
+    internal static JsonValue Muster(JsonValue role) => JsonValue.List(Snapshots(role), Ships.InFight(role), Crew(role).Captain);
 
     /// <summary>The harbour comes first.</summary>
     [Method("global_ranksvc_get_oppo_info")]

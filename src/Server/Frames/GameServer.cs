@@ -36,6 +36,8 @@ public sealed class GameServer : IDisposable
     internal Store Store { get; }
     internal Design Design { get; }
     internal Accounts Accounts { get; }
+    /// <summary>Works out fights; null where nobody has asked for one.</summary>
+    internal Referee? Referee { get; set; }
     /// <summary>For trials: whoever logs in with less has grown to this level.</summary>
     public int StartLevel { get; init; }
     internal IEnumerable<Session> Sessions => sessions.Values;

@@ -22,7 +22,7 @@ static class IslandFame
     /// <summary>Made-up captains who have been there, each with a time that suits his level.</summary>
     static (long Player, long Score)[] Times(Session session, int stage)
     {
-        const int slowest = 62_000, spread = 26_000;
+        const int slowest = 80_000, spread = 26_000;
         var island = Islands.Way(session).First(entry => entry.Stage.DungeonID == stage).Island;
         var needed = session.Design.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
         var others = MadeUp.In(session.Server, session.Harbour).Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)

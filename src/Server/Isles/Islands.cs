@@ -76,14 +76,16 @@ static class Islands
     {
         var stage = Find(session, args);
         if (!args[4].Any(hero => hero.Int() > 0) || args[4].Any(hero => hero.Int() > 0 && !session.Crew.Has(hero.Int()))) return Refusal.NotNow;
-        return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, ServerTime.Milliseconds))]];
+        // Against somebody on holiday time counts, so both sides have to know the same crew.
+        var team = stage.DungeonType == boss ? People.Muster(session.Role) : JsonValue.List();
+        return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, team.Copy())), team]];
     }
 
     /// <summary>[type, island, stage, 0, 1 when won, token, heroes, how it went]</summary>
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (stage, kept, owned) = (Find(session, args), Kept(session), session.Belongings);
-        var since = Fight.End(session, "isles", stage.DungeonID, args.Text(5)).Long();
+        var team = Fight.End(session, "isles", stage.DungeonID, args.Text(5));
         if (args.Int(4) == 1)
         {
             if (!Passed(session, stage.DungeonID))
@@ -92,7 +94,9 @@ static class Islands
                 kept["passed"] = kept.Int("passed") + 1;
                 IslandFame.Advance(session, kept.Int("passed"));
             }
-            if (stage.DungeonType == boss) IslandFame.Enter(session, stage.DungeonID, (int)(ServerTime.Milliseconds - since));
+            // Only a time that holds when the fight is fought again goes on the list.
+            if (stage.DungeonType == boss && args[7].Kind == JsonKind.List)
+                session.Server.Referee?.Repeat(args.Int(1), stage.DungeonID, team, args[7].Copy(), fight => { if (fight.Won) IslandFame.Enter(session, stage.DungeonID, fight.Milliseconds); });
         }
         return [0, [Totals(session), owned.Changes, JsonValue.List()]];
     }

@@ -155,23 +155,43 @@ static class Loft
         own["log"] = JsonValue.ListOf(own["log"].Prepend(JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"))).Take(longestLog));
     }
 
-    /// <summary>Made-up captains climb too: now and then one from below tries while the player is away.</summary>
+    /// <summary>Made-up captains climb too: now and then one from below tries while the player is away. Those fights are worked out beside the calls.</summary>
+    /// <returns>How many have come since the last time, as far as it is settled.</returns>
     static int Visits(Session session, bool great)
     {
-        var (own, place, ladder, count) = (Own(session.Role, great), Place(session, great), Ladder(session, great), 0);
-        for (var waits = Math.Min((ServerTime.Now - own.Long("seen")) / (6 * hour), mostVisits); waits > 0 && place < places; waits--, count++)
-        {
-            var below = Math.Min(place + Math.Max(place / 50, 1), places);
-            if (ladder.Has($"{below}")) continue;
-            var record = Holder(session, great, below).Role["record"];
-            var lost = record.Int("might") > session.Record.Int("might");
-            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, record);
-            if (!lost) continue;
-            ladder.Remove($"{place}");
-            ladder[$"{place = below}"] = session.Player;
-        }
+        var own = Own(session.Role, great);
+        var waits = (int)Math.Min((ServerTime.Now - own.Long("seen")) / (6 * hour), mostVisits);
         own["seen"] = ServerTime.Now;
+        Visit(session, great, waits);
+        var count = own.Int("visits", 0);
+        own["visits"] = 0;
         return count;
+    }
+
+    static void Visit(Session session, bool great, int waits)
+    {
+        var place = Place(session, great);
+        var below = Math.Min(place + Math.Max(place / 50, 1), places);
+        if (waits <= 0 || place >= places || Ladder(session, great).Has($"{below}")) return;
+        var visitor = Holder(session, great, below).Role;
+        if (session.Server.Referee is { } referee) _ = referee.Decide(People.Muster(visitor), People.Muster(session.Role), fight => Settle(fight.Won));
+        else Settle(visitor["record"].Int("might") > session.Record.Int("might"));
+
+        void Settle(bool lost)
+        {
+            var (own, ladder) = (Own(session.Role, great), Ladder(session, great));
+            // He may have climbed meanwhile.
+            if (Place(session, great) != place || ladder.Has($"{below}")) return;
+            own["visits"] = own.Int("visits", 0) + 1;
+            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"]);
+            if (lost)
+            {
+                ladder.Remove($"{place}");
+                ladder[$"{below}"] = session.Player;
+                Choose(session, great, below);
+            }
+            Visit(session, great, waits - 1);
+        }
     }
 
     [Method("loft_log")] internal static JsonValue Log(Session session, JsonValue args) => [0, Own(session.Role, args.Int(0) == 1)["log"]];

@@ -40,6 +40,10 @@ static class Ships
     internal static JsonValue Seen(JsonValue role) =>
         role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? JsonValue.List(ship[item].Copy(), ship[level].Copy(), ship[parts].Copy()) : JsonValue.List();
 
+    /// <summary>What all ships are to the crew in a fight: [item of the one that is sailed, [[item, level, [[part, level] …]] …]]</summary>
+    internal static JsonValue InFight(JsonValue role) => JsonValue.List(Sailed(role)?.Item ?? 0, JsonValue.ListOf(role["ships"][0].Select(ship =>
+        JsonValue.List(ship[item].Copy(), ship[level].Copy(), JsonValue.ListOf(ship[parts].Select(part => JsonValue.List(part[0].Copy(), part[1][0].Copy())))))));
+
     /// <summary>[[owned …], [item of one that could come home …]]</summary>
     internal static JsonValue All(Session session)
     {

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -69,6 +70,9 @@ public sealed class IslandTests
         JsonValue Wall() => harbour["mira"].Call("get_adventure_dungeon_rank_list", [boss])[1];
         Assert.Equal((3, 0), (Wall()[0].Count, Wall().Int(1)));
         Assert.Equal(0, Fight(harbour, "mira", boss, 6).Int(0));
+        // A time that nobody can prove counts for nothing.
+        Assert.DoesNotContain(Wall()[0], entry => entry.Text(0) == harbour["mira"].Record.Text("nick_name"));
+        harbour.Look(server => { IslandFame.Enter(server.Sessions.Single(), boss, 6000); return 0; });
         Assert.Equal((harbour["mira"].Record.Text("nick_name"), 0), (Wall()[0][0].Text(0), Wall().Int(1)));
         Assert.Equal(refused, harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0));
         harbour.Ahead += TimeSpan.FromDays(7);

@@ -96,4 +96,32 @@ static class IsleStops
         yield return Hand.Tap(page + "GrpBottom/BtnShop");
         yield return Shown("AdventureShopUIPage/ImgFrame/ScrollRectContent/GridItemContent/ItemTemplate0");
     }
+
+    /// <summary>Somebody on holiday is beaten again, for the time.</summary>
+    [Stop(place + 10, "holiday", 60)]
+    internal static IEnumerator Holiday()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_THE_WORLD_OF_ADVENTURE);
+        yield return Hand.See(page + "Mask/GrpMap/Map0");
+        Hand.Find(page + "Mask")?.Get<ScrollArea>()?.Position = default;
+        yield return Hand.Tap(page + "Mask/GrpMap/Map0");
+        yield return Hand.See("GrpMap/Land/Dun14");
+        yield return Wait.Seconds(1);
+        foreach (var land in World.Current.Scenes.FindActive("GameUIRoot")?.Below<AdventureMapSpeedRate>() ?? []) land.Way = -1280;
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(place + 11, "holiday-over", 150)]
+    internal static IEnumerator Quickest()
+    {
+        yield return Hand.Tap("GrpMap/Land/Dun14");
+        yield return Hand.Tap("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
+        while (Hand.Find("AdventureEndUIPage") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
+        yield return Wait.Seconds(4);
+        yield return Hand.Tap(Hand.Find("AdventureEndUIPage") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "AdventureEndUIPage");
+        yield return Shown(page + "GrpBottom/BtnSweep");
+        yield return Hand.Tap(page + "Mask/GrpMap/Map0");
+        yield return Wait.Seconds(3);
+    }
 }

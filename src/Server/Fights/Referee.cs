@@ -1,0 +1,98 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Works fights out by the game's own rules, on the cores that are free: no call waits for them. What has come of a fight is told between two calls.
+/// <code>
+/// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from the same beginnings
+/// session.Server.Referee?.Decide(People.Muster(one), People.Team(other), fight => …);
+/// </code>
+/// </summary>
+/// <param name="content">The built content, for the places of fights.</param>
+sealed class Referee(GameServer game, string content) : IDisposable
+{
+    const int arena = 90001, longest = 5401, records = 4;
+
+    /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
+    internal readonly record struct Verdict(bool Won, int Milliseconds);
+
+    readonly Lock preparing = new();
+    bool prepared;
+    World? world;
+
+    /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
+    /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
+    /// <param name="then">Not called for a report that does not hold.</param>
+    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) => Work(() =>
+    {
+        if (proof.Count <= 2) return null;
+        var left = BattleShareData.ParseTeamData(team, out var captain);
+        var recorder = new LogicBattleRecorder(scene, stage, left, [], captain, 0, proof.Int(0), [.. proof[2][records].Select(decision => new LogicBattleRecorder.Record(decision))]) { ResultCode = proof.Int(1) };
+        var fight = Run(new(recorder), 0);
+        return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
+    }, then);
+
+    /// <summary>Two line-ups in a loft.</summary>
+    internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Work(() => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue)), then);
+
+    internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed)
+    {
+        var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain), BattleShareData.ParseTeamData(defender, out var other));
+        return Run(new(new LogicBattleStartInfo(arena, arena * 100 + 1, left, right, captain, other, true, 0, 0)), seed);
+    }
+
+    static Verdict Run(LogicBattle battle, int seed)
+    {
+        battle.Start(seed);
+        while (battle is { FrameCount: < longest, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
+        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000));
+        battle.Clear();
+        return verdict;
+    }
+
+    Task Work(Func<Verdict?> fight, Action<Verdict> then) => Task.Run(() =>
+    {
+        try
+        {
+            Prepare();
+            if (fight() is { } verdict) game.Run(_ => then(verdict));
+        }
+        catch (Exception problem) { Journal.Exception(problem, "A fight cannot be worked out"); }
+    });
+
+    /// <summary>The rules need tables, maps and somebody who plays. Where a game runs beside the server, they are there already.</summary>
+    void Prepare()
+    {
+        lock (preparing)
+        {
+            if (prepared) return;
+            prepared = true;
+            if (!World.Exists)
+            {
+                world = new(new() { Folders = new(content, content) });
+                Design.ReadInto(DataTableMgr.Instance, content);
+                // Switched off, he is there for the rules but does not start the game.
+                new Node("Game").Add<GameMgr>().Enabled = false;
+                GameMgr.Instance.Init();
+            }
+            var maps = DataMgr.Instance.GetAllMaps();
+            if (maps.Count > 0 || Package.Open("config", Path.Combine(content, "config.bin")) is not { } package) return;
+            JsonValue Read(string name) => package.Load<TextAsset>(name) is { } file ? JsonText.Read(file.Bytes, name) : JsonValue.List();
+            foreach (var record in Read("map.bytes"))
+                foreach (var map in MapItemData.CreateMapItems(record) ?? []) maps[map.id] = map;
+            foreach (var name in package.Paths.Select(Path.GetFileNameWithoutExtension).OfType<string>().Where(name => name.StartsWith("triggers_")))
+                DataMgr.Instance.triggers_map[name] = BattleTriggers.Read(Read(name + ".bytes"));
+        }
+    }
+
+    public void Dispose()
+    {
+        if (world is null) return;
+        DataMgr.Instance.Dispose();
+        DataTableMgr.Dispose();
+        world.Dispose();
+    }
+}

@@ -1,0 +1,60 @@
+using Velmora.ContentBuilder;
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Server;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Fights that are reported are fought again.</summary>
+public sealed class RefereeTests : TestGame
+{
+    const int island = 15001, boss = 1500115;
+    readonly List<Referee.Verdict> told = [];
+    readonly GameServer server;
+    readonly Referee referee;
+
+    public RefereeTests()
+    {
+        RealTables.Load();
+        Content content = new(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content"));
+        foreach (var map in Isles.Maps(content).Concat(Modes.Maps(content)))
+            foreach (var item in MapItemData.CreateMapItems(map)!) DataMgr.Instance.GetAllMaps()[item.id] = item;
+        server = new(Velmora.Wire.WireKeys.Own, design: new(given: Velmora.Tables.DataTableMgr.Instance));
+        referee = new(server, "");
+    }
+
+    static JsonValue Crew(int level) => People.Muster(MadeUp.Role(Velmora.Tables.DataTableMgr.Instance, -1, level, 3));
+
+    [Fact]
+    public void AReportHoldsOnlyForTheCrewAndTheCourseThatItTells()
+    {
+        // The captain's own game fights with the crew that the server has told it.
+        var crew = Crew(40);
+        var record = LogicBattleSimulator.SimulateBattle(new(island, boss, BattleShareData.ParseTeamData(crew, out var captain), null, captain, 0, true, 0, 0), 5);
+        Assert.True(record.ResultCode > 0);
+        var proof = record.ToVerifyParams();
+        void Report(JsonValue team, JsonValue how) => referee.Repeat(island, boss, JsonText.Read(team.ToString()), JsonText.Read(how.ToString()), told.Add).Wait(TestContext.Current.CancellationToken);
+
+        var changed = proof.Copy();
+        changed[1] = proof.Int(1) + 1;
+        Report(crew, changed);
+        Report(Crew(70), proof);
+        Assert.Empty(told);
+        Report(crew, proof);
+        Assert.True(told is [{ Won: true, Milliseconds: > 1000 and < 90_000 }]);
+    }
+
+    [Fact]
+    public void TheStrongerCrewWinsInTheLoft()
+    {
+        foreach (var (one, other) in new[] { (50, 30), (30, 50) }) Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
+    }
+
+    public override void Dispose()
+    {
+        referee.Dispose();
+        server.Dispose();
+        base.Dispose();
+    }
+}
