@@ -34,6 +34,9 @@ sealed class Belongings(Session session)
     public JsonValue Parts => Bag(Part);
     DataTableMgr Tables => session.Design.Tables;
 
+    /// <summary>Pieces go into the bag however full it is: the captain waits for just this one.</summary>
+    public bool MakesRoom { get; init; }
+
     /// <summary>[[type, id, new total, …] …]</summary>
     public JsonValue Changes => JsonValue.ListOf(changes.Values.Select(change => change.Copy()));
     /// <summary>The same for one item, changed or not.</summary>
@@ -101,6 +104,7 @@ sealed class Belongings(Session session)
     /// <summary>A piece of its own, with a number by which both sides know it.</summary>
     void Piece(int type, int id)
     {
+        if (!MakesRoom && !Quay.HasRoom(session, type)) { Quay.Leave(session, type, id); return; }
         var (role, field) = (session.Role, Place(type).Field);
         var number = role.Int("pieces", 0) + 1;
         role["pieces"] = number;

@@ -91,7 +91,7 @@ static class Equipment
     [Method("equip_combine")]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
-        var (id, paid, made) = (args.Int(0), session.Belongings, session.Belongings);
+        var (id, paid, made) = (args.Int(0), session.Belongings, new Belongings(session) { MakesRoom = true });
         if (session.Design.Tables.GetEquipCombineNewTable(id) is not { } row) return Refusal.NotThere;
         paid.Pay(pattern, id, row.Cnt);
         made.Give(equipment, row.CombineTargetID, 1);

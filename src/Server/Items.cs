@@ -78,10 +78,4 @@ static class Items
         foreach (var thing in won(row.ChangeList)) contents.Give(thing.Type, thing.Id, thing.Count);
         return [0, [contents.Changes, JsonValue.List(box.Total(type, id))]];
     }
-
-    // Here everything fits into the bag.
-    [Method("temp_bag")]
-    internal static JsonValue Waiting(Session session, JsonValue _) => [0, JsonValue.List()];
-    [Method("temp_bag_receive")]
-    internal static JsonValue Fetch(Session session, JsonValue _) => [0, JsonValue.List()];
 }

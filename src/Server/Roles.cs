@@ -94,6 +94,7 @@ static class Roles
         session.Push("sync_send_user_info_list", [SecondDay.IsTaken(session) ? 1 : 0]);
         session.Push("sync_multicast", [21, Weeks.Greeting(session)]);
         session.Push("sync_send_team_list", Teams.All(session));
+        Quay.Remind(session);
         session.Push("story_said", Story.Said(session).Copy());
         return 0;
     }

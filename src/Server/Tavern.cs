@@ -64,7 +64,7 @@ static class Tavern
     /// <summary>Gives what was drawn or chosen, as the client has to hear it: of somebody who is aboard already it makes souls itself.</summary>
     internal static JsonValue Hand(Session session, ItemData thing)
     {
-        var owned = session.Belongings;
+        var owned = new Belongings(session) { MakesRoom = true };
         owned.Give([thing]);
         return owned.Changes.Last().Copy();
     }

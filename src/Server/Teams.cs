@@ -147,6 +147,9 @@ static class Teams
         }
     }
 
+    internal static int GemsWorn(Session session) =>
+        session.Role["teams"].SelectMany(team => team[places]).Where(place => place[gem].Kind == JsonKind.List).SelectMany(place => place[gem]).Select(worn => worn.Long()).Distinct().Count();
+
     /// <summary>Somebody who sails wears this gem. The other line-ups do without it.</summary>
     internal static bool Wears(Session session, long id)
     {

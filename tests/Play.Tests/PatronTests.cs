@@ -35,4 +35,18 @@ public sealed class PatronTests() : Playing(level: 20)
         Assert.Equal(before + 300, Player.Credit);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void WhoeverRunsShortIsLedThereAndBack()
+    {
+        const string ale = "DrawCardUIPage/DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/";
+        static bool IsOn(int page) => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page;
+        BeginAs("Blot");
+        Player.Inventory.SetItem(8, 2, 0);
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"), Until(() => IsOn(UIPageIDs.PID_METERIAL_PATH_FIND)));
+        // A shop sells vouchers; from there it goes back the same way.
+        Play(Hand.Tap("WayFind/ImgFrame/Image/Mask/List/Path0"), Until(() => IsOn(UIPageIDs.PAGE_ID_SHOP)), Hand.Tap("ShopUIPage/TopMenu/BtnBack"),
+            Until(() => IsOn(UIPageIDs.PAGE_ID_DRAW_CARD)));
+        Assert.Empty(Failures);
+    }
 }

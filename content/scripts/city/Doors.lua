@@ -16,6 +16,7 @@ return {
   ["GrpBuilding/BtnShipyard"] = { page.PID_SHIP_DETAIL, mark.ERD_MAIN_CITY_BUILDING_SHIPYARD, opens.Ship },
   ["GrpBuilding/BtnBeacon"] = { page.PID_TOWER_LEVEL_PAGE, nil, opens.Tower },
   ["GrpBuilding/BtnTrade"] = { page.PID_SHIP_TRADE, nil, opens.ShipPlay },
+  ["GrpBuilding/BtnQuay"] = { page.PAGE_ID_TEMP_INVENTORY, nil, nil, function() return Player().TempInventory.IsShowTempInventory end },
   -- On the dock.
   ["Dock/GrpButton/BtnHeroes"] = { page.PAGE_ID_FELLOW, mark.ERD_FELLOW_TOP },
   ["Dock/GrpButton/BtnTeam"] = { page.PAGE_ID_DUNGEON_SELECT_TEAM, mark.ERD_TEAM_TOP },

@@ -62,6 +62,9 @@ static class Shops
         static int Number(string[] values, int place) => place < values.Length && int.TryParse(values[place], out var number) ? number : throw new FormatException($"{goods}: \"{string.Join(", ", values)}\" needs a number as value {place + 1}");
     }
 
+    /// <summary>Their numbers and names.</summary>
+    internal static IEnumerable<(int Id, string Name)> All(Content content) => content.Recipe(goods).Each("shop").Select(shop => ((int)shop.Number("shop", 0), shop.Word("shop", "", 1)));
+
     /// <summary>A file with a line for each column; the rows are counted from a first id.</summary>
     internal static JsonValue Columns(Recipe file, int first) => Steps(first, first + file.Lines.Max(line => line.Values.Length) - 1, id =>
     {

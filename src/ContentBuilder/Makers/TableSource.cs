@@ -23,6 +23,7 @@ public static class TableSource
         foreach (var maker in Registry.Of<TableMakerAttribute>())
             foreach (var (table, rows) in ((Func<Content, IEnumerable<(string, JsonValue)>>)maker.Method!)(content)) Add(table, rows, maker.Type.Name);
         if (tables.TryGetValue("item", out var items)) Chapters.Lead(content, items);
+        if (items is not null && tables.TryGetValue("shop_item", out var goods)) Ways.Lead(content, items, goods);
         return tables;
 
         void Add(string table, JsonValue rows, string from)

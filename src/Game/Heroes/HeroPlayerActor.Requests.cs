@@ -76,7 +76,8 @@ partial class HeroPlayerActor
     {
         if (items.Count == 0)
         {
-            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EXP_POTION_NOT_ENOUGH"));
+            const int shortTale = 200;
+            UITipsMgr.Instance.ShowBuyItemDlg(shortTale);
             return 2;
         }
         if (growth.Busy) return 1;

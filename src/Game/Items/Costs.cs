@@ -9,7 +9,7 @@ public static class Costs
         public string Name => VirtualItem.Creator(ID)?.Name ?? ID.ToString();
         public string Text => KeywordsMgr.T("SOMETHING_NOT_ENOUGH").Fill(Name);
 
-        /// <summary>Helps the player to more: buying gold or credits, otherwise where the item is to be found. False when there is no such help.</summary>
+        /// <summary>Helps the player to more: buying it, or else where the item is to be found. False when there is no such help.</summary>
         public bool Offer()
         {
             var tips = UITipsMgr.Instance;
@@ -17,7 +17,10 @@ public static class Costs
             {
                 case (EItemType.BASE, EItemID.GOLD): tips.ShowBuyGoldDlg(true); return true;
                 case (EItemType.BASE, EItemID.DIAMOND): tips.ShowPayDlg(1, -1, 1); return true;
-                case (EItemType.BASE, _): return false;
+                case (EItemType.BASE, EItemID.STAMINA): tips.OfferWind(); return true;
+                case (EItemType.BASE, EItemID.ENEGY): tips.ShowBuyEnergyDlg(true); return true;
+                case (EItemType.BASE, _) when VirtualItem.Creator(ID) is not { HasLocation: true }: return false;
+                case (_, _) when ShopItem.IsSoldSingly(ID): tips.ShowBuyItemDlg(ID); return true;
                 default: tips.ShowFindPathDlg(ID, (int)Math.Min(Needed, int.MaxValue), true); return true;
             }
         }

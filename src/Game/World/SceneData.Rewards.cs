@@ -32,7 +32,7 @@ partial class SceneData
         if (gate.Busy || CurSceneItem?.CurrentDungeon is not { } stage) return 1;
         if (GameMgr.Player.CurrentStamina < stage.Stamina)
         {
-            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+            UITipsMgr.Instance.OfferWind();
             return 2;
         }
         if (curSceneItemType == SCENE_TYPE_CHALLENGE)

@@ -163,7 +163,7 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Text("BtnBuy/Text", KeywordsMgr.T(offer.isBuy ? "WEEK_BOUGHT" : "WEEK_BUY"));
         SetButtonEventListener(buy.Get<Button>(), () =>
         {
-            if (Player.Credit < offer.afterPrice) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+            if (Player.Credit < offer.afterPrice) UITipsMgr.Instance.OfferGlints();
             else Ask(() => Week.RequestBuySevenDaysGift(day, offer.Place));
         });
     }

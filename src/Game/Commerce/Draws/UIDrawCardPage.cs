@@ -70,7 +70,7 @@ public sealed class UIDrawCardPage : DrawPage
     {
         if (Drawing) return;
         if (Tavern.GetLotteryGroupItemByType(type) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
-        else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type)) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.DRAW_CARD_NOT_ENOUGH);
+        else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type)) new Costs.Lack(voucher, (int)EItemType.CONSUMABLE, Vouchers, Price(type)).Offer();
         else if (!IsFree(type) && !IsGold(type) && Player.Credit < Price(type)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
         else
         {

@@ -53,4 +53,17 @@ static class PatronStops
     [Stop(place + 6, "month-cards")] internal static IEnumerator Month() => Open(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
     [Stop(place + 7, "carrier-packs")] internal static IEnumerator Packs() => Open(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
     [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() => Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
+
+    // Whoever lacks something is led to it.
+    static IEnumerator Lack(EItemID item, EItemType type, int page)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        new Costs.Lack((int)item, (int)type, 0, 50).Offer();
+        yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 15);
+        yield return Wait.Seconds(1);
+    }
+    [Stop(place + 9, "no-vouchers")] internal static IEnumerator Vouchers() => Lack(EItemID.DRAWCARDSUPPLY, EItemType.CONSUMABLE, PID_METERIAL_PATH_FIND);
+    [Stop(place + 10, "no-ribbons")] internal static IEnumerator Ribbons() => Lack(EItemID.MEDAL_OF_HONOUR, EItemType.BASE, PID_METERIAL_PATH_FIND);
+    [Stop(place + 11, "no-penny-bell")] internal static IEnumerator Bell() => Lack(EItemID.ShopRefreshItem, EItemType.CONSUMABLE, PAGE_ID_BUY_ITEM);
+    [Stop(place + 12, "no-wind")] internal static IEnumerator Wind() => Lack(EItemID.STAMINA, EItemType.BASE, PAGE_ID_BUY_STAMINA);
 }

@@ -69,7 +69,7 @@ partial class UIVIPRechargePage
             Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) FillRechargePart(); }, true);
             return;
         }
-        if (Player.Credit < gift.Price) { Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH")); return; }
+        if (Player.Credit < gift.Price) { UITipsMgr.Instance.OfferGlints(); return; }
         FillText(Template, popup + "ImgFrame/LblTitle/Text", KeywordsMgr.T(mShowVip == 0 ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         listed.Show(gift.Contents);
         Template.Find(popup + "ImgFrame/BtnBuy")?.Active = mShowVip > 0;

@@ -132,7 +132,7 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
         if (Player.CurrentStamina + Offer.Gain() <= LocalPlayerInfoData.MAX_STAMINA) base.Buy();
         else Pages.MessageDialog(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == BUTTON_OK) base.Buy(); }, true);
     }
-    protected override void TellPoor() => Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+    protected override void TellPoor() => UITipsMgr.Instance.OfferGlints();
 
     protected override void Bought()
     {

@@ -18,6 +18,9 @@ public sealed class ShopItem : VirtualItem
     public ShopItem(int itemId, bool byItemId) : this(byItemId ? SwitchID(itemId) : itemId) { }
     public static int SwitchID(int id) => id is >= firstTale and <= lastTale ? id - firstTale + firstTaleGoods : otherGoods;
 
+    /// <summary>Whoever runs out of it can buy it on the spot.</summary>
+    public static bool IsSoldSingly(int itemId) => DataTableMgr.Instance.GetShopItemTable(SwitchID(itemId)) is { } row && row.ItemID == itemId;
+
     public int ShopItemID { get; }
     /// <summary>The tables know what it is.</summary>
     public bool IsValid { get; }

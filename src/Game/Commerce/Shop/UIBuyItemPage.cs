@@ -53,7 +53,7 @@ public sealed class UIBuyItemPage : UIBasePage
     [Click("PopupBuy/GrpBuy/ImgBG/BtnCommit")]
     void OnClickCommit()
     {
-        if (Costs.Held(Cost.ID, Cost.Type) < Price) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        if (Costs.Missing([Cost], mMainItem!.Count) is { } lack) { if (!lack.Offer()) Pages.MessagePopUp(lack.Text); }
         else Ask(() => Player.Shop.RequestBuySpecialItem(mMainItem!.ShopItemID, mMainItem.Count));
     }
 }

@@ -85,22 +85,7 @@ partial class UINewShopPage
         if (needed > bought) mNeedItemDic[good.ID] = needed - bought; else mNeedItemDic.Remove(good.ID);
     }
 
-    static void TellShort(Costs.Lack lack)
-    {
-        var tips = UITipsMgr.Instance;
-        switch ((EItemID)lack.ID)
-        {
-            case EItemID.GOLD: tips.ShowBuyGoldDlg(true); break;
-            case EItemID.DIAMOND: tips.ShowPayDlg(1, -1, 1); break;
-            case EItemID.PRESTIGE: tips.ShowNotEnoughTip(NotEnoughType.PRESTIGE_NOT_ENOUGH); break;
-            case EItemID.MEDAL_OF_HONOUR: tips.ShowNotEnoughTip(NotEnoughType.HONOUR_NOT_ENOUGH); break;
-            case EItemID.WAKE_DUST: tips.ShowNotEnoughTip(NotEnoughType.WAKE_DUST_NOT_ENOUGH); break;
-            case EItemID.AdventureMap: tips.ShowNotEnoughTip(NotEnoughType.ADVENTURE_MAP_NOT_ENOUGH); break;
-            case EItemID.HeroCoin: tips.ShowNotEnoughTip(NotEnoughType.HERO_COIN_NOT_ENOUGH); break;
-            case EItemID.GemLowCoin or EItemID.GemHighCoin: Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_TREASURE_COIN_NOT_ENOUGH").Fill(lack.Name)); break;
-            default: Pages.MessagePopUp(lack.Text); break;
-        }
-    }
+    static void TellShort(Costs.Lack lack) { if (!lack.Offer()) Pages.MessagePopUp(lack.Text); }
 
     /// <summary>The shelves were filled anew. The panel stays with what it was opened for, or goes with it.</summary>
     void KeepPanel()

@@ -46,7 +46,7 @@ public sealed class UIEquipResetPage : UIBasePage
     void OnClickConfirmResetEquip()
     {
         if (mMaterials.Items.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NOT_NEED_RESET"));
-        else if (Costs.Missing(Price) is not null) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        else if (Costs.Missing(Price) is not null) UITipsMgr.Instance.OfferGlints();
         else Ask(mCurrentEquip.RequestEquipReset);
     }
 }

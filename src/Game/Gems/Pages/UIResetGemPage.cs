@@ -66,7 +66,7 @@ public sealed class UIResetGemPage : UIBasePage
     [Click("ImgFrame/BtnOK")]
     void OnClickReset()
     {
-        if (TooPoor) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH")); else Ask(() => mCurGem.RequestReset(mCurType));
+        if (TooPoor) UITipsMgr.Instance.OfferGlints(); else Ask(() => mCurGem.RequestReset(mCurType));
     }
 
     void OnReset(CoreEvent e)

@@ -41,7 +41,7 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
     void OnClickBuyCnt()
     {
         if (Left < count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
-        if (Player.Credit < Cost) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH")); return; }
+        if (Player.Credit < Cost) { UITipsMgr.Instance.OfferGlints(); return; }
         // A busy server has taken no order yet.
         if (Page.Ask(() => buy(count)) == 0) Hide();
     }

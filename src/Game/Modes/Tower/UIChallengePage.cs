@@ -115,7 +115,7 @@ public sealed class UIChallengePage : UIBasePage
     void OnClickSweep(DungeonItem room)
     {
         if (!Choose(room)) return;
-        if (Player.CurrentStamina < room.Stamina + energy) Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+        if (Player.CurrentStamina < room.Stamina + energy) UITipsMgr.Instance.OfferWind();
         else Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1));
     }
 

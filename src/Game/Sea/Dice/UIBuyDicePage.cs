@@ -42,7 +42,7 @@ public sealed class UIBuyDicePage : BuyMoneyPage
         Frame.Find<Picture>("Image/ImgItem")?.Sprite = Sprites.Find("symbols:dice");
     }
 
-    protected override void TellPoor() => Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+    protected override void TellPoor() => UITipsMgr.Instance.OfferGlints();
 
     protected override void Bought()
     {

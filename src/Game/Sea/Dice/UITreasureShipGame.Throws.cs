@@ -30,7 +30,7 @@ partial class UITreasureShipGame
     bool CheckCredit(int times)
     {
         if (Player.Credit >= times * BossCost) return true;
-        Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        UITipsMgr.Instance.OfferGlints();
         return false;
     }
 

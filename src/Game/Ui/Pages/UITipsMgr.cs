@@ -37,6 +37,23 @@ public partial class UITipsMgr
     public void ShowFindPathDlg(int itemId, int needCount, bool overlap) =>
         Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["needCount"] = needCount, ["overlap"] = overlap });
 
+    /// <summary>Too few glints: says so, and shows where more are to be had. From there the way back leads to what they were wanted for.</summary>
+    public void OfferGlints()
+    {
+        ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH);
+        if (!Pages.FindPage(PAGE_ID_VIP_RECHARGE)) ShowPayDlg(1, -1, 1);
+    }
+
+    /// <summary>Too little wind: sells some, while there is any for today.</summary>
+    public void OfferWind()
+    {
+        var player = GameMgr.Player;
+        if (player.StaminaBuyCnt < player.VIP.CurVipItem.BuyStaminaCnt) ShowBuyStaminaDlg(true); else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+    }
+
+    /// <summary>Sells one thing by itself, as many as are wanted.</summary>
+    public void ShowBuyItemDlg(int itemId) => Pages.OpenOverlapPage(PAGE_ID_BUY_ITEM, new() { ["id"] = itemId });
+
     /// <summary>VIP and recharge. It cannot lie over itself.</summary>
     public void ShowPayDlg(int flag, int level, int page)
     {

@@ -60,6 +60,7 @@ partial class UIDungeonChoosePage
         if (mIsCheckingGuide || mBClickedFight || Chosen is not { } stage) return;
         if (mSceneType == elite && Left(stage) == 0) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
         else if (mSceneType == elite && !stage.UnLocked()) Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_STAR_LIMITE"));
+        else if (Player.CurrentStamina < stage.Stamina) UITipsMgr.Instance.OfferWind();
         else if (CheckTeam(stage))
         {
             Scenes.CurSceneItem = CurScene;
@@ -91,8 +92,7 @@ partial class UIDungeonChoosePage
         }
         if (Player.CurrentStamina < runs * stage.Stamina)
         {
-            if ((DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.BuyStaminaCnt ?? 0) != Player.StaminaBuyCnt) UITipsMgr.Instance.ShowBuyStaminaDlg(true);
-            else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+            UITipsMgr.Instance.OfferWind();
             return;
         }
         // The next page finds the number of runs as the number of its parameters.

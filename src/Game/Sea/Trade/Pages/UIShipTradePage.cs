@@ -92,7 +92,7 @@ public sealed partial class UIShipTradePage : UIBasePage
     void Look(int price, Func<int> request)
     {
         if (Trade.ShopGoods.Count >= ShipTradeData.MostKinds) Tell("MSG_SHIP_TRADE_GOODS_TYPE_FULL");
-        else if (Player.Credit < price) Tell("CURRENCY_CREDIT_NOT_ENOUGH");
+        else if (Player.Credit < price) UITipsMgr.Instance.OfferGlints();
         else Ask(request);
     }
 

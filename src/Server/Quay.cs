@@ -1,0 +1,48 @@
+using Velmora.Engine;
+
+namespace Velmora.Server;
+
+/// <summary>What doesn't fit into the bag is left on the quay: [[type, item, 1] …]. Only pieces can be so many; nothing is ever thrown away.</summary>
+static class Quay
+{
+    const int gem = 3, equipment = 7, mostEquipment = 400, mostGems = 300, notice = 6;
+
+    /// <summary>Room for one more of these that nobody wears.</summary>
+    internal static bool HasRoom(Session session, int type) => type switch
+    {
+        equipment => session.Role["equipment"].Count(piece => piece.Int(2) == 0) < mostEquipment,
+        gem => session.Role["gems"].Count - Teams.GemsWorn(session) < mostGems,
+        _ => true,
+    };
+
+    static JsonValue Left(Session session)
+    {
+        if (!session.Role.Has("left")) session.Role["left"] = JsonValue.List();
+        return session.Role["left"];
+    }
+
+    internal static void Leave(Session session, int type, int item)
+    {
+        Left(session).Add(JsonValue.List(type, item, 1));
+        Remind(session);
+    }
+
+    /// <summary>Tells the captain that something waits there.</summary>
+    internal static void Remind(Session session) { if (Left(session).Count > 0) session.Push("sync_multicast", [notice, 0]); }
+
+    [Method("temp_bag")]
+    internal static JsonValue Waiting(Session session, JsonValue _) => [0, Left(session)];
+
+    /// <summary>[place, 0] for one thing, [_, 1] for everything that fits. Nothing comes when nothing fits.</summary>
+    [Method("temp_bag_receive")]
+    internal static JsonValue Fetch(Session session, JsonValue args)
+    {
+        var (left, rest, owned) = (Left(session), JsonValue.List(), session.Belongings);
+        if (args.Int(1) == 0 && (args.Int(0) < 0 || args.Int(0) >= left.Count)) return Refusal.NotThere;
+        foreach (var (place, thing) in left.Index().ToArray())
+            if ((args.Int(1) == 1 || place == args.Int(0)) && HasRoom(session, thing.Int(0))) owned.Give(thing.Int(0), thing.Int(1), 1);
+            else rest.Add(thing.Copy());
+        session.Role["left"] = rest;
+        return [0, owned.Changes];
+    }
+}

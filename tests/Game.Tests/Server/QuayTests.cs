@@ -1,0 +1,30 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class QuayTests
+{
+    const int equipment = 7, hat = 7010;
+
+    [Fact]
+    public void WhatDoesntFitIntoTheBagWaitsOnTheQuay()
+    {
+        using var harbour = Harbour.Grown(20, "mira");
+        harbour.Edit(role =>
+        {
+            var worn = role["equipment"].Where(piece => piece.Int(2) != 0).ToArray();
+            role["equipment"] = JsonValue.ListOf(worn.Concat(Enumerable.Range(1, 399).Select(number => JsonValue.List(10_000 + number, hat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()))));
+            role["mails"] = JsonValue.List(JsonValue.List(900, 0, 1, 1, JsonValue.List(JsonValue.List(equipment, hat, 3)), JsonValue.List(), 4_000_000_000, "", "", ""));
+        });
+        JsonValue Call(string method, JsonValue? args = null) => harbour["mira"].Call(method, args ?? JsonValue.List())[1];
+        // One of three fits; the captain hears of the others.
+        Assert.Single(Call("watch_email", [900])[1]);
+        Assert.Equal("[[7,7010,1],[7,7010,1]]", Call("temp_bag").ToString());
+        Assert.Contains(harbour["mira"].Pushes, push => push == "sync_multicast [6,0]");
+        Assert.Empty(Call("temp_bag_receive", [0, 0]));
+        // Two are sold, and everything comes.
+        Call("sell", [JsonValue.List(JsonValue.List(equipment, 10_001, 1), JsonValue.List(equipment, 10_002, 1))]);
+        Assert.Equal((2, 0), (Call("temp_bag_receive", [0, 1]).Count, Call("temp_bag").Count));
+    }
+}
