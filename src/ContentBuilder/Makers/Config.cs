@@ -8,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Config
 {
-    const string maps = "config/map.json", words = "config/flyword_cfg.json";
+    const string maps = "config/map.json", words = "config/flyword_cfg.json", plots = "config/PlotDialogue.json";
     static readonly string[] shared = ["camera", "triggers"];
 
     [Maker]
@@ -22,7 +22,20 @@ static class Config
             .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
             .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
                 .Select(level => new Entry($"{kind}_{level}.bytes", () => Json(content, Shared(kind))))),
+            .. Players(content).Select(who => new Entry(who + ".bytes", () => Encoding.UTF8.GetBytes(Role(who).ToString()))),
         ])];
+    }
+
+    /// <summary>Everybody who plays in the scenes between the chapters.</summary>
+    static IEnumerable<string> Players(Content content) =>
+        content.Has(plots) ? JsonText.Read(content.Bytes(plots), plots).Elements("PlotDialogue").Select(line => line.Text("Config")).Distinct() : [];
+
+    static JsonValue Role(string name)
+    {
+        var ai = new JsonValue();
+        foreach (var field in (string[])["attack_cd", "move_distance", "move_time", "jump_distance", "jump_time", "jump_speed", "down_speed", "warning_distance"]) ai[field] = 0;
+        var model = new JsonValue { ["key"] = name, ["model"] = JsonValue.List("monster/" + name.ToLowerInvariant(), name), ["texture"] = "" };
+        return new() { ["model"] = JsonValue.List(model), ["animation"] = JsonValue.List(), ["ai"] = ai };
     }
 
     static string Shared(string kind) => $"config/{kind}.json";

@@ -59,5 +59,5 @@ partial class DataMgr
 
     /// <summary>A new description of a role, from the file of its name.</summary>
     public RoleData GetRoleData(string name) => new(Once(name));
-    public PlotDialogueData DialogueData => m_DialogueData ??= new(Once(dialogues));
+    public PlotDialogueData DialogueData => m_DialogueData ??= new(TryRead(dialogues, missing: false));
 }

@@ -8,7 +8,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed partial class StoryTeller
 {
-    const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", hint = "STORY_HINT", dialogue = "dialog";
+    const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", hint = "STORY_HINT", dialogue = "dialog", plot = "plot";
     const int speaks = 0, silent = 1;
 
     [Owned(66)] public static partial StoryTeller Instance { get; }
@@ -37,7 +37,7 @@ public sealed partial class StoryTeller
     static IEnumerable<int> Rows(string question, JsonValue about)
     {
         var (place, stage) = (about.Int("chapter", 0), about.Int("dungeon", 0));
-        foreach (var row in DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && row.Param2 == dialogue))
+        foreach (var row in DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && row.Param2 is dialogue or plot))
         {
             var here = row.Param4 == 0 || row.Param4 == place;
             var fits = question switch
@@ -60,16 +60,26 @@ public sealed partial class StoryTeller
         while (due.TryDequeue(out var id))
         {
             while (UIManager.Instance.OpeningPage) yield return null;
-            var over = false;
-            UIManager.Instance.PerformDialog(id);
             Keep(id);
-            while (!over)
+            if (IsPlot(id)) yield return Play(id);
+            else
             {
-                yield return null;
-                over = !UIManager.Instance.IsDoingDialog;
+                UIManager.Instance.PerformDialog(id);
+                do yield return null; while (UIManager.Instance.IsDoingDialog);
             }
         }
         EventMgr.Raise(EID_STORY_DOING, silent);
+    }
+
+    static bool IsPlot(int id) => DataTableMgr.Instance.GetStoryConfigTable(id) is { Param2: plot };
+
+    /// <summary>A scene in space takes the place of the page that asked.</summary>
+    static IEnumerator Play(int id)
+    {
+        if (DialogManager.Silent) yield break;
+        UIBasePage? page = null;
+        yield return Wait.Until(() => (page = UIManager.Instance.OpenPageWithRet(PAGE_ID_PLOT, new() { ["plot"] = id })) is not null, 20);
+        while (page is { IsDisposed: false } && (page.Opening is not null || page.IsOpened)) yield return null;
     }
 
     /// <summary>It counts as said when it begins: whoever loses the connection in the middle of a sentence needn't hear it again.</summary>

@@ -76,4 +76,25 @@ static class TalkStops
         yield return Hand.See("MainCityUIScreen/Dock");
         yield return Wait.Seconds(1);
     }
+
+    static IEnumerator Plot(int id, int touches)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        UIManager.Instance.OpenPage(PAGE_ID_PLOT, new() { ["plot"] = id });
+        yield return Hand.See("PlotUIPage/LblContent");
+        for (var touch = 0; touch < touches; touch++)
+        {
+            yield return Hand.Tap("PlotUIPage/BtnNext");
+            yield return Wait.Seconds(0.2f);
+            yield return Hand.Tap("PlotUIPage/BtnNext");
+            yield return Wait.Seconds(0.3f);
+            yield return Hand.See("PlotUIPage/LblContent");
+        }
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(journey + 10, "plot-town")] internal static IEnumerator InTown() => Plot(1, 0);
+    [Stop(journey + 11, "plot-answer")] internal static IEnumerator Answered() => Plot(1, 1);
+    [Stop(journey + 12, "plot-below")] internal static IEnumerator Below() => Plot(5, 2);
 }

@@ -6,13 +6,11 @@ public sealed class UIDialogNewPage : UIBasePage
 {
     int dialog_id;
     UIDialogNew? dialogCtrl;
-    Node? hidden;
+    readonly Hush hush = new();
 
     /// <summary>Somebody still means it to be seen.</summary>
     internal bool IsWanted => Opening is not null || IsOpened;
     public bool IsPlaying => IsOpened && dialog_id != 0 && dialogCtrl is { IsEnd: false };
-
-    static Node? Buttons => Pages.UIRoot.Find("UIMainScreen");
 
     protected override void InitOpenParam()
     {
@@ -32,15 +30,13 @@ public sealed class UIDialogNewPage : UIBasePage
         base.FillContent();
         if (dialog_id > 0) dialogCtrl?.PlayDialog(dialog_id);
         Show();
-        // Nobody talks behind buttons.
-        if (Buttons is { Active: true } buttons) (hidden = buttons).Active = false;
+        hush.Begin();
     }
 
     public override int Close(JsonValue? parameter = null)
     {
         dialogCtrl?.Reset();
-        hidden.IfAlive()?.Active = true;
-        hidden = null;
+        hush.End();
         return base.Close(parameter);
     }
 

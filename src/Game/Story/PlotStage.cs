@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// The place of a scene in space, with a stage in it and a camera that cuts from view to view. It has a layer of its own, so the city may lie
+/// where it is.
+/// </summary>
+public sealed class PlotStage : Component
+{
+    const int layer = 25;
+    /// <summary>Where the views begin, what they look at, and how wide; the stage is 7.5 metres ahead of 0.</summary>
+    static readonly (Vector3 From, Vector3 At, float Degrees)[] views =
+    [
+        (new(-1, 1.3f, -1.4f), new(0, 0.2f, 7.5f), 36),
+        (new(0, 0.35f, 0.5f), new(0, 0, 7.5f), 30),
+        (new(1.6f, 0.45f, 4.3f), new(-1.2f, 0.15f, 7.5f), 30),
+        (new(-1.6f, 0.45f, 4.3f), new(1.2f, 0.15f, 7.5f), 30),
+        (new(-3.4f, 0.9f, 4.6f), new(0.9f, 0, 7.5f), 32),
+        (new(3.4f, 0.9f, 4.6f), new(-0.9f, 0, 7.5f), 32),
+    ];
+    /// <summary>The whole place, both, one of them alone, and one over the shoulder of the other.</summary>
+    public const int Wide = 0, Both = 1, Left = 2, Right = 3, OverLeft = 4, OverRight = 5;
+    /// <summary>A view lives: it comes nearer by this share in a second.</summary>
+    const float nearer = 0.012f;
+
+    UIBasePage page = null!;
+    Scene? place;
+    Node? stage;
+    Air? airBefore;
+    Camera? eye;
+    int view;
+    float since;
+
+    static Drawing Drawing => World.Current.Drawing;
+
+    /// <summary>None before the place has come.</summary>
+    public PlotDialogueMgr? Manager { get; private set; }
+
+    /// <param name="ready">Called when the place is there; also when there is none, and people then stand in the dark.</param>
+    public static PlotStage Take(UIBasePage page, string scene, Action ready)
+    {
+        var own = page.Node.Add(new PlotStage { page = page });
+        Load.Scene("map_scene/" + scene, scene).Into(own, arrived => { if (own.Arrive(arrived)) ready(); });
+        return own;
+    }
+
+    bool Arrive(Scene? arrived)
+    {
+        if (!IsAlive || page.IsDisposed)
+        {
+            if (arrived is not null) World.Current.Scenes.Unload(arrived.Name);
+            return false;
+        }
+        place = arrived;
+        var root = Node.Template("Root3D");
+        // Places are seen from +x.
+        stage = new("Dialogue", root) { LocalPosition = new(7.5f, 0.9f, 0), LocalAngles = new(0, -90, 0) };
+        foreach (var side in (string[])["Left", "Right"]) _ = new Node(side, stage);
+        Manager = stage.Add<PlotDialogueMgr>();
+        eye = new Node("Eye", stage).Add(new Camera { Mask = 1 << layer, Depth = 1, Near = 0.2f, Far = 400 });
+        (arrived ?? World.Current.Scenes.Active).Add(root);
+        foreach (var thing in arrived?.Roots ?? [root])
+        {
+            QivHelper.SetLayer(thing, layer);
+            foreach (var light in thing.Below<Light>()) light.Mask = 1 << layer;
+            foreach (var camera in thing.Below<Camera>(inactive: true)) if (camera != eye) camera.Node.Root.Active = camera.Node.Root == thing && camera.Node.Root.Name != "CameraContainer";
+        }
+        airBefore = Drawing.Air;
+        GameMgr.Instance.InitMainCity();
+        Cut(Wide);
+        return true;
+    }
+
+    /// <summary>From one picture to the next, as films do.</summary>
+    public void Cut(int to)
+    {
+        (view, since) = (Math.Clamp(to, 0, views.Length - 1), 0);
+        Look();
+    }
+
+    protected override void OnFrame()
+    {
+        since += Clock.Delta;
+        Look();
+    }
+
+    void Look()
+    {
+        if (eye is not { IsAlive: true }) return;
+        var (from, at, degrees) = views[view];
+        eye.Node.LocalPosition = Vector3.Lerp(from, at, nearer * since);
+        eye.Node.LocalRotation = Turn.Towards(at - eye.Node.LocalPosition, Vector3.UnitY);
+        eye.FieldOfView = degrees;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (stage is null) return;
+        stage.Root.Destroy();
+        if (place is not null) World.Current.Scenes.Unload(place.Name);
+        if (airBefore is not null) Drawing.Air = airBefore;
+    }
+}
