@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Velmora.Game;
@@ -76,4 +77,25 @@ partial class UIManager
     public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => DialogManager.Instance.PlayDialog(dialogId, id => cb?.Invoke(table, id));
     public void StopCurrentDialog() => DialogManager.Instance.StopDialog();
     public bool IsDoingDialog => DialogManager.Instance.IsDoingDialog;
+
+    /// <summary>Scenes ask for dialogues themselves; one in each frame is heard.</summary>
+    void ServeScenes()
+    {
+        while (DialogProxy.ToDoDialogQueue.TryDequeue(out var proxy))
+        {
+            if (!proxy.IsAlive) continue;
+            Run(DoProxyDialog(proxy));
+            return;
+        }
+    }
+
+    public IEnumerator DoProxyDialog(DialogProxy proxy)
+    {
+        if (proxy.dialogid < 1) yield break;
+        proxy.OnDialogStart();
+        while (IsDoingDialog) yield return null;
+        if (proxy.IsAlive) PerformDialog(proxy.dialogid);
+        while (IsDoingDialog) yield return null;
+        if (proxy.IsAlive) proxy.OnDialogEnd();
+    }
 }

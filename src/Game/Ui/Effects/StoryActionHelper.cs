@@ -42,7 +42,18 @@ public sealed class StoryActionHelper : Component
     }
 
     /// <summary>"rig:camera": a movement leads one of the scene's cameras.</summary>
-    [Awaits("the cameras of stories")] public void PlayCameraAnim(string strParam) { }
+    public void PlayCameraAnim(string strParam)
+    {
+        const string first = "Camera", second = "Camera2";
+        if (Split(strParam) is not (var path, { } name) || path.Length == 0 || Node.Find(path) is not { } rig) return;
+        if (World.Scenes.FindActive("CameraContainer") is not { } cameras || cameras.Find(name) is not { } camera) return;
+        if (rig.Get<Animator>() is not { } animator || rig.Get<CameraFbxAnim>() is not { } movement) return;
+        camera.Active = true;
+        movement.controlCamera = camera;
+        movement.Enabled = animator.Enabled = true;
+        // There are two, of which one is seen.
+        if (name is first or second) cameras.Find(name == first ? second : first)?.Active = false;
+    }
 
     /// <summary>"path:true" shows something, any other word hides it.</summary>
     public void SetObjectVisible(string strParam)

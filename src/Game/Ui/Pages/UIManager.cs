@@ -113,6 +113,7 @@ public sealed partial class UIManager : Component, IDisposable
     {
         notices.Step(Clock.Delta);
         spinner.Step(Clock.RealDelta);
+        ServeScenes();
         if (opening is { Opening: { } due } late && !IsNetworkWarningPopup && (due.Waited += Clock.RealDelta) > Opening.Patience)
         {
             Log.w("{0} was not ready in time", late);
