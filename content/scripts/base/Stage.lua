@@ -71,14 +71,14 @@ function Stage.Leave()
   bobbing = nil
 end
 
--- People are { hero, x, y, z, turn }. They take longest to dress, so the scene opens without them.
-function Stage.Bring(people)
+-- People are { hero, x, y, z, turn }. They take longest to dress, so the scene opens without them; each is introduced when he comes.
+function Stage.Bring(people, introduce)
   if brought == token then return end
   brought = token
   local mine = token
   for _, person in ipairs(people) do
     ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "heroshow" .. person[1], Stage, function(_, node)
-      if node and mine == token then place(node, person) elseif node then node:Destroy() end
+      if node and mine == token then place(node, person) introduce(node, person[1]) elseif node then node:Destroy() end
     end)
   end
 end

@@ -95,7 +95,7 @@ function MainCity:Fill()
   MainCity.Instance = self
   self.isMainCity = true
   self.place.Active = true
-  Stage.Bring(harbour.people)
+  Stage.Bring(harbour.people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
   LuaMethodTrans.Instance:GetLotteryStatus()
   if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
   LuaMethodTrans.Instance:GetActivityLotteryStatus()

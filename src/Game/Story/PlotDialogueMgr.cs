@@ -6,6 +6,7 @@ namespace Velmora.Game;
 public sealed class Perfab
 {
     public RoleData? DiaRoledata;
+    public AvatarController? DiaAvatar;
     public Node DiaAvatarGo = null!;
     public Animator? Animator => DiaAvatarGo.IfAlive()?.Below<Animator>(inactive: true).FirstOrDefault();
 }
@@ -74,7 +75,11 @@ public sealed class PlotDialogueMgr : Component
     {
         role.DiaRoledata = DataMgr.Instance.GetRoleData(name);
         var model = role.DiaRoledata.model_data[0].model;
-        Load.Model(model[0], model[1], role.DiaAvatarGo).For(role.DiaAvatarGo, _ => EventMgr.Raise(EID_Battle_AvatarLoad, 0));
+        Load.Model(model[0], model[1], role.DiaAvatarGo).For(role.DiaAvatarGo, figure =>
+        {
+            if (figure is not null) role.DiaAvatar = AvatarController.Of(figure);
+            EventMgr.Raise(EID_Battle_AvatarLoad, 0);
+        });
     }
 
     void onAvatarLoad()
@@ -105,7 +110,17 @@ public sealed class PlotDialogueMgr : Component
             Forget(1 - side);
         }
         role.Animator?.Play("Run");
+        Changeface(role, line);
         Turn(side, outside[side], default);
+    }
+
+    /// <summary>The numbers are those of the faces of people who talk; without one the face stays.</summary>
+    static void Changeface(Perfab? role, PlotDialogueItem line)
+    {
+        if (line.IconName.Length > 0) role?.DiaAvatar?.SetFaceLook(line.IconName switch
+        {
+            "2" => AvatarFaceLook.FaceLook_Rage, "3" => AvatarFaceLook.FaceLook_Hurt, "4" => AvatarFaceLook.FaceLook_Victory, _ => AvatarFaceLook.FaceLook_FightIdle,
+        });
     }
 
     void Forget(int side) => (m_CurPerFab[side], m_LastDialogueItem[side]) = (null, null);
@@ -124,6 +139,7 @@ public sealed class PlotDialogueMgr : Component
         var side = line.DialogRoleLocation == 0 ? left : right;
         if (m_LastDialogueItem[side] is not { } last || last.Config != line.Config) { Init(); return; }
         m_LastDialogueItem[side] = line;
+        Changeface(m_CurPerFab[side], line);
         Speak();
     }
 

@@ -6,9 +6,10 @@ namespace Velmora.Game;
 /// Pages ask whether the story has something to say; the table "story_config" knows. What has been said is kept by the server, so that nobody
 /// hears it twice.
 /// </summary>
+[Scripted]
 public sealed partial class StoryTeller
 {
-    const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", hint = "STORY_HINT", dialogue = "dialog", plot = "plot";
+    const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", dialogue = "dialog", plot = "plot";
     const int speaks = 0, silent = 1;
 
     [Owned(66)] public static partial StoryTeller Instance { get; }
@@ -86,12 +87,5 @@ public sealed partial class StoryTeller
     public void Keep(int id)
     {
         if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id) { Callback = _ => { } });
-    }
-
-    /// <summary>The next thing that the town wants to point out; 0 for none.</summary>
-    public (int Id, string Widget) NextHint()
-    {
-        var row = DataTableMgr.Instance.Rows<StoryConfigTable>().FirstOrDefault(row => row.Param1 == hint && !said.Contains(row.Param0) && Passed(row.Param5) && row.Param5 > 0);
-        return row is null ? (0, "") : (row.Param0, row.Param3 ?? "");
     }
 }

@@ -81,21 +81,11 @@ partial class UIDialogNew
         if (isNew || moved) person.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         person.Active = true;
         speaker = person;
-        ShowFace(person, line.expression);
+        var role = person.Need<TalkRole>();
+        role.Expression = line.expression;
+        role.StopTalk();
         ShowName(line, person, mirrored);
     }
-
-    /// <summary>0 is the face of the picture itself, with a mouth that moves.</summary>
-    static void ShowFace(Node person, int expression)
-    {
-        if (person.Find("imgHalfBody/expressions") is { } faces)
-        {
-            faces.Active = expression > 0;
-            foreach (var face in faces.Children) face.Active = face.Name == $"{expression}";
-        }
-        MoveMouth(person, false);
-    }
-    static void MoveMouth(Node? person, bool on) => person.IfAlive()?.Find("imgHalfBody/talk")?.Active = on;
 
     /// <summary>Waits for a template. What comes too late is not wanted any more.</summary>
     IEnumerator Bring(string package, string name, Node? under, Action<Node> take)

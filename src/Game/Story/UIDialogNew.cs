@@ -93,9 +93,9 @@ public sealed partial class UIDialogNew : Component
         if (words.Find(story ? "Content" : "TextContent") is not { } place) yield break;
         typing = place.Need<TextShowController>();
         typing.Type(line.Words);
-        MoveMouth(speaker, line.expression == 0);
+        speaker.IfAlive()?.Get<TalkRole>()?.DoTalk();
         while (!typing.IsEnd) yield return null;
-        MoveMouth(speaker, false);
+        speaker.IfAlive()?.Get<TalkRole>()?.StopTalk();
         typing = null;
     }
 

@@ -1,0 +1,99 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// What the town says: a hint about its next door to whoever comes home, and a word to whoever touches somebody.
+partial class StoryTeller
+{
+    const string hint = "STORY_HINT", tap = "STORY_TAP";
+    const float pointing = 12;
+
+    static IEnumerable<StoryConfigTable> Asked(string question) => DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && Passed(row.Param5));
+
+    /// <summary>The next thing that the town wants to point out, what belongs to the story first; none when its widget can't be used yet.</summary>
+    public (int Id, Node Widget)? NextHint(Node city)
+    {
+        foreach (var row in Asked(hint).Where(row => !said.Contains(row.Param0)).OrderBy(row => row.Param5 == 0).ThenBy(row => row.Param0))
+            if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true }) return (row.Param0, widget);
+        return null;
+    }
+
+    /// <summary>Somebody points out what is new. False when there is nothing, or when other things are said.</summary>
+    public bool Hint(Node city)
+    {
+        if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false } || NextHint(city) is not var (id, widget)) return false;
+        Keep(id);
+        UIManager.Instance.Run(Point(id, widget));
+        return true;
+    }
+
+    static IEnumerator Point(int id, Node widget)
+    {
+        yield return Talk(id);
+        if (!widget.IsAlive()) yield break;
+        Node? hand = null;
+        Load.One("ui/dialog", "PointingHand", widget).For(widget, made => hand = made);
+        var touched = false;
+        Listen(widget, EID_UI_CLICKEVENT, _ => touched = true);
+        yield return Wait.Until(() => touched || !widget.IsAlive(), pointing);
+        hand.IfAlive()?.Destroy();
+    }
+
+    /// <summary>Plays a dialogue as talk of the scene, over its buttons.</summary>
+    static IEnumerator Talk(int id)
+    {
+        if (UIDialogController.Instance is null)
+        {
+            Load.One("ui/dialog", "SceneTalk", UIManager.Instance.UIRoot).For(UIManager.Instance, made => made?.Need<UIDialogController>());
+            yield return Wait.Until(() => UIDialogController.Instance is not null, 5);
+        }
+        if (UIDialogController.Instance is not { } talk || !talk.StartDialog(id)) yield break;
+        while (talk.IsAlive && !talk.IsDialogEnd) yield return null;
+    }
+
+    /// <summary>Any word that fits the story so far, the newest more often.</summary>
+    public void Tap(int who)
+    {
+        if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false }) return;
+        var words = Asked(tap).Where(row => row.Param4 == who).Select(row => row.Param0).ToArray();
+        if (words.Length == 0) return;
+        UIManager.Instance.Run(Talk(RandUtils.Rand(0, 2) == 0 ? words[^1] : words[RandUtils.Rand(0, words.Length)]));
+    }
+
+    /// <summary>Lets a captain touch somebody who stands in the scene.</summary>
+    public void Introduce(Node person, int who, Node city)
+    {
+        var place = new Node($"Person{who}", city);
+        place.MoveToFirst();
+        place.Add(new Neighbour { Who = who, Person = person });
+    }
+
+    /// <summary>Lies over somebody in the scene and takes the touch for him.</summary>
+    sealed class Neighbour : Component, IClicked
+    {
+        const float height = 1.9f, width = 0.45f;
+
+        public required int Who { get; init; }
+        public required Node Person { get; init; }
+
+        protected override void OnCreated()
+        {
+            var box = Node.NeedBox();
+            (box.AnchorMin, box.AnchorMax, box.Pivot) = (default, default, new(0.5f, 0));
+            Node.Add(new Picture { Plain = true, Colour = default, Hit = true });
+        }
+
+        void IClicked.Click(PointerEvent touch) => Instance.Tap(Who);
+
+        protected override void OnFrame()
+        {
+            if (!Person.IsAlive) { Node.Destroy(); return; }
+            if (World.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is not { } eye) return;
+            var (feet, head) = (eye.ToViewport(Person.Position), eye.ToViewport(Person.Position + new Vector3(0, height, 0)));
+            var tall = (head.Y - feet.Y) * Drawing.Height;
+            var box = Node.NeedBox();
+            (box.Place, box.Size) = (new(feet.X * Drawing.Width, feet.Y * Drawing.Height), new(tall * width, tall));
+        }
+    }
+}
