@@ -30,6 +30,8 @@ public static class PlayerActorExtend
             foreach (var figure in go.Below<Figure>(inactive: true)) Light(figure.Material, "_RimColor1");
             foreach (var prop in go.Below<Prop>(inactive: true)) Light(prop.Material, "_RimColor");
         }
+        // A model that brings no voice of its own speaks as its number says.
+        if (go.Get<HeroVoice>() is null && int.TryParse(go.Name.AsSpan(go.Name.AsSpan().TrimEnd("0123456789").Length), out var hero)) go.Add(new HeroVoice { voices = HeroCall.Lines(hero) });
         AvatarSizeData.SetAvatarScale(pageId, go.Name, go);
         foreach (var effect in effects ?? []) EffectManager.Instance.PlayUnloadEffect(effect, go, null, null, false, false, 0, false, "HeroShow");
         callback?.Invoke(go);

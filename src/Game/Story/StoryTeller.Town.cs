@@ -7,7 +7,7 @@ namespace Velmora.Game;
 partial class StoryTeller
 {
     const string hint = "STORY_HINT", tap = "STORY_TAP";
-    const float pointing = 12;
+    const float pointing = 12, edge = 180;
 
     static IEnumerable<StoryConfigTable> Asked(string question) => DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && Passed(row.Param5));
 
@@ -33,7 +33,13 @@ partial class StoryTeller
         yield return Talk(id);
         if (!widget.IsAlive()) yield break;
         Node? hand = null;
-        Load.One("ui/dialog", "PointingHand", widget).For(widget, made => hand = made);
+        Load.One("ui/dialog", "PointingHand", widget).For(widget, made =>
+        {
+            hand = made;
+            // Near the edge it points from the other side.
+            var (root, place) = (UIManager.Instance.UIRoot, widget.Box?.Centre ?? widget.Position);
+            if (root.ToLocal(place).X > root.NeedBox().Rect.Right - edge) made?.LocalScale = new(-1, 1, 1);
+        });
         var touched = false;
         Listen(widget, EID_UI_CLICKEVENT, _ => touched = true);
         yield return Wait.Until(() => touched || !widget.IsAlive(), pointing);
@@ -49,7 +55,10 @@ partial class StoryTeller
             yield return Wait.Until(() => UIDialogController.Instance is not null, 5);
         }
         if (UIDialogController.Instance is not { } talk || !talk.StartDialog(id)) yield break;
+        var hush = new Hush();
+        hush.Begin();
         while (talk.IsAlive && !talk.IsDialogEnd) yield return null;
+        hush.End();
     }
 
     /// <summary>Any word that fits the story so far, the newest more often.</summary>

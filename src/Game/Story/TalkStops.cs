@@ -97,4 +97,52 @@ static class TalkStops
     [Stop(journey + 10, "plot-town")] internal static IEnumerator InTown() => Plot(1, 0);
     [Stop(journey + 11, "plot-answer")] internal static IEnumerator Answered() => Plot(1, 1);
     [Stop(journey + 12, "plot-below")] internal static IEnumerator Below() => Plot(5, 2);
+
+    [Stop(journey + 20, "hint")]
+    internal static IEnumerator Hint()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        DialogManager.Silent = false;
+        StoryTeller.Instance.Hint(UIManager.Instance.UIRoot.Find("UIMainScreen/MainCityUIScreen")!);
+        yield return Hand.See("SceneTalk/Bottom/txtContent");
+        yield return Wait.Seconds(4);
+    }
+
+    [Stop(journey + 21, "pointed-out")]
+    internal static IEnumerator PointedOut()
+    {
+        for (var touch = 0; touch < 4 && UIDialogController.Instance is { IsDialogEnd: false } talk; touch++)
+        {
+            talk.OnClick();
+            yield return Wait.Seconds(0.5f);
+        }
+        yield return Hand.See("PointingHand");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(journey + 22, "touched")]
+    internal static IEnumerator Touched()
+    {
+        StoryTeller.Instance.Tap(9003);
+        yield return Hand.See("SceneTalk/Bottom/txtContent");
+        yield return Wait.Seconds(4);
+        UIDialogController.Instance!.ResetDialog();
+        UIDialogController.Instance.Hide();
+        StoryTeller.Instance.Tap(9002);
+        yield return Hand.See("SceneTalk/Bottom/txtContent");
+        yield return Wait.Seconds(4);
+    }
+
+    [Stop(journey + 23, "calls-out")]
+    internal static IEnumerator CallsOut()
+    {
+        UIDialogController.Instance!.Hide();
+        DialogManager.Silent = true;
+        UIManager.Instance.OpenPage(PAGE_ID_FELLOW_DETAIL, new());
+        yield return Hand.See("GrpMid/ClickModelBtn");
+        yield return Wait.Seconds(2);
+        HeroCall.Caption(Hand.Find("GrpMid/ClickModelBtn")!, 9001, CallMoment.Tap);
+        yield return Wait.Seconds(1);
+    }
 }

@@ -76,6 +76,11 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         {
             yield return Wait.Seconds(0.7f);
             heroes.Show(result.FellowExps);
+            if (result.FellowExps is [var first, ..] && heroes.CellOf(0) is { } cheering)
+            {
+                HeroCall.Voice(first.Id, CallMoment.Victory);
+                HeroCall.Caption(cheering, first.Id, CallMoment.Victory);
+            }
             result.FellowExps.Clear();
             if (result.Rewards.Count == 0) yield break;
             yield return Wait.Seconds(1);

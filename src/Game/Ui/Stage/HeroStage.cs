@@ -14,7 +14,7 @@ public sealed class HeroStage : Component
     Node? hero;
     // Whoever was shown once comes back at once.
     readonly Dictionary<int, Node> models = [];
-    int wish;
+    int wish, who;
     // When he last said something: on coming in, or to a touch.
     float spoken;
 
@@ -34,7 +34,7 @@ public sealed class HeroStage : Component
         hero.IfAlive()?.Active = false;
         hero = actor is null ? null : models.GetValueOrDefault(actor.ID).IfAlive();
         if (actor is null) return;
-        spoken = Clock.Now;
+        (who, spoken) = (actor.ID, Clock.Now);
         UIGameObjectPool.VisibleHeroShow = true;
         UIGameObjectPool.Illuminate();
         UIGameObjectPool.SetHeroShowType(actor.RoleMarkStr, PlayerActorUtil.GetQualityRank(actor.Quality));
@@ -63,6 +63,7 @@ public sealed class HeroStage : Component
             if (Clock.Now < spoken + silence) return;
             spoken = Clock.Now;
             PlayerActorExtend.ReplayHeroVoice(hero);
+            HeroCall.Caption(widget, who, CallMoment.Tap);
         });
     }
 

@@ -32,13 +32,14 @@ public sealed class ShowSSkillController(BattleView view)
         var page = BattleView.Place(template);
         var fromRight = fighter.TeamSide == 1 != battle is { IsPlayRecord: true, Recorder.SwapReplay: true };
         var mates = battle.FighterMgr.Fighters.Where(mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
-        try { UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName, Call(fighter.Id), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel())); }
+        try { UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName, HeroCall.Words(fighter.Id, CallMoment.Ultimate), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel())); }
         catch (Exception problem)
         {
             Journal.Exception(problem, $"The picture of {fighter.Actor.Name}'s ultimate cannot be made");
             page.Destroy();
             return;
         }
+        HeroCall.Voice(fighter.Id, CallMoment.Ultimate);
         ScaleTimeInfo.Instance.Stop();
         view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page), () => page.IfAlive()?.Destroy(), fighter);
     }
@@ -51,8 +52,4 @@ public sealed class ShowSSkillController(BattleView view)
         yield return null;
         while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true)) yield return null;
     }
-
-    const int ultimate = 5;
-    /// <summary>What he calls out, one of several.</summary>
-    static string Call(int hero) => DataTableMgr.Instance.GetStoryScriptConfigTable(hero * 10 + ultimate)?.Scripts is { Length: > 0 } calls ? KeywordsMgr.T(calls[RandUtils.Rand(0, calls.Length)] ?? "") : "";
 }
