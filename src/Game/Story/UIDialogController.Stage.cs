@@ -6,7 +6,7 @@ namespace Velmora.Game;
 // The rows of speakers, and the pictures behind what is told.
 partial class UIDialogController
 {
-    const double patience = 2;
+    const double patience = 2, forPeople = 30;
 
     /// <summary>Waits for the picture of a speaker. What comes too late is not wanted any more.</summary>
     IEnumerator Bring(string name, Action<Node> take)
@@ -22,7 +22,7 @@ partial class UIDialogController
             }
             waits = false;
         });
-        yield return Wait.Until(() => !waits, patience);
+        yield return Wait.Until(() => !waits, forPeople);
         waits = false;
     }
 

@@ -90,7 +90,7 @@ partial class UIDialogNew
     /// <summary>Waits for a template. What comes too late is not wanted any more.</summary>
     IEnumerator Bring(string package, string name, Node? under, Action<Node> take)
     {
-        const double patience = 5;
+        const double patience = 30;
         var (waits, due) = (true, Clock.Real + patience);
         Load.One(package, name, under).For(this, made =>
         {
