@@ -16,7 +16,7 @@ static partial class Pages
         const string speaker = "9001", talk = $"pages/dialog/{speaker}talk/{speaker}talk.xml";
         if (content.Has(talk))
             foreach (var who in Shots.Speakers(content))
-                yield return Job.Pack($"ui/dialog/{who}talk", [talk], [new($"{who}talk.xml", () => Encoding.UTF8.GetBytes(content.Text(talk).Replace(speaker, who)))]) with { Needs = ["res/talk"] };
+                yield return Job.Pack($"ui/dialog/{who}talk", [talk], [new($"{who}talk.xml", () => Encoding.UTF8.GetBytes(content.Text(talk).Replace(speaker, who)))]) with { Needs = ["res/talk"], Also = who };
         foreach (var folder in content.Files("pages", "*.xml").Where(file => !file.StartsWith("pages/kit/") && file != talk).GroupBy(Content.Folder))
             yield return Job.Pack("ui/" + folder.Key["pages/".Length..], [.. folder], folder.Select(file => new Entry(Path.GetFileName(file), () => content.Bytes(file)))) with
             {
