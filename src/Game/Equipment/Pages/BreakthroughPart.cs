@@ -4,6 +4,9 @@ namespace Velmora.Game;
 [Template("ui/equipment:BreakthroughUIPart")]
 sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
 {
+    /// <summary>Stands for no attribute: the first breakthrough makes room for crystals.</summary>
+    const int firstCrystal = -1;
+
     [Widget("GrpUp/GrpBefore")] readonly Node grpBefore = null!;
     [Widget("GrpUp/GrpAfter")] readonly Node grpAfter = null!;
     [Widget("GrpUp/LblBefore")] readonly Label lblBefore = null!;
@@ -24,6 +27,13 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     {
         attributes = Cells<int>("GrpProperty", id => id, (cell, id) =>
         {
+            if (id == firstCrystal)
+            {
+                cell.Text("LblName", KeywordsMgr.T("MSG_EQUIP_UNLOCK_ENCHANT_SYSTEM"));
+                cell.Text("LblNumber", "");
+                cell.Text("LblUp", "");
+                return;
+            }
             var gain = Piece.BreakthroughGain(id, Level + 1) - Piece.BreakthroughGain(id, Level);
             cell.Text("LblName", EquipAttributeDate.GetAttrName(id));
             cell.Text("LblNumber", Stat.Amount(id, Piece.GetCurAttrVal(id)).TrimStart('+'));
@@ -42,17 +52,23 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     protected override void Fill()
     {
         (grpLevelNomax.Active, grpLevelMax.Active) = (Next is not null, Next is null);
-        GearCell.Fill(grpBefore, Piece);
-        lblBefore.Text = Name(Level);
-        GearCell.Fill(grpAfter, Piece);
-        lblAfter.Text = Name(Level + (Next is null ? 0 : 1));
-        Looks.Put(grpAfter.Find<Picture>("ImgFrame"), Looks.Frames, $"border_item_{Math.Min(Piece.Quality + 1, 6)}");
-        attributes.Show(Piece.BreakthoughBaseAttr.Where(gain => gain.Length > 1).Select(gain => gain[0]).Distinct());
+        Show(grpBefore, lblBefore, Piece, Level);
+        Show(grpAfter, lblAfter, Piece, Level + (Next is null ? 0 : 1));
+        var raised = Piece.BreakthoughBaseAttr.Where(gain => gain.Length > 1).Select(gain => gain[0]).Distinct();
+        attributes.Show(Level == 0 ? raised.Append(firstCrystal) : raised);
         if (Next is not { } next) return;
         price.Show([new ItemData(Piece.ID, (int)EItemType.EQUIP, next.EquipItemNum), .. next.ConsumeItems]);
         lblGo.Text = Ready ? KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH") : KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel);
     }
-    string Name(int level) => ColorInfo.QualityString(level < 1 ? Piece.Name : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + Piece.Name, Piece.Quality + Math.Min(level, 1));
+
+    /// <summary>A piece as it looks on a level: whatever has broken through is shown one quality higher.</summary>
+    internal static void Show(Node cell, Label name, EquipItemNew piece, int level)
+    {
+        var quality = piece.Quality + Math.Min(level, 1);
+        GearCell.Fill(cell, piece);
+        Looks.Put(cell.Find<Picture>("ImgFrame"), Looks.Frames, $"border_item_{Math.Min(quality, 6)}");
+        name.Text = ColorInfo.QualityString(level < 1 ? piece.Name : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + piece.Name, quality);
+    }
 
     void ChooseCopies()
     {

@@ -94,6 +94,28 @@ static class EquipStops
     }
     [Stop(place + 10, "break-through")] internal static IEnumerator BreakThrough() => Precious(UIEquipDetailPage.OpenTypeBreakthrough);
     [Stop(place + 11, "enchant")] internal static IEnumerator Enchant() => Precious(UIEquipDetailPage.OpenTypeEnchant);
+    [Stop(place + 15, "broken-through")]
+    internal static IEnumerator BrokenThrough()
+    {
+        yield return Precious(UIEquipDetailPage.OpenTypeBreakthrough);
+        var page = (UIEquipDetailPage)Pages.CurrentPage!;
+        page.Improve(() => 0);
+        page.Piece.BreakthroughLevel = 2;
+        EventMgr.Raise(EID_EQUIP_BREAKTHROUGHT_UP, 0);
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 16, "enchanted")]
+    internal static IEnumerator Enchanted()
+    {
+        yield return Precious(UIEquipDetailPage.OpenTypeEnchant);
+        var page = (UIEquipDetailPage)Pages.CurrentPage!;
+        page.Improve(() => 0);
+        page.Piece.EnchantData.SetUseCrystal([[311, 1], [302, 1]]);
+        EventMgr.Raise(EID_EQUIP_ENCHANT_SUCCESS, 0);
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(place + 12, "crystals")]
     internal static IEnumerator Crystals()
     {

@@ -11,7 +11,7 @@ public abstract class GearNewsPage : UIBasePage
 
     bool read;
 
-    private protected void Tell(EquipItemNew piece, string title, string text)
+    private protected void Tell(EquipItemNew piece, string title, string text, params ReadOnlySpan<string> effects)
     {
         lblTitle.Text = title;
         light.Sprite = Sprites.Find($"halo_{Math.Min(piece.Quality, 6)}");
@@ -19,6 +19,7 @@ public abstract class GearNewsPage : UIBasePage
         lblName.Text = piece.FullName;
         lblText.Text = text;
         Show();
+        foreach (var effect in effects) ShowEffect(effect, image.Node);
         Later(1, () => read = true);
     }
     private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? "" : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
@@ -35,7 +36,7 @@ public sealed class UIEquipGetPage : GearNewsPage
     {
         base.FillContent();
         var piece = new EquipItemNew(OpenPara?.Int("equipId", 0) ?? 0, 1);
-        Tell(piece, KeywordsMgr.T("MSG_EQUIP_MADE"), MadeFor(piece));
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_MADE"), MadeFor(piece), "fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab");
     }
     private protected override void Leave()
     {
@@ -53,7 +54,7 @@ public sealed class UIEquipGetScrollPage : GearNewsPage
         base.FillContent();
         EventMgr.Raise(EID_FELLOW_GET_SCROLL_OPEN, 0);
         var piece = new EquipItemNew(OpenPara?.Int("equipID", 0) ?? 0, 1);
-        Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece));
+        Tell(piece, KeywordsMgr.T("MSG_EQUIP_DRAWN"), MadeFor(piece), "EFX_getheroscroll_prefab", "EFX_getheroscroll_1_prefab");
     }
     private protected override void Leave()
     {
@@ -71,6 +72,12 @@ public sealed class UIEquipRefineUnlockPage : GearNewsPage
         base.FillContent();
         if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0) is not { } piece) { Close(); return; }
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"),
-            $"{KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0))}\n{Stat.Line(OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0))}");
+            $"{KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0))}\n{Change(piece, OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0))}", "EFX_TreasureWakeUpSuccess 1_1_prefab");
+    }
+
+    static string Change(EquipItemNew piece, int attribute, float gain)
+    {
+        var now = piece.GetCurAttrVal(attribute);
+        return $"{EquipAttributeDate.GetAttrName(attribute)}: {Stat.Amount(attribute, now - gain).TrimStart('+')}  →  {Stat.Amount(attribute, now).TrimStart('+')}  <color={ColorInfo.green}>{Stat.Amount(attribute, gain)}</color>";
     }
 }

@@ -6,8 +6,14 @@ static class GearSheet
     /// <param name="Value">A heading has none.</param>
     internal readonly record struct Line(string Name, string? Value, bool Active = true);
 
-    /// <param name="hero">Who wears it. Without him everything counts as active.</param>
+    /// <param name="hero">Who wears it. Without him a piece of the tables counts as active, one that lies in the bag doesn't.</param>
     internal static IEnumerable<Line> Lines(EquipItemNew piece, PlayerActor? hero)
+    {
+        var shown = hero is null && piece.EquipID == 0;
+        return [.. Own(piece, hero, shown), .. Set(piece, hero, shown), .. Master(hero?.EquipmentNew)];
+    }
+
+    static IEnumerable<Line> Own(EquipItemNew piece, PlayerActor? hero, bool shown)
     {
         yield return new(piece.EquipLevel > 1 ? KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE_LEVEL").Fill(piece.EquipLevel) : KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE"), null);
         foreach (var id in piece.Attributes)
@@ -17,12 +23,16 @@ static class GearSheet
         }
         if (piece.ExclusiveFellowID != 0)
         {
-            var made = hero is null || hero.ID == piece.ExclusiveFellowID;
+            var made = shown || hero?.ID == piece.ExclusiveFellowID;
             yield return new(KeywordsMgr.T("MSG_EQUIP_EXCLUSIVE_FELLOW").Fill(ColorInfo.orange, PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID)), null);
             foreach (var (id, value) in piece.ExclusiveAddValue) yield return new(EquipAttributeDate.GetAttrName(id), Stat.Amount(id, value), made);
             foreach (var (id, value) in piece.ExclusiveAddScale) yield return new(EquipAttributeDate.GetAttrName(id), Share(value), made);
         }
         foreach (var bonus in piece.EnchantData.CampPlusList) yield return new(bonus.GetDes(), bonus.GetValueDes());
+    }
+
+    static IEnumerable<Line> Set(EquipItemNew piece, PlayerActor? hero, bool shown)
+    {
         if (DataTableMgr.Instance.GetEquipGroupTable(piece.GroupID) is not { } set) yield break;
 
         var worn = hero?.EquipmentNew?.GroupNum[piece.GroupID] ?? 0;
@@ -33,11 +43,25 @@ static class GearSheet
                 if (result.EquipGroupOnResult is not [var id, var kind, var value, ..]) continue;
                 var whom = (result.FellowCampID is > 0 and var camp && camp < CrystalCamps.Names.Length ? $" ({KeywordsMgr.T(CrystalCamps.Names[camp])})" : "") + (result.FellowID != 0 ? $" ({PlayerActorUtil.GetRoleName(result.FellowID)})" : "");
                 yield return new($"{KeywordsMgr.T("MSG_EQUIP_WEAR_GROUP_NUMBER").Fill(pieces)}: {EquipAttributeDate.GetAttrName(id)}{whom}",
-                    kind != 0 ? Share(value) : Stat.Amount(id, EquipAttributeDate.Value(id, value)), hero is null || worn >= pieces && hero.EquipmentNew!.Serves(result));
+                    kind != 0 ? Share(value) : Stat.Amount(id, EquipAttributeDate.Value(id, value)), shown || worn >= pieces && hero?.EquipmentNew?.Serves(result) == true);
             }
-
-        static string Share(int tenThousandths) => $"+{tenThousandths / 100f:0.##}%";
     }
+
+    /// <summary>What all six pieces together give, and what the next step would.</summary>
+    static IEnumerable<Line> Master(FellowEquipNew? worn)
+    {
+        if (worn is null) yield break;
+        var master = worn.CurrentMasterLevel;
+        yield return new(KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master), null);
+        foreach (var level in (int[])[master, master + 1])
+        {
+            if (EquipDataNew.EquipMasterAtt[level] is not { Count: > 0 } gains) continue;
+            yield return new(KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(UIEquipMasterPage.Needed(level)), "", level == master);
+            foreach (var (id, value) in gains) yield return new(EquipAttributeDate.GetAttrName(id), $"+{value}", level == master);
+        }
+    }
+
+    static string Share(int tenThousandths) => $"+{tenThousandths / 100f:0.##}%";
 
     internal static void Fill(Cell cell, Line line)
     {
@@ -58,6 +82,7 @@ public abstract class GearSheetPage : UIBasePage
     [Widget("ImgFrame/GrpEquip/GrpStar")] readonly Node grpStar = null!;
     [Widget("ImgFrame/GrpEquip/SliderFellowStone")] readonly Slider parts = null!;
     [Widget("ImgFrame/GrpButton0")] readonly Node grpButton0 = null!;
+    [Widget("ImgFrame/BtnWay")] readonly Node btnWay = null!;
     [Widget("ImgFrame/Story")] readonly Label lblStory = null!;
 
     Cells<(int Place, GearSheet.Line Line)> lines = null!;
@@ -78,6 +103,8 @@ public abstract class GearSheetPage : UIBasePage
             var worn = Hero is null || Worn(id) is not null;
             cell.Node.Find<Picture>("ImgIcon")?.Grey = !worn;
             cell.Node.Find<Picture>("ImgFrame")?.Grey = !worn;
+            // It lies in the bag, or somebody else wears it.
+            cell.Show("ImgMarkSpecial", !worn && Player.Equip.AllEquipItem.Exists(piece => piece.ID == id));
         });
     }
 
@@ -86,6 +113,13 @@ public abstract class GearSheetPage : UIBasePage
         base.FillContent();
         FillPiece();
         Show();
+    }
+
+    [Click("ImgFrame/BtnWay")]
+    void OnClickShowPath()
+    {
+        var scroll = Piece.GetCombineID();
+        if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern) Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = scroll, ["needCount"] = pattern.Cnt });
     }
 
     private protected EquipItemNew? Worn(int id) => Array.Find(Hero?.EquipmentNew?.CurEquipItem ?? [], piece => piece?.ID == id);
@@ -108,7 +142,8 @@ public abstract class GearSheetPage : UIBasePage
 
         // What is not there yet may be made of patterns.
         var scroll = Piece.GetCombineID();
-        parts.Node.Active = Piece.EquipID == 0 && scroll != 0;
+        parts.Node.Active = btnWay.Active = Piece.EquipID == 0 && scroll != 0;
+        if (btnWay.Active) lblStory.Node.Active = false;
         if (parts.Node.Active)
         {
             var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 1);
@@ -169,7 +204,9 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
     {
         base.FillPiece();
         if (!IsOwn) return;
-        foreach (var (button, mark) in new[] { ("BtnIntensify", ERD_EQUIP_STRENGTH), ("BtnIntensify0", ERD_EQUIP_REFINE) }) RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/" + button), mark, Piece.EquipID);
+        RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnChange"), ERD_TEAM_FELLOW_EQUIP, Piece.EquipSeq, Piece.EquipQuality);
+        RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify"), ERD_EQUIP_ITEM_LIST, Piece.EquipID);
+        RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify0"), ERD_EQUIP_REFINE, Piece.EquipID);
         var refines = Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality;
         if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0) (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);
     }

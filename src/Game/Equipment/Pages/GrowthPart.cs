@@ -3,6 +3,8 @@ namespace Velmora.Game;
 /// <summary>A tab of the bench on which a piece is improved in steps: what each step adds, what the next one takes, one step or several.</summary>
 abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
 {
+    const string glow = "fx_yijianqianghua_prefab";
+
     [Widget("LblLevel")] readonly Label lblLevel = null!;
     [Widget("LblMost")] readonly Label lblMost = null!;
     [Widget("GrpLevelNomax")] readonly Node grpLevelNomax = null!;
@@ -24,6 +26,7 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
     /// <summary>What would lift the limit; empty while it is not reached.</summary>
     protected virtual string Hint => "";
     protected abstract bool IsMost { get; }
+    protected abstract bool Payable { get; }
     protected abstract IEnumerable<ItemData> Price { get; }
     protected abstract IEnumerable<int> Attributes { get; }
     /// <summary>The gain of an attribute with one step; or why it is closed.</summary>
@@ -52,6 +55,9 @@ abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
         (grpLevelNomax.Active, grpLevelMax.Active) = (!IsMost, IsMost);
         attributes.Show(Attributes);
         price.Show(Price);
+        // The next step can be paid.
+        var button = grpLevelNomax.Find("BtnRefine");
+        if (Payable) page.ShowEffect(glow, button); else button?.Find(glow)?.Active = false;
     }
 
     [Click("GrpLevelNomax/BtnRefineFive")] void OnBtnMany() => Improve(1);
@@ -73,6 +79,7 @@ sealed class StrengthPart(UIEquipDetailPage page) : GrowthPart(page)
     protected override string Reached => KeywordsMgr.T("MSG_EQUIP_LEVEL").Fill(Piece.EquipLevel);
     protected override string Limit => KeywordsMgr.T("MSG_EQUIP_LEVEL_LIMIT").Fill(EquipItemNew.LevelCap);
     protected override bool IsMost => Piece.EquipLevel >= Piece.StrengthMax;
+    protected override bool Payable => Piece.CanStrength();
     protected override IEnumerable<ItemData> Price => Piece.Progress.LevelPrice(Piece.EquipLevel + 1);
     protected override IEnumerable<int> Attributes => Piece.AttrHave;
     protected override (float, string?) Step(int attribute) => (Piece.StrengthAdd[attribute], null);
@@ -96,6 +103,7 @@ sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
     bool AtLimit => Piece.EquipRefineCount >= Piece.CanRefineCount;
     protected override string Hint => AtLimit && NextLevel > 0 ? KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_ADD").Fill(NextLevel, Store.CanRefineCount[Piece.IntensifyIndex + 1]) : "";
     protected override bool IsMost => Piece.EquipRefineCount >= Piece.IntensifyMax;
+    protected override bool Payable => Piece.CanRefine();
     protected override IEnumerable<ItemData> Price => Piece.Progress.RefinePrice(Piece.EquipRefineCount + 1);
     protected override IEnumerable<int> Attributes => Piece.Attributes;
     protected override (float, string?) Step(int attribute) =>

@@ -9,24 +9,29 @@ partial class UIEquipDetailPage
     [Widget("GrpChange/Title/Text")] readonly Label lblTitle = null!;
     [Widget("GrpChange/LblMaster")] readonly Label lblMaster = null!;
     [Widget("GrpChange/LblFight")] readonly Label lblGain = null!;
+    [Widget("GrpChange/LblLimit")] readonly Label lblLimit = null!;
 
-    sealed record Before(EquipItemNew Piece, float[] Values, int Power, int Master, int Refined);
+    sealed record Before(EquipItemNew Piece, float[] Values, int Power, int Master, int Refined, int Limit, CrystalItem? Crystal);
     Before? before;
     Cells<(int ID, float Gain)> gains = null!;
 
-    void PrepareChange() => gains = Cells<(int ID, float Gain)>("GrpChange/GrpProperty", line => line.ID, (cell, line) =>
+    void PrepareChange()
     {
-        cell.Text("LblName", EquipAttributeDate.GetAttrName(line.ID));
-        cell.Text("LblNumber", $"<color={ColorInfo.green}>{Stat.Amount(line.ID, line.Gain)}</color>");
-        cell.Text("LblUp", "");
-    });
+        PrepareSuccess();
+        gains = Cells<(int ID, float Gain)>("GrpChange/GrpProperty", line => line.ID, (cell, line) =>
+        {
+            cell.Text("LblName", EquipAttributeDate.GetAttrName(line.ID));
+            cell.Text("LblNumber", $"<color={ColorInfo.green}>{Stat.Amount(line.ID, line.Gain)}</color>");
+            cell.Text("LblUp", "");
+        });
+    }
 
     static int Master(EquipItemNew piece) => piece.WearActor?.EquipmentNew?.CurrentMasterLevel ?? 0;
 
     /// <summary>Sends what improves the piece on the bench, and remembers how it was.</summary>
     internal bool Improve(Func<int> request)
     {
-        var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight, Master(Piece), Piece.EquipRefineCount);
+        var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight, Master(Piece), Piece.EquipRefineCount, Piece.CanRefineCount, Piece.EnchantData.ChooseCrystal);
         if (Ask(request) != 0) return false;
         before = was;
         return true;
@@ -46,8 +51,8 @@ partial class UIEquipDetailPage
         gains.Show(changed.Take(4));
         lblMaster.Text = Master(Piece) is var master && master > was.Master ? KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master) : "";
         lblGain.Text = Piece.EquipFight > was.Power ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill($"+{Piece.EquipFight - was.Power}") : "";
-        // What raises no attribute, such as a crystal, needs no list.
-        if (changed.Length == 0 && lblMaster.Text.Length + lblGain.Text.Length == 0) Pages.MessagePopUp(lblTitle.Text);
+        lblLimit.Text = Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality ? KeywordsMgr.T("MSG_EQUIP_LIMIT_RISEN").Fill(Piece.CanRefineCount) : "";
+        if (e.EventType is EID_EQUIP_BREAKTHROUGHT_UP or EID_EQUIP_ENCHANT_SUCCESS) TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
         else ReActiveGoForTime(grpChange, told);
         FlyGain(lblFight, Piece.EquipFight - was.Power);
         ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);

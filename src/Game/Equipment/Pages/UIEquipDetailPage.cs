@@ -45,10 +45,11 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         });
         tabs = new(this, grpRight, (mTogg[0], new StrengthPart(this)), (mTogg[1], new RefinePart(this)), (mTogg[2], new BreakthroughPart(this)), (mTogg[3], new EnchantPart(this))) { Allows = tab => Refusal(tab) is not { } why || Refused(why) };
         PrepareChange();
+        mTogg[OpenTypeIntensify].Node.Find("ImgLockBlack")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine);
         foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK, EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH]) Listen(this, type, _ => Refill(this, FillCurrentEquipInfo));
         Listen(this, EID_EQUIP_LEVEL_UP, e => OnGrown(e, "MSG_EQUIP_STRENGTH_SUCCESS"));
         Listen(this, EID_EQUIP_REFINE_UP, e => OnGrown(e, "MSG_EQUIP_REFINE_SUCCESS"));
-        Listen(this, EID_EQUIP_BREAKTHROUGHT_UP, e => OnGrown(e, "MSG_EQUIP_BREAKTHOUGH"));
+        Listen(this, EID_EQUIP_BREAKTHROUGHT_UP, e => OnGrown(e, "MSG_EQUIP_BROKEN_THROUGH"));
         Listen(this, EID_EQUIP_ENCHANT_SUCCESS, e => OnGrown(e, "MSG_EQUIP_ENCHANTED"));
         // Whoever has taken it off is somewhere else.
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0) Close(); });

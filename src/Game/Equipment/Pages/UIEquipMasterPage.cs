@@ -29,7 +29,11 @@ public sealed class UIEquipMasterPage : UIBasePage
         pieces = Cells<(int Slot, EquipItemNew? Piece)>("ImgFrame/GrpEquip", entry => entry.Slot, (cell, entry) =>
         {
             var (level, needed) = (entry.Piece?.EquipLevel ?? 0, Needed(worn.CurrentMasterLevel + 1));
-            GearCell.Fill(cell["ImgEquipment"], entry.Piece, () => { if (entry.Piece is { } piece) Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero }); });
+            GearCell.Fill(cell["ImgEquipment"], entry.Piece, () =>
+            {
+                if (entry.Piece is { } piece) Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero });
+                else Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NO_HAVE"));
+            });
             cell.Node.Find<Slider>("Slider")?.Value = needed == 0 ? 1 : Math.Min((float)level / needed, 1);
             cell.Text("Slider/Amount", $"{level}/{needed}");
         });
@@ -62,7 +66,7 @@ public sealed class UIEquipMasterPage : UIBasePage
     static void Fill(Cells<(int ID, int Value)> list, Label heading, int level)
     {
         var gains = EquipDataNew.EquipMasterAtt[level];
-        heading.Text = gains is null ? "" : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
+        heading.Text = gains is null ? KeywordsMgr.T(level == 0 ? "MSG_EQUIP_MASTER_NONE" : "MSG_EQUIP_MASTER_MAX") : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
         list.Show(gains?.Select(gain => (gain.Key, gain.Value)) ?? []);
     }
 }
