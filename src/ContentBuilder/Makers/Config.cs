@@ -50,7 +50,7 @@ static class Config
         var all = JsonText.Read(content.Bytes(words), words);
         var known = all.Elements("buff_text").Select(buff => buff.Int("id")).ToHashSet();
         foreach (var (id, row) in TableSource.Rows(content, "role_buff"))
-            if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue { ["id"] = id, [type <= ills ? "negative_effect" : "positive_effect"] = row.Text("Name") });
+            if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue { ["id"] = id, [type <= ills ? "negative_effect" : "positive_effect"] = row.Text("Name"), ["left_keep"] = row.Text("Name") });
         return all;
     }
 

@@ -185,7 +185,7 @@ partial class BattleSystemNew
         try
         {
             var fov = Number(json["fov"]);
-            if (follow) camera.SetCustomFollowCameraArgs(Vector("offset"), fov); else camera.SetCamera(Vector("position"), Vector("angles"), fov);
+            if (follow) camera.SetCustomFollowCameraArgs(Vector("offset"), fov); else camera.TweenToWithAngle(Vector("position"), Vector("angles"), fov, 1, CameraMoveMode.Camera_SyncFocusPosition);
         }
         catch (Exception problem) when (problem is JsonException or FormatException) { Log.E("A trigger's camera cannot be read: {0}", problem.Message); }
 

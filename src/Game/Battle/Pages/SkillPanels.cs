@@ -38,10 +38,13 @@ public sealed class FighterSkillPanel : Component
     }
 
     /// <summary>He is told to use his skill; he does so at the next chance.</summary>
-    void Cast() => Cast(Fighter, (int)SkillType.Advance);
-    internal static void Cast(Fighter? fighter, int skill)
+    void Cast() => Cast(this, Fighter, (int)SkillType.Advance);
+    internal static void Cast(Component panel, Fighter? fighter, int skill)
     {
-        if (fighter is { Battle.IsAutoCastSkill: false, ArrangedSkillType: < 0 } && fighter.CanDoSkill(skill)) fighter.ArrangeManualSkill(skill);
+        if (fighter is not { Battle.IsAutoCastSkill: false, ArrangedSkillType: < 0 } || !fighter.CanDoSkill(skill)) return;
+        fighter.ArrangeManualSkill(skill);
+        // He has heard it.
+        Tween.Run(panel, 0.25f, share => panel.Node.LocalScale = new(1 + 0.12f * MathF.Sin(share * MathF.PI)));
     }
 
     protected override void OnFrame()
@@ -111,7 +114,7 @@ public sealed class FighterSSkillPanel : Component
             hints.Clear();
             UIUtility.FillSkill(value.Actor.UltraSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
             Node.Above<UIBasePage>()!.FillText(Node, "BtnSkill/LblName", "");
-            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => FighterSkillPanel.Cast(Fighter, (int)SkillType.Ultra));
+            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => FighterSkillPanel.Cast(this, Fighter, (int)SkillType.Ultra));
             OnFrame();
         }
     }

@@ -16,18 +16,25 @@ partial class UIBattleScreen
         ultimatePanel.Fighter = null;
     }
 
+    void EnableSkills(bool on)
+    {
+        skillPanels.Active = on;
+        var group = ultimate.Need<Group>();
+        (group.Alpha, group.Interactable, group.Blocks) = (on ? 1 : 0, on, on);
+    }
+
     /// <summary>Whoever has come gets a panel, as long as there is one; a fight that begins anew has other fighters.</summary>
     void BindFighters(LogicBattle battle)
     {
         var side = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 1 : 0;
         var all = battle.FighterMgr.AllFighters;
         foreach (var panel in panels) if (panel.Fighter is { } gone && !all.Contains(gone)) panel.Fighter = null;
-        if (ultimatePanel.Fighter is { } captain && !all.Contains(captain)) ultimatePanel.Fighter = null;
+        if (ultimatePanel.Fighter is { } captain && (!captain.IsRealAlive || !all.Contains(captain))) ultimatePanel.Fighter = null;
         foreach (var fighter in all)
         {
             if (fighter.TeamSide != side || fighter is not { IsSpawned: true, IsDisposed: false } || GetSkillPanelOfFighter(fighter) is not null) continue;
             if (Array.Find(panels, panel => panel.Fighter is null) is { } free) free.Fighter = fighter;
-            if (fighter.IsCaptain && ultimatePanel.Fighter is null && fighter.Actor.UltraSkill is { IsEnabled: true }) ultimatePanel.Fighter = fighter;
+            if (fighter is { IsCaptain: true, IsRealAlive: true } && ultimatePanel.Fighter is null && fighter.Actor.UltraSkill is { IsEnabled: true }) ultimatePanel.Fighter = fighter;
         }
     }
 

@@ -61,7 +61,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
             if (texts.leftKeep.Length > 0) messages.PushKeepText(texts.leftKeep);
             if (texts.leftDynamic.Length > 0) messages.PushDynamicText(texts.leftDynamic);
         });
-        Listen(this, EID_BATTLE_NEW_SKILLPANEL_ENABLE, e => { if (!away) skillPanels.Active = e.Data is true; });
+        Listen(this, EID_BATTLE_NEW_SKILLPANEL_ENABLE, e => { if (!away) EnableSkills(e.Data is true); });
     }
 
     protected override void FillContent()

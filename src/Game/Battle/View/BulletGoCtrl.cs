@@ -12,14 +12,20 @@ public sealed class BulletGoCtrl : Component
         bullet.LayerName = BattleLayers.Effects;
         var ctrl = go.Need<BulletGoCtrl>();
         ctrl.Bullet = bullet;
-        bullet.SetScale(bullet.BulletData.scale.X);
         bullet.ForceSync(go);
+        ctrl.Grow();
         foreach (var trail in go.Below<Trail>(inactive: true)) trail.Clear();
         go.Active = true;
         return ctrl;
     }
 
-    protected override void OnFrame() => Bullet?.UpdateTransform(Node);
+    protected override void OnFrame()
+    {
+        Bullet?.UpdateTransform(Node);
+        Grow();
+    }
+    /// <summary>Only the picture: what the bullet hits must not depend on whether it is seen.</summary>
+    void Grow() => Node.LocalScale = new(Bullet?.BulletData.scale.X ?? 1);
 
     /// <param name="burst">It ends in the field, with its last effect.</param>
     internal void End(bool burst)

@@ -29,9 +29,12 @@ public sealed record BattleTriggers(BattleField[] Fields, SpawnPoint[] Spawns, S
     /// <summary>A battle's own copy: triggers and paths remember who came by.</summary>
     public BattleTriggers Copy() => Triggers.Length + Paths.Length == 0 ? this : this with { Triggers = [.. Triggers.Select(trigger => trigger.Copy())], Paths = [.. Paths.Select(path => path.Copy())] };
 
+    /// <summary>So many of a side live at once, unless the map says otherwise.</summary>
+    const int usualAlive = 5;
+
     public static BattleTriggers Read(JsonValue json) => new(
         [.. json["fields"].Select(field => new BattleField(field.Int("id"), Vector(field, "position", default), Vector(field, "forward", Ahead), Vector(field, "size", LogicBattleField.default_size)))],
-        [.. json["spawns"].Select(spawn => new SpawnPoint(spawn.Int("id"), (SpawnTeam)spawn.Int("team"), MathF.Max(0, (float)spawn.Real("interval", 0)), spawn.Int("alive", 0),
+        [.. json["spawns"].Select(spawn => new SpawnPoint(spawn.Int("id"), (SpawnTeam)spawn.Int("team"), MathF.Max(0, (float)spawn.Real("interval", 0)), spawn.Int("alive", usualAlive),
             spawn["places"] is { Count: > 0 } places ? [.. places.Select(Place)] : [Place(spawn)]))],
         [.. json["triggers"].Select(trigger => new SceneTrigger(Vector(trigger, "position", default), Vector(trigger, "forward", Ahead), Vector(trigger, "size", Vector3.One),
             trigger.Bool("repeatable", false), trigger.Bool("leftonly", true), [.. trigger["events"].Select(Event)]))],
