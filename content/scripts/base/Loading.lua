@@ -38,7 +38,8 @@ function Loading:Fill()
       Wait()
     end
   end)
-  Run(function() roads[self.page.OpenPara.to](self) end)
+  -- Nobody stays here for a place that isn't known.
+  Run(function() (roads[self.page.OpenPara.to] or roads.city)(self) end)
 end
 
 function Loading:Progress(share) self.goal = share end

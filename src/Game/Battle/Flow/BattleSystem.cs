@@ -1,10 +1,87 @@
 namespace Velmora.Game;
 
-/// <summary>The older host, of battles that lead over a map. All others have <see cref="BattleSystemNew"/>.</summary>
-[Awaits("the battles on maps")]
-public partial class BattleSystem
+/// <summary>
+/// The older way into battles and out of them. Whatever both hosts can do, <see cref="BattleSystemNew"/> does; this only speaks the older
+/// words for those who still use them.
+/// </summary>
+public sealed class BattleSystem
 {
-    /// <summary>Null outside such a battle.</summary>
-    public static BattleSystem? Instance => null;
-    public void StartBattle(int scene, int dungeon) { }
+    const int city = 1, map = 2, common = 1;
+
+    static readonly BattleSystem only = new();
+    static LogicBattleStartInfo? begun;
+
+    static BattleSystemNew? Host => BattleSystemNew.Instance;
+    /// <summary>There while a battle runs that was begun here.</summary>
+    public static BattleSystem? Instance => begun is not null && Host?.Battle?.StartInfo == begun ? only : null;
+
+    // In
+    public static void LoadAndStartDungeon(int sceneid, int dungeonid) => Begin(() => BattleShareData.LoadAndStart(sceneid, dungeonid));
+    public static void LoadAndStartDungeonItem(DungeonItem item) => Begin(() => BattleShareData.LoadAndStart(GameMgr.Player.SceneMgr.CurSceneItem, item));
+    /// <summary>Without numbers it is the stage at which the player stands, and its result counts.</summary>
+    public static void StartBattle(int sceneid, int dungeonid)
+    {
+        var current = GameMgr.Player.SceneMgr.CurSceneItem;
+        if ((sceneid, dungeonid) == (0, 0) || current is not null && (sceneid, dungeonid) == (current.Id, current.CurrentDungeon?.Id ?? 0)) Begin(BattleShareData.LoadAndStart);
+        else LoadAndStartDungeon(sceneid, dungeonid);
+    }
+    static void Begin(Action enter)
+    {
+        enter();
+        begun = BattleShareData.StartBattleInfo;
+    }
+
+    // Out
+    public static void QuitToMaincity(int delayOpenPageId, JsonValue? openParam) => Quit(city, delayOpenPageId, openParam);
+    public static void QuitToWorldMap(int delayOpenPageId, JsonValue? openParam) => Quit(map, delayOpenPageId, openParam);
+    static void Quit(int to, int page, JsonValue? param)
+    {
+        if (Instance is null) return;
+        (GameMgr.Player.EndBattlePopPage, GameMgr.Player.EndBattlePopPageParam) = (page, param);
+        BattleShareData.QuitBattle(to);
+    }
+    public static void ShutdownAndOpenPage(int pageid, JsonValue? openParam) => Host?.ShutdownAndOpenPage(pageid, openParam);
+    public static void StopAndReleaseBattle() => Host?.ShutDownCurrentBattle();
+    public void ShutdownCurrentBattle() => Host?.ShutDownCurrentBattle();
+    public void QuitToMainScene() => BattleShareData.QuitBattle(city);
+
+    // The battle
+    public LogicBattle? CurrentBattle => Host?.Battle;
+    public LogicBattleField? CurrentField => CurrentBattle?.CurrentBattleField;
+    public FighterManager? FighterMgr => CurrentBattle?.FighterMgr;
+    public DungeonItem? CurrentDungeon => CurrentBattle?.Dungeon;
+    public int DungeonId => CurrentDungeon?.Id ?? 0;
+    public int SceneType => CurrentDungeon?.Type ?? common;
+    public bool HasPassCurrentDungeon => CurrentBattle is { HasPassed: true };
+    public GameMode CurrentGameMode => CurrentBattle?.GameMode ?? GameMode.GameMode_Normal;
+    public float RemainTime => CurrentField is { } fight ? MathF.Max(0, fight.MaxFightingTime - fight.FightingTime) : 0;
+    public bool IsBattleUIScreenShow => Host is { IsBattleUIShow: true };
+    public void ShowBattleUIScreen() => Host?.ShowBattleUI();
+    public void HideBattleUIScreen() => Host?.HideBattleUI();
+    public bool Paused { get => Host is { IsPausedByPlayer: true }; set => DoBattlePause(value); }
+    public void DoBattlePause(bool pause) => Host?.DoPause(pause);
+    public void Restart() => CurrentBattle?.Restart(0);
+
+    // The fighters
+    public bool IsAllFightersIdle => FighterMgr?.Fighters.TrueForAll(fighter => fighter.IsIdle) ?? true;
+    public void SetAllFightersIdle() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) fighter.ForceIdle(); }
+    public void ShowFighters() { foreach (var fighter in FighterMgr?.AllFighters ?? []) if (fighter is { IsSpawned: true, IsDisposed: false }) fighter.IsVisible = true; }
+    public void KillFighter(Fighter? fighter) { if (fighter is { IsAlive: true }) fighter.Life = 0; }
+    public void KillAllLeftFighters() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) KillFighter(fighter); }
+    public void KillAllRightFighters() => CurrentBattle?.VictoryAtOnce();
+    public Fighter? GetLeftFighterByID(int id) => GetFighterByID(id, 0, 0);
+    /// <param name="idx">Which one of those with this number, from 0.</param>
+    public Fighter? GetFighterByID(int id, int side, int idx) => (side == 0 ? FighterMgr?.LeftGroup : FighterMgr?.RightGroup)?.Where(fighter => fighter.Id == id).ElementAtOrDefault(idx);
+
+    // Story and time
+    public bool IsDoingDialog => UIManager.Instance.IsDoingDialog;
+    public void PerformDialog(int dialogId) => Host?.PerformDialog(dialogId);
+    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
+    public bool TryDoScript(string luaName)
+    {
+        Host?.DoScript(luaName);
+        return BattleShareData.IsDoingScript;
+    }
+    public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) => ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
+    public void StopTimeScale() => ScaleTimeInfo.Instance.Stop();
 }

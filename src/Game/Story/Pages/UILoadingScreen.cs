@@ -8,7 +8,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
 public class UILoadingScreen : UIBaseScreen
 {
-    const int STEP_LOADINGSCENE = 5, STEP_BATTLESCENE = 50, STEP_BATTLEINIT = 95;
+    const int STEP_LOADINGSCENE = 5, STEP_BATTLEINIT = 95;
 
     int mLoadToScene, mLoadingProgress;
     Slider? mLoadingProgressBar;
@@ -39,7 +39,6 @@ public class UILoadingScreen : UIBaseScreen
 
     IEnumerator loadLoadingScene()
     {
-        const double least = 1;
         var (clock, scenes) = (World.Current.Clock, World.Current.Scenes);
         var began = clock.Real;
         mLoadingProgressBar?.Value = 0.01f;
@@ -51,14 +50,9 @@ public class UILoadingScreen : UIBaseScreen
         MemoryUtil.CollectManagedAndLuaMem();
         if (mLoadToScene == 0)
         {
-            mLoadingProgress = STEP_BATTLESCENE;
-            yield return scenes.Load("Battle");
-            yield return Wait.Until(() => clock.Real - began >= least, least);
-            mLoadingProgressBar?.Value = 1;
-            yield return Wait.Seconds(0.1f);
             mLoadingProgress = STEP_BATTLEINIT;
-            if (BattleSystem.Instance is { } host) { host.StartBattle(0, 0); yield break; }
-            Log.E("There is no host for a battle on the map");
+            BattleSystem.StartBattle(0, 0);
+            if (BattleShareData.StartBattleInfo is not null) yield break;
         }
         yield return Wait.Until(() => clock.Real - began >= ReadingTime, ReadingTime);
         Tell("WorldMap.Instance:Open(nil)");

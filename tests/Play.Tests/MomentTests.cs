@@ -1,0 +1,50 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class MomentTests : Playing
+{
+    static LogicBattle Battle => BattleSystemNew.Instance!.Battle!;
+    static Fighter Hero(int id) => Battle.FighterMgr.AllFighters.Find(fighter => fighter.Id == id)!;
+    static int Casts(int hero, SkillType skill) => Battle.BattleStatistics!.GetFighterStatistics(Hero(hero)).skillStatistics[(int)skill].cnt;
+    static Node? Lesson(string part) => BattleLead.Instance?.Node.Find(part) is { IsActive: true } found ? found : null;
+
+    static System.Collections.IEnumerator Frames(int count) { for (var i = 0; i < count; i++) yield return null; }
+
+    [Fact]
+    public void TheFirstFightTeachesCanBeSkippedAndUltimatesGiveTheScreenBack()
+    {
+        BeginAs("Pike");
+        Play(Hand.Tap("BtnSail"), Hand.Tap("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain"));
+
+        // Hob's skill is pointed at; the fight waits for the touch, and then he strikes.
+        Play(Until(() => Lesson("GrpTooltip") is not null));
+        var step = Battle.FrameCount;
+        Play(Frames(10));
+        Assert.Equal((step, 0), (Battle.FrameCount, Casts(9002, SkillType.Advance)));
+        Lesson("bgGrid/area")!.Get<Button>()!.Click();
+        Play(Until(() => Casts(9002, SkillType.Advance) > 0));
+
+        // Whoever knows all this leaves it, and has won.
+        Play(Hand.Tap("BattleSkipUIPage/bg"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Until(() => BattleSystemNew.Instance is null));
+        Assert.Equal(1, Player.SceneMgr.CurSceneItem!.DungeonItems[0].HasPassed);
+
+        BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Battle.UnlockAutoMode(true);
+        Play(Until(() =>
+        {
+            Hero(9001).Rage = Hero(9001).MaxRage;
+            return World.Scenes.FindActive("ShowSSkill") is not null;
+        }));
+        Assert.True(Battle.IsPaused && !BattleSystemNew.Instance!.IsBattleUIShow);
+        Play(Frames(20));
+        World.Scenes.FindActive("ShowSSkill/Front/Skip")!.Get<Button>()!.Click();
+        Play(Until(() => World.Scenes.FindActive("ShowSSkill") is null), Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow));
+        BattleShareData.QuitBattle(1);
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+    }
+}
