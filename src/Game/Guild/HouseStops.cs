@@ -44,6 +44,19 @@ static class HouseStops
         yield return Hand.See("GuildHallUIPage/GrpBuildings");
         yield return Wait.Seconds(2);
     }
+    /// <summary>The same cove after some months of gifts.</summary>
+    [Stop(place + 30, "four-months")]
+    internal static IEnumerator Grown()
+    {
+        const int everything = 8100;
+        yield return Enter("Mission", PAGE_ID_GUILD_TASK);
+        Pages.CurrentPage!.Close();
+        yield return Wait.Seconds(1.5f);
+        foreach (var building in Guild!.BuildingData.Buildings) building.SetInfo(everything);
+        EventMgr.Raise(EID_Get_Building_Info, 0);
+        yield return Wait.Seconds(0.5f);
+    }
+    [Stop(place + 31, "back-door")] internal static IEnumerator BackDoor() => Enter("Shop", PAGE_ID_SHOP);
     [Stop(place + 2, "company")] internal static IEnumerator Company() => Enter("MemberHall", PAGE_ID_MANAGE_MEMBER);
     [Stop(place + 3, "board-all")] internal static IEnumerator Board() => Enter("Mission", PAGE_ID_GUILD_TASK);
     [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Tapped("GuildQuestUIPage/GrpTap/Tab1");

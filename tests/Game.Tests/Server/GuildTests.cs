@@ -46,6 +46,38 @@ public sealed class GuildTests
     }
 
     [Fact]
+    public void WhatCannotBeDoneChangesNothing()
+    {
+        using var harbour = Open("wren", "ottie", "tib", "mae");
+        var guild = harbour["wren"].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
+        Assert.Equal(0, harbour["ottie"].Call("alliance_req", guild).Int(0));
+        // One chair is left, and two want it.
+        harbour.Look(server =>
+        {
+            var members = server.Store[$"guilds/{guild}"]["members"];
+            for (var i = 1; i <= 17; i++) members[$"{10150000 + i}"] = new() { ["chair"] = 4, ["given"] = 0, ["since"] = 0 };
+            return 0;
+        });
+        Assert.Equal((0, 187), (harbour["tib"].Call("alliance_req", guild).Int(0), harbour["mae"].Call("alliance_req", guild).Int(0)));
+
+        string Purse() => harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"] is var role ? $"{role["record"]["credits"]} {role["record"]["golds"]} {role["record"]["alli_coin"]} {role["guild"]["honour"]}" : "");
+        var before = Purse();
+        foreach (var (method, args, code) in new (string, JsonValue, int)[]
+        {
+            ("alliance_alms", [1, 99], 21), ("alliance_alms", [99, 1], 21), ("alliance_alms", [-1, -1], 21), ("alliance_update_anno", [new string('a', 10_000)], 253),
+            ("alliance_send_email", ["Cake"], 253), ("alliance_setting", [1, 1, 101], 253), ("alliance_manager", [99, harbour.Ids["wren"]], 21), ("alliance_manager", [11, harbour.Ids["mae"]], 253), ("alliance_transfer", harbour.Ids["ottie"], 253),
+            ("alliance_clean", [harbour.Ids["wren"]], 253), ("alliance_clean", [123L], 253), ("alliance_join_audit", [harbour.Ids["mae"], 1], 253), ("buy_shop_goods", [9, 0, 1], 21),
+        }) Assert.Equal((method, args.ToString(), code, before), (method, args.ToString(), harbour["ottie"].Call(method, args).Int(0), Purse()));
+        // The Back Door of a young guild keeps the better things, and opens for nobody else.
+        Assert.Equal((0, 264), (harbour["ottie"].Call("get_shop_status", [4]).Int(0), harbour["ottie"].Call("buy_shop_goods", [4, 2, 1]).Int(0)));
+        Assert.Equal((0, 185), (harbour["mae"].Call("get_shop_status", [4]).Int(0), harbour["mae"].Call("buy_shop_goods", [4, 0, 1]).Int(0)));
+        // Too poor for a bakery.
+        harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"]["record"]["credits"] = 149);
+        before = Purse();
+        Assert.Equal((20, before), (harbour["ottie"].Call("alliance_alms", [1, 3]).Int(0), Purse()));
+    }
+
+    [Fact]
     public void AGiftBringsItsKnotsAndTheHallGrows()
     {
         using var harbour = Open("wren", "ottie");

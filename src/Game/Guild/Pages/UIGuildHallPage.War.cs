@@ -11,6 +11,8 @@ partial class UIGuildHallPage
         base.OnFrame();
         if (!IsShow || (sinceShown += Clock.Delta) < 0.5f || GrpBuildings.Find("Fight") is not { } pier) return;
         sinceShown = 0;
+        // Somebody has learned enough.
+        if (Guilds.CurGuildItem?.TrainingData.GuildTrainingInfos.Exists(ring => ring.End()) == true) GuildTrainingData.Changed(GuildTrainingData.RefreshMid);
         var (stage, phase) = (Guilds.GuildWarStage, Guilds.GuildWarSubStage);
         pier.Find("Countdown")?.Active = stage < 0;
         if (stage < 0)
@@ -25,12 +27,10 @@ partial class UIGuildHallPage
         FillText(pier, "Sign/Hot", KeywordsMgr.T($"MSG_GUILD_SUB_STAGE_{phases[phase]}"));
     }
 
-    [Click(houses + "Fight")] void OnClickFight() => Pages.OpenPage(PAGE_GUILD_BATTLE_PREPARE);
+    [Click(houses + "Fight")] void OnClickFight() => Visit(FunctionID.GuildCopyPvP, () => Pages.OpenPage(PAGE_GUILD_BATTLE_PREPARE));
 
     [Click(houses + "Scene")]
-    void OnClickScene()
-    {
-        if (Player.FunctionOpen.CheckFunction(FunctionID.GuildCopy)) Ask(GuildData.VisitHall);
-        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.GuildCopy));
-    }
+    void OnClickScene() => Visit(FunctionID.GuildCopy, () => Ask(GuildData.VisitHall));
+
+    static void Visit(int door, Action go) { if (Player.FunctionOpen.CheckFunction(door)) go(); else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(door)); }
 }

@@ -10,6 +10,9 @@ public sealed partial class UIGuildHallPage : UIBasePage
     /// <summary>The houses that are buildings of the guild, from building 1 on.</summary>
     static readonly string[] places = ["MemberHall", "BuildHall", "TrainingCamp", "Shop", "Honor", "Scene"];
 
+    /// <summary>Lamps, flowers and pennants: the levels from which on a house has them.</summary>
+    static readonly int[] grown = [3, 5, 8];
+
     [Widget("GrpBuildings")] readonly Node GrpBuildings = null!;
     [Widget("GrpAnim")] readonly Node GrpAnim = null!;
     [Widget("GrpNotice")] readonly Node GrpNotice = null!;
@@ -80,6 +83,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
             if (places.ElementAtOrDefault(building.ID - 1) is not { } place || GrpBuildings.Find(place) is not { } house) continue;
             Looks.Put(house.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
             FillText(house, "GrpTitle/Image/Text", building.Level);
+            foreach (var (gain, level) in grown.Index()) house.Find($"Grow{gain + 1}")?.Active = building.Level >= level;
         }
         RedPointMgr.Put(GrpBuildings.Find("Honor/GrpTitle"), ERD_GUILD_HONOR_HALL_BUILDING);
         RedPointMgr.Put(GrpBuildings.Find("TrainingCamp/GrpTitle"), ERD_GUILD_TRAIN_BUILDING);

@@ -125,7 +125,7 @@ public sealed class UIGuildAccelerationDetailsPage : UIBasePage
     void FillPage()
     {
         if (Guild?.TrainingData is not { } yard) { Close(); return; }
-        FillText("Foot/Times/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildTrainingData.MostHelp - yard.AcceleratedOtherNum));
+        FillText(Template, "Foot/Times/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildTrainingData.MostHelp - yard.AcceleratedOtherNum));
         records.Show(yard.SpeedUpRecords.Where(record => record.Type == mType));
         mRecord.Active = records.Items.Count == 0;
     }

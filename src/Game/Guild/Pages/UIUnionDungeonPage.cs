@@ -66,8 +66,8 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
     void FillInstanceContent()
     {
         if (Hall is not { } hall) { Close(); return; }
-        FillText("TopMenu/ImgHeader/Text", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID)?.Name);
-        FillText(form + "ImgCountBG/Count", hall.RestNumbers);
+        FillText(Template, "TopMenu/ImgHeader/Text", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID)?.Name);
+        FillText(Template, form + "ImgCountBG/Count", hall.RestNumbers);
         foreach (var (place, chest) in hall.Chests.Index())
         {
             if (rooms.Find($"GrpBox{place}") is not { } box) continue;

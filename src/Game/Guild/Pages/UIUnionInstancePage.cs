@@ -39,7 +39,7 @@ public sealed class UIUnionInstancePage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText("ImgOpenBG/ImgDungeonBG/LblDungeonName", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID[0])?.Name);
+        FillText(Template, "ImgOpenBG/ImgDungeonBG/LblDungeonName", DataTableMgr.Instance.GetSceneSettingTable(mInstanceID[0])?.Name);
         // What lies in the stores comes with what others may know of a guild.
         Player.GuildMgr.RequestSelfAllianceCommonInfo();
         Fill();

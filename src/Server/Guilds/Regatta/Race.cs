@@ -13,7 +13,8 @@ static class Race
     [Method("alliance_war_base_info")]
     internal static JsonValue Base(Session session, JsonValue _)
     {
-        var (regatta, guild) = (Today(session), session.Guild);
+        var regatta = Today(session);
+        if (Guilds.Of(session) is not { } guild) return [0, [regatta.Kept.Text("champion"), 0, 0]];
         Guilds.Note(guild);
         return [0, [regatta.Kept.Text("champion"), Guilds.OfTheWeek(regatta.Line(guild.Id)!), Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1]];
     }
