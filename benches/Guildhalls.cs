@@ -17,7 +17,8 @@ static class Guildhalls
         (book["count"], book["company"], book["all"]) = (guilds, JsonValue.List(), JsonValue.Map());
         for (var i = 1; i <= guilds; i++)
             book["all"][$"{harbour * 10_000 + i}"] = JsonValue.List(i % 9 + 1, $"Whelk{(char)('a' + i % 26)}{i / 26}", 1, 101, 1, 1, 1, i % 20, i * 1000L, i, 20, 0, 0);
-        using var server = new GameServer(WireKeys.Own, store: store);
+        // Its only session has no line that could be closed.
+        var server = new GameServer(WireKeys.Own, store: store);
         var session = new Session(server, null!);
         session.Enter(harbour * 100_000 + 1);
         session.Role["record"] = new() { ["level"] = 40 };

@@ -37,11 +37,7 @@ public sealed class GuildDungeonInfo
     internal static long FullLife(long npc) => Of(npc) is ({ } actor, var fights) ? (long)(actor.Life * fights) : 0;
 
     /// <summary>As it is written on his bar.</summary>
-    internal static string LifeText(float share, long total)
-    {
-        string Short(float value) => value.ToString("G7", System.Globalization.CultureInfo.InvariantCulture);
-        return total <= Whole ? $"{Short(MathF.Round(share * total))}/{total}" : $"{Short(MathF.Round(share * (total / Whole), 1))}W/{total / Whole}W";
-    }
+    internal static string LifeText(float share, long total) => $"{ShortNumber.Money((long)MathF.Round(share * total))}/{ShortNumber.Money(total)}";
 }
 
 /// <summary>One of the halls under water. It is opened at one of three depths, and the guild goes from room to room.</summary>
