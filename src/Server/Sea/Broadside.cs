@@ -98,9 +98,11 @@ static class Broadside
     {
         var (kept, progress) = (Kept(session), args[2]);
         if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
-        if (Roles.Now - kept.Long("since") < BroadsideRules.LeastDuel) return tooSoon;
+        if (Roles.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
         if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length) || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        // Whoever has nobody left has lost, and there is nothing undecided about it.
+        if (!progress[1].Any(life => life.Int() > 0) || !progress[2].Any(life => life.Int() > 0)) return Refusal.NotNow;
         (kept["step"], kept["since"], kept["progress"]) = (crews, Roles.Now, progress.Copy());
         return [0, Told(kept)];
     }

@@ -7,6 +7,8 @@ public static class BroadsideRules
 
     /// <summary>Seconds below which nobody has won with cannons, or with a crew after them.</summary>
     public const int LeastDuel = 15, LeastFight = 4;
+    /// <summary>A duel that settles nothing lasts as long as duels do.</summary>
+    public const int LeastUndecided = 40;
     /// <summary>Chests of a beaten captain.</summary>
     public const int Chests = 4;
 

@@ -59,4 +59,65 @@ static class DuelStops
         }
         yield return Wait.Seconds(0.25f);
     }
+
+    /// <summary>Cannons that settle nothing.</summary>
+    [Stop(3320, "who-fights-whom", 80)]
+    internal static IEnumerator Crews()
+    {
+        var clock = System.Diagnostics.Stopwatch.StartNew();
+        if (Duel is null)
+        {
+            yield return Letters();
+            yield return Letter();
+            yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
+        }
+        while (Duel is not { CurrentState: SeaBattleState.Fighting }) yield return null;
+        Duel.RightShip.Attack /= 3;
+        yield return Fire(6);
+        // The tour is in a hurry, and nobody believes in a duel that is over at once.
+        Duel.IsPaused = true;
+        while (clock.Elapsed.TotalSeconds < BroadsideRules.LeastUndecided + 2) yield return null;
+        Duel.IsPaused = false;
+        yield return Hand.See("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(3321, "crews-fight", 60)]
+    internal static IEnumerator CrewsFight()
+    {
+        yield return Hand.Tap("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
+    }
+
+    [Stop(3322, "answered", 80)]
+    internal static IEnumerator Answered()
+    {
+        while (Hand.Find("SeaBattleVictory") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(3323, "sea-chest")]
+    internal static IEnumerator Chest()
+    {
+        yield return Hand.Tap("SeaBattleVictory/ImgBackground");
+        yield return Hand.See("SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(3324, "out-of-the-chest")]
+    internal static IEnumerator Opened()
+    {
+        yield return Hand.Tap("SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen");
+        yield return Hand.See("PopupGet/ImgOBJList");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(3325, "letters-again", 40)]
+    internal static IEnumerator Again()
+    {
+        yield return Hand.Tap("PopupGet");
+        yield return Hand.Tap("SeaBattleBoxUIPage/BtnBack");
+        yield return Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0");
+        yield return Wait.Seconds(1.5f);
+    }
 }

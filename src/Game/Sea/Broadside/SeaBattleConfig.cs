@@ -15,8 +15,8 @@ public sealed class SeaBattleConfig
     public float recoil = 0.5f, recoilFadeinTime = 0.1f, hitStrength = 5, hitFadeinTime = 0.1f;
     /// <summary>Seconds that a ball is in the air.</summary>
     public float flightTime = 0.6f;
-    /// <summary>The part of a ship's attack that each shot does.</summary>
-    public float attackParam = 0.3f;
+    /// <summary>The part of a ship's attack that each shot does. Strangers have heavier guns, and nobody who aims them.</summary>
+    public float attackParam = 0.46f, strangersParam = 1.25f;
     public float seabattleTime = 90;
     /// <summary>So many perfect shots in a row make a special bomb.</summary>
     public int triggerSpecialCount = 5;

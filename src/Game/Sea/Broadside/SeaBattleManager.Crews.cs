@@ -1,9 +1,28 @@
 namespace Velmora.Game;
 
+/// <summary>Somebody who may fight on deck.</summary>
+/// <param name="Life">The share that the cannons have left him.</param>
+sealed record CrewMember(PlayerActor Hero, float Life);
+
 // After cannons that have settled nothing, the crews meet. Everybody has what the duel has left him.
 partial class SeaBattleManager
 {
     const int whole = 10000, places = 5;
+
+    internal CrewMember? LeftCrew(int place) => Player.FellowInventory.GetFellow(Progress.leftActors.ElementAtOrDefault(place)) is { } hero ? new(hero, Progress.leftLifes.ElementAtOrDefault(place) / (float)whole) : null;
+    internal CrewMember? RightCrew(int place) => Row?.NPCList.ElementAtOrDefault(place) is > 0 and var npc ? new(Npc(npc), Progress.rightLifes.ElementAtOrDefault(place) / (float)whole) : null;
+
+    /// <summary>Both crews look at each other, and everybody who still stands has somebody to fight. Where one side is beaten already, nobody has to choose.</summary>
+    void MeetCrews()
+    {
+        if (GetLeftActorsFromUserData().Count == 0 || !Progress.rightLifes.Any(life => life > 0)) { StartCombat(); return; }
+        if (Progress.leftCombats.Length == 0)
+        {
+            var standing = new Queue<int>(Enumerable.Range(0, Progress.rightLifes.Length).Where(place => Progress.rightLifes[place] > 0));
+            Progress.leftCombats = [.. Progress.leftLifes.Select(life => life > 0 && standing.TryDequeue(out var enemy) ? enemy : -1)];
+        }
+        UIManager.Instance.OpenWhenIdle(PAGE_ID_SEA_BATTLE_START_COMBAT, new());
+    }
 
     public void StartCombat()
     {
@@ -13,8 +32,11 @@ partial class SeaBattleManager
         if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }
         var info = new LogicBattleStartInfo(null, stage, offline: true);
         var captain = MyTeamCaptainId;
-        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().OrderBy(Opponent).Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
         BattleShareData.LoadAndStart(info);
+
+        // They line up as they were paired; whoever has nobody comes last.
+        int Opponent(PlayerActor hero) => GetLeftCombat(Array.IndexOf(Progress.leftActors, hero.ID)) is >= 0 and var enemy ? enemy : places;
     }
 
     /// <summary>The stage of the crews' fight, with whoever is left on the other ship.</summary>

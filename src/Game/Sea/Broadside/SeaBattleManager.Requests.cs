@@ -40,6 +40,6 @@ partial class SeaBattleManager
         });
 
     public int RequestUpdateActivityData() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up", [ActivityId, Step, Progress.ToArgs()], reply => record = reply.syncData,
-        ended: code => { if (code == 0) StartCombat(); else { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); Leave(); } });
+        ended: code => { if (code == 0) MeetCrews(); else { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); Leave(); } });
     public void RequestResetShipActivity() => ProtocolProxy.Notify("test_init_activity", null);
 }

@@ -60,7 +60,7 @@ public sealed partial class SeaBattleManager
     /// <summary>What is offered today has to be known first.</summary>
     public void EnterWhenKnown() { if (HasGetDataFromServer) Enter(); else RequestRefresh(-1, _ => Enter()); }
 
-    public void ContinueActivity() { if (Step > SeaBattleRecord.Cannons) StartCombat(); else StartSeaBattle(); }
+    public void ContinueActivity() { if (Step > SeaBattleRecord.Cannons) MeetCrews(); else StartSeaBattle(); }
 
     void StartSeaBattle()
     {

@@ -46,7 +46,7 @@ partial class SeaBattleShipCtrl
     {
         if (grade == ShipAccuracyGrade.Miss) return;
         duel.Watcher.Fired(this, nextGun, grade);
-        Opponent.hits.Add(new(grade, nextGun, Config.flightTime, attackAdjust * (Attack * Config.attackParam)));
+        Opponent.hits.Add(new(grade, nextGun, Config.flightTime, attackAdjust * (Attack * (side == 0 ? Config.attackParam : Config.strangersParam))));
         nextGun++;
         if (IsRaging) return;
         if (grade == ShipAccuracyGrade.Perfect) PerfectComboCount++;
