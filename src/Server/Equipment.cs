@@ -60,7 +60,7 @@ static class Equipment
     internal static JsonValue StrengthenAll(Session session, JsonValue args)
     {
         var owned = session.Belongings;
-        var risen = args.Elements(0).Select(number => Find(session, number)).Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
+        var risen = args.ToArray().Select(number => Find(session, number)).Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
         return risen.Length == 0 ? Refusal.NotNow : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
     }
 

@@ -94,7 +94,7 @@ public sealed class SmithTests : Aboard
         [
             ("equip_levelup", () => [Piece(), 2, Kind()]), ("equip_levelup", () => [Piece(), 2, 0]), ("equip_enchant", () => [Piece(), 1, Kind()]), ("equip_melt_lock_set", () => [JsonValue.List(Piece(), Kind())]),
             ("equip_melt", () => [Pieces(), JsonValue.List()]), ("equip_combine", () => [Any(pattern, pattern, hat, 0)]), ("equip_combine", () => [pattern]), ("equip_compound_crystal", () => [Crystal(), Any(1, 1, 2, 0, -5, int.MaxValue)]),
-            ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]), ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => [Pieces()]),
+            ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]), ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => Pieces()),
             ("sell", () => [JsonValue.List(JsonValue.List(7, Piece(), 1))]),
         ];
         Server.Run(sessions =>
