@@ -97,6 +97,7 @@ function MainCity:Fill()
   self.place.Active = true
   Stage.Bring(harbour.people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
   LuaMethodTrans.Instance:GetLotteryStatus()
+  Player().FellowInventory:RequestSkillPointStatus()
   if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end
   LuaMethodTrans.Instance:GetActivityLotteryStatus()
   LuaMethodTrans.Instance:GetMonthCardStatus()

@@ -41,7 +41,7 @@ partial class FellowData
     public int BuyCount { get; private set; }
     public long BuyTime { get; private set; }
     static RoleVipLevelTable? Privileges => DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv);
-    static int MostPoints => Privileges?.SkillRecovery ?? 0;
+    static int MostPoints => Privileges?.SkillRecovery ?? 10;
     static long Now => (long)TimeSync.ServerTimeSeconds;
     public int SkillPoint { get => (int)Math.Min(MostPoints, skillPoints + (Now - SkillPointLastRefreshTime) / pointTime); set => skillPoints = value; }
 
@@ -64,6 +64,25 @@ partial class FellowData
         }, done: EID_SKILL_POINT_INFO, mode: BodyMode.Xor);
     }
 
+    /// <summary>One for each level, at once; the answer brings what is left.</summary>
+    internal bool TakeSkillPoint()
+    {
+        if (SkillPoint < 1) return false;
+        if (SkillPoint == MostPoints) (SkillPointLastRefreshTime, skillPoints) = (Now, MostPoints);
+        skillPoints--;
+        return true;
+    }
+    /// <summary>The server has refused what they were taken for.</summary>
+    internal void TakeBackSkillPoint() => skillPoints++;
+
+    /// <summary>Says when the next comes; patrons can have more at once.</summary>
+    internal void OfferSkillPoints()
+    {
+        var minutes = (pointTime - (Now - SkillPointLastRefreshTime) % pointTime + 59) / 60;
+        if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SKILL_POINTS_NONE").Fill(minutes));
+        else UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button => { if (button == 1) RequestBuySkillPoint(); }, true);
+    }
+
     /// <summary>After a skill has risen.</summary>
     internal void SpendSkillPoints(int left, long refreshTime)
     {
@@ -75,12 +94,12 @@ partial class FellowData
     {
         if (gate.Busy) return;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_VIP_SKILL_CHARGE_TIME_LIMIT"));
-        else if (skillPoints > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_WRONG_SKILLPOINT"));
+        else if (SkillPoint > 0) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWINFO_WRONG_SKILLPOINT"));
         else gate.Send("buy_skill_point", JsonValue.List(), reply =>
         {
             (skillPoints, GameMgr.Player.Credit) = (reply.Int(0), reply.Int(1));
             BuyCount++;
-        });
+        }, done: EID_SKILL_POINT_INFO);
     }
 
     public int LastAddedActorID { get; private set; }

@@ -34,12 +34,8 @@ static class HeroMarks
 
     /// <summary>The ultimate skill is not marked.</summary>
     [Mark(ERD_FELLOW_SKILL_UP)]
-    internal static int SkillUp(PlayerActor hero)
-    {
-        var skills = Enumerable.Range(0, 3).Where(hero.IsSkillUnLocked).Select(seq => (Seq: seq, Skill: hero.GetSkill(seq))).Where(slot => slot.Skill is not null).ToArray();
-        var cheapest = skills.Select(slot => SkillInfo.Instance.GetSkillUpMaterials(hero.RoleMark, slot.Skill!.Level, slot.Seq).FirstOrDefault()?.Count ?? int.MaxValue).DefaultIfEmpty(int.MaxValue).Min();
-        return Player.Gold < cheapest ? 0 : skills.Count(slot => Behind(slot.Skill!.Level, hero.GetMaxSkillLevel(slot.Seq)));
-    }
+    internal static int SkillUp(PlayerActor hero) => Roster.SkillPoint < 1 ? 0 :
+        Enumerable.Range(0, 3).Count(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill && Behind(skill.Level, hero.GetMaxSkillLevel(seq)) && hero.CanSkillUp(seq, false));
 
     /// <summary>By the three levels of stimulation, of which the last two also cost money.</summary>
     [Mark(ERD_FELLOW_POTENTIAL_UP)]

@@ -23,7 +23,11 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
         mCurSkillSeq = HasUltimate ? ultimate : 0;
+        Listen(this, EID_SKILL_POINT_INFO, _ => Refresh());
+        Roster.RequestSkillPointStatus();
     }
+
+    static FellowData Roster => GameMgr.Player.FellowInventory;
 
     bool HasUltimate => EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(Hero.RoleMarkStr);
 
@@ -69,7 +73,8 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         items.Show(costs.Where(cost => cost.Type != (int)EItemType.BASE));
         Show(info + "LblNoMax/BtnGo", !young);
         Show(info + "LblNoMax/BtnNo", young);
-        Glow(info + "LblNoMax/BtnGo", Hero.CanSkillUp(mCurSkillSeq, false));
+        Glow(info + "LblNoMax/BtnGo", Roster.SkillPoint > 0 && Hero.CanSkillUp(mCurSkillSeq, false));
+        Text(info + "LblNoMax/GrpCost/LblPoints", KeywordsMgr.T("SKILL_POINTS").Fill(Roster.SkillPoint));
         Text(info + "LblNoMax/BtnNo/Text", KeywordsMgr.T("MSG_FELLOW_LEVEL_NEED").Fill(needed));
     }
 
@@ -99,7 +104,13 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
             if (Hero.CanNotSkillUpDes is { Length: > 0 } why) UIManager.Instance.MessagePopUp(why);
             return false;
         }
+        if (Roster.SkillPoint < 1)
+        {
+            Roster.OfferSkillPoints();
+            return false;
+        }
         if (Costs is not { Count: > 0 } costs || !Velmora.Game.Costs.Pay(costs)) return false;
+        Roster.TakeSkillPoint();
         Page.Remember();
         Hero.SetSkillLevel(seq, 1);
         Hero.DataDirty = true;
@@ -126,6 +137,7 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
             for (var i = 0; i < counts[seq]; i++)
             {
                 hero.SetSkillLevel(seq, -1);
+                Roster.TakeBackSkillPoint();
                 Velmora.Game.Costs.TakeBack(SkillInfo.Instance.GetSkillUpMaterials(hero.RoleMark, hero.GetSkill(seq)?.Level ?? 0, seq));
             }
         hero.DataDirty = true;
