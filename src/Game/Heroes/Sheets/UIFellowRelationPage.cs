@@ -125,6 +125,7 @@ public sealed class UIFellowRelationPage : UIBasePage
             case EItemType.FELLOW when Player.FellowInventory.ContainsID(id): Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = id }); break;
             case EItemType.FELLOW: UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true); break;
             case EItemType.GEM when Player.GemMgr.GetGemById(id).Count == 0: UITipsMgr.Instance.ShowFindPathDlg(id, true); break;
+            case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } ship: UITipsMgr.Instance.ShowFindPathDlg(id + ShipItem.Pieces, ship.SoulMax?.Count ?? 0, true); break;
             default: UIMessage.Instance.ShowDetailInfoByID(id, icon); break;
         }
     }

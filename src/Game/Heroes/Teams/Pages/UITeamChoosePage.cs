@@ -52,6 +52,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         // What changes on another page is told when this one is seen again.
         Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); } }, When.Shown);
         foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); }, When.Shown);
+        Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0 && Hero?.Gem is not null) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", treasure, 1); }, When.Shown);
         Listen(this, EID_EQUIP_ALL_UP, e =>
         {
             if (e.Code != 0) return;
