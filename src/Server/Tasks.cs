@@ -117,17 +117,22 @@ static class Tasks
     static int Status(Session session, JsonValue board, TaskInfoTable row) =>
         Has(board["claimed"], row.id) ? claimed : Progress(session, board, row) >= Target(row) ? done : open;
 
+    /// <summary>For what can't be read from a call alone.</summary>
+    internal static void Did(Session session, int type, int condition = 0, int times = 1)
+    {
+        var board = Board(session);
+        Weeks.Begin(session);
+        foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(type, condition)] = counts.Int(Name(type, condition), 0) + times;
+        GuildTasks.Count(session, type, condition, times);
+    }
+
     /// <summary>Counts what a call has done, and tells which tasks it has finished.</summary>
     internal static JsonValue Count(Session session, string method, JsonValue args, JsonValue answer)
     {
         if (session.Player == 0 || (answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int()) != 0) return answer;
         var board = Board(session);
         Weeks.Begin(session);
-        if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did)
-        {
-            foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(did.Type, did.Condition)] = counts.Int(Name(did.Type, did.Condition), 0) + did.Times;
-            GuildTasks.Count(session, did.Type, did.Condition, did.Times);
-        }
+        if (deeds.TryGetValue(method, out var deed) && deed(args) is { Times: > 0 } did) Did(session, did.Type, did.Condition, did.Times);
         // Before that nobody listens.
         session.AtPlay |= method == "request_sync_data";
         if (!session.AtPlay) return answer;

@@ -55,4 +55,16 @@ public sealed class SeaTests() : Playing(level: 40)
         Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void TheChartIsCrossedToItsEdge()
+    {
+        BeginAs("Emil");
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"), Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Until(() => WorldExploreData.Instance.HasStart));
+        while (Hand.Find("ExploreUIPage/Finish/Btn") is null) Play(ChartStops.GoOn());
+        Assert.Equal((WorldExploreData.end_point, 1), (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));
+        // Another one begins at the other edge.
+        Play(Hand.Tap("ExploreUIPage/Finish/Btn/Image/Button/BtnGo"), Until(() => WorldExploreData.Instance.CurrentPoint == WorldExploreData.start_point));
+        Assert.Empty(Failures);
+    }
 }

@@ -59,6 +59,9 @@ static class MadeUp
         return role;
     }
 
+    /// <summary>The level of a made-up crew that is a match for a captain of this one. Teams grow faster than levels.</summary>
+    internal static int Fair(int level) => level <= 40 ? level : level + (level - 40) * 4 / 5;
+
     internal static string Name(DataTableMgr tables, int number) => Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>

@@ -12,7 +12,7 @@ static partial class Expedition
     /// <summary>Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain, power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]</summary>
     static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
     {
-        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, Fair(voyage.Int("level")) + above[place]);
+        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, MadeUp.Fair(voyage.Int("level")) + above[place]);
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var number = voyage.Int("day") * 7 + voyage.Int("starts", 0) * 5 + camp * 31 + place * 17;
         var harbour = harbours[number % harbours.Length];
@@ -23,9 +23,6 @@ static partial class Expedition
         return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()), voyage["fights"][place][1].Copy(),
             JsonValue.List(harbour, player, MadeUp.Name(tables, number), 0, "", record["level"].Copy(), 0, record["head_id"].Copy()));
     }
-
-    /// <summary>Teams grow faster than levels.</summary>
-    static int Fair(int level) => level <= 40 ? level : level + (level - 40) * 4 / 5;
 
     /// <summary>[_, sea, fight, [hero or 0 …]]: [token, [life of each …], rage]</summary>
     [Method("enter_scene_yuanzheng")]

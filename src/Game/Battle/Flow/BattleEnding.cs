@@ -10,7 +10,7 @@ public static class BattleEnding
     {
         var (type, info) = (battle.DungeonType, battle.StartInfo);
         var played = !info.isPlayingAutoBattle;
-        if (type == explore) TellExploration(battle.BattleScore);
+        if (type == explore) WorldExploreData.Instance.SetExploreBattleResult(battle.BattleScore);
         // What it has done to whoever sits there counts for the whole guild.
         if (type == hall) GameMgr.Player.GuildMgr.CurGuildItem?.Remember(battle);
         if (BattleShareData.ForceSimpleEnd) { BattleShareData.SimpleQuitBattle(); return; }
@@ -23,7 +23,6 @@ public static class BattleEnding
         else EventMgr.Raise(EID_BATTLE_NEW_AUTO_BATTLE_END, Summary(battle));
     }
 
-    [Awaits("the exploration")] static void TellExploration(int stars) { }
     static void TellSeaBattle(bool won) => SeaBattleManager.Instance.OnCombatEnd(won ? 1 : -1);
     static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
 

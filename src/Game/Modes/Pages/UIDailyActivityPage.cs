@@ -99,6 +99,7 @@ public sealed class UIDailyActivityPage : UIBasePage
         foreach (var mode in new[] { Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene, (DayFights)Player.SceneMgr.MagicClashScene })
             if (!mode.KnowsCount) mode.RequestRestCount();
         if (Pages.CheckFunction(FunctionID.ShipPlay) && !Player.Ship.ShipTrade.GetState) Player.Ship.ShipTrade.RequestShipTradeState();
+        if (Pages.CheckFunction(FunctionID.WorldExplore)) WorldExploreData.Instance.RequestWorldExploreCount();
         FillPosters();
     }
 

@@ -1,0 +1,78 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's crossing of the Blank Chart.</summary>
+public static class ChartStops
+{
+    const int place = 3640;
+    const string map = "ExploreUIPage/", chest = "ExploreChestUIPage/";
+
+    static WorldExploreData Chart => WorldExploreData.Instance;
+
+    [Stop(place, "blank-chart")]
+    internal static IEnumerator Come()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpEvent/BtnToday");
+        yield return Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo");
+        yield return Hand.See(map + "Start/ImgFrame/BtnGo");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "first-of-nineteen")]
+    internal static IEnumerator SetOut()
+    {
+        yield return Hand.Tap(map + "Start/ImgFrame/BtnGo");
+        yield return Wait.Until(() => Chart.HasStart, 20);
+        yield return Wait.Seconds(1);
+    }
+
+    /// <summary>A way on which nobody has to be beaten.</summary>
+    static int Next => ChartRules.WaysFrom(Chart.CurrentPoint).FirstOrDefault(point => Chart.CanMove(point) && Chart.GetEventName(point) is not (ChartRules.Hero or ChartRules.Boss), -1);
+
+    [Stop(place + 2, "under-the-pen")]
+    internal static IEnumerator Sail()
+    {
+        yield return Hand.Tap($"{map}GrpPoint/{Next}");
+        yield return Wait.Seconds(0.8f);
+    }
+
+    [Stop(place + 3, "somebodys-chest", 240)]
+    internal static IEnumerator Find()
+    {
+        while (Hand.Find(chest + "GrpBox/btn/BtnBuyTen") is null && Chart.CurrentPoint != ChartRules.End) yield return GoOn();
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 4, "what-was-in-it")]
+    internal static IEnumerator Open()
+    {
+        if (Hand.Find(chest + "GrpBox/btn/BtnBuyTen") is null) yield break;
+        yield return Hand.Tap(chest + "GrpBox/btn/BtnBuyTen");
+        yield return Wait.Seconds(2.5f);
+    }
+
+    [Stop(place + 5, "half-a-chart", 240)]
+    internal static IEnumerator Half()
+    {
+        while (Chart.Course.Count < 6 || Hand.Find(map + "MyShip") is null || Hand.Find("PopupGet") is not null || Hand.Find("ExploreChestUIPage") is not null) yield return GoOn();
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 6, "edge-of-the-chart", 400)]
+    internal static IEnumerator Cross()
+    {
+        while (Hand.Find(map + "Finish/Btn") is null) yield return GoOn();
+        yield return Wait.Seconds(1.5f);
+    }
+
+    /// <summary>One touch, whatever there is to touch.</summary>
+    public static IEnumerator GoOn()
+    {
+        string[] first = BattleShareData.IsInBattle || Chart.WorldExploreInfo is null ? ["BattleUIScreen/ToggleSkip"] : ["PopupGet", chest + "BtnBack", chest + "GrpBox/btn/BtnBuyTen"];
+        yield return Wait.Seconds(0.3f);
+        if (!BattleShareData.IsInBattle && Hand.Find(map + "MyShip") is not null && first.All(path => Hand.Find(path) is null)) first = [$"{map}GrpPoint/{Next}"];
+        if (first.Select(Hand.Find).FirstOrDefault(node => node?.Get<Control>() is { Usable: true })?.Get<Button>() is { } button) button.Click();
+    }
+}

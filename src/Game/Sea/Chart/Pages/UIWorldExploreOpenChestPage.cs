@@ -1,0 +1,112 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>A chest on the chart: the first look is free, the next ones cost glints.</summary>
+[Page(PAGE_ID_WORLD_EXPLORE_OPEN_CHEST, "ui/explore:ExploreChestUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
+public sealed class UIWorldExploreOpenChestPage : UIBasePage
+{
+    const string box = "GrpBox/btn/";
+
+    [Widget(box + "BtnBuyTen")] readonly Button btnOpen = null!;
+    [Widget("Chest")] readonly Node chest = null!;
+    [Widget("GrpBox/List")] readonly Node things = null!;
+
+    static WorldExploreData Chart => WorldExploreData.Instance;
+
+    int openingChestPoint, openedChestCount, freeChestCount, notFreeChestCount;
+    /// <summary>The number of the next chest that costs something; below 1 it is free.</summary>
+    int Next => openedChestCount - freeChestCount + 1;
+    bool IsLast => openedChestCount >= freeChestCount + notFreeChestCount;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        (openingChestPoint, openedChestCount) = (OpenPara?.Int("point", 0) ?? 0, OpenPara?.Int("open_count", 0) ?? 0);
+        (freeChestCount, notFreeChestCount) = (Chart.GetPointFreeOpenChestCount(openingChestPoint), WorldExploreData.GetMaxOpenCount(Player.VIPLv));
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        Chart.UIOpenChest = this;
+        // Left from the treasury, or without an answer.
+        foreach (var news in new[] { EID_SHOW_BOX_EFFECT, EID_CONNECTION_EVENT }) Listen(this, news, _ => UpdateOpenCount());
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        var inside = WorldExploreData.GetEvent(Chart.GetEventType(openingChestPoint)).display_items;
+        var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
+        foreach (var (place, cell) in things.Children.Index())
+        {
+            cell.Active = place < inside.Length;
+            if (!cell.Active) continue;
+            var id = inside[place];
+            UIUtility.FillIcon(id, cell.Find<Picture>("ImgItem"));
+            UIUtility.FillFrameByID(id, cell.Find<Picture>("ImgFrame"));
+            cell.Find("Amount")?.Active = false;
+            var hero = DataTableMgr.Instance.GetItemTable(id)?.ItemType == (int)EItemType.SOUL ? id - PlayerActorUtil.SoulOffset : id;
+            cell.Find("ImgRelation")?.Active = team?.IsContainsRelationID(hero) == true && Player.FellowInventory.GetFellow(hero) is null;
+            SetButtonEventListener(cell, () => UIMessage.Instance.ShowDetailInfoByID(id, cell));
+        }
+        Look(open: false);
+        UpdateOpenCount();
+        Show();
+    }
+
+    void Look(bool open) { foreach (var look in chest.Children) look.Active = look.Name == Kind + (open ? "_open" : ""); }
+    string Kind => Chart.GetEventName(openingChestPoint) switch { ChartRules.SilverChest => "silver", ChartRules.GoldenChest => "gold", _ => "wood" };
+
+    public bool CheckCreditsEnough() => Next < 1 || Player.Credit >= WorldExploreData.GetOpenChestPrice(Next);
+
+    public void UpdateOpenCount()
+    {
+        btnOpen.Interactable = true;
+        var price = WorldExploreData.GetOpenChestPrice(Next);
+        // Whoever can't pay must be able to leave.
+        Template.Find("BtnBack")?.Active = openedChestCount > 0 || !CheckCreditsEnough();
+        Template.Find(box + "LblTimes_1st")?.Active = Next < 1;
+        Template.Find(box + "LblTimes")?.Active = Next >= 1;
+        Template.Find(box + "ImgBGPrice")?.Active = Next >= 1 && !IsLast;
+        FillText(Template, box + "LblTimes", IsLast ? KeywordsMgr.T("BTN_RETURN") : $"{KeywordsMgr.T("MSG_UNLOCK_AGAIN")} ({Next}/{notFreeChestCount})");
+        FillText(Template, box + "ImgBGPrice/LblPrice", $"<color={(Player.Credit < price ? FontColorInfo.Red : FontColorInfo.White)}>{price}</color>");
+    }
+
+    [Click(box + "BtnBuyTen")]
+    void OnClickOpen()
+    {
+        if (IsLast && Next >= 1) { OnClickBack(); return; }
+        if (!CheckCreditsEnough()) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        btnOpen.Interactable = false;
+        if (Ask(() => Chart.RequestWorldExploreMove(openingChestPoint)) != 0) UpdateOpenCount();
+    }
+
+    /// <summary>Called with what was in it.</summary>
+    public void OnChestOpened(ProtoItemInfo[] gains) => Run(Open(gains));
+
+    IEnumerator Open(ProtoItemInfo[] gains)
+    {
+        const float first = 0.8f, shut = 1;
+        Look(open: true);
+        if (openedChestCount == 0)
+        {
+            ShowEffect(Kind switch { "silver" => "EFX_ChestLight_yin_perfab", "gold" => "EFX_ChestLight_jin_perfab", _ => "EFX_ChestLight_mu_perfab" }, chest);
+            yield return Wait.Seconds(first);
+        }
+        new Gains(RewardFrom.Unknown, gains).Show();
+        openedChestCount++;
+        UpdateOpenCount();
+        if (IsLast) yield break;
+        yield return Wait.Seconds(shut);
+        Look(open: false);
+    }
+
+    [Click("BtnBack")]
+    void OnClickBack()
+    {
+        Close();
+        Chart.UpdateExploreUI();
+    }
+}

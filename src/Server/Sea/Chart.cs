@@ -1,0 +1,124 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The Blank Chart: nineteen points and no way back. Kept are { "day", "done": crossings of today, "at": point, "since": the last move, "level": of the captain when it was
+/// drawn, "map": [[event, 1 when left behind, chests opened, who waits there] …] }. A crossing that was begun goes on the next day.
+/// </summary>
+static class Chart
+{
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, seaHeart = 25, thing = 2;
+    const int found = 0, left = 1, opened = 2, number = 3;
+    const int noWay = 520, noChest = 521;
+
+    static DataTableMgr Tables(Session session) => session.Design.Tables;
+
+    static JsonValue Kept(Session session)
+    {
+        if (!session.Role.Has("chart")) session.Role["chart"] = new() { ["day"] = 0, ["at"] = ChartRules.Start, ["since"] = 0L, ["level"] = 1, ["map"] = JsonValue.List() };
+        var kept = session.Role["chart"];
+        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["done"]) = (ServerTime.Today, 0);
+        return kept;
+    }
+
+    static RoleVipLevelTable? Patron(Session session) => Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level"));
+
+    [Method("explore_get_explore_count")]
+    internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
+
+    /// <summary>[[[column, row], event, 1 when left behind, 1, [_, crew]] …], [column, row]. Whoever has reached the edge gets another chart, as long as the day has one.</summary>
+    [Method("explore_get_map_info")]
+    internal static JsonValue Look(Session session, JsonValue _)
+    {
+        var (kept, places) = (Kept(session), ChartRules.Places(Tables(session)));
+        if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (Patron(session)?.MaxEnterTimesExplore ?? 0)) Draw(session, kept);
+        return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(), point[left].Copy(), 1, Crew(session, kept, point)))), Place(places[kept.Int("at")])]];
+    }
+    static JsonValue Place(int[] place) => JsonValue.ListOf(place.Select(number => (JsonValue)number));
+
+    static void Draw(Session session, JsonValue kept)
+    {
+        (kept["at"], kept["level"], kept["since"]) = (ChartRules.Start, session.Record.Int("level"), ServerTime.Now);
+        kept["map"] = JsonValue.ListOf(Enumerable.Range(1, ChartRules.Points).Select(id =>
+        {
+            var row = Tables(session).Rows<ExplorePointTable>().First(row => row.id == id);
+            var luck = Random.Shared.Next(row.Prob.Sum());
+            var choice = 0;
+            while (luck >= row.Prob[choice]) luck -= row.Prob[choice++];
+            return JsonValue.List(row.EventGroup[choice], 0, 0, Random.Shared.Next(10_000));
+        }));
+    }
+
+    static string? Name(Session session, JsonValue point) => Event(session, point)?.EventName;
+    static ExploreEventTable? Event(Session session, JsonValue point) => Tables(session).Rows<ExploreEventTable>().FirstOrDefault(row => row.id == point.Int(found));
+
+    static JsonValue Crew(Session session, JsonValue kept, JsonValue point)
+    {
+        var name = Name(session, point);
+        if (!ChartRules.IsFight(name)) return JsonValue.List();
+        var level = Math.Clamp(MadeUp.Fair(kept.Int("level")) + ChartRules.Above(name), 1, UsualCrew.HighestLevel);
+        return JsonValue.List(0, People.Snapshots(MadeUp.Role(Tables(session), 0, level, point.Int(number))));
+    }
+
+    /// <summary>[[column, row], [1 for whoever has lost to a plain foe]]: [glints, gulls, other things], all as new totals. Each further chest of a point is another call.</summary>
+    [Method("explore_on_move")]
+    internal static JsonValue Sail(Session session, JsonValue args)
+    {
+        var (kept, owned) = (Kept(session), session.Belongings);
+        var (at, to) = (kept.Int("at"), ChartRules.At(ChartRules.Places(Tables(session)), args[0].Int(0), args[0].Int(1)));
+        if (kept["map"].Count == 0 || to < 0) return noWay;
+        var (point, stays) = (kept["map"][to], to == at);
+        if (stays ? to == ChartRules.End : !ChartRules.Leads(at, to) || point.Int(left) == 1) return noWay;
+        var name = Name(session, point);
+
+        if (ChartRules.IsChest(name)) Open(session, point, owned);
+        else if (stays) return to == ChartRules.Start ? [0, JsonValue.List()] : noWay;
+        else if (ChartRules.IsFight(name))
+        {
+            var lost = args[1].Int(0) == 1;
+            if (lost && name != ChartRules.Foe || ServerTime.Now - kept.Long("since") < ChartRules.LeastFight) return Refusal.NotNow;
+            if (!lost) owned.Give(currency, gulls, Gulls(session, name));
+        }
+        else if (name == ChartRules.Mystery) Wonder(session, owned);
+
+        if (!stays) (kept["map"][at][left], kept["at"]) = (1, to);
+        kept["since"] = ServerTime.Now;
+        if (to == ChartRules.End)
+        {
+            kept["done"] = kept.Int("done") + 1;
+            Tasks.Did(session, TaskIDs.TASK_WORLD_EXPLORE_TIMES);
+        }
+        return [0, [owned.Count(currency, glints), owned.Count(currency, gulls), JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != currency))]];
+    }
+
+    static long Gulls(Session session, string? name) => (long)ChartRules.Gulls(name) * session.Record.Int("level");
+
+    /// <summary>The first ones are free. Half of them hold money, the others up to three of something that is shown on them.</summary>
+    static void Open(Session session, JsonValue point, Belongings owned)
+    {
+        const int most = 3;
+        var (row, count) = (Event(session, point)!, point.Int(opened));
+        var paid = count - row.Args.FirstOrDefault() + 1;
+        if (paid > (Patron(session)?.ExploreOpenBoxCnt ?? 0)) throw new Refusal(noChest);
+        if (paid > 0) owned.Pay(currency, glints, Tables(session).GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
+        point[opened] = count + 1;
+        var things = row.Display.Where(id => id != gulls).ToArray();
+        if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(currency, gulls, Gulls(session, row.EventName));
+        else if (things[Random.Shared.Next(things.Length)] is var id) owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? thing, id, 1 + Random.Shared.Next(most));
+        Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
+    }
+
+    /// <summary>It gives or takes, and once in a while it is the sea itself that gives.</summary>
+    static void Wonder(Session session, Belongings owned)
+    {
+        var sum = Gulls(session, ChartRules.Mystery);
+        switch (Random.Shared.Next(20))
+        {
+            case 0: owned.Give(thing, seaHeart, 1); break;
+            case < 11: owned.Give(currency, gulls, sum); break;
+            default: owned.Pay(currency, gulls, Math.Min(sum, owned.Count(currency, gulls))); break;
+        }
+    }
+}

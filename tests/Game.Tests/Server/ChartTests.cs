@@ -1,0 +1,69 @@
+using Velmora.Engine;
+using Velmora.Server;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class ChartTests
+{
+    const int refused = 22, noWay = 520, chest = 1, foe = 4, hero = 5;
+
+    static JsonValue Place(Harbour harbour, int point) => harbour.Look(server => JsonValue.ListOf(ChartRules.Places(server.Design.Tables)[point].Select(number => (JsonValue)number)));
+
+    [Fact]
+    public void ThreeCrossingsADayAndNoWayBack()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        JsonValue Place(int point) => ChartTests.Place(harbour, point);
+        JsonValue Look() => mira.Call("explore_get_map_info")[1];
+        JsonValue Sail(int to, int lost = 0) => mira.Call("explore_on_move", [Place(to), [lost]]);
+        int Today() => mira.Call("explore_get_explore_count")[1].Int(0);
+
+        var gulls = mira.Record.Int("golds");
+        for (var crossing = 1; crossing <= 3; crossing++)
+        {
+            var (map, at) = (Look(), ChartRules.Start);
+            Assert.Equal((ChartRules.Points, Place(at).ToString()), (map[0].Count, map[1].ToString()));
+            while (at != ChartRules.End)
+            {
+                // Not where no way leads, and not where she has been.
+                foreach (var other in Enumerable.Range(0, ChartRules.Points).Where(point => point != at && !ChartRules.Leads(at, point))) Assert.Equal(noWay, Sail(other).Int(0));
+                foreach (var behind in Enumerable.Range(0, ChartRules.Points).Where(point => Look()[0][point].Int(2) == 1)) Assert.Equal(noWay, Sail(behind).Int(0));
+                // Whoever loses to heroes has another way.
+                var next = ChartRules.WaysFrom(at).First(point => Look()[0][point] is var there && there.Int(2) == 0 && there.Int(1) is not (hero or hero + 1));
+                if (Look()[0][next].Int(1) == foe)
+                {
+                    Assert.Equal((5, refused), (Look()[0][next][4][1].Count, Sail(next).Int(0)));
+                    harbour.Ahead += TimeSpan.FromSeconds(20);
+                }
+                var reply = Sail(next, lost: Look()[0][next].Int(1) == foe && crossing == 1 ? 1 : 0);
+                Assert.Equal(0, reply.Int(0));
+                if (crossing == 1 && map[0][next].Int(1) == foe) Assert.Equal(gulls, reply[1].Int(1));
+                (at, gulls) = (next, reply[1].Int(1));
+                Assert.Equal(Place(at).ToString(), Look() is var seen && at == ChartRules.End ? Place(at).ToString() : seen[1].ToString());
+            }
+            Assert.Equal(crossing, Today());
+        }
+        Assert.Equal((Place(ChartRules.End).ToString(), noWay), (Look()[1].ToString(), Sail(ChartRules.End).Int(0)));
+        harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal((0, Place(ChartRules.Start).ToString()), (Today(), Look()[1].ToString()));
+    }
+
+    [Fact]
+    public void TheFirstChestIsFreeAndThePriceOfTheNextOnesRises()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        harbour["mira"].Call("explore_get_map_info");
+        harbour.Edit(role => role["chart"]["map"][2] = JsonValue.List(chest, 0, 0, 0));
+        harbour.Edit(role => role["record"]["credits"] = 35);
+        var mira = harbour["mira"];
+        JsonValue Place(int point) => ChartTests.Place(harbour, point);
+        JsonValue Open() => mira.Call("explore_on_move", [Place(2), [0]]);
+        Assert.Equal([35, 25, 5], new[] { Open(), Open(), Open() }.Select(reply => reply[1].Int(0)));
+        Assert.NotEqual(0, Open().Int(0));
+        // Nothing was lost but the price.
+        Assert.Equal(Place(2).ToString(), mira.Call("explore_get_map_info")[1][1].ToString());
+    }
+}
