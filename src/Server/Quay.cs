@@ -2,7 +2,8 @@ using Velmora.Engine;
 
 namespace Velmora.Server;
 
-/// <summary>What doesn't fit into the bag is left on the quay: [[type, item, 1] …]. Only pieces can be so many; nothing is ever thrown away.</summary>
+/// <summary>What doesn't fit into the bag is left on the quay: [[type, item, 1] …]. Only pieces can be so many; nothing is ever thrown
+/// away.</summary>
 static class Quay
 {
     const int gem = 3, equipment = 7, mostEquipment = 400, mostGems = 300, notice = 6;

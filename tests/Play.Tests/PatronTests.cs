@@ -7,7 +7,8 @@ namespace Velmora.Tests;
 
 public sealed class PatronTests() : Playing(level: 20)
 {
-    const string page = "VIPUIPage/GrpVip/", packs = page + "RechargePart/ScrollRectContent/GridContent/", rise = "VIPAscensionUIPage/", pay = "PopupAgainOK/GrpFrame/BtnOK";
+    const string page = "VIPUIPage/GrpVip/", packs = page + "RechargePart/ScrollRectContent/GridContent/", rise = "VIPAscensionUIPage/",
+        pay = "PopupAgainOK/GrpFrame/BtnOK";
 
     static IEnumerator Buy(string slot) { yield return Hand.Tap(slot + "/BtnBuy"); yield return Hand.Tap(pay); }
 
@@ -17,7 +18,8 @@ public sealed class PatronTests() : Playing(level: 20)
         BeginAs("Idony");
         var before = Player.Credit;
         // The first time as much again comes on top; the second time it doesn't, and the page says so.
-        Play(Hand.Tap("GrpPatron/BtnPatrons"), Buy(packs + "Item2"), Until(() => Player.Credit == before + 600), Hand.See(rise + "GrpFrame/UP"));
+        Play(Hand.Tap("GrpPatron/BtnPatrons"), Buy(packs + "Item2"), Until(() => Player.Credit == before + 600),
+            Hand.See(rise + "GrpFrame/UP"));
         Assert.Equal((2, 300), (Player.VIPLv, Player.TotalRecharge));
         var chest = VipGift.Of(2)!;
         Play(Hand.Tap(rise + "GrpFrame/UP/GrpCost/BtnIntensify"), Until(() => chest.IsBought));
@@ -31,7 +33,8 @@ public sealed class PatronTests() : Playing(level: 20)
 
         // A card brings something at once, and today's gift is waiting.
         before = Player.Credit;
-        Play(Hand.Tap(page + "Tags/Tag0"), Buy(page + "RechargePart/ScrollMonthCard/GridContent/Item0"), Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MONTH_CARD_TOP)));
+        Play(Hand.Tap(page + "Tags/Tag0"), Buy(page + "RechargePart/ScrollMonthCard/GridContent/Item0"),
+            Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MONTH_CARD_TOP)));
         Assert.Equal(before + 300, Player.Credit);
         Assert.Empty(Failures);
     }
@@ -43,9 +46,11 @@ public sealed class PatronTests() : Playing(level: 20)
         static bool IsOn(int page) => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page;
         BeginAs("Blot");
         Player.Inventory.SetItem(8, 2, 0);
-        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"), Until(() => IsOn(UIPageIDs.PID_METERIAL_PATH_FIND)));
+        Play(Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpDown/BtnBuyTen"),
+            Until(() => IsOn(UIPageIDs.PID_METERIAL_PATH_FIND)));
         // A shop sells vouchers; from there it goes back the same way.
-        Play(Hand.Tap("WayFind/ImgFrame/Image/Mask/List/Path0"), Until(() => IsOn(UIPageIDs.PAGE_ID_SHOP)), Hand.Tap("ShopUIPage/TopMenu/BtnBack"),
+        Play(Hand.Tap("WayFind/ImgFrame/Image/Mask/List/Path0"), Until(() => IsOn(UIPageIDs.PAGE_ID_SHOP)),
+            Hand.Tap("ShopUIPage/TopMenu/BtnBack"),
             Until(() => IsOn(UIPageIDs.PAGE_ID_DRAW_CARD)));
         Assert.Empty(Failures);
     }

@@ -29,8 +29,10 @@ public sealed class TavernTests : Playing
         var crew = Player.FellowInventory.GetAllFellow().Select(hero => hero.ID).Order().ToArray();
         var bag = Bag();
 
-        // Too few vouchers for another ten: nothing happens.
-        Play(Hand.Tap(outcome + "GrpButton/BtnBuyAgain"), Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.See(page + "GrpFriend/BtnS"));
+        // Too few vouchers for another ten: nothing is drawn, and it is told where there are more.
+        Play(Hand.Tap(outcome + "GrpButton/BtnBuyAgain"), Until(() => UIManager.Instance.CurrentPage is UIItemPathFindPage { IsShow: true }));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PID_METERIAL_PATH_FIND);
+        Play(Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.See(page + "GrpFriend/BtnS"));
         Assert.Equal(11, Player.Lottery.TotalGoldCount);
 
         Player.Inventory.IsGotItemList = Player.FellowInventory.IsGotFellowList = false;

@@ -5,6 +5,10 @@ local sortingTable = 5011
 -- A room is there only while it is open.
 local function backRoom() return Player().ActivityLottery:CanShow() end
 local function patternRoom() return Player().EquipLottery:CanShow() end
+-- Newcomers have other things to look at.
+local function patrons() return UIManager.Instance:CheckFunction(opens.Task) end
+local function cards() return patrons() and GameMgr.Instance.IsShowMonthCard end
+local function packs() return patrons() and GameMgr.Instance.IsShowXiaoWo end
 
 return {
   -- Over the roofs.
@@ -36,9 +40,9 @@ return {
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },
   -- Beside the captain: what he gives to the Wick, and gets from it.
-  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, nil, opens.Task },
-  ["GrpPatron/BtnCards"] = { page.PAGE_ID_MONTH_CARD, mark.ERD_MONTH_CARD_TOP, opens.Task, function() return GameMgr.Instance.IsShowMonthCard end },
-  ["GrpPatron/BtnPacks"] = { page.PAGE_ID_XIAO_WO, mark.ERD_XIAO_WO_TOP, opens.Task, function() return GameMgr.Instance.IsShowXiaoWo end },
+  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, nil, nil, patrons },
+  ["GrpPatron/BtnCards"] = { page.PAGE_ID_MONTH_CARD, mark.ERD_MONTH_CARD_TOP, nil, cards },
+  ["GrpPatron/BtnPacks"] = { page.PAGE_ID_XIAO_WO, mark.ERD_XIAO_WO_TOP, nil, packs },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
   ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },
   ["GrpCurrency/Gulls/BtnAdd"] = { page.PAGE_ID_BUY_GOLD },

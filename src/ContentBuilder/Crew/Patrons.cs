@@ -5,7 +5,8 @@ namespace Velmora.ContentBuilder;
 /// <summary>What money buys, what each patron level allows, and the chests that the levels open.</summary>
 static class Patrons
 {
-    const string folder = "tables/shops", offers = $"{folder}/offers.txt", levels = $"{folder}/patrons.txt", words = $"{folder}/privileges.txt";
+    const string folder = "tables/shops", offers = $"{folder}/offers.txt", levels = $"{folder}/patrons.txt",
+        words = $"{folder}/privileges.txt";
     const int firstChest = 4880, box = 9, consumable = 2, plain = 10, whole = 10000, everywhere = 1;
     // Kinds of offers.
     const int glints = 0, card = 1, chest = 2, first = 3, carrier = 5;
@@ -17,7 +18,8 @@ static class Patrons
         var (file, said, things) = (content.Recipe(offers), content.Recipe(words), Things.Of(content, crew));
         var allowed = Shops.Columns(content.Recipe(levels), 0);
         foreach (var (level, row) in allowed.Pairs)
-            (row["ChestID"], row["EmphasiSprivilege"], row["Description"]) = (firstChest + int.Parse(level), News(said, row, int.Parse(level)), string.Join('&', Lines(said, row)));
+            (row["ChestID"], row["EmphasiSprivilege"], row["Description"]) =
+                (firstChest + int.Parse(level), News(said, row, int.Parse(level)), string.Join('&', Lines(said, row)));
         yield return ("role_vip_level", allowed);
 
         var (sold, gifts) = (JsonValue.Map(), JsonValue.Map());
@@ -29,7 +31,9 @@ static class Patrons
         }
         yield return ("vip_charge", sold);
         yield return ("vip_xiaowo_reward", gifts);
-        yield return ("item", Table(allowed.Pairs, row => row.Value.Int("ChestID"), row => Chest(file, things, int.Parse(row.Key), row.Value.Int("Credits"))));
+        yield return ("item",
+            Table(allowed.Pairs, row => row.Value.Int("ChestID"), row =>
+            Chest(file, things, int.Parse(row.Key), row.Value.Int("Credits"))));
     }
 
     static void Sell(string kind, string[] line, JsonValue sold, JsonValue gifts, Things things)
@@ -37,7 +41,8 @@ static class Patrons
         int Number(int place) => int.Parse(line[place]);
         void Daily(int level, int from) => gifts[line[0]] = new()
         {
-            ["OpenLevel"] = level, ["RewardName"] = line[1], ["Reward"] = JsonValue.ListOf(line.Skip(from).Select(gift => things.Item(gift))),
+            ["OpenLevel"] = level, ["RewardName"] = line[1],
+                ["Reward"] = JsonValue.ListOf(line.Skip(from).Select(gift => things.Item(gift))),
         };
         switch (kind)
         {
@@ -56,29 +61,37 @@ static class Patrons
         }
     }
 
-    static JsonValue Offer(int kind, string name, int price, int credits = 0, int more = 0, int daily = 0, int instead = 0, int discount = whole) => new()
+    static JsonValue Offer(int kind, string name, int price, int credits = 0, int more = 0, int daily = 0, int instead = 0,
+        int discount = whole) => new()
     {
-        ["ProductId"] = name.ToLowerInvariant().Replace(' ', '_').Replace("'", ""), ["ItemName"] = name, ["ItemDes"] = name, ["Price"] = price, ["BaseCredits"] = credits, ["ExtraCredits"] = more,
-        ["MonthCredits"] = daily, ["InsteadItem"] = instead, ["Discount"] = discount, ["Cnt"] = 1, ["IsMonth"] = kind, ["PlatformType"] = everywhere,
+        ["ProductId"] = name.ToLowerInvariant().Replace(' ', '_').Replace("'", ""), ["ItemName"] = name, ["ItemDes"] = name,
+            ["Price"] = price, ["BaseCredits"] = credits, ["ExtraCredits"] = more,
+        ["MonthCredits"] = daily, ["InsteadItem"] = instead, ["Discount"] = discount, ["Cnt"] = 1, ["IsMonth"] = kind,
+            ["PlatformType"] = everywhere,
     };
 
     static IEnumerable<string> Lines(Recipe said, JsonValue row) =>
-        said.Lines.Where(line => row.Has(line.Name) && row.Int(line.Name) > 0).Select(line => string.Join(", ", line.Values).Replace("{0}", $"{row.Int(line.Name)}"));
+        said.Lines.Where(line => row.Has(line.Name) && row.Int(line.Name) > 0)
+            .Select(line => string.Join(", ", line.Values).Replace("{0}", $"{row.Int(line.Name)}"));
 
     static string News(Recipe said, JsonValue row, int level) =>
-        said.Each("news").Select(line => line.Word("news", "")).ElementAtOrDefault(level) ?? said.Word(said.Word("later", ""), "").Replace("{0}", $"{row.Int(said.Word("later", ""))}");
+        said.Each("news").Select(line => line.Word("news", "")).ElementAtOrDefault(level) ?? said.Word(said.Word("later", ""), "")
+            .Replace("{0}", $"{row.Int(said.Word("later", ""))}");
 
     /// <summary>As many of each thing as its share of the chest's worth pays for.</summary>
     static JsonValue Chest(Recipe file, Things things, int level, int paid)
     {
         var all = file.Each("thing").Select(line => (Name: line.Word("thing", ""), Worth: line.Number("thing", 1, 1))).ToArray();
         var share = paid * file.Number("worth", 0) / all.Length;
-        var contents = all.Where(thing => thing.Worth <= share).Select(thing => $"{thing.Name} {Math.Round(share / thing.Worth)}").DefaultIfEmpty($"{all[0].Name} {Math.Max(Math.Round(share * all.Length / all[0].Worth), 1)}");
+        var contents = all.Where(thing => thing.Worth <= share).Select(thing => $"{thing.Name} {Math.Round(share / thing.Worth)}")
+            .DefaultIfEmpty($"{all[0].Name} {Math.Max(Math.Round(share * all.Length / all[0].Worth), 1)}");
         if (paid == 0) contents = file.Lines.First(line => line.Name == "gift").Values;
         return new()
         {
-            ["ItemType"] = box, ["BagType"] = consumable, ["Name"] = $"Chest of Patron {level}", ["Description"] = "For those who keep the Wick lit.", ["Icon"] = "item-411", ["Resource"] = "",
-            ["MaxCount"] = 1, ["Quality"] = Math.Clamp(2 + level / 3, 2, 6), ["SortVal"] = 10, ["Price"] = 0, ["Path"] = "0", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0,
+            ["ItemType"] = box, ["BagType"] = consumable, ["Name"] = $"Chest of Patron {level}",
+                ["Description"] = "For those who keep the Wick lit.", ["Icon"] = "item-411", ["Resource"] = "",
+            ["MaxCount"] = 1, ["Quality"] = Math.Clamp(2 + level / 3, 2, 6), ["SortVal"] = 10, ["Price"] = 0, ["Path"] = "0",
+                ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0,
             ["ChangeList"] = JsonValue.ListOf(contents.Select(thing => things.Item(thing))),
         };
     }

@@ -9,7 +9,8 @@ static class Ways
     // Above the numbers of all stages.
     const int firstShop = 900_000_000, firstOther = 900_001_000, market = 101, perShop = 1000;
 
-    static IEnumerable<(int Id, string[] Words)> Others(Content content) => content.Recipe(path).Lines.Index().Select(line => (firstOther + line.Index, line.Item.Values));
+    static IEnumerable<(int Id, string[] Words)> Others(Content content) =>
+        content.Recipe(path).Lines.Index().Select(line => (firstOther + line.Index, line.Item.Values));
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)

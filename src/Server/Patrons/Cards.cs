@@ -35,7 +35,8 @@ static class Cards
         var all = JsonValue.Map();
         foreach (var (id, card) in Kept(session).Pairs)
             if (session.Design.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
-                all[$"{number + int.Parse(id)}"] = JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(), JsonValue.List(int.Parse(id)));
+                all[$"{number + int.Parse(id)}"] =
+                    JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(), JsonValue.List(int.Parse(id)));
         return all;
     }
 
@@ -43,16 +44,20 @@ static class Cards
         session.Push(kind == VipOffer.Card ? "sync_send_month_card_info" : "sync_send_month_card_info_xiaowo", Status(session, kind));
 
     [Method("month_card_status")] internal static JsonValue Months(Session session, JsonValue _) => [0, Status(session, VipOffer.Card)];
-    [Method("month_card_status_xiaowo")] internal static JsonValue Packages(Session session, JsonValue _) => [0, Status(session, VipOffer.Carrier)];
+    [Method("month_card_status_xiaowo")] internal static JsonValue Packages(Session session, JsonValue _) =>
+        [0, Status(session, VipOffer.Carrier)];
 
     /// <summary>[the card's own number]</summary>
-    [Method("month_card_gift")] internal static JsonValue Gift(Session session, JsonValue args) => Claim(session, args.Int(0) - number, VipOffer.Card);
+    [Method("month_card_gift")] internal static JsonValue Gift(Session session, JsonValue args) =>
+        Claim(session, args.Int(0) - number, VipOffer.Card);
     /// <summary>[offer]</summary>
-    [Method("month_card_gift_xiaowo")] internal static JsonValue PackageGift(Session session, JsonValue args) => Claim(session, args.Int(0), VipOffer.Carrier);
+    [Method("month_card_gift_xiaowo")] internal static JsonValue PackageGift(Session session, JsonValue args) =>
+        Claim(session, args.Int(0), VipOffer.Carrier);
 
     static JsonValue Claim(Session session, int id, int kind)
     {
-        if (!Kept(session).Has($"{id}") || session.Design.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind) return Refusal.NotThere;
+        if (!Kept(session).Has($"{id}") || session.Design.Tables.GetVipChargeTable(id) is not { } offer || offer.IsMonth != kind)
+            return Refusal.NotThere;
         var card = Kept(session)[$"{id}"];
         if (card.Long("until") <= Roles.Now || Session.Local(card.Long("claimed")).Date == Now.Date) return Refusal.NotNow;
         card["claimed"] = Roles.Now;

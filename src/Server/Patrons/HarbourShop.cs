@@ -7,7 +7,8 @@ static class HarbourShop
 {
     const int accepted = 1, refused = -1;
 
-    internal static void Serve(WebServer web, GameServer game) => web.On("/shop/pay", call => call.Send(Pay(game, call["order"], call["player"], call["price"], call["seal"])));
+    internal static void Serve(WebServer web, GameServer game) =>
+        web.On("/shop/pay", call => call.Send(Pay(game, call["order"], call["player"], call["price"], call["seal"])));
 
     /// <summary>A receipt for an order. Whoever pays twice gets the same one again.</summary>
     internal static JsonValue Pay(GameServer game, string number, string player, string price, string seal)

@@ -6,8 +6,10 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// What is bought for money: an order is made here, paid in the shop of the platform, and delivered here once. Each is the document "orders/NUMBER" with
-/// { "player", "offer", "price", "made", "state" }; it changes together with what the captain gets, so nothing that happens in between can double or lose it.
+/// What is bought for money: an order is made here, paid in the shop of the platform, and delivered here once. Each is the document
+/// "orders/NUMBER" with
+/// { "player", "offer", "price", "made", "state" }; it changes together with what the captain gets, so nothing that happens in between can
+/// double or lose it.
 /// </summary>
 static class Orders
 {
@@ -18,14 +20,16 @@ static class Orders
     static readonly int[] sold = [VipOffer.Glints, VipOffer.Card, VipOffer.First, VipOffer.Carrier];
 
     internal static JsonValue? Find(Store store, string number) =>
-        number.Length == numberLength && number.All(char.IsAsciiHexDigitLower) && store.Has("orders/" + number) ? store["orders/" + number] : null;
+        number.Length == numberLength && number.All(char.IsAsciiHexDigitLower) && store.Has("orders/" + number)
+            ? store["orders/" + number] : null;
 
     /// <summary>Only this server can have written it.</summary>
     internal static string Seal(Store store, params ReadOnlySpan<object> words)
     {
         var shop = store["shop"];
         if (!shop.Has("key")) shop["key"] = RandomNumberGenerator.GetHexString(64, lowercase: true);
-        return Convert.ToHexStringLower(HMACSHA256.HashData(Convert.FromHexString(shop.Text("key")), Encoding.UTF8.GetBytes(string.Join('|', words))));
+        return Convert.ToHexStringLower(HMACSHA256.HashData(Convert.FromHexString(shop.Text("key")),
+            Encoding.UTF8.GetBytes(string.Join('|', words))));
     }
     internal static bool IsSealed(Store store, string seal, params ReadOnlySpan<object> words) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(seal), Encoding.UTF8.GetBytes(Seal(store, words)));
@@ -41,7 +45,8 @@ static class Orders
         return code;
     }
 
-    /// <summary>[offer, whether the account has proven who it is, what the client says of the offer]; the answer is [order, price, seal].</summary>
+    /// <summary>[offer, whether the account has proven who it is, what the client says of the offer]; the answer is [order, price,
+    /// seal].</summary>
     [Method("get_recharge_credits_orderID")]
     internal static JsonValue Make(Session session, JsonValue args)
     {
@@ -50,7 +55,8 @@ static class Orders
         if (session.Record.Int("level") < (tables.GetVipXiaowoRewardTable(offer.id)?.OpenLevel ?? 0)) return Refusal.NotNow;
         var number = RandomNumberGenerator.GetHexString(numberLength, lowercase: true);
         var order = session.Store["orders/" + number];
-        (order["player"], order["offer"], order["price"], order["made"], order["state"]) = (session.Player, offer.id, offer.Price, Roles.Now, Made);
+        (order["player"], order["offer"], order["price"], order["made"], order["state"]) =
+            (session.Player, offer.id, offer.Price, Roles.Now, Made);
         return [0, [number, offer.Price, Seal(session.Store, number, session.Player, offer.Price)]];
     }
 
@@ -61,7 +67,8 @@ static class Orders
         var (number, receipt) = args.Text().Split(' ') is [var first, var second] ? (first, second) : ("", "");
         if (Find(session.Store, number) is not { } order) return Refuse(session.Store, session.Player, number, Unknown);
         if (order.Long("player") != session.Player) return Refuse(session.Store, session.Player, number, Somebody);
-        if (order.Text("state") == Made || !IsSealed(session.Store, receipt, number, Paid)) return Refuse(session.Store, session.Player, number, Forged);
+        if (order.Text("state") == Made || !IsSealed(session.Store, receipt, number, Paid))
+            return Refuse(session.Store, session.Player, number, Forged);
         if (Deliver(session, order)) Tell(session, order);
         return 0;
     }
@@ -76,7 +83,8 @@ static class Orders
         var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Any(bought => bought.Int() == offer.id);
         if (isFirst) record["extra_charge"].Add(offer.id);
         session.Belongings.Give(currency, glints, offer.BaseCredits + (isFirst ? offer.ExtraCredits : 0));
-        (record["total_pay"], record["firstpay"]) = (record.Int("total_pay", 0) + offer.BaseCredits, Math.Max(record.Int("firstpay", 0), 1));
+        (record["total_pay"], record["firstpay"]) =
+            (record.Int("total_pay", 0) + offer.BaseCredits, Math.Max(record.Int("firstpay", 0), 1));
         if (offer.IsMonth is VipOffer.Card or VipOffer.Carrier) Cards.Begin(session, offer);
         Patrons.Rise(session);
         return true;
@@ -99,7 +107,8 @@ static class Orders
         if (!store["paid orders"].Has(player)) return;
         foreach (var number in store["paid orders"][player].Select(number => number.Text()).ToArray())
         {
-            if (Find(store, number) is not { } order || tell && Roles.Now - order.Long("paid", 0) < moment || !Deliver(session, order)) continue;
+            if (Find(store, number) is not { } order || tell && Roles.Now - order.Long("paid", 0) < moment || !Deliver(session, order))
+                continue;
             Mail.Send(session.Role, session.Design, letter, 1, JsonValue.List());
             if (tell) Tell(session, order);
         }

@@ -13,7 +13,8 @@ static class Patrons
     {
         var record = session.Record;
         var paid = record.Int("total_pay", 0) + record.Int("extra_vip_exp", 0);
-        var level = session.Design.Tables.Rows<RoleVipLevelTable>().Where(row => row.Credits <= paid).Select(row => row.id).DefaultIfEmpty().Max();
+        var level = session.Design.Tables.Rows<RoleVipLevelTable>().Where(row => row.Credits <= paid).Select(row => row.id)
+            .DefaultIfEmpty().Max();
         if (level > record.Int("vip_level")) record["vip_level"] = level;
     }
 
@@ -22,7 +23,8 @@ static class Patrons
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         var (id, record, tables) = (args.Kind == JsonKind.List ? args.Int(0) : args.Int(), session.Record, session.Design.Tables);
-        if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
+        if (tables.Rows<RoleVipLevelTable>().FirstOrDefault(row => row.ChestID == id) is not { } level
+            || tables.GetVipChargeTable(id) is not { } offer) return Refusal.NotThere;
         if (!record.Has("package_list")) record["package_list"] = JsonValue.List();
         if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
         record["package_list"].Add(id);

@@ -4,7 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The rooms behind the Dry Anchor, each open for a few days of the month. Both are asked by the same calls; the number of the month's row tells which is meant.
+/// The rooms behind the Dry Anchor, each open for a few days of the month. Both are asked by the same calls; the number of the month's row
+/// tells which is meant.
 /// </summary>
 static class Rooms
 {
@@ -28,7 +29,8 @@ static class Rooms
     {
         var tables = session.Design.Tables;
         return tables.Rows<ActivityLotteryTable>().Concat<LotteryRound>(tables.Rows<EquipLotteryTable>())
-            .Select(round => (round.id, Times: round.Window(Now))).Where(round => round.Times.Start < Now && Now < round.Times.End.AddHours(LotteryRoom.HoursShown))
+            .Select(round => (round.id, Times: round.Window(Now)))
+                .Where(round => round.Times.Start < Now && Now < round.Times.End.AddHours(LotteryRoom.HoursShown))
             .Select(round => new Open(round.id, tables.GetLotteryRoom(round.id)!, round.Times.Start, round.Times.End));
     }
     static Open Find(Session session, int id) => Shown(session).FirstOrDefault(open => open.Id == id) ?? throw new Refusal(closed);
@@ -41,7 +43,8 @@ static class Rooms
         if (!role.Has("rooms")) role["rooms"] = JsonValue.Map();
         if (!role["rooms"].Has(id)) role["rooms"][id] = new()
         {
-            ["since"] = open.Since, ["until"] = Seconds(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0, ["free"] = 0, ["freed"] = 0, ["points"] = 0, ["favour"] = 0,
+            ["since"] = open.Since, ["until"] = Seconds(open.End.AddHours(LotteryRoom.HoursShown)), ["day"] = 0, ["made"] = 0,
+                ["free"] = 0, ["freed"] = 0, ["points"] = 0, ["favour"] = 0,
         };
         var kept = role["rooms"][id];
         if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["free"]) = (ServerTime.Today, free);
@@ -49,7 +52,8 @@ static class Rooms
     }
 
     /// <summary>[draws, free ones, when the last free one was, _, _, [points], [favour]]</summary>
-    static JsonValue Box(JsonValue kept) => [kept["made"], kept["free"], kept["freed"], 0, 0, JsonValue.List(kept["points"].Copy()), JsonValue.List(kept["favour"].Copy())];
+    static JsonValue Box(JsonValue kept) =>
+        [kept["made"], kept["free"], kept["freed"], 0, 0, JsonValue.List(kept["points"].Copy()), JsonValue.List(kept["favour"].Copy())];
 
     [Method("get_activity_lottery_info")]
     internal static JsonValue Info(Session session, JsonValue _)
@@ -77,7 +81,8 @@ static class Rooms
             items.Add(Tavern.Hand(session, Any(open.Room)));
             gains.Add(each);
         }
-        (kept["made"], kept["points"], kept["favour"]) = (kept.Int("made") + count, kept.Int("points") + count, kept.Int("favour") + each * count);
+        (kept["made"], kept["points"], kept["favour"]) =
+            (kept.Int("made") + count, kept.Int("points") + count, kept.Int("favour") + each * count);
         Ranks(session, open.Id, open.Since).Enter(session.Player, kept.Int("points"));
         var gift = session.Belongings;
         if (open.Room.Round.FixAward is [var more, ..]) gift.Give([more], count);
@@ -104,7 +109,9 @@ static class Rooms
     static IEnumerable<(long Player, long Points)> Others(Session session, double passed)
     {
         const int most = 160, step = 37;
-        return MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)(passed * most * Math.Pow(player * step % MadeUp.Captains / (double)MadeUp.Captains, 4)))).Where(entry => entry.Item2 > 0);
+        return MadeUp.In(session.Server, session.Harbour)
+            .Select(player => (player, (long)(passed * most * Math.Pow(player * step % MadeUp.Captains / (double)MadeUp.Captains, 4))))
+            .Where(entry => entry.Item2 > 0);
     }
 
     static int Place((long Player, long Points)[] all, long player) => Array.FindIndex(all, entry => entry.Player == player) + 1;
@@ -119,12 +126,14 @@ static class Rooms
         var asked = all.Skip(Math.Max(args.Int(1), 0)).Take(Math.Clamp(args.Int(2), 0, longest)).Select(entry =>
         {
             var record = entry.Player == session.Player ? session.Record : People.Role(session.Server, entry.Player)["record"];
-            return JsonValue.List(entry.Player, entry.Score, (int)(entry.Player / Roles.Room), record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"));
+            return JsonValue.List(entry.Player, entry.Score, (int)(entry.Player / Roles.Room), record.Text("nick_name"),
+                record.Int("level"), record.Int("vip_level"), record.Int("head_id"));
         });
         return [0, [JsonValue.ListOf(asked), Place(all, session.Player), Kept(session, open)["points"].Copy()]];
     }
 
-    /// <summary>Sends the prizes of rooms that have been closed for long enough. Whoever was still owed a choice gets what the month was about.</summary>
+    /// <summary>Sends the prizes of rooms that have been closed for long enough. Whoever was still owed a choice gets what the month was
+    /// about.</summary>
     internal static void Pay(Session session)
     {
         if (!session.Role.Has("rooms")) return;
@@ -133,14 +142,18 @@ static class Rooms
             session.Role["rooms"].Remove(id);
             if (kept.Int("points") == 0 || session.Design.Tables.GetLotteryRoom(int.Parse(id)) is not { } room) continue;
             var place = Place(Ranks(session, int.Parse(id), kept.Long("since")).With(Others(session, passed: 1)), session.Player);
-            var prizes = Prizes(room.Ranks?.RankItems, place, Within).Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
+            var prizes = Prizes(room.Ranks?.RankItems, place, Within)
+                .Concat(Prizes(room.Ranks?.ScoreItems, kept.Int("points"), (range, points) => points >= range[0])).ToList();
             if (room.Threshold(0) is > 0 and var needed)
-                for (var favour = kept.Int("favour"); favour >= needed; favour -= needed) prizes.Add(room.Choices[needed]!.RewardItemList[0]);
-            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1 : 2, JsonValue.ListOf(prizes.Select(prize => JsonValue.List(prize.Type, prize.ID, prize.Count))));
+                for (var favour = kept.Int("favour"); favour >= needed; favour -= needed)
+                    prizes.Add(room.Choices[needed]!.RewardItemList[0]);
+            Mail.Send(session.Role, session.Design, letter, room.Round is ActivityLotteryTable ? 1
+                : 2, JsonValue.ListOf(prizes.Select(prize => JsonValue.List(prize.Type, prize.ID, prize.Count))));
         }
     }
 
-    static bool Within(int[] range, int place) => range is [var first, .. var rest] && place >= first && place <= (rest is [var last, ..] ? last : first);
+    static bool Within(int[] range, int place) => range is [var first, .. var rest] && place >= first
+        && place <= (rest is [var last, ..] ? last : first);
 
     /// <summary>The best of the bands that are reached.</summary>
     static IEnumerable<ItemData> Prizes(ActivityRankItem[]? bands, int reached, Func<int[], int, bool> fits) =>

@@ -4,7 +4,8 @@ namespace Velmora.Tables;
 
 /// <summary>A lottery that runs for a time, with everything that the tables say of it.</summary>
 /// <param name="Things">What a draw may bring. Each entry is as likely as any other.</param>
-public sealed record LotteryRoom(LotteryRound Round, ItemData[] Things, ItemData[] Featured, Keyed<stLotteryScore> Choices, LotteryRanks? Ranks)
+public sealed record LotteryRoom(LotteryRound Round, ItemData[] Things, ItemData[] Featured, Keyed<stLotteryScore> Choices,
+    LotteryRanks? Ranks)
 {
     /// <summary>Its prizes have been given then.</summary>
     public const int HoursShown = 12;
@@ -43,7 +44,8 @@ partial class LotteryRound
     }
 
     static DateTime Read(string? text, int year) =>
-        DateTime.TryParseExact(text?.Length < dated ? $"{year:0000}{text}" : text?[..dated], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : default;
+        DateTime.TryParseExact(text?.Length < dated ? $"{year:0000}{text}"
+            : text?[..dated], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : default;
 }
 
 partial class DataTableMgr
@@ -51,7 +53,8 @@ partial class DataTableMgr
     /// <summary>By the number of a row in "activity_lottery" or "equip_lottery"; the two share their numbers out.</summary>
     public LotteryRoom? GetLotteryRoom(int id) => GetActivityLotteryTable(id) is { } heroes
         ? Room(heroes, GetActivityLotteryItemTable(id), GetActivityLotteryScoreTable(id), GetActivityLotteryRankTable(id))
-        : GetEquipLotteryTable(id) is { } pieces ? Room(pieces, GetEquipLotteryItemTable(id), GetEquipLotteryScoreTable(id), GetEquipLotteryRankTable(id)) : null;
+        : GetEquipLotteryTable(id) is { } pieces
+            ? Room(pieces, GetEquipLotteryItemTable(id), GetEquipLotteryScoreTable(id), GetEquipLotteryRankTable(id)) : null;
 
     /// <summary>The share of all draws that brings each thing, promised ones included.</summary>
     public Dictionary<int, double> Odds(LotteryGroupTable.stLotteryGroupItem offer)
@@ -61,7 +64,8 @@ partial class DataTableMgr
         {
             var parts = GetLotteryItemGroupTable(pool)?.SubGroupIdList ?? [];
             foreach (var things in parts.Select(part => GetLotteryItemTable(part)?.data ?? []))
-                foreach (var thing in things) odds[thing.ItemID] = odds.GetValueOrDefault(thing.ItemID) + 1d / cycle / parts.Length / things.Length;
+                foreach (var thing in things) odds[thing.ItemID] = odds.GetValueOrDefault(thing.ItemID)
+                    + 1d / cycle / parts.Length / things.Length;
         }
         return odds;
     }
@@ -69,6 +73,7 @@ partial class DataTableMgr
     static LotteryRoom Room(LotteryRound round, LotteryPools? pools, LotteryScores? scores, LotteryRanks? ranks)
     {
         ItemData[] Pool(int id) => pools?.data[id]?.Item ?? [];
-        return new(round, [.. new[] { round.NormalGroupId, round.SpecialGroupId }.Distinct().SelectMany(Pool)], Pool(round.SpecialGroupId), scores?.data ?? [], ranks);
+        return new(round, [.. new[] { round.NormalGroupId, round.SpecialGroupId }.Distinct().SelectMany(Pool)],
+            Pool(round.SpecialGroupId), scores?.data ?? [], ranks);
     }
 }

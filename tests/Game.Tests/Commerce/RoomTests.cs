@@ -36,7 +36,8 @@ public sealed class RoomTests : Aboard
         Wait(day: 2);
         var room = Player.ActivityLottery;
         Assert.Equal(0, Ask(room.RequestLotteryStatus, EID_LOTTERY_INFO));
-        Assert.Equal((true, false, 1, 60), (room.CanStart(), Player.EquipLottery.CanStart(), room.FreeDiamondCount, room.GetCurrentFavourableMaxValue(0)));
+        Assert.Equal((true, false, 1, 60),
+            (room.CanStart(), Player.EquipLottery.CanStart(), room.FreeDiamondCount, room.GetCurrentFavourableMaxValue(0)));
         var guest = room.HotFellows.Single().ID;
         Assert.Contains(guest, room.GetPlayerActorListByFavourable(0).Select(choice => choice.ID));
 
@@ -56,14 +57,17 @@ public sealed class RoomTests : Aboard
 
         // What the client believes to have is what the server keeps.
         var kept = Kept();
-        Assert.Equal(Each(kept["items"].Select(item => (item.Int(1), item.Int(2)))), Each(Player.Inventory.GetContents(0).Select(item => (item.ID, item.Count))));
-        Assert.Equal(Each(kept["heroes"].Select(one => (one.Int(0), 1))), Each(Player.FellowInventory.GetAllFellow().Select(one => (one.ID, 1))));
+        Assert.Equal(Each(kept["items"].Select(item => (item.Int(1), item.Int(2)))),
+            Each(Player.Inventory.GetContents(0).Select(item => (item.ID, item.Count))));
+        Assert.Equal(Each(kept["heroes"].Select(one => (one.Int(0), 1))),
+            Each(Player.FellowInventory.GetAllFellow().Select(one => (one.ID, 1))));
         static string Each(IEnumerable<(int, int)> things) => string.Join(' ', things.Order());
 
         // Sixty draws are worth a good place; it is paid by letter when the room has been closed for twelve hours, and once only.
         Assert.Equal(0, Ask(() => room.RequestLotteryRank(0, 100, true), EID_ACTIVITY_LOTTERY_GET_RANK_LIST));
         Assert.Equal((62, true), (room.TotalScore, room.CurrentSelfRank is > 0 and <= 100));
-        int Letters() { Ask(room.RequestLotteryStatus, EID_LOTTERY_INFO); return Kept()["mails"].Count(letter => letter.Int(2) == 7 && letter[4].Count > 0); }
+        int Letters() { Ask(room.RequestLotteryStatus, EID_LOTTERY_INFO); return Kept()["mails"].Count(letter => letter.Int(2) == 7
+            && letter[4].Count > 0); }
         Wait(day: 6);
         Assert.Equal((false, closed, 0), (room.CanStart(), Draw(2, 1), Letters()));
         Wait(day: 7);
@@ -77,7 +81,8 @@ public sealed class RoomTests : Aboard
     {
         Wait(day);
         RoomLotteryData room = guest ? Player.ActivityLottery : Player.EquipLottery;
-        Compare(_ => Rooms.Any(room.Room!).ID, room.GetAllItemsByType().ToDictionary(item => item.ID, item => room.Room!.Chance(thing => thing.ID == item.ID)));
+        Compare(_ => Rooms.Any(room.Room!).ID, room.GetAllItemsByType()
+            .ToDictionary(item => item.ID, item => room.Room!.Chance(thing => thing.ID == item.ID)));
     }
 
     [Theory]

@@ -13,7 +13,8 @@ public sealed class OrderTests
 
     static string? Pay(Harbour harbour, string order, object player, object price, string seal) =>
         JsonText.Read(http.GetStringAsync($"http://127.0.0.1:{harbour.Ports.Int("web")}/shop/pay?order={order}&player={player}&price={price}&seal={seal}").Result) is var answer && answer.Int("return_code") == 1 ? answer.Text("receipt") : null;
-    static string? Pay(Harbour harbour, string who, JsonValue order) => Pay(harbour, order.Text(0), harbour.Ids[who], order.Int(1), order.Text(2));
+    static string? Pay(Harbour harbour, string who, JsonValue order) =>
+        Pay(harbour, order.Text(0), harbour.Ids[who], order.Int(1), order.Text(2));
 
     static int Exchange(Sailor buyer, string? receipt) => buyer.Call("exchange_android", receipt ?? "").Int(0, 0);
 
@@ -22,14 +23,16 @@ public sealed class OrderTests
     {
         harbour.Come(who);
         var record = harbour[who].Record;
-        int Days(string kind) => harbour[who].Call(kind)[1].Pairs.Sum(one => (int)((one.Value[0].Long(1) - Velmora.Server.ServerTime.Now) / 86400) + 1);
+        int Days(string kind) =>
+            harbour[who].Call(kind)[1].Pairs.Sum(one => (int)((one.Value[0].Long(1) - Velmora.Server.ServerTime.Now) / 86400) + 1);
         return (record.Int("credits"), record.Int("total_pay"), Days("month_card_status"), Days("month_card_status_xiaowo"));
     }
 
     public enum Cut { Nowhere, AfterOrder, AfterPaying, ServerGone, AfterExchange }
 
     [Theory]
-    [InlineData(pack, 600, 300, 0, 0), InlineData(plain, 300, 300, 0, 0), InlineData(card, 680, 680, 30, 0), InlineData(carrier, 0, 0, 0, 31)]
+    [InlineData(pack, 600, 300, 0, 0), InlineData(plain, 300, 300, 0, 0), InlineData(card, 680, 680, 30, 0),
+        InlineData(carrier, 0, 0, 0, 31)]
     public void AnOrderIsDeliveredOnceWhereverItIsCutOff(int offer, int glints, int paid, int cards, int packages)
     {
         using var harbour = Harbour.Grown(20, "mira");
@@ -42,11 +45,14 @@ public sealed class OrderTests
             // The server ends between two calls, too; the game always may.
             if (cut == Cut.ServerGone) harbour.Edit(_ => { });
             if (cut is Cut.Nowhere or Cut.AfterExchange) Assert.Equal(0, Exchange(harbour["mira"], receipt));
-            if (cut == Cut.AfterExchange) Assert.Equal((receipt, 0, 0), (Pay(harbour, "mira", order), Exchange(harbour["mira"], receipt), Exchange(harbour["mira"], receipt)));
+            if (cut == Cut.AfterExchange)
+                Assert.Equal((receipt, 0, 0),
+                (Pay(harbour, "mira", order), Exchange(harbour["mira"], receipt), Exchange(harbour["mira"], receipt)));
 
             // Of the first time there is something on top.
             var (extra, once) = (offer == pack && cut != Cut.Nowhere ? 300 : 0, cut == Cut.AfterOrder ? 0 : 1);
-            var after = (before.Item1 + once * (glints - extra), before.Item2 + once * paid, before.Item3 + once * cards, before.Item4 + once * packages);
+            var after = (before.Item1 + once * (glints - extra), before.Item2 + once * paid, before.Item3 + once * cards,
+                before.Item4 + once * packages);
             Assert.Equal((cut, after), (cut, Has(harbour, "mira")));
             Assert.Equal((cut, after), (cut, Has(harbour, "mira")));
         }
@@ -65,14 +71,18 @@ public sealed class OrderTests
         // At the shop: no such order, another price, a seal of one's own, somebody else's order.
         Assert.Equal([null, null, null, null, null, null], new[]
         {
-            Pay(harbour, "0123456789abcdef", own, price, order.Text(2)), Pay(harbour, "../accounts", own, price, order.Text(2)), Pay(harbour, number, own, 1, order.Text(2)),
+            Pay(harbour, "0123456789abcdef", own, price, order.Text(2)), Pay(harbour, "../accounts", own, price, order.Text(2)),
+                Pay(harbour, number, own, 1, order.Text(2)),
             Pay(harbour, number, own, 0, seal), Pay(harbour, number, own, price, seal), Pay(harbour, number, other, price, order.Text(2)),
         });
         // At the harbour: nothing was paid yet; then a receipt out of the air, and one that belongs to mira.
-        Assert.Equal([forged, unknown, unknown], [Exchange(harbour["mira"], number + " " + seal), Exchange(harbour["mira"], "nonsense"), Exchange(harbour["mira"], "../accounts x")]);
+        Assert.Equal([forged, unknown, unknown], [Exchange(harbour["mira"], number + " " + seal), Exchange(harbour["mira"], "nonsense"),
+            Exchange(harbour["mira"], "../accounts x")]);
         var receipt = Pay(harbour, "mira", order);
         Assert.Equal([forged, somebody], [Exchange(harbour["mira"], number + " " + seal), Exchange(harbour["corvin"], receipt)]);
-        Assert.Equal([notThere, notThere], [harbour["mira"].Call("get_recharge_credits_orderID", [4881, false, ""]).Int(0, 0), harbour["mira"].Call("get_recharge_credits_orderID", [999, false, ""]).Int(0, 0)]);
+        Assert.Equal([notThere, notThere],
+            [harbour["mira"].Call("get_recharge_credits_orderID", [4881, false, ""]).Int(0, 0),
+            harbour["mira"].Call("get_recharge_credits_orderID", [999, false, ""]).Int(0, 0)]);
 
         Assert.Equal(others, Has(harbour, "corvin"));
         Assert.Equal(11, harbour.Look(server => server.Store["refused payments"]["all"].Count));
@@ -84,8 +94,10 @@ public sealed class OrderTests
     public void PatronsRiseBuyTheirChestsOnceAndClaimTheirCardsOnEachDay()
     {
         using var harbour = Harbour.Grown(20, "mira");
-        int Code(string method, JsonValue args) => harbour["mira"].Call(method, args) is { Kind: JsonKind.List } answer ? answer.Int(0) : 22;
-        Assert.Equal((22, 0, 22, 21), (Code("buy_vip_package", 4881), Code("buy_vip_package", 4880), Code("buy_vip_package", 4880), Code("buy_vip_package", 411)));
+        int Code(string method, JsonValue args) => harbour["mira"].Call(method, args) is { Kind: JsonKind.List } answer
+            ? answer.Int(0) : 22;
+        Assert.Equal((22, 0, 22, 21), (Code("buy_vip_package", 4881), Code("buy_vip_package", 4880), Code("buy_vip_package", 4880),
+            Code("buy_vip_package", 411)));
         Assert.Equal(0, Exchange(harbour["mira"], Pay(harbour, "mira", Order(harbour["mira"], card))));
         // Whatever was pushed has come by the next answer.
         Assert.Equal(1, harbour["mira"].Call("month_card_status")[1].Count);
@@ -95,7 +107,8 @@ public sealed class OrderTests
         Assert.Equal(3, harbour["mira"].Record.Int("vip_level"));
         Assert.Equal((0, 22, 22), (Code("buy_vip_package", 4883), Code("buy_vip_package", 4883), Code("buy_vip_package", 4884)));
 
-        Assert.Equal((0, 22, 21), (Code("month_card_gift", [100 + card]), Code("month_card_gift", [100 + card]), Code("month_card_gift", [100 + 21])));
+        Assert.Equal((0, 22, 21),
+            (Code("month_card_gift", [100 + card]), Code("month_card_gift", [100 + card]), Code("month_card_gift", [100 + 21])));
         var claimed = 1;
         for (var day = 1; day <= 32; day++)
         {

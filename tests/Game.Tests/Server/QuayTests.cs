@@ -14,8 +14,11 @@ public sealed class QuayTests
         harbour.Edit(role =>
         {
             var worn = role["equipment"].Where(piece => piece.Int(2) != 0).ToArray();
-            role["equipment"] = JsonValue.ListOf(worn.Concat(Enumerable.Range(1, 399).Select(number => JsonValue.List(10_000 + number, hat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()))));
-            role["mails"] = JsonValue.List(JsonValue.List(900, 0, 1, 1, JsonValue.List(JsonValue.List(equipment, hat, 3)), JsonValue.List(), 4_000_000_000, "", "", ""));
+            role["equipment"] =
+                JsonValue.ListOf(worn.Concat(Enumerable.Range(1, 399)
+                .Select(number => JsonValue.List(10_000 + number, hat, 0, 1, 0, 0, 0, 0, 0, 0, JsonValue.List()))));
+            role["mails"] = JsonValue.List(JsonValue.List(900, 0, 1, 1, JsonValue.List(JsonValue.List(equipment, hat, 3)),
+                JsonValue.List(), 4_000_000_000, "", "", ""));
         });
         JsonValue Call(string method, JsonValue? args = null) => harbour["mira"].Call(method, args ?? JsonValue.List())[1];
         // One of three fits; the captain hears of the others.

@@ -12,6 +12,8 @@ static class DrawMarks
     [Mark(ERD_MAIN_CITY_BUILDING_PUB), Mark(EID_MAINSCREEN_DRAWCARD)]
     internal static bool Tavern() => IsOpen && (RedPointMgr.Lit(EID_DRAWCARD_GOLD) || RedPointMgr.Lit(EID_DRAWCARD_DIAMOND));
 
-    [Mark(EID_MAINSCREEN_MYSTERYPUB)] internal static bool Activity() => Player.ActivityLottery.CanStart() && Player.ActivityLottery.FreeDiamondCount > 0;
-    [Mark(EID_MAINSCREEN_EQUIPPUB)] internal static bool Equipment() => Player.EquipLottery.CanStart() && Player.EquipLottery.FreeDiamondCount > 0;
+    [Mark(EID_MAINSCREEN_MYSTERYPUB)] internal static bool Activity() => Player.ActivityLottery.CanStart()
+        && Player.ActivityLottery.FreeDiamondCount > 0;
+    [Mark(EID_MAINSCREEN_EQUIPPUB)] internal static bool Equipment() => Player.EquipLottery.CanStart()
+        && Player.EquipLottery.FreeDiamondCount > 0;
 }

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>
-/// A page on which something is drawn. A round is ordered, people drink to it, and then the cards are turned, one after the other. However it ends, the player
+/// A page on which something is drawn. A round is ordered, people drink to it, and then the cards are turned, one after the other. However
+/// it ends, the player
 /// is back where he ordered or before his cards, with everything to be touched again.
 /// </summary>
 public abstract partial class DrawPage : UIBasePage
@@ -139,14 +140,16 @@ public abstract partial class DrawPage : UIBasePage
             card.Get<Animator>()?.Play("Turn");
             MusicMgr.Instance?.PlayUISound(turned);
             var (isHero, isPiece) = (draw.Item.Type == (int)EItemType.FELLOW, draw.Item.Type == (int)EItemType.EQUIP);
-            if (isHero || draw.Item.Quality > 4) ShowEffect(draw.Item.Quality > 4 ? "EFX_taskreward_huode_ss_prefab" : "EFX_taskreward_huode_s_prefab", card, 1);
+            if (isHero || draw.Item.Quality > 4)
+                ShowEffect(draw.Item.Quality > 4 ? "EFX_taskreward_huode_ss_prefab" : "EFX_taskreward_huode_s_prefab", card, 1);
             yield return Wait.Seconds(isHero || isPiece ? 0.9f : 0.16f);
             if (isPiece) yield return Reveal.Piece(draw.Item.ID);
             if (!isHero) continue;
             yield return Reveal.Hero(this, draw.Item.ID, draw.Known);
             if (!draw.Known) continue;
             yield return Wait.Seconds(0.2f);
-            FillFace(card, VirtualItem.Creator(draw.Item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(draw.Item.ID)));
+            FillFace(card, VirtualItem.Creator(draw.Item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL,
+                Intake.Stones(draw.Item.ID)));
         }
         yield return Wait.Seconds(0.3f);
     }

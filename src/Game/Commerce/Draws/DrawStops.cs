@@ -6,7 +6,8 @@ namespace Velmora.Game;
 static class DrawStops
 {
     const int place = 2620;
-    const string page = "DrawCardUIPage/", left = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/", outcome = page + "OutcomePanel/";
+    const string page = "DrawCardUIPage/", left = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/",
+        outcome = page + "OutcomePanel/";
 
     [Stop(place, "tavern")]
     internal static IEnumerator Counter()
@@ -45,7 +46,8 @@ static class DrawStops
         // Whoever steps on stage meanwhile is sent to the ship.
         while (Hand.Find(outcome + "GrpButton/BtnOK") is null)
         {
-            if (UIManager.Instance.CurrentPage is { IsShow: true, PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE } hero) hero.Close();
+            if (UIManager.Instance.CurrentPage is { IsShow: true,
+                PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE } hero) hero.Close();
             yield return null;
         }
         yield return Wait.Seconds(0.5f);

@@ -14,7 +14,8 @@ public sealed partial class LotteryData
         public long LotteryUpdateTime;
         public int TotalFavourableExp;
 
-        public void Read(JsonValue box) => (TotalNum, FreeNum, LotteryUpdateTime, TotalFavourableExp) = (box.Int(0), box.Int(1), box.Long(2), box.Int(5));
+        public void Read(JsonValue box) => (TotalNum, FreeNum, LotteryUpdateTime, TotalFavourableExp) =
+            (box.Int(0), box.Int(1), box.Long(2), box.Int(5));
 
         internal readonly bool IsFree(int interval) => FreeNum > 0 && TimeSync.ServerTimeSeconds - LotteryUpdateTime >= interval;
         /// <summary>The server rounds its seconds down.</summary>
@@ -60,7 +61,8 @@ public sealed partial class LotteryData
 
     void Take(JsonValue status)
     {
-        var (boxes, favour) = (Enumerable.Range(0, 3).Select(place => Reading.Record<LotteryBox>(status[place]).Later()).ToArray(), status.Int(3));
+        var (boxes, favour) = (Enumerable.Range(0, 3).Select(place => Reading.Record<LotteryBox>(status[place]).Later())
+            .ToArray(), status.Int(3));
         if (boxes[0].FreeNum == LOTTERY_FREE_NUM) boxes[0].LotteryUpdateTime = 0;
         if (boxes[1].FreeNum > 0) boxes[1].LotteryUpdateTime = 0;
         boxes[2].LotteryUpdateTime = 0;
@@ -68,7 +70,8 @@ public sealed partial class LotteryData
         TellMarks();
     }
 
-    static void TellMarks() { foreach (var mark in (int[])[EID_DRAWCARD_GOLD, EID_DRAWCARD_DIAMOND, ERD_MAIN_CITY_BUILDING_PUB, EID_MAINSCREEN_DRAWCARD]) RedPointMgr.Changed(mark); }
+    static void TellMarks() { foreach (var mark in (int[])[EID_DRAWCARD_GOLD, EID_DRAWCARD_DIAMOND, ERD_MAIN_CITY_BUILDING_PUB,
+        EID_MAINSCREEN_DRAWCARD]) RedPointMgr.Changed(mark); }
 
     /// <summary>Draws. Whatever becomes of it, event 10502 brings the reply; what it holds is the player's by then.</summary>
     /// <returns>0 when it was sent, 1 while another request is on its way.</returns>
@@ -96,7 +99,8 @@ public sealed partial class LotteryData
     /// <summary>Takes what the player has chosen for his favour.</summary>
     /// <param name="fellowId">The hero, or his souls where the choice is between souls.</param>
     /// <param name="favourableValue">The threshold that it is for.</param>
-    public int RequestLotteryFavourableReward(int fellowId, int favourableValue) => gate.Send("lottery_favourable_reward", [TypeDiamondOne, fellowId, favourableValue], reply =>
+    public int RequestLotteryFavourableReward(int fellowId, int favourableValue) =>
+        gate.Send("lottery_favourable_reward", [TypeDiamondOne, fellowId, favourableValue], reply =>
     {
         var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(2));
         TotalFavourableExp = favour;

@@ -24,7 +24,8 @@ public sealed class UIDrawCardPage : DrawPage
     {
         base.InitializePage();
         if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeGoldOne) is { FreeTime: > 0 and var ale }) TimeInfo.LOTTERY_GOLD = ale;
-        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle }) TimeInfo.LOTTERY_DIAMOND = bottle;
+        if (Tavern.GetLotteryGroupItemByType(LotteryData.TypeDiamondOne) is { FreeTime: > 0 and var bottle })
+            TimeInfo.LOTTERY_DIAMOND = bottle;
 
         Listen(this, EID_LOTTERY_INFO, e =>
         {
@@ -47,7 +48,8 @@ public sealed class UIDrawCardPage : DrawPage
         Show();
         // Only in passing: they would hide the mug and the bottle.
         ShowEffect("EFX_DrawCardUIPage_1_prefab", mGrpLeft.Find(closed + "Light"), flash);
-        foreach (var glow in (string[])["EFX_DrawCardUIPage_2_prefab", "EFX_DrawCardUIPage_3_prefab"]) ShowEffect(glow, mGrpRight.Find(closed + "Light"), flash);
+        foreach (var glow in (string[])["EFX_DrawCardUIPage_2_prefab", "EFX_DrawCardUIPage_3_prefab"])
+            ShowEffect(glow, mGrpRight.Find(closed + "Light"), flash);
     }
 
     protected override int Favour => Tavern.TotalFavourableExp;
@@ -64,13 +66,15 @@ public sealed class UIDrawCardPage : DrawPage
 
     static bool IsGold(int type) => type is LotteryData.TypeGoldOne or LotteryData.TypeGoldTen;
     static int Count(int type) => type is LotteryData.TypeGoldTen or LotteryData.TypeDiamondTen ? 10 : 1;
-    static bool IsFree(int type) => type switch { LotteryData.TypeGoldOne => Tavern.IsGoldFree, LotteryData.TypeDiamondOne => Tavern.FreeDiamondCount > 0, _ => false };
+    static bool IsFree(int type) =>
+        type switch { LotteryData.TypeGoldOne => Tavern.IsGoldFree, LotteryData.TypeDiamondOne => Tavern.FreeDiamondCount > 0, _ => false };
 
     void Order(int type, bool drinks)
     {
         if (Drawing) return;
         if (Tavern.GetLotteryGroupItemByType(type) is null) Pages.MessageDialog(KeywordsMgr.T("MSG_CONFIG_NOT_EXIST"));
-        else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type)) new Costs.Lack(voucher, (int)EItemType.CONSUMABLE, Vouchers, Price(type)).Offer();
+        else if (!IsFree(type) && IsGold(type) && Vouchers < Price(type))
+            new Costs.Lack(voucher, (int)EItemType.CONSUMABLE, Vouchers, Price(type)).Offer();
         else if (!IsFree(type) && !IsGold(type) && Player.Credit < Price(type)) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
         else
         {
@@ -83,7 +87,8 @@ public sealed class UIDrawCardPage : DrawPage
 
     protected override void PrepareToast(Node toast)
     {
-        foreach (var mug in (string[])["Left", "Right"]) toast.Find<Picture>(mug)?.Sprite = Sprites.Find(IsCheap ? "symbols:stamina" : "symbols:bottle");
+        foreach (var mug in (string[])["Left", "Right"])
+            toast.Find<Picture>(mug)?.Sprite = Sprites.Find(IsCheap ? "symbols:stamina" : "symbols:bottle");
     }
 
     protected override void FillAgain(Label text, Label price, Picture? currency)
@@ -118,13 +123,16 @@ public sealed class UIDrawCardPage : DrawPage
 
         Fill(mGrpLeft, Tavern.IsGoldFree, EID_DRAWCARD_GOLD, Costs(LotteryData.TypeGoldOne), Costs(LotteryData.TypeGoldTen),
             Tavern.IsGoldFree ? free + KeywordsMgr.T("MSG_DRAWCARD_COUNT").Fill(Tavern.FreeGoldCount, LotteryData.LOTTERY_FREE_NUM)
-            : Tavern.FreeGoldCount == 0 ? KeywordsMgr.T("STR_FREE_OUT") : After(TimeLeft.Until(Tavern.FreeGoldLastTime + TimeInfo.LOTTERY_GOLD).Minutes));
+            : Tavern.FreeGoldCount == 0 ? KeywordsMgr.T("STR_FREE_OUT")
+                : After(TimeLeft.Until(Tavern.FreeGoldLastTime + TimeInfo.LOTTERY_GOLD).Minutes));
 
         var day = TimeInfo.GameDay.AddDays(1).AddHours(TimeInfo.GAME_RESET_HOUR) - TimeSync.LocalDateTime;
-        Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Costs(LotteryData.TypeDiamondOne), Costs(LotteryData.TypeDiamondTen),
+        Fill(mGrpRight, Tavern.FreeDiamondCount > 0, EID_DRAWCARD_DIAMOND, Costs(LotteryData.TypeDiamondOne),
+            Costs(LotteryData.TypeDiamondTen),
             Tavern.FreeDiamondCount > 0 ? free : After(TimeLeft.In(day.TotalSeconds + 1).Clock));
         var full = Tavern.GetConsumeItemByType(LotteryData.TypeDiamondTen)?.Count ?? 0;
-        FillText(mGrpRight, opened + "GrpDown/Before", full > Price(LotteryData.TypeDiamondTen) ? KeywordsMgr.T("MSG_DRAWCARD_BEFORE").Fill(full) : "");
+        FillText(mGrpRight, opened + "GrpDown/Before", full > Price(LotteryData.TypeDiamondTen)
+            ? KeywordsMgr.T("MSG_DRAWCARD_BEFORE").Fill(full) : "");
 
         void Fill(Node box, bool isFree, int mark, string one, string ten, string time)
         {

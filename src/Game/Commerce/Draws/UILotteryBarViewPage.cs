@@ -24,7 +24,8 @@ public abstract class PoolPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        cells = Cells<VirtualItem>("ImgFrame/Mask", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, item, Percent(Chance(item.ID))));
+        cells = Cells<VirtualItem>("ImgFrame/Mask", item => item.ID, (cell, item) =>
+            ItemCell.Fill(cell.Node, item, Percent(Chance(item.ID))));
         pool = Pool;
         mTextTitle.Text = KeywordsMgr.T(Title);
         foreach (var (tab, types) in kinds)
@@ -56,7 +57,8 @@ public abstract class PoolPage : UIBasePage
             EItemType.EQUIP or EItemType.EQUIP_CONBINE_SCROLL => item => item.Quality,
             _ => _ => 0,
         };
-        var parts = pool.Where(item => Is(item, types)).OrderByDescending(item => item.Quality).GroupBy(part).OrderByDescending(group => group.Key).Take(titles.Length).ToArray();
+        var parts = pool.Where(item => Is(item, types)).OrderByDescending(item => item.Quality).GroupBy(part)
+            .OrderByDescending(group => group.Key).Take(titles.Length).ToArray();
         foreach (var (place, title) in titles.Index())
         {
             title.Active = place < parts.Length;
@@ -71,7 +73,8 @@ public abstract class PoolPage : UIBasePage
         EItemType.EQUIP => KeywordsMgr.T("LOTTERY_VIEW_EQUIP"),
         EItemType.EQUIP_CONBINE_SCROLL => Quality.Coloured(part switch
         {
-            3 => KeywordsMgr.T("LOTTERY_VIEW_BLUE_FRAMEMENT"), 4 => KeywordsMgr.T("LOTTERY_VIEW_PURPLE_FRAMEMENT"), 5 => KeywordsMgr.T("LOTTERY_VIEW_ORANGE_FRAMEMENT"), _ => "",
+            3 => KeywordsMgr.T("LOTTERY_VIEW_BLUE_FRAMEMENT"), 4 => KeywordsMgr.T("LOTTERY_VIEW_PURPLE_FRAMEMENT"),
+                5 => KeywordsMgr.T("LOTTERY_VIEW_ORANGE_FRAMEMENT"), _ => "",
         }, part),
         _ => KeywordsMgr.T("LOTTERY_VIEW_MATERIAL"),
     };

@@ -77,7 +77,8 @@ public abstract class ChoicePage : UIBasePage
         if (cells.Selected is not int id) return;
         if (!Enough) { Pages.MessagePopUp(Needed); return; }
         // Souls and patterns are numbered alike, that much above what they become.
-        if (Offered(mNeedFavourable) is [{ Type: (int)EItemType.SOUL or (int)EItemType.EQUIP_CONBINE_SCROLL }, ..]) id += PlayerActorUtil.SoulOffset;
+        if (Offered(mNeedFavourable) is [{ Type: (int)EItemType.SOUL or (int)EItemType.EQUIP_CONBINE_SCROLL }, ..])
+            id += PlayerActorUtil.SoulOffset;
         Ask(() => Request(id, mNeedFavourable));
     }
 
@@ -128,5 +129,6 @@ public sealed class UIEquipLotterySFellowPage : RoomChoicePage
 {
     protected override RoomLotteryData Data => Player.EquipLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.EquipLottery.GetEquipListByFavourable(favour);
-    protected override (string, string?, string?) Texts => ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_TITLE", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
+    protected override (string, string?, string?) Texts =>
+        ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_TITLE", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
 }

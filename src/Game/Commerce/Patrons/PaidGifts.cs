@@ -64,7 +64,8 @@ public abstract class PaidGifts<T> where T : PaidGift
     void Read(Dictionary<int, T> gifts)
     {
         foreach (var (key, entry) in last.Kind == JsonKind.Map ? last.Pairs : [])
-            if (entry is { Kind: JsonKind.List, Count: >= 6 } && entry[5].Count >= 1 && entry[0].Count >= 2 && gifts.GetValueOrDefault(entry[5].Int(0)) is { } gift)
+            if (entry is { Kind: JsonKind.List, Count: >= 6 } && entry[5].Count >= 1 && entry[0].Count >= 2
+                && gifts.GetValueOrDefault(entry[5].Int(0)) is { } gift)
                 gift.Read(key, entry[0].Long(1), entry.Long(4), CountsToday);
     }
 

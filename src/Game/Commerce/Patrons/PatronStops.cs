@@ -41,7 +41,8 @@ static class PatronStops
         yield return Wait.Seconds(2);
     }
 
-    [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() => Open(PAGE_ID_VIP_RECHARGE, page + "SpecialPart/BtnRecharge", new() { ["VIPPart"] = 2, ["showLevel"] = 3 });
+    [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() =>
+        Open(PAGE_ID_VIP_RECHARGE, page + "SpecialPart/BtnRecharge", new() { ["VIPPart"] = 2, ["showLevel"] = 3 });
     [Stop(place + 4, "patrons-chest")]
     internal static IEnumerator Chest()
     {
@@ -49,7 +50,8 @@ static class PatronStops
         yield return Hand.See(page + "SpecialPart/GrpGiftBagInfo/ImgFrame");
         yield return Wait.Seconds(1);
     }
-    [Stop(place + 5, "patrons-cards")] internal static IEnumerator Cards() => Open(PAGE_ID_VIP_RECHARGE, page + "RechargePart/BtnSpecial", new() { ["VIPPart"] = 1, ["RechargePage"] = 0 });
+    [Stop(place + 5, "patrons-cards")] internal static IEnumerator Cards() =>
+        Open(PAGE_ID_VIP_RECHARGE, page + "RechargePart/BtnSpecial", new() { ["VIPPart"] = 1, ["RechargePage"] = 0 });
     [Stop(place + 6, "month-cards")] internal static IEnumerator Month() => Open(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
     [Stop(place + 7, "carrier-packs")] internal static IEnumerator Packs() => Open(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
     [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() => Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
@@ -62,8 +64,11 @@ static class PatronStops
         yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 15);
         yield return Wait.Seconds(1);
     }
-    [Stop(place + 9, "no-vouchers")] internal static IEnumerator Vouchers() => Lack(EItemID.DRAWCARDSUPPLY, EItemType.CONSUMABLE, PID_METERIAL_PATH_FIND);
-    [Stop(place + 10, "no-ribbons")] internal static IEnumerator Ribbons() => Lack(EItemID.MEDAL_OF_HONOUR, EItemType.BASE, PID_METERIAL_PATH_FIND);
-    [Stop(place + 11, "no-penny-bell")] internal static IEnumerator Bell() => Lack(EItemID.ShopRefreshItem, EItemType.CONSUMABLE, PAGE_ID_BUY_ITEM);
+    [Stop(place + 9, "no-vouchers")] internal static IEnumerator Vouchers() =>
+        Lack(EItemID.DRAWCARDSUPPLY, EItemType.CONSUMABLE, PID_METERIAL_PATH_FIND);
+    [Stop(place + 10, "no-ribbons")] internal static IEnumerator Ribbons() =>
+        Lack(EItemID.MEDAL_OF_HONOUR, EItemType.BASE, PID_METERIAL_PATH_FIND);
+    [Stop(place + 11, "no-penny-bell")] internal static IEnumerator Bell() =>
+        Lack(EItemID.ShopRefreshItem, EItemType.CONSUMABLE, PAGE_ID_BUY_ITEM);
     [Stop(place + 12, "no-wind")] internal static IEnumerator Wind() => Lack(EItemID.STAMINA, EItemType.BASE, PAGE_ID_BUY_STAMINA);
 }

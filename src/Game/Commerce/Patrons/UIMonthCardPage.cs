@@ -27,7 +27,8 @@ public sealed class UIMonthCardPage : UIBasePage
         foreach (var (place, name) in ((string[])["Left", "Right"]).Index())
         {
             mRoot.Find(name)?.Active = place < cards.Count;
-            if (place < cards.Count && Player.MonthCard.GetMonthCard(cards[place].id) is { } card) Fill(mRoot.Find(name)!, cards[place], card);
+            if (place < cards.Count && Player.MonthCard.GetMonthCard(cards[place].id) is { } card)
+                Fill(mRoot.Find(name)!, cards[place], card);
         }
     }
 
@@ -35,7 +36,9 @@ public sealed class UIMonthCardPage : UIBasePage
     {
         var daily = DataTableMgr.Instance.GetVipXiaowoRewardTable(offer.id)?.Reward ?? [];
         FillText(slot, "ImgPass/Name", offer.ItemName);
-        FillText(slot, "LblGift", string.Join(", ", daily.Select(gift => $"{gift.Count} {VirtualItem.Creator(gift)?.Name}").Prepend(KeywordsMgr.T("CARD_GLINTS_A_DAY").Fill(offer.MonthCredits))));
+        FillText(slot, "LblGift",
+            string.Join(", ", daily.Select(gift => $"{gift.Count} {VirtualItem.Creator(gift)?.Name}")
+            .Prepend(KeywordsMgr.T("CARD_GLINTS_A_DAY").Fill(offer.MonthCredits))));
         FillText(slot, "Get/Glints/Number", offer.BaseCredits);
         FillText(slot, "TimeLeft", KeywordsMgr.T("MSG_VIP_MONTH_CARD_REST_DAY").Fill(card.RestDays));
         var held = card.ShowMonthCardState != MonthCardData.NotHave;

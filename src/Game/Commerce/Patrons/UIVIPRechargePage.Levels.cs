@@ -41,13 +41,15 @@ partial class UIVIPRechargePage
     void FillChest(VipGift gift)
     {
         var isFree = mShowVip == 0;
-        foreach (var (name, on) in ((string, bool)[])[("GrpLevel/ImgBag", !isFree), ("GrpLevel/ImgBagv0", isFree), ("ImgBagText_yulan", isFree), ("LblNote", !isFree), ("ImgPriceBeforeBG", !isFree), ("ImgPriceAfterBG", !isFree)])
+        foreach (var (name, on) in ((string, bool)[])[("GrpLevel/ImgBag", !isFree), ("GrpLevel/ImgBagv0", isFree),
+            ("ImgBagText_yulan", isFree), ("LblNote", !isFree), ("ImgPriceBeforeBG", !isFree), ("ImgPriceAfterBG", !isFree)])
             Template.Find(bag + name)?.Active = on;
         FillText(Template, bag + "GrpLevel/LblTitle", KeywordsMgr.T(isFree ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         FillText(Template, bag + "ImgPriceBeforeBG/PriceAmount", gift.FullPrice);
         FillText(Template, bag + "ImgPriceAfterBG/PriceAmount", gift.Price);
         inside.Show(gift.Contents);
-        FillText(Template, bag + "BtnBuy/Text", KeywordsMgr.T(gift.IsBought ? isFree ? "MSG_VIP_MONTH_HAVE_GET" : "MSG_VIP_HAVE_BUY" : isFree ? "MSG_VIP_MONTH_GET" : "MSG_VIP_CAN_BUY"));
+        FillText(Template, bag + "BtnBuy/Text", KeywordsMgr.T(gift.IsBought ? isFree ? "MSG_VIP_MONTH_HAVE_GET" : "MSG_VIP_HAVE_BUY"
+            : isFree ? "MSG_VIP_MONTH_GET" : "MSG_VIP_CAN_BUY"));
         Template.Find<Picture>(bag + "BtnBuy")?.Grey = gift.IsBought || Player.VIPLv < mShowVip;
         if (gift.IsBought) mGiftPart.Active = false;
     }
@@ -66,7 +68,8 @@ partial class UIVIPRechargePage
         if (Gift is not { IsBought: false } gift) return;
         if (Player.VIPLv < mShowVip)
         {
-            Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) FillRechargePart(); }, true);
+            Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"),
+                KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) FillRechargePart(); }, true);
             return;
         }
         if (Player.Credit < gift.Price) { UITipsMgr.Instance.OfferGlints(); return; }

@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
-/// <summary>Patrons of the Wick: what lights the lamps, and what the town gives back. One half sells, the other tells what each level brings.</summary>
+/// <summary>Patrons of the Wick: what lights the lamps, and what the town gives back. One half sells, the other tells what each level
+/// brings.</summary>
 [Page(PAGE_ID_VIP_RECHARGE, "ui/vip:VIPUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIVIPRechargePage : UIBasePage
 {
@@ -45,7 +46,9 @@ public sealed partial class UIVIPRechargePage : UIBasePage
             });
         }
         PrepareSpecial();
-        foreach (var news in (int[])[EID_BUY_VIP_RECHARGE, EID_MONTH_CARD_GET, EID_SDK_RECHARGE_SUCCESS]) Listen(this, news, OnBuyRechargeSuccess);
+        GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY, "");
+        foreach (var news in (int[])[EID_BUY_VIP_RECHARGE, EID_MONTH_CARD_GET, EID_SDK_RECHARGE_SUCCESS])
+            Listen(this, news, OnBuyRechargeSuccess);
         Refills(FillAll, EID_MONTH_CARD_INFO, EID_BUY_VIP_BOX, EID_VIP_LEVEL_UP, EID_TOTAL_RECHARGE_CHANGE);
     }
 
@@ -71,7 +74,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         if (next is not null) Crown("VipNext", level + 1);
         foreach (var part in (string[])["VipNext", "VipNextBG"]) Template.Find(head + part)?.Active = next is not null;
         var (from, to) = (now?.Row.Credits ?? 0, next?.Row.Credits ?? 0);
-        FillText(Template, head + "VipNeed", next is null ? KeywordsMgr.T("MSG_VIP_LEVEL_MAX") : KeywordsMgr.T("MSG_VIP_LEVELUP").Fill(to - paid));
+        FillText(Template, head + "VipNeed", next is null ? KeywordsMgr.T("MSG_VIP_LEVEL_MAX")
+            : KeywordsMgr.T("MSG_VIP_LEVELUP").Fill(to - paid));
         var bar = Template.Find<Slider>(head + "Progress");
         bar?.Value = next is null ? 1 : Math.Clamp((paid - from) / (float)Math.Max(to - from, 1), 0, 1);
         FillText(bar?.Node, "Amount", next is null ? KeywordsMgr.T("MSG_VIP_LEVEL_MAX2") : $"{paid - from}/{to - from}");
@@ -116,7 +120,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         foreach (var part in (string[])["ImgBar", "List"]) slot.Find(part)?.Active = isFirst;
         FillText(slot, "BtnBuy/Text", Price(pack));
         // The second time the same is ordered without what came on top.
-        SetButtonEventListener(slot.Find<Button>("BtnBuy"), () => Order(isFirst || Player.VipChargeInfo.GetChargeId(pack.id) is not (> 0 and var instead) ? pack.id : instead));
+        SetButtonEventListener(slot.Find<Button>("BtnBuy"), () =>
+            Order(isFirst || Player.VipChargeInfo.GetChargeId(pack.id) is not (> 0 and var instead) ? pack.id : instead));
     }
 
     void FillMonthCard(Cell cell, VipChargeTable card)
@@ -130,7 +135,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         cell.Text("Describe/LblAmount", KeywordsMgr.T("CARD_A_DAY").Fill(card.MonthCredits));
         cell.Show("List", !held);
         GiftRow.Fill(cell["Mask/GridContent"], daily);
-        cell.Text("Tip", held ? KeywordsMgr.T("MSG_VIP_MONTH_CARD_REST_DAY").Fill(state!.RestDays) : "");
+        cell.Text("Tip", held ? KeywordsMgr.T("MSG_VIP_MONTH_CARD_REST_DAY").Fill(state!.RestDays) : daily.Length > 0 ? KeywordsMgr.T("MSG_VIP_MONTH_GET_UP_REWORD_TEXT") : "");
         cell.Show("ImgFinishMark", state?.ShowMonthCardState == MonthCardData.GotMoney);
         cell.Show("BtnBuy", state?.ShowMonthCardState != MonthCardData.GotMoney);
         cell.Text("BtnBuy/Text", held ? KeywordsMgr.T("MSG_VIP_MONTH_GET_REWORD") : Price(card));
@@ -149,7 +154,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         // What the publisher's shop has to say of a payment that failed.
         if (e.EventID == EID_SDK_RECHARGE_SUCCESS)
         {
-            if (GameMgr.Instance.ThirdSDKStatus == (int)SdkStatus.PaymentFailed && int.TryParse(e.Text, out var code) && code is <= stopped and >= late) Pages.MessageDialog(KeywordsMgr.T($"MSG_VIP_RECHARGE_FAIL{-code}"));
+            if (GameMgr.Instance.ThirdSDKStatus == (int)SdkStatus.PaymentFailed && int.TryParse(e.Text, out var code)
+                && code is <= stopped and >= late) Pages.MessageDialog(KeywordsMgr.T($"MSG_VIP_RECHARGE_FAIL{-code}"));
             return;
         }
         if (e.Code == 0) Refill(this, FillAll);

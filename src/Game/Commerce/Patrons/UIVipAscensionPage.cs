@@ -50,7 +50,8 @@ public sealed class UIVipAscensionPage : UIBasePage
             Template.Find(chest + "GrpCost/Image")?.Active = gift.IsBought;
             Template.Find(chest + "GrpCost/BtnIntensify")?.Active = !gift.IsBought;
             FillText(Template, chest + "GrpCost/LblNum", gift.FullPrice);
-            FillText(Template, chest + "GrpCost/LblNum2", Player.Credit < gift.Price ? $"<color={ColorInfo.red}>{gift.Price}</color>" : $"{gift.Price}");
+            FillText(Template, chest + "GrpCost/LblNum2", Player.Credit < gift.Price ? $"<color={ColorInfo.red}>{gift.Price}</color>"
+                : $"{gift.Price}");
         }
         var better = VipGift.Of(mShowVip + 1);
         Template.Find(below + "FullLevel")?.Active = better is null;

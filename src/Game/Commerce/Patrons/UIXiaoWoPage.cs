@@ -42,7 +42,8 @@ public sealed class UIXiaoWoPage : UIBasePage
         cell.Show("ImgGet", package.PackageState == LianTongPackageData.HaveGet);
         cell.Show("BtnBuy", package.PackageState != LianTongPackageData.HaveGet);
         cell["BtnBuy"]?.Get<Picture>()?.Grey = !open;
-        cell.Text("BtnBuy/Text", !open ? KeywordsMgr.T("MSG_XIAOWO_PACKAGE_NO_OPEN").Fill(package.OpenLevel) : bought ? KeywordsMgr.T("MSG_VIP_MONTH_GET")
+        cell.Text("BtnBuy/Text", !open ? KeywordsMgr.T("MSG_XIAOWO_PACKAGE_NO_OPEN").Fill(package.OpenLevel) : bought
+            ? KeywordsMgr.T("MSG_VIP_MONTH_GET")
             : KeywordsMgr.T("MSG_XIAOWO_MONTH_PRICE") + KeywordsMgr.T("PRICE_PREFIX") + package.Price);
         cell.Tap("BtnBuy", () =>
         {

@@ -11,8 +11,10 @@ public partial class VipChargeData
 
     /// <summary>Chests are the same everywhere; everything else is sold by platforms.</summary>
     static FromTables<Dictionary<int, VipChargeTable>> Kind(int kind) => new(tables =>
-        tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind && (kind == TypeGift || row.PlatformType == Platform)).ToDictionary(row => row.id));
-    static readonly FromTables<Dictionary<int, VipChargeTable>> cards = Kind(TypeMonthCard), gifts = Kind(TypeGift), packs = Kind(TypeDoubleCharge), carrier = Kind(TypeLiangTongPackage);
+        tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind && (kind == TypeGift || row.PlatformType == Platform))
+            .ToDictionary(row => row.id));
+    static readonly FromTables<Dictionary<int, VipChargeTable>> cards = Kind(TypeMonthCard), gifts = Kind(TypeGift),
+        packs = Kind(TypeDoubleCharge), carrier = Kind(TypeLiangTongPackage);
 
     public Dictionary<int, VipChargeTable> MonthCardTables => cards.Value;
     public Dictionary<int, VipChargeTable> GiftTables => gifts.Value;

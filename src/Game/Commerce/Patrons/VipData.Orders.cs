@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-// An order is made by the game server and paid where the channel has its shop. What it brings comes as a push of the server, now or at the next login.
+// An order is made by the game server and paid where the channel has its shop. What it brings comes as a push of the server, now or at the
+// next login.
 partial class VipData
 {
     /// <summary>The offer that was last ordered; 0 when it has come, or never will.</summary>
@@ -12,9 +13,11 @@ partial class VipData
 
     public int RequestBuyRecharge(int buyRecharge)
     {
-        if (DataTableMgr.Instance.GetVipChargeTable(buyRecharge) is not { } offer) { EventMgr.Raise(EID_BUY_VIP_RECHARGE, Gate.Unreadable); return RPCCallRecord.Nothing; }
+        if (DataTableMgr.Instance.GetVipChargeTable(buyRecharge) is not { } offer)
+            { EventMgr.Raise(EID_BUY_VIP_RECHARGE, Gate.Unreadable); return RPCCallRecord.Nothing; }
         var order = new JsonValue { ["productID"] = offer.ProductId, ["productName"] = offer.ItemName, ["productDesc"] = offer.ItemDes };
-        if (JsonText.TryRead(Player.SdkSession, out var session) && session is { Kind: JsonKind.Map } && session.Has("access_token")) order["token"] = session.Text("access_token");
+        if (JsonText.TryRead(Player.SdkSession, out var session) && session is { Kind: JsonKind.Map } && session.Has("access_token"))
+            order["token"] = session.Text("access_token");
         return gate.Send("get_recharge_credits_orderID", [buyRecharge, Player.RealName, order.ToString()], reply =>
         {
             var (number, price, seal) = (reply.Text(0), reply.Int(1), reply.Text(2));
@@ -28,7 +31,8 @@ partial class VipData
     /// <summary>Money has arrived. What has been bought once costs more the next time.</summary>
     void OnRecharged(int code)
     {
-        if (code == 0 && Player.VipChargeInfo.GetSortedDoubleChargeTables().Exists(offer => offer.id == mRechargeID) && !Player.VIPPayList.Contains(mRechargeID)) Player.VIPPayList.Add(mRechargeID);
+        if (code == 0 && Player.VipChargeInfo.GetSortedDoubleChargeTables().Exists(offer => offer.id == mRechargeID)
+            && !Player.VIPPayList.Contains(mRechargeID)) Player.VIPPayList.Add(mRechargeID);
         mRechargeID = 0;
     }
 }
@@ -38,8 +42,10 @@ static class TrialShop
 {
     static UIManager Pages => UIManager.Instance;
 
-    public static void Ask(VipChargeTable offer, string number, int price, string seal) => Pages.MessageDialog(KeywordsMgr.T("SHOP_TRIAL").Fill(offer.ItemName, KeywordsMgr.T("PRICE_PREFIX") + price),
-        KeywordsMgr.T("SHOP_PAY"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) World.Current.Run(Pay(number, price, seal)); else Ended(); }, true);
+    public static void Ask(VipChargeTable offer, string number, int price, string seal) =>
+        Pages.MessageDialog(KeywordsMgr.T("SHOP_TRIAL").Fill(offer.ItemName, KeywordsMgr.T("PRICE_PREFIX") + price),
+        KeywordsMgr.T("SHOP_PAY"), KeywordsMgr.T("BTN_CANCEL"), button =>
+            { if (button == UIDialogPage.BUTTON_OK) World.Current.Run(Pay(number, price, seal)); else Ended(); }, true);
 
     /// <summary>Pages that wait for the payment needn't any more.</summary>
     static void Ended() => EventMgr.Raise(EID_SDK_RECHARGE_SUCCESS, "");

@@ -33,7 +33,8 @@ partial class VipData
     {
         if (IsRequesting) return;
         if (Player.SceneMgr.CurSceneItem is not { CurrentDungeon: { } stage } scene) { Log.e("null sceneItem"); return; }
-        if (stage.PurchaseNumber >= CurVipItem.RefreshEliteCnt) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
+        if (stage.PurchaseNumber >= CurVipItem.RefreshEliteCnt)
+            { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
         gate.Send("buy_elite_cnt", [scene.Type, scene.Id, stage.Id], reply =>
         {
             (EleteBuyCnt, Player.Credit) = (reply.Int(0), reply.Int(1));

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// A room in which something is drawn for a few days: whether it is open, what was drawn there, the favour it has earned, and the player's place among all who draw.
+/// A room in which something is drawn for a few days: whether it is open, what was drawn there, the favour it has earned, and the player's
+/// place among all who draw.
 /// Both rooms are asked by the same calls, which name the room.
 /// </summary>
 [Scripted]
@@ -17,10 +18,12 @@ public abstract partial class RoomLotteryData
     protected abstract IEnumerable<LotteryRound> Rounds { get; }
     protected abstract int Mark { get; }
 
-    private protected RoomLotteryData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RequestLotteryStatus(); });
+    private protected RoomLotteryData() =>
+        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RequestLotteryStatus(); });
 
     // Dates and pools are looked up whenever they are needed: months follow each other while the player is in the game.
-    static bool IsShown(LotteryRound round) => round.Window(TimeSync.LocalDateTime) is var (start, end) && start <= TimeSync.LocalDateTime && TimeSync.LocalDateTime <= end.AddHours(LotteryRoom.HoursShown);
+    static bool IsShown(LotteryRound round) => round.Window(TimeSync.LocalDateTime) is var (start, end)
+        && start <= TimeSync.LocalDateTime && TimeSync.LocalDateTime <= end.AddHours(LotteryRoom.HoursShown);
     LotteryRound? Round => Rounds.FirstOrDefault(round => round.id == told && IsShown(round)) ?? Rounds.FirstOrDefault(IsShown);
 
     /// <summary>The month that is on; 0 while there is none.</summary>
@@ -63,9 +66,11 @@ public abstract partial class RoomLotteryData
     void Take(RoomBox state) => (box, TotalScore, TotalFavourableExp) = (state.Box, state.Score, state.Favour);
 
     /// <param name="isClear">Begins the list anew.</param>
-    public int RequestLotteryRank(int startIndex, int getCount, bool isClear) => ranks.Send("get_activity_lottery_rank_list", [ActivityGroupID, startIndex, getCount], reply =>
+    public int RequestLotteryRank(int startIndex, int getCount, bool isClear) =>
+        ranks.Send("get_activity_lottery_rank_list", [ActivityGroupID, startIndex, getCount], reply =>
     {
-        var (entries, rank, score) = (reply[0].Select((entry, place) => new LotteryRankItem(startIndex + place + 1, entry)).ToArray(), reply.Int(1), reply.Int(2));
+        var (entries, rank, score) = (reply[0].Select((entry, place) => new LotteryRankItem(startIndex + place + 1, entry))
+            .ToArray(), reply.Int(1), reply.Int(2));
         if (isClear) RankInfoList.Clear();
         RankInfoList.AddRange(entries);
         (CurrentSelfRank, TotalScore) = (rank, score);
@@ -92,7 +97,8 @@ public abstract partial class RoomLotteryData
     }
 
     /// <summary>Takes what the player has chosen for his favour.</summary>
-    public int RequestLotteryFavourableReward(int id, int favourableValue) => gate.Send("activity_lottery_favourable_reward", [ActivityGroupID, id, favourableValue], reply =>
+    public int RequestLotteryFavourableReward(int id, int favourableValue) =>
+        gate.Send("activity_lottery_favourable_reward", [ActivityGroupID, id, favourableValue], reply =>
     {
         var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
         TotalFavourableExp = favour;
@@ -103,10 +109,12 @@ public abstract partial class RoomLotteryData
     private protected ItemData[] Choices(int favour) => Room?.Choices[GetCurrentFavourableMaxValue(favour)]?.RewardItemList ?? [];
 
     /// <summary>Everything that can be drawn, each once.</summary>
-    public List<VirtualItem> GetAllItemsByType() => [.. (Room?.Things ?? []).DistinctBy(thing => thing.ID).Select(thing => VirtualItem.Creator(thing.ID, thing.Type, 1))];
+    public List<VirtualItem> GetAllItemsByType() =>
+        [.. (Room?.Things ?? []).DistinctBy(thing => thing.ID).Select(thing => VirtualItem.Creator(thing.ID, thing.Type, 1))];
     /// <summary>Those of one type, by their quality.</summary>
     public Dictionary<int, List<VirtualItem>> GetItemsByType(int itemType) =>
-        GetAllItemsByType().Where(item => item.Type == itemType).GroupBy(item => item.Quality).ToDictionary(quality => quality.Key, quality => quality.ToList());
+        GetAllItemsByType().Where(item => item.Type == itemType).GroupBy(item => item.Quality)
+            .ToDictionary(quality => quality.Key, quality => quality.ToList());
 }
 
 /// <summary>Somebody on the list of those who draw most.</summary>
@@ -147,5 +155,7 @@ public struct RoomBox : IRecord
 
     /// <summary>The server rounds its seconds down.</summary>
     public void Read(JsonValue state) =>
-        (Box, Score, Favour) = (new() { TotalNum = state.Int(0), FreeNum = state.Int(1), LotteryUpdateTime = state.Long(2) + 1 }, state[5].Int(0), state[6].Int(0));
+        (Box, Score, Favour) =
+            (new() { TotalNum = state.Int(0), FreeNum = state.Int(1), LotteryUpdateTime = state.Long(2) + 1 }, state[5].Int(0),
+            state[6].Int(0));
 }

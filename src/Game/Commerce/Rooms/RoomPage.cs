@@ -55,7 +55,9 @@ public abstract class RoomPage : DrawPage
         base.FillContent();
         Ask(Data.RequestLotteryStatus);
         Ask(() => Data.RequestLotteryRank(0, 1, true));
-        if (Shown is { } shown) lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0), shown.Name);
+        if (Shown is { } shown)
+            lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0),
+            shown.Name);
         FillAll();
         Turn(0);
         mRankPage.Show(Template);
@@ -73,7 +75,9 @@ public abstract class RoomPage : DrawPage
         while (true)
         {
             var left = Data.EndTime - TimeSync.LocalDateTime;
-            mLblEndTime.Text = left > TimeSpan.Zero ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds) : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
+            mLblEndTime.Text = left > TimeSpan.Zero
+                ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds)
+                : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
             yield return Wait.RealSeconds(1);
         }
     }
@@ -148,7 +152,8 @@ public abstract class RoomPage : DrawPage
     [Click("GrpFriend/BtnS")]
     void OnClickBtnFellow()
     {
-        if (Data.CanStart()) Pages.OpenOverlapPage(Beside.Choice, new()); else Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
+        if (Data.CanStart()) Pages.OpenOverlapPage(Beside.Choice, new());
+        else Pages.MessagePopUp(KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT_POPUP"));
     }
 
     [Click("GrpMid/BtnInfo")] void OnClickInfo() { if (Shown is { } shown) UIMessage.Instance.ShowDetailInfoByID(shown.ID, null); }
@@ -157,7 +162,7 @@ public abstract class RoomPage : DrawPage
 }
 
 /// <summary>The Back Room: a guest stands behind the curtain.</summary>
-[Page(PID_ACTIVITY_LOTTERY_PAGE, "ui/pages:MysteryPubUIPage", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PID_ACTIVITY_LOTTERY_PAGE, "ui/pages:MysteryPubUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIMysteryPubPage : RoomPage
 {
     HeroStage? stage;
@@ -189,7 +194,7 @@ public sealed class UIMysteryPubPage : RoomPage
 }
 
 /// <summary>The Pattern Room: a sheet hangs on the wall.</summary>
-[Page(PAGE_ID_EQUIP_LOTTERY_PAGE, "ui/pages:EquipPubUIPage", Enter.AtOnce, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_EQUIP_LOTTERY_PAGE, "ui/pages:EquipPubUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIEquipPubPage : RoomPage
 {
     const int rare = 4;

@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>The tour behind the Dry Anchor: the Back Room from the first to the fifth of a month, the Pattern Room from the fifteenth on. On other days it passes by.</summary>
+/// <summary>The tour behind the Dry Anchor: the Back Room from the first to the fifth of a month, the Pattern Room from the fifteenth on.
+/// On other days it passes by.</summary>
 static class RoomStops
 {
     const int place = 3700;
@@ -26,7 +27,8 @@ static class RoomStops
         // Whoever steps on stage meanwhile is sent to the ship.
         while (Hand.Find(page + outcome + "GrpButton/BtnOK") is null)
         {
-            if (UIManager.Instance.CurrentPage is { IsShow: true, PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE or PAGE_ID_EQUIP_GET_SCROLL } news) news.Close();
+            if (UIManager.Instance.CurrentPage is { IsShow: true,
+                PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE or PAGE_ID_EQUIP_GET_SCROLL } news) news.Close();
             yield return null;
         }
         yield return Wait.Seconds(0.5f);
@@ -35,7 +37,8 @@ static class RoomStops
     static IEnumerator Beside(bool open, string button, string seen)
     {
         if (!open) yield break;
-        if (Hand.Find(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK") is not null) yield return Hand.Tap(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK");
+        if (Hand.Find(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK") is not null)
+            yield return Hand.Tap(button.Split('/')[0] + "/" + outcome + "GrpButton/BtnOK");
         yield return Wait.Seconds(1.5f);
         yield return Hand.Tap(button);
         yield return Hand.See(seen);
@@ -48,7 +51,8 @@ static class RoomStops
 
     [Stop(place, "back-room", 40)] internal static IEnumerator BackRoom() => Enter(IsGuestThere, "BtnBackRoom", back);
     [Stop(place + 1, "back-room-cards", 60)] internal static IEnumerator Cards() => Draw(IsGuestThere, back);
-    [Stop(place + 2, "back-room-pool")] internal static IEnumerator Pool() => Beside(IsGuestThere, back + "GrpMid/BtnView", "BarViewUIPage/ImgFrame");
+    [Stop(place + 2, "back-room-pool")] internal static IEnumerator Pool() =>
+        Beside(IsGuestThere, back + "GrpMid/BtnView", "BarViewUIPage/ImgFrame");
     [Stop(place + 3, "back-room-choice")]
     internal static IEnumerator Choice()
     {
@@ -64,5 +68,6 @@ static class RoomStops
 
     [Stop(place + 5, "pattern-room", 40)] internal static IEnumerator PatternRoom() => Enter(IsSheetThere, "BtnPatternRoom", pattern);
     [Stop(place + 6, "pattern-room-cards", 60)] internal static IEnumerator Crates() => Draw(IsSheetThere, pattern);
-    [Stop(place + 7, "pattern-room-choice")] internal static IEnumerator Piece() => Beside(IsSheetThere, pattern + "GrpFriend/BtnS", "SFellowUIPage/ImgFrame");
+    [Stop(place + 7, "pattern-room-choice")] internal static IEnumerator Piece() =>
+        Beside(IsSheetThere, pattern + "GrpFriend/BtnS", "SFellowUIPage/ImgFrame");
 }

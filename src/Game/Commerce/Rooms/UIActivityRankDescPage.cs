@@ -24,18 +24,22 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
     {
         var ranks = data.Room?.Ranks;
         var (places, points) = (Sorted(ranks?.RankItems), Sorted(ranks?.ScoreItems).Reverse());
-        bands.Show([.. places.Select(band => (Title(band.RankRange, "MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.RewardList)),
-            .. points.Select(band => (Title(band.RankRange, "EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"), band.RewardList))]);
+        bands.Show([.. places.Select(band =>
+            (Title(band.RankRange, "MSG_ARENA_RANK_RULE_CA", "MSG_ARENA_RANK_RULE_CB", "MSG_ARENA_RANK_RULE_CC"), band.RewardList)),
+            .. points.Select(band => (Title(band.RankRange, "EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", "EXPEDITION_SCORE_A"),
+                band.RewardList))]);
         Page.FillText(Body!, "grpContent/grpTips/txtRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK_RICH").Fill(Place));
         Page.FillText(Body!, "grpContent/grpTips/txtScore", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_SCORE_RICH").Fill(data.TotalScore));
     }
 
-    static IEnumerable<ActivityRankItem> Sorted(ActivityRankItem[]? bands) => (bands ?? []).Where(band => band.RankRange.Length > 0).OrderBy(band => band.RankRange[0]);
+    static IEnumerable<ActivityRankItem> Sorted(ActivityRankItem[]? bands) => (bands ?? []).Where(band => band.RankRange.Length > 0)
+        .OrderBy(band => band.RankRange[0]);
 
     static string Title(int[] range, string one, string several, string beyond) => range switch
     {
         [var only] => KeywordsMgr.T(one).Fill(only),
-        [var from, var to, ..] => from == to ? KeywordsMgr.T(one).Fill(from) : from < to ? KeywordsMgr.T(several).Fill(from, to) : KeywordsMgr.T(beyond).Fill(from),
+        [var from, var to, ..] => from == to ? KeywordsMgr.T(one).Fill(from) : from < to ? KeywordsMgr.T(several).Fill(from, to)
+            : KeywordsMgr.T(beyond).Fill(from),
         _ => "",
     };
 
@@ -44,7 +48,8 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
     {
         get
         {
-            var (rank, all) = (data.CurrentSelfRank, Sorted(data.Room?.Ranks?.RankItems).Select(band => (First: band.RankRange[0], Last: band.RankRange[^1])).ToArray());
+            var (rank, all) = (data.CurrentSelfRank, Sorted(data.Room?.Ranks?.RankItems)
+                .Select(band => (First: band.RankRange[0], Last: band.RankRange[^1])).ToArray());
             if (rank < 1) return KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
             var last = all.Select(band => band.Last).DefaultIfEmpty().Max();
             if (rank > last) return KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(last);
@@ -54,5 +59,7 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
     }
 
     [Click("grpContent/grpTips/btnRank")]
-    void OnClickRank() => UIManager.Instance.OpenOverlapPage(PAGE_ID_ACTIVITY_LOTTERY_SCORE_RANK, new() { ["rankStr"] = Place, ["openPageID"] = Page.PageID });
+    void OnClickRank() =>
+        UIManager.Instance.OpenOverlapPage(PAGE_ID_ACTIVITY_LOTTERY_SCORE_RANK,
+        new() { ["rankStr"] = Place, ["openPageID"] = Page.PageID });
 }

@@ -54,7 +54,8 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         cell.Text("Image/Score", KeywordsMgr.T("MSG_SCORE").Fill(entry.Score));
         cell.Show("Image/Rank", cell.Index < numbered);
         cell.Show("Image/RankText", cell.Index >= numbered);
-        if (cell.Index < numbered) Looks.Put(cell["Image/Rank"]?.Get<Picture>(), "res/atlas_arenaatlas", $"arena_num_{cell.Index switch { 0 => "1st", 1 => "2nd", 2 => "3rd", var place => $"{place + 1}" }}");
+        if (cell.Index < numbered)
+            Looks.Put(cell["Image/Rank"]?.Get<Picture>(), "res/atlas_arenaatlas", $"arena_num_{cell.Index switch { 0 => "1st", 1 => "2nd", 2 => "3rd", var place => $"{place + 1}" }}");
         else cell.Text("Image/RankText", cell.Index + 1);
     }
 }

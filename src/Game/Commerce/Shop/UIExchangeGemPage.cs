@@ -20,7 +20,8 @@ public sealed class UIExchangeGemPage : UIBasePage
     {
         base.InitializePage();
         cells = Cells<ShopItem>("ContentPanel/ScrollRectContent", good => good.Index, Fill);
-        if (Template.Find("ContentPanel/GrpCurrency/ImgCurrency") is { } salt) SetButtonEventListener(salt, () => UIMessage.Instance.ShowDetailInfoByID((int)EItemID.WAKE_DUST, salt));
+        if (Template.Find("ContentPanel/GrpCurrency/ImgCurrency") is { } salt)
+            SetButtonEventListener(salt, () => UIMessage.Instance.ShowDetailInfoByID((int)EItemID.WAKE_DUST, salt));
         Listen(this, EID_SHOP_LIST_INFO, _ =>
         {
             Refill(this, FillItemList);
@@ -47,7 +48,8 @@ public sealed class UIExchangeGemPage : UIBasePage
 
     static ItemData Cost(ShopItem good) => good.Cost.FirstOrDefault() ?? new(0, 0, 0);
     /// <summary>With what is taken off.</summary>
-    static ItemData Price(ShopItem good) => new(Cost(good).ID, Cost(good).Type, (int)((float)Cost(good).Count * (good.IsReduced ? good.Discount : full) / full));
+    static ItemData Price(ShopItem good) =>
+        new(Cost(good).ID, Cost(good).Type, (int)((float)Cost(good).Count * (good.IsReduced ? good.Discount : full) / full));
 
     void Fill(Cell cell, ShopItem good)
     {
@@ -57,7 +59,8 @@ public sealed class UIExchangeGemPage : UIBasePage
         cell.Show("item/ImgSaleBar", good.IsReduced);
         cell.Text("item/ImgSaleBar/Text", $"-{100 - good.Discount * full:0}%");
         UIUtility.FillSpesialIcon(cost.ID, cell["item/GrpCost/ImgCurrencyIcon"]?.Get<Picture>());
-        cell.Text("item/GrpCost/LblPrice", Costs.Held(cost.ID, cost.Type) < cost.Count ? $"<color={ColorInfo.red}>{cost.Count}</color>" : $"{cost.Count}");
+        cell.Text("item/GrpCost/LblPrice", Costs.Held(cost.ID, cost.Type) < cost.Count ? $"<color={ColorInfo.red}>{cost.Count}</color>"
+            : $"{cost.Count}");
         cell.Tap("item", () => OnClickItem(good));
     }
 
@@ -85,7 +88,8 @@ public sealed class UIExchangeGemPage : UIBasePage
     void OnBtnBuy()
     {
         if (Chosen is not { } good) return;
-        if (Costs.Missing([Price(good)]) is { } lack) Tell(lack); else Ask(() => Shop.SellItem(ShopData.TypeBox, good.ShopItemsIndex, good.Count));
+        if (Costs.Missing([Price(good)]) is { } lack) Tell(lack);
+        else Ask(() => Shop.SellItem(ShopData.TypeBox, good.ShopItemsIndex, good.Count));
     }
 
     [Click(asked + "BtnClose")] void OnClickCloseSellPageButton() => SellPage.Active = false;
