@@ -14,6 +14,7 @@ public sealed class BulletGoCtrl : Component
         ctrl.Bullet = bullet;
         bullet.ForceSync(go);
         ctrl.Grow();
+        go.Get<MirrorEffect>()?.Enabled = bullet.Caster.Ctrl.IsMirror;
         foreach (var trail in go.Below<Trail>(inactive: true)) trail.Clear();
         go.Active = true;
         return ctrl;

@@ -14,6 +14,15 @@ static class MomentStops
     [Stop(place + 3, "ultimate-leap", 60)] internal static IEnumerator Leap() => Ultimate(9020);
     [Stop(place + 4, "ultimate-moon", 60)] internal static IEnumerator Moon() => Ultimate(9041);
 
+    /// <summary>What follows the picture: the blow itself.</summary>
+    [Stop(place + 5, "ultimate-blow", 60)]
+    internal static IEnumerator Blow()
+    {
+        yield return Ultimate(9014);
+        while (World.Current.Scenes.FindActive("ShowSSkill") is not null) yield return null;
+        yield return Wait.Seconds(0.7f);
+    }
+
     const int chapter = 10001, bossStage = 1000110;
 
     /// <summary>A boss whom nobody has beaten yet.</summary>
