@@ -13,6 +13,7 @@ public sealed partial class ShipData
     /// <summary>The one that is sailed.</summary>
     public ShipItem? ActiveShip { get; private set; }
     public ShipTradeData ShipTrade { get; } = new();
+    public ShipData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) ShipTrade.TurnDay(); });
     /// <summary>A list has arrived. From then on only the answers to requests change it.</summary>
     public bool IsGetShipList { get; private set; }
 

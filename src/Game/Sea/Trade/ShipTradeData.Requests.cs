@@ -16,6 +16,15 @@ partial class ShipTradeData
             GetState = true;
         }, done: EID_SHIP_TRADE_BUY_GOODS, ended: _ => { if (GetState && TradeState == Returned) RequestShipTradeBeginBuy(); });
 
+    /// <summary>At five the day's voyages and robberies are there again, and only the server knows how many. What lies on the quay is laid out anew.</summary>
+    internal void TurnDay()
+    {
+        if (!GetState) return;
+        GetState = false;
+        if (TradeState == AtHome) (CurrentGoods, CurrentWeight) = ([], 0);
+        RequestShipTradeState();
+    }
+
     void TakeState(JsonValue detail)
     {
         if (IsSailing)

@@ -1,0 +1,118 @@
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Trade, dice and the Dark Isles, played to their end three days in a row by a clock that is set forward.</summary>
+public sealed class ThreeDaysTests
+{
+    const int refused = 22, level = 30, currency = 1, badge = 28;
+
+    static JsonValue Ask(Sailor who, string what, JsonValue args) => who.Call(what, args);
+    static int Gulls(JsonValue changes) => changes.Where(gain => (gain.Int(0), gain.Int(1)) == (currency, 1)).Select(gain => gain.Int(2)).LastOrDefault();
+
+    [Fact]
+    public void NobodyGetsRichBySailingInACircle()
+    {
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        for (var day = 0; day < 3; day++, harbour.Ahead += TimeSpan.FromDays(1))
+        {
+            Assert.Equal(3, Ask(mira, "shipping_trade_status", [])[1].Int(1));
+            for (var voyage = 0; voyage < 3; voyage++)
+            {
+                var before = mira.Call("shipping_trade_first_fresh_goods_list")[1];
+                // As much of the best as the hold takes.
+                Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(before[^1].Int(1), 9999)), 0, 1]).Int(0));
+                var count = before[before.Count - 1].Int(2);
+                while (Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(before[before.Count - 1].Int(1), count)), 0, 1]).Int(0) != 0) Assert.True(--count > 0);
+                for (var island = 1; island <= 2; island++)
+                {
+                    harbour.Ahead += TimeSpan.FromMinutes(5);
+                    var market = Ask(mira, "shipping_trade_get_on_island", [0, island])[1];
+                    // Everything that may be sold is sold, and the chits buy whatever is cheapest for what it is.
+                    var sold = JsonValue.ListOf(market[1].Where(goods => goods.Int(3) != island).Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy())));
+                    market = Ask(mira, "shipping_trade_sell_and_buy", [sold, JsonValue.List()])[1];
+                    Assert.NotEqual(0, Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(JsonValue.List(11101, 1)), JsonValue.List()]).Int(0));     // it isn't aboard
+                    foreach (var offered in market[0].OrderBy(goods => goods.Int(2)))
+                        for (var many = offered.Int(1); many > 0 && Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(), JsonValue.List(JsonValue.List(offered[0].Copy(), many))]).Int(0) != 0;) many /= 2;
+                    Assert.Equal(0, Ask(mira, "shipping_trade_go_on", island).Int(0));
+                }
+                harbour.Ahead += TimeSpan.FromMinutes(10);
+                var owned = mira.Record.Int("golds");
+                harbour.Come("mira");
+                mira = harbour["mira"];
+                owned = mira.Record.Int("golds");
+                var home = Ask(mira, "shipping_trade_return", 3);
+                Assert.Equal(0, home.Int(0));
+                Assert.InRange(Gulls(home[1][1]) - owned, 0, 400 * level);
+            }
+            Assert.Equal(0, mira.Call("shipping_trade_first_fresh_goods_list").Int(0));
+            Assert.Equal(refused, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(11101, 1)), 0, 1]).Int(0));                             // no fourth voyage
+        }
+    }
+
+    /// <summary>10,000 throws: each opponent wins as often as the plan says, and one prize in four is a badge.</summary>
+    [Fact]
+    public void TheServersDiceAreFair()
+    {
+        const int throws = 10_000, dice = 52;
+        using var harbour = Harbour.Grown(40, "mira");
+        harbour.Edit(role =>
+        {
+            role["items"] = JsonValue.ListOf([.. role["items"].Where(item => item.Int(1) != dice), JsonValue.List(2, dice, throws + 10)]);
+            (role["record"]["credits"], role["badges"]) = (9_000_000, JsonValue.List());
+        });
+        var mira = harbour["mira"];
+        var (met, won, badges) = (new int[5], new int[5], 0);
+        for (var thrown = 0; thrown < throws; thrown += 10)
+        {
+            var reply = Ask(mira, "gs_dice", [10]);
+            Assert.Equal(0, reply.Int(0));
+            for (var i = 0; i < 10; i++)
+            {
+                var who = reply[1][4].Int(i);
+                met[who]++;
+                if (reply[1][2].Int(i) != 1) continue;
+                won[who]++;
+                if (reply[1][3][i].Int(0) == badge) badges++;
+            }
+        }
+        int[] chances = [0, 60, 50, 40, 30];
+        for (var who = 1; who <= 4; who++)
+        {
+            // Four times as far as chance usually strays.
+            var stray = 4 * Math.Sqrt(chances[who] * (100 - chances[who]) / (double)met[who]);
+            Assert.InRange(100.0 * won[who] / met[who], chances[who] - stray, chances[who] + stray);
+        }
+        Assert.InRange(100.0 * badges / won.Sum(), 22, 28);
+        Assert.Equal(10, Ask(mira, "gs_get_dice_game_info", [])[1].Int(0));
+        Ask(mira, "gs_dice", [10]);
+        Assert.NotEqual(0, Ask(mira, "gs_dice", [1]).Int(0));                                                                                       // without dice
+    }
+
+    [Fact]
+    public void TheLampIsFilledEachDayAndEmptyInBetween()
+    {
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        int Badges(JsonValue gains) => gains.Count(gain => gain.Int(0) == badge);
+        for (var day = 0; day < 3; day++, harbour.Ahead += TimeSpan.FromDays(1))
+        {
+            var (fights, found) = (0, 0);
+            Assert.Equal(0, Ask(mira, "badge_game_choose_level", [1, 1]).Int(0));
+            while (true)
+            {
+                var state = mira.Call("badge_game_get_game_info")[1].First(isle => isle.Int(0) == 1);
+                var next = state.Int(4) is 0 ? 101 : state.Int(4) < 106 ? state.Int(4) + 1 : state.Int(2);
+                if (Ask(mira, "badge_game_enter_scene", [next]).Int(0) != 0) break;
+                Assert.NotEqual(0, Ask(mira, "badge_game_enter_scene", [next + 1]).Int(0));
+                harbour.Ahead += TimeSpan.FromSeconds(20);
+                found += Badges(mira.Call("badge_game_fight_over")[1][0]);
+                fights++;
+            }
+            Assert.Equal(100 / 4, fights);
+            Assert.InRange(found, 4, fights);                                                                                                      // the last cave of each way has one for certain
+        }
+    }
+}
