@@ -1,3 +1,5 @@
+using System.Collections;
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -35,6 +37,22 @@ public sealed class DayTests() : Playing(level: 30)
         (flags, reached) = (Player.TowerMgr.FlageCount, Player.TowerMgr.Reached);
         Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
         Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
+        Assert.Empty(Failures);
+    }
+
+    static IEnumerator Pause() { for (var frame = 0; frame < 10; frame++) yield return null; }
+
+    [Fact]
+    public void WhoeverReadsOnInTheLadderFindsMore()
+    {
+        BeginAs("Pella");
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnLadder"), Until(() => Player.LoftMgr.Ladder.Count == 20), Pause());
+        var list = Hand.Find("ArenaRankUIPage/ImgFrame/Mask")!.Get<ScrollArea>()!;
+        list.Position = new(0, 0.5f);
+        Play(Pause());
+        Assert.Equal(20, Player.LoftMgr.Ladder.Count);
+        list.Position = default;
+        Play(Until(() => Player.LoftMgr.Ladder.Count == 40));
         Assert.Empty(Failures);
     }
 }

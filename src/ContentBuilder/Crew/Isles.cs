@@ -125,12 +125,14 @@ public static class Isles
             return rows;
         }
 
-        static JsonValue Chest(string name, string text, int quality, params JsonValue[] contents) => new()
-        {
-            ["Name"] = name, ["Description"] = text, ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = quality, ["Price"] = 0, ["Value"] = 0, ["Icon"] = "item-4612", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0,
-            ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = "", ["ChangeList"] = JsonValue.ListOf(contents),
-        };
     }
+
+    /// <summary>A chest that is opened where it is found.</summary>
+    internal static JsonValue Chest(string name, string text, int quality, params JsonValue[] contents) => new()
+    {
+        ["Name"] = name, ["Description"] = text, ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = quality, ["Price"] = 0, ["Value"] = 0, ["Icon"] = "item-4612", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0,
+        ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = "", ["ChangeList"] = JsonValue.ListOf(contents),
+    };
 
     /// <summary>Where the fights take place.</summary>
     public static IEnumerable<JsonValue> Maps(Content content) => Told(content) is not { } told ? [] : Stages(told).GroupBy(stage => stage.Scene).Select(island => new JsonValue

@@ -9,7 +9,7 @@ namespace Velmora.ContentBuilder;
 public static class Modes
 {
     const string file = "tables/modes/fights.json";
-    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2;
+    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2, firstPrize = 4840;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {
@@ -17,6 +17,8 @@ public static class Modes
         public bool HasBoss => Mode.Has("boss");
         /// <summary>Where it is fought. The view may change on the way up.</summary>
         public string Ground => Mode.Has("places") ? Mode["places"].Text(Place - 1) : Mode.Text("place");
+        /// <summary>What stands behind the last room.</summary>
+        public int Prize => firstPrize + Scene % 10;
         public int Npc => firstBoss + Scene % 100 * 100 + Place;
         /// <summary>The buff that makes the boss what he is here.</summary>
         public int Buff => Scene * 10 + Place;
@@ -81,8 +83,9 @@ public static class Modes
             ("scene_setting", Table(places, scene => scene.Key, scene => new()
             {
                 ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Mode.Int("opens", scene.First().Level),
-                ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
+                ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = scene.First() is { Mode: var mode } room && mode.Has("prize") ? JsonValue.List(room.Prize) : JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
             })),
+            ("item", Table(places.Select(scene => scene.First()).Where(room => room.Mode.Has("prize")), room => room.Prize, room => Isles.Chest("Chest behind a door", $"Ten rooms, and this. {room.Name} was the easy one.", 4, [.. room.Mode["prize"].Select(gift => gift.Copy())]))),
             ("scene", Table(places, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
             ("scene_monster_drop", Table(rooms, stage => stage.Id, stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => new()
             {

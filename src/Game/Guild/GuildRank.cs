@@ -118,7 +118,7 @@ public sealed class GuildRank : Component
         if (Node.Find("Mask") is { } list)
         {
             places = new(Page, list, place => place.rankValue, (cell, place) => FillItem(cell.Node, place), "Item");
-            list.Get<ScrollArea>()?.Changed.Add(place => { if (place.Y >= 1) Data.RequestNext(); });
+            list.Get<CellList>()?.Changed.Add(place => { if (place.Y >= 1) Data.RequestNext(); });
         }
         Data.Reset();
         Data.RequestNext();

@@ -19,6 +19,8 @@ public sealed class ClashRank
     public string name = "", alliance_name = "";
     public int[] fellow_id = new int[mostHeroes], fellow_lv = new int[mostHeroes], fellow_star = new int[mostHeroes], fellow_quality = new int[mostHeroes];
 
+    internal IEnumerable<UserSummaryFellowInfo> Heroes => fellow_id.Take(FellowLength).Select((hero, place) => new UserSummaryFellowInfo { fellow_id = hero, fellow_level = fellow_lv[place], star = fellow_star[place], quality = fellow_quality[place] });
+
     /// <summary>[harbour, captain, icon, name, time, [portrait, power, level, guild, [[hero, level, star, quality] …], who leads]]</summary>
     internal static ClashRank Read(JsonValue entry)
     {

@@ -67,7 +67,11 @@ partial class DungeonItem
         if (first) CountMilestone();
         HasPassed = 1;
         if (Type == SceneData.SCENE_TYPE_ELITE || SceneData.IsActive(Type)) Rushed = RushMax - left;
-        if (Type == SceneData.SCENE_TYPE_CHALLENGE) scenes.ChallengeMgr.RestChallengeTime = left;
+        if (Type == SceneData.SCENE_TYPE_CHALLENGE)
+        {
+            var doors = scenes.ChallengeMgr;
+            (doors.RestChallengeTime, doors.IsEndBattle, doors.IsFirstWon, doors.IsSceneWon) = (left, true, first, first && scene is { HasPassed: true });
+        }
         if (stars > Star)
         {
             scene?.Star += stars - Star;

@@ -56,11 +56,20 @@ static class Doors
         if (args.Int(4) == 1)
         {
             Tries(session).Use(free);
-            if (!Won(session).Has($"{id}")) owned.Give(session.Design.Tables.GetFirstDropTable(id)?.FirstDrop ?? []);
+            if (!Won(session).Has($"{id}")) GiveFirst(session, args.Int(1), row, owned);
             Won(session)[$"{id}"] = Math.Max(Won(session).Int($"{id}", 0), Math.Clamp(args.Int(3), 1, mostStars));
             Give(session, row, owned);
         }
         return [0, Told(session, Stages.Totals(session), owned.Changes, JsonValue.List())];
+    }
+
+    // Behind the last room stands a chest.
+    static void GiveFirst(Session session, int scene, stSceneItem row, Belongings owned)
+    {
+        var tables = session.Design.Tables;
+        owned.Give(tables.GetFirstDropTable(row.DungeonID)?.FirstDrop ?? []);
+        if (row.Turn < tables.GetSceneTable(scene)!.Items.Count) return;
+        foreach (var thing in (tables.GetSceneSettingTable(scene)?.Chest ?? []).SelectMany(chest => tables.GetItemTable(chest)?.ChangeList ?? [])) owned.Give(thing[0], thing[1], thing[2]);
     }
 
     /// <summary>[type, door, room, 1]</summary>

@@ -8,14 +8,16 @@ partial class FightTeamPrefab
     readonly Gate details = new(opensOnLoss: true);
 
     /// <summary>The line-up of a captain as others see him; what makes his heroes can be asked for then.</summary>
-    internal static FightTeamPrefab Of(ProtoUserSummary captain)
+    internal static FightTeamPrefab Of(ProtoUserSummary captain) => Of(captain.might, captain.chapter_index, captain.team_fellow_info_li);
+    /// <param name="leads">The hero who is captain of it.</param>
+    internal static FightTeamPrefab Of(int might, int leads, IEnumerable<UserSummaryFellowInfo> heroes)
     {
-        var team = new FightTeamPrefab { IsOtherPlayer = true, CombatPower = captain.might };
-        foreach (var (place, seen) in captain.team_fellow_info_li.Take(team.TeamActors.Length).Index())
+        var team = new FightTeamPrefab { IsOtherPlayer = true, CombatPower = might };
+        foreach (var (place, seen) in heroes.Take(team.TeamActors.Length).Index())
         {
             if (seen.fellow_id == 0) continue;
             var hero = PlayerActor.CreatePlayerActor(seen.fellow_id, seen.fellow_level);
-            (hero.Star, hero.Quality, hero.IsCaptain) = (seen.star, seen.quality, seen.fellow_id == captain.chapter_index);
+            (hero.Star, hero.Quality, hero.IsCaptain) = (seen.star, seen.quality, seen.fellow_id == leads);
             team.TeamActors[place] = new(seen.fellow_id) { Actor = hero, IsCaptain = hero.IsCaptain };
         }
         return team;

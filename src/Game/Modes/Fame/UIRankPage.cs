@@ -16,7 +16,7 @@ public abstract class FameTab<T> : Component where T : class
         if (Node.Find("Mask") is { } list)
         {
             places = new(Page, list, place => PlaceOf(place), (cell, place) => FillItem(cell.Node, place), "Item");
-            list.Get<ScrollArea>()?.Changed.Add(at => { if (at.Y >= 1) Data.RequestNext(); });
+            list.Get<CellList>()?.Changed.Add(at => { if (at.Y >= 1) Data.RequestNext(); });
         }
         // The list shall know what the player's team is worth today.
         GameMgr.Player.RequestUpdateFightPower();
@@ -149,6 +149,7 @@ public sealed class UIClashRankPage : UIBasePage
 {
     const string up = "ImgFrame/GrpUp/";
     ClashRank? who;
+    FightTeamPrefab? team;
 
     protected override void InitOpenParam()
     {
@@ -168,17 +169,22 @@ public sealed class UIClashRankPage : UIBasePage
         FillText(Template, up + "Guild", captain.alliance_name.Length > 0 ? captain.alliance_name : KeywordsMgr.T("CLASH_NO_GUILD"));
         FillText(Template, up + "GameObject_Server/Text_ServerName", DataTableMgr.Instance.GetServerNameDesTable(captain.serverId)?.Name);
         FillText(Template, up + "Fight", captain.fight);
+        team = FightTeamPrefab.Of(captain.fight, captain.chapter_id, captain.Heroes);
+        // What they wear is seen on the page of the line-up.
+        team.RequestGlobalTeamInfo(captain.serverId, captain.characterId);
         for (var place = 0; place < 5; place++)
         {
-            var here = place < captain.FellowLength;
+            var (here, at) = (place < captain.FellowLength, place);
             var slot = Template.Find($"ImgFrame/GrpDown/GrpFellow/Item{place}");
             slot?.Find("ImgNo")?.Active = !here;
             slot?.Find("ImgFrame")?.Active = here;
             slot?.Find("ImgCaptain")?.Active = here && captain.fellow_id[place] == captain.chapter_id;
-            if (here) HeroCard.Fill(slot?.Find("ImgFrame")?.Children.FirstOrDefault(), HeroLook.Of(captain.fellow_id[place], captain.fellow_quality[place], captain.fellow_star[place], captain.fellow_lv[place]), tap: () => { });
+            if (here) HeroCard.Fill(slot?.Find("ImgFrame")?.Children.FirstOrDefault(), team.TeamActors[place]?.Actor, tap: () => OnClickPlayer(at));
         }
         Show();
     }
+
+    void OnClickPlayer(int place) => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["OtherPlayerTeam"] = JsonValue.Live(team!), ["OtherPlayerName"] = who!.name, ["openIndex"] = place, ["hideAll"] = true });
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

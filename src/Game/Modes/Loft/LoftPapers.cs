@@ -14,7 +14,7 @@ public sealed class UILoftLadderPage : UIBasePage
     {
         base.InitializePage();
         rungs = Cells<LoftRung>("ImgFrame/Mask", rung => rung.Place, Fill);
-        Template.Find<ScrollArea>("ImgFrame/Mask")?.Changed.Add(at => { if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1); });
+        Template.Find<CellList>("ImgFrame/Mask")?.Changed.Add(at => { if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1); });
         Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
     }
 

@@ -66,8 +66,11 @@ public sealed class UIRandomBoxPage : UIBasePage
 
     void OnClickOpenBox(int box)
     {
-        var price = Price(box)!;
-        if (Player.GetItemCount(price.ID) < price.Count) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
+        if (Costs.Missing([Price(box)!]) is { } lack)
+        {
+            if (!lack.Offer()) Pages.MessagePopUp(lack.Text);
+            return;
+        }
         Ask(() => gate.Send<CrossServerArenaOpenBox>("global_ranksvc_open_box", [mBoxGroupID, box + 1], reply =>
         {
             mBoxOpenStates[box] = true;

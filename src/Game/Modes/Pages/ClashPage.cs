@@ -30,6 +30,8 @@ public abstract class ClashPage : TrialPage
         Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) FillWall(); });
         Listen(this, MoreNews.Rewarded, e => { if (e.Code == 0) FillWall(); });
         Turn(prizes: false);
+        // The wall shall know what the player's team is worth today.
+        Player.RequestUpdateFightPower();
     }
 
     int shown;

@@ -1,48 +1,33 @@
 namespace Velmora.Game;
 
-/// <summary>
-/// How often a way to play is left today, for its poster on the page Today: <c>[TriesToday("GrpActivityTrade")] static (int Left, int Most)? Voyages() => …</c>.
-/// Null while it isn't known. Whoever learns it later raises EID_UI_REFRESH.
-/// </summary>
-[AttributeUsage(AttributeTargets.Method)]
-public sealed class TriesTodayAttribute(string poster) : RegisterAttribute
-{
-    public string Poster => poster;
-}
-
 /// <summary>Today: every way to play is a poster with its place and the person who waits there.</summary>
 [Page(PAGE_ID_DAILY_ACTIVITY, "ui/activity:DailyActivityUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIDailyActivityPage : UIBasePage
 {
     const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
+    const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice", loft = elsewhere + "GrpCrossServiceArena";
     static readonly Colour lit = new(1, 1, 1), dim = new(0.5411765f, 0.43529412f, 0.43529412f);
 
-    sealed record Poster(string Path, int Function, int Page, JsonValue? With = null)
-    {
-        public string Name => Path[(Path.LastIndexOf('/') + 1)..];
-    }
+    sealed record Poster(string Path, int Function, int Page, JsonValue? With = null);
 
     static readonly Poster[] posters =
     [
         new(here + "GrpActivityEXP", FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP }),
         new(here + "GrpActivityCoin", FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD }),
-        new(here + "GrpActivityChallenge", FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE, new()),
-        new(here + "GrpActivityTrade", FunctionID.ShipPlay, PID_SHIP_TRADE, new() { ["clean"] = true }),
+        new(islands, FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE, new()),
+        new(trade, FunctionID.ShipPlay, PID_SHIP_TRADE, new() { ["clean"] = true }),
         new(here + "GrpActivityExplore", FunctionID.WorldExplore, PAGE_ID_WORLD_EXPLORE),
         new(here + "GrpActivityBadge", FunctionID.TreasurePlay, PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new()),
         new(here + "GrpActivityShipWar", FunctionID.SeaBattleActivity, PAGE_ID_SEA_BATTLE_ACTIVITY),
-        new(here + "GrpActivityDice", FunctionID.TreasureShipGame, PAGE_ID_TREASURE_SHIP_GAME, new()),
+        new(dice, FunctionID.TreasureShipGame, PAGE_ID_TREASURE_SHIP_GAME, new()),
         new(here + "GrpActivityGem", FunctionID.Gem, PAGE_ID_SNATCH_FRAGMENT),
-        new(elsewhere + "GrpCrossServiceArena", FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
+        new(loft, FunctionID.CrossServiceArena, PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
         new(elsewhere + "GrpExpedition", FunctionID.Expedition, PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD),
         new(elsewhere + "GrpCrossServiceResource", FunctionID.CrossServiceResource, PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY),
         new(elsewhere + "GrpGuildCopy", FunctionID.GuildCopy, PAGE_ID_GUILD_INSTANCE_OPEN),
         new(elsewhere + "GrpGoldClash", FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_GOLDCLASH }),
         new(elsewhere + "GrpMagicClash", FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_MAGICCLASH }),
     ];
-
-    static readonly Dictionary<string, Func<(int Left, int Most)?>> tries =
-        Registry.Of<TriesTodayAttribute>().ToDictionary(entry => ((TriesTodayAttribute)entry.Attribute).Poster, entry => (Func<(int, int)?>)entry.Method!);
 
     [Widget("GrpTap/Tab0")] readonly Toggle ours = null!;
     [Widget("GrpTap/Tab1")] readonly Toggle all = null!;
@@ -67,6 +52,9 @@ public sealed class UIDailyActivityPage : UIBasePage
         SetToggleEventListener(all, on => { if (on) Turn(others: true); });
         foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillPosters));
+        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
+            Listen(this, news, _ => RedPointMgr.Changed(EID_ADVENTURE));
+        RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
     }
 
     protected override void FillContent()
@@ -96,15 +84,10 @@ public sealed class UIDailyActivityPage : UIBasePage
     public override void Show()
     {
         base.Show();
-        foreach (var mode in new[] { Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene, (DayFights)Player.SceneMgr.MagicClashScene })
-            if (!mode.KnowsCount) mode.RequestRestCount();
-        if (Pages.CheckFunction(FunctionID.ShipPlay) && !Player.Ship.ShipTrade.GetState) Player.Ship.ShipTrade.RequestShipTradeState();
-        if (Pages.CheckFunction(FunctionID.WorldExplore)) WorldExploreData.Instance.RequestWorldExploreCount();
+        TriesToday.Learn();
+        if (Pages.CheckFunction(FunctionID.Challenge)) Player.TheWorldOfAdventureData.RequestSceneList();
         FillPosters();
     }
-
-    const int voyages = 3;
-    [TriesToday("GrpActivityTrade")] internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
 
     void Turn(bool others)
     {
@@ -118,8 +101,9 @@ public sealed class UIDailyActivityPage : UIBasePage
         {
             if (Template.Find(poster.Path) is not { } node) continue;
             var open = Pages.CheckFunction(poster.Function);
-            var count = open && tries.TryGetValue(poster.Name, out var told) ? told() : null;
-            var done = count is { Left: <= 0 };
+            var count = open ? TriesToday.Of(poster.Function) : null;
+            // The last duel of the day counts from its first shot, and may still be going on.
+            var done = count is { Left: <= 0 } && !(poster.Function == FunctionID.SeaBattleActivity && SeaBattleManager.Instance.IsUnderWay);
             node.Find("GrpFunction")?.Active = open && !done;
             node.Find("GrpFunction/LblTimeText")?.Active = count is not null;
             FillText(node, "GrpFunction/LblTimeText/LblTime", count is { } known ? $"{known.Left}/{known.Most}" : "");
@@ -130,6 +114,13 @@ public sealed class UIDailyActivityPage : UIBasePage
             node.Find("ImgPaint/ImgComplete")?.Active = done;
             foreach (var part in new[] { "ImgPaint", "ImgPaint/ImgText" }) node.Find<Picture>(part)?.Colour = open ? lit : dim;
         }
+        var voyage = Player.Ship.ShipTrade.TradeState;
+        Template.Find(trade + "/ImgPaint/ImgTrade")?.Active = voyage is not (ShipTradeData.AtHome or ShipTradeData.Returned);
+        Template.Find(trade + "/GrpFunction/ImgSail")?.Active = Player.Ship.ShipTrade.IsSailing;
+        Template.Find(dice)?.Active = DataTableMgr.Instance.GetFunctionOpenTable(FunctionID.TreasureShipGame)?.open ?? false;
+        // While it is shut it stands behind those that are open.
+        if (!Pages.CheckFunction(FunctionID.CrossServiceArena))
+            Template.Find(loft)?.Index = posters.Count(poster => poster.Path.StartsWith(elsewhere) && Pages.CheckFunction(poster.Function));
     }
 
     void Go(Poster poster)
@@ -142,17 +133,10 @@ public sealed class UIDailyActivityPage : UIBasePage
     {
         // A duel that was begun goes on.
         if (poster.Function == FunctionID.SeaBattleActivity) { SeaBattleManager.Instance.EnterWhenKnown(); return; }
+        // A ship that is on her way is looked for at sea.
+        var page = poster.Path == trade && Player.Ship.ShipTrade.IsSailing ? PID_SHIP_TRADE_SEA : poster.Page;
         var with = poster.With?.Copy() ?? new();
         if (fromBattle) with["fromBattle"] = 1;
-        if (fromBattle) Pages.OpenWhenIdle(poster.Page, with); else Pages.OpenPage(poster.Page, with);
+        if (fromBattle) Pages.OpenWhenIdle(page, with); else Pages.OpenPage(page, with);
     }
-}
-
-partial class DayFights
-{
-    static (int, int)? Tries(DayFights mode, int bought = 0) => mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
-    [TriesToday("GrpActivityCoin")] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
-    [TriesToday("GrpActivityEXP")] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
-    [TriesToday("GrpGoldClash")] internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
-    [TriesToday("GrpMagicClash")] internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
 }

@@ -52,4 +52,46 @@ static class StepStops
         yield return Hand.See("DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
         yield return Wait.Seconds(2);
     }
+
+    [Stop(place + 10, "door-passed")]
+    internal static IEnumerator Door()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        var doors = GameMgr.Player.SceneMgr.ChallengeMgr;
+        (doors.IsEndBattle, doors.IsSceneWon, doors.IsFirstWon) = (true, true, true);
+        UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });
+        yield return Hand.See("ChallengeUIPage/PopupPass");
+        yield return Wait.Seconds(0.6f);
+    }
+
+    [Stop(place + 11, "door-chest")]
+    internal static IEnumerator Chest()
+    {
+        yield return Hand.See("ChallengeUIPage/PopupShed");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 12, "door")]
+    internal static IEnumerator Rooms()
+    {
+        yield return Hand.Tap("ChallengeUIPage/PopupShed/ImgFrame/BtnOK");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 13, "bell-fame", 120)]
+    internal static IEnumerator Bell()
+    {
+        yield return ModeStops.Bell();
+        UIManager.Instance.OpenPage(PAGE_ID_GOLDCLASH_RANK, new() { ["rank"] = 0 });
+        yield return Hand.See("GoldClashRankUIPage/ImgFrame/GrpDown");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 14, "bell-crew")]
+    internal static IEnumerator BellCrew()
+    {
+        yield return Hand.Tap("GoldClashRankUIPage/ImgFrame/GrpDown/GrpFellow/Item0/ImgFrame/SkinFellow1.1");
+        yield return Hand.See("DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
+        yield return Wait.Seconds(2);
+    }
 }

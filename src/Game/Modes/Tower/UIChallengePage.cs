@@ -6,7 +6,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CHALLENGE, "ui/challenge:ChallengeUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIChallengePage : UIBasePage
 {
-    const int type = SceneData.SCENE_TYPE_CHALLENGE, rooms = 10, doors = 4, energy = 0;
+    const int type = SceneData.SCENE_TYPE_CHALLENGE, doors = 4, last = -1, rowsSeen = 7;
+    const float doorSeen = 1;
 
     [Widget("PopupShed")] readonly Node mPopupShed = null!;
     [Widget("PopupPass")] readonly Node mPopupPass = null!;
@@ -22,7 +23,7 @@ public sealed class UIChallengePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mCurFloor = OpenPara?.Int("floor", 0) ?? 0;
+        mCurFloor = OpenPara?.Int("floor", last) ?? last;
     }
 
     protected override void InitializePage()
@@ -32,7 +33,7 @@ public sealed class UIChallengePage : UIBasePage
         gains = Cells<VirtualItem>("PopupShed/ImgFrame/List", item => item, (cell, item) => Gift(cell.Node, item));
         mPopupShed.Active = mPopupPass.Active = false;
         Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, FillFloor));
-        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(); });
+        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); });
     }
 
     protected override void FillContent()
@@ -50,8 +51,39 @@ public sealed class UIChallengePage : UIBasePage
         while (Scenes.IsRequesting) yield return null;
         Ask(() => Scenes.RequestSceneList(type));
         while (!Scenes.IsGotSceneList(type)) yield return null;
+        if (mCurFloor == last) mCurFloor = Floors.Count - 1;
         FillFloor();
+        // A new list lies at its top until it has been laid out.
+        yield return null;
+        ShowNext();
+        if (State.IsEndBattle) yield return ShowEnd();
     }
+
+    void ShowNext()
+    {
+        if (Floor is not { } floor) return;
+        var passed = floor.DungeonItems.Count(room => room.HasPassed == 1);
+        Template.Find<ScrollArea>("ImgFrame/Mask")?.Position = new(0, Math.Max(0, 1 - (float)passed / rowsSeen));
+    }
+
+    /// <summary>Whoever comes back from a room for the first time sees what that brought, and behind the last one, the door.</summary>
+    IEnumerator ShowEnd()
+    {
+        var (all, first) = (State.IsSceneWon, State.IsFirstWon);
+        (State.IsEndBattle, State.IsSceneWon, State.IsFirstWon) = (false, false, false);
+        if (all)
+        {
+            for (var door = 0; door < doors; door++) mPopupPass.Find($"GrpFrame/ImgFloor{door}")?.Active = door == mCurFloor;
+            mPopupPass.Active = true;
+            yield return Wait.Seconds(doorSeen);
+            mPopupPass.Active = false;
+            ShowGains(KeywordsMgr.T($"DOOR_{mCurFloor}") + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"), Prize ?? []);
+        }
+        else if (first && Floor?.CurrentDungeon?.FirstDropList is [var gift, ..]) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), [VirtualItem.Creator(gift)]);
+    }
+
+    /// <summary>What stands behind the last room; null when nobody left anything there.</summary>
+    VirtualItem[]? Prize => Floor?.Chest is [{ BoxContent: { Length: > 0 } contents }, ..] ? contents : null;
 
     void FillFloor()
     {
@@ -64,7 +96,8 @@ public sealed class UIChallengePage : UIBasePage
         FillText(Template, "ImgFrame/ImgTitle/LblFloor", KeywordsMgr.T($"DOOR_{mCurFloor}"));
         Template.Find("ImgFrame/ImgTitle/BtnLast")?.Active = mCurFloor > 0;
         Template.Find("ImgFrame/ImgTitle/BtnNext")?.Active = mCurFloor < Floors.Count - 1;
-        Template.Find("ImgFloorAward")?.Active = floor.Chest is [{ BoxContent.Length: > 0 }, ..];
+        Template.Find("ImgFloorAward")?.Active = Prize is not null && !floor.HasPassed;
+        if (Prize is [var best, ..]) Gift(Template.Find("ImgFloorAward"), best);
         list.Show(floor.DungeonItems);
     }
 
@@ -93,6 +126,7 @@ public sealed class UIChallengePage : UIBasePage
             gift.Active = true;
             Gift(gift, certain[more]);
         }
+        cell["ListShed/ItemFirstShed"]?.MoveToLast();
         for (var more = Math.Max(certain.Length, 1); cell[$"ListShed/ItemShed{more}"] is { } old; more++) old.Active = false;
     }
 
@@ -115,14 +149,14 @@ public sealed class UIChallengePage : UIBasePage
     void OnClickSweep(DungeonItem room)
     {
         if (!Choose(room)) return;
-        if (Player.CurrentStamina < room.Stamina + energy) UITipsMgr.Instance.OfferWind();
+        if (Player.CurrentStamina < room.Stamina) UITipsMgr.Instance.OfferWind();
         else Ask(() => Scenes.RequestSweep(type, Floor!.Id, room.Id, 1));
     }
 
-    void ShowGains()
+    void ShowGains(string title, IEnumerable<VirtualItem> items)
     {
-        FillText(Template, "PopupShed/ImgFrame/LblTitle", KeywordsMgr.T("MSG_CHALLENGE_SWEEP"));
-        gains.Show(Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []);
+        FillText(Template, "PopupShed/ImgFrame/LblTitle", title);
+        gains.Show(items);
         mPopupShed.Active = true;
         FillFloor();
     }
@@ -134,6 +168,7 @@ public sealed class UIChallengePage : UIBasePage
         if (Floors.ElementAtOrDefault(mCurFloor + by) is null) return;
         mCurFloor += by;
         FillFloor();
+        ShowNext();
     }
     [Click("ImgFrame/ImgTitle/BtnLast")] void OnClickLastFloor() => Turn(-1);
     [Click("ImgFrame/ImgTitle/BtnNext")] void OnClickNextFloor() => Turn(1);

@@ -55,7 +55,7 @@ public sealed partial class SeaBattleManager
         else if (IsUnderWay) ContinueActivity();
         else UIManager.Instance.OpenPage(PAGE_ID_SEA_BATTLE_ACTIVITY, new());
     }
-    [TriesToday("GrpActivityShipWar")] internal static (int, int)? Today() => Instance is { HasGetDataFromServer: true } sea ? (GetSeaBattleMaxEnterCount() - sea.ActivityNum, GetSeaBattleMaxEnterCount()) : null;
+    [TriesToday(FunctionID.SeaBattleActivity)] internal static (int, int)? Today() => Instance is { HasGetDataFromServer: true } sea ? (GetSeaBattleMaxEnterCount() - sea.ActivityNum, GetSeaBattleMaxEnterCount()) : null;
 
     /// <summary>What is offered today has to be known first.</summary>
     public void EnterWhenKnown() { if (HasGetDataFromServer) Enter(); else RequestRefresh(-1, _ => Enter()); }

@@ -40,6 +40,8 @@ public sealed class UIItemPathFindPage : UIBasePage
             yield return Scenes.Fetch(SceneData.SCENE_TYPE_COMMON);
             yield return Scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
         }
+        Refills(Fill, EID_UI_REFRESH, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS);
+        TriesToday.Learn();
     }
 
     protected override void FillContent()
@@ -91,18 +93,13 @@ public sealed class UIItemPathFindPage : UIBasePage
         var (left, most) = way switch
         {
             { Type: SceneData.SCENE_TYPE_ELITE, Stage: { } stage } => (stage.RushMax - stage.Rushed, stage.RushMax),
-            { Type: 0, ID: FunctionID.Challenge } => (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax),
-            _ when DayFights.Of(way.Type == 0 ? SceneOf(way.ID) : way.Type) is { KnowsCount: true } mode => (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount),
+            _ when FunctionOf(way) is not FunctionID.ShipPlay and var function && TriesToday.Of(function) is { } today => today,
             _ => (0, 0),
         };
         return most == 0 ? "" : left == 0 ? $"(<color=#B32D08FF>0</color>/{most})" : $"({left}/{most})";
     }
 
-    static int SceneOf(int function) => function switch
-    {
-        FunctionID.CoinResourceDungeon => SceneData.SCENE_TYPE_RESOURCE_GOLD, FunctionID.ExpResourceDungeon => SceneData.SCENE_TYPE_RESOURCE_EXP,
-        FunctionID.GOLDCLASH => SceneData.SCENE_TYPE_GOLDCLASH, FunctionID.MAGICCLASH => SceneData.SCENE_TYPE_MAGICCLASH, _ => 0,
-    };
+    static int FunctionOf(PathInfo way) => way.Type == 0 ? way.ID : Mode(way.Type).Function;
 
     IEnumerator Go(PathInfo way)
     {
@@ -113,8 +110,9 @@ public sealed class UIItemPathFindPage : UIBasePage
             else if (way.IsStage)
             {
                 yield return Scenes.Fetch(way.Type);
-                if ((way.ID == 0 ? Last() : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+                if ((way is { ID: 0, Type: SceneData.SCENE_TYPE_COMMON } ? Last() : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             }
+            else if (TriesToday.Of(FunctionOf(way)) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
             else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);
             else OpenMode(way.Type);
         }
@@ -131,18 +129,20 @@ public sealed class UIItemPathFindPage : UIBasePage
         Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, param);
     }
 
+    static (int Function, int Page) Mode(int type) => type switch
+    {
+        SceneData.SCENE_TYPE_RESOURCE_GOLD => (FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
+        SceneData.SCENE_TYPE_RESOURCE_EXP => (FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
+        SceneData.SCENE_TYPE_CHALLENGE => (FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE),
+        SceneData.SCENE_TYPE_ARENA => (FunctionID.Arena, PAGE_ID_ARENA_MAIN),
+        SceneData.SCENE_TYPE_MAGICCLASH => (FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH),
+        SceneData.SCENE_TYPE_GOLDCLASH => (FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH),
+        _ => (0, 0),
+    };
+
     void OpenMode(int type)
     {
-        var (function, page) = type switch
-        {
-            SceneData.SCENE_TYPE_RESOURCE_GOLD => (FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
-            SceneData.SCENE_TYPE_RESOURCE_EXP => (FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON),
-            SceneData.SCENE_TYPE_CHALLENGE => (FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE),
-            SceneData.SCENE_TYPE_ARENA => (FunctionID.Arena, PAGE_ID_ARENA_MAIN),
-            SceneData.SCENE_TYPE_MAGICCLASH => (FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH),
-            SceneData.SCENE_TYPE_GOLDCLASH => (FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH),
-            _ => (0, 0),
-        };
+        var (function, page) = Mode(type);
         if (page == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED"));
         else if (!Player.FunctionOpen.CheckFunction(function)) Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
         else Pages.OpenPage(page, new() { ["sceneType"] = type, ["findItemID"] = mItemId });

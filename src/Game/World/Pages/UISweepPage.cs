@@ -7,7 +7,7 @@ namespace Velmora.Game;
 public sealed class UISweepPage : UIBasePage
 {
     const float nextRun = 0.2f, bannerStays = 1;
-    const int places = 7;
+    const int places = 7, beside = -112;
 
     sealed record Round(int Number, List<VirtualItem> Items, List<VirtualItem> Gala);
 
@@ -51,6 +51,7 @@ public sealed class UISweepPage : UIBasePage
         var storm = Scene!.Type == SceneData.SCENE_TYPE_ELITE;
         FillText(btnAgain.Node, "Text", KeywordsMgr.T(mSweepNum == 1 ? "MSG_SWEEP_AGAIN_ONE" : "MSG_SWEEP_AGAIN_TEN"));
         btnAgain.Node.Active = !storm;
+        btnOk.Node.NeedBox().Place = new(storm ? 0 : beside, btnOk.Node.NeedBox().Place.Y);
         tip.Active = extra.Active = banner.Active = multiple.Node.Active = false;
         runs.Clear();
         Show();
@@ -99,13 +100,18 @@ public sealed class UISweepPage : UIBasePage
         cell.Text("GrpCurrency/Exp/LblNumber", $"+{stage.Exp}");
         cell.Text("GrpCurrency/Gold/LblNumber", $"+{stage.Gold}");
         cell.Text("GrpCurrency/Ship/LblNumber", $"+{stage.ShipFame}");
-        for (var place = 0; place < places; place++)
+        if (cell["List"] is not { } list) return;
+        var all = run.Items.Count + run.Gala.Count;
+        while (list.Children.Count < all) list.Children[0].Copy(list).Name = $"Item{list.Children.Count - 1}";
+        // Who finds more than usual finds it closer together.
+        list.LocalScale = new(Math.Min(1, (float)places / Math.Max(all, 1)));
+        foreach (var (place, slot) in list.Children.Index())
         {
             var item = place < run.Items.Count ? run.Items[place] : run.Gala.ElementAtOrDefault(place - run.Items.Count);
-            cell.Show($"List/Item{place}", item is not null);
+            slot.Active = item is not null;
             if (item is null) continue;
-            ItemCell.Fill(cell[$"List/Item{place}"], item, Count(item));
-            cell.Show($"List/Item{place}/GalaIcon", place >= run.Items.Count);
+            ItemCell.Fill(slot, item, Count(item));
+            slot.Find("GalaIcon")?.Active = place >= run.Items.Count;
         }
     }
     static string Count(VirtualItem item) => item.Count == 1 ? "" : ShortNumber.Thousands(item.Count);

@@ -1,0 +1,42 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// How often a way to play is left today: <c>[TriesToday(FunctionID.ShipPlay)] static (int Left, int Most)? Voyages() => …</c>.
+/// Null while it isn't known. Whoever learns it later raises EID_UI_REFRESH.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class TriesTodayAttribute(int function) : RegisterAttribute
+{
+    public int Function => function;
+}
+
+static class TriesToday
+{
+    const int voyages = 3;
+
+    static readonly Dictionary<int, Func<(int Left, int Most)?>> told =
+        Registry.Of<TriesTodayAttribute>().ToDictionary(entry => ((TriesTodayAttribute)entry.Attribute).Function, entry => (Func<(int, int)?>)entry.Method!);
+
+    static LocalPlayerInfoData Player => GameMgr.Player;
+    static DayFights[] Modes => [Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene, Player.SceneMgr.MagicClashScene];
+
+    /// <summary>Null for what isn't counted, and for what isn't known.</summary>
+    public static (int Left, int Most)? Of(int function) => told.GetValueOrDefault(function)?.Invoke();
+
+    /// <summary>Asks for all that isn't known yet.</summary>
+    public static void Learn()
+    {
+        foreach (var mode in Modes) if (!mode.KnowsCount) mode.RequestRestCount();
+        if (IsOpen(FunctionID.ShipPlay) && !Player.Ship.ShipTrade.GetState) Player.Ship.ShipTrade.RequestShipTradeState();
+        if (IsOpen(FunctionID.WorldExplore)) WorldExploreData.Instance.RequestWorldExploreCount();
+        if (IsOpen(FunctionID.SeaBattleActivity) && !SeaBattleManager.Instance.HasGetDataFromServer) SeaBattleManager.Instance.RequestRefresh(-1, _ => EventMgr.Raise(EID_UI_REFRESH, 0));
+    }
+    static bool IsOpen(int function) => UIManager.Instance.CheckFunction(function);
+
+    [TriesToday(FunctionID.ShipPlay)] internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
+    [TriesToday(FunctionID.CoinResourceDungeon)] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
+    [TriesToday(FunctionID.ExpResourceDungeon)] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
+    [TriesToday(FunctionID.GOLDCLASH)] internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
+    [TriesToday(FunctionID.MAGICCLASH)] internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
+    static (int, int)? Tries(DayFights mode, int bought = 0) => mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
+}
