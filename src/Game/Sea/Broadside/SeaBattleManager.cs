@@ -8,6 +8,8 @@ public sealed partial class SeaBattleManager
 
     [Owned(65)] public static partial SeaBattleManager Instance { get; }
 
+    public SeaBattleManager() => Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => UISeaBattleCombatScreen.ShowBattleStart());
+
     static LocalPlayerInfoData Player => GameMgr.Player;
     static DataTableMgr Tables => DataTableMgr.Instance;
 
