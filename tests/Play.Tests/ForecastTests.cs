@@ -47,6 +47,7 @@ public sealed partial class ForecastTests() : Playing(level: 60)
         [
             new("another piece", PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID }, "", "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item", "/Change", "", () => team.CombatPower),
             new("another gem", PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }, "", "TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure", "/Change", "", () => hero.CompareCombatPower),
+            new("another badge", PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID, ["filter_star"] = 1 }, "", "BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait", "/GrpBadge/Change", "/GrpBadge", () => hero.CompareCombatPower),
             new("a star", PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = riser.ID, ["opentype"] = 1 }, "", "", "StarUpPart/StarIsNotFull/Fight/Amount", "StarUpPart/BtnGo", () => riser.CompareCombatPower),
             new("a stronger piece", PID_EQUIP_DETAIL, new() { ["equipID"] = blunt.EquipID }, "", "", "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine", () => blunt.GetCurAttrVal(blunt.AttrHave[0])),
             new("a gem that wakes", PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }, "", "", "TreasureWakeUIPage/GrpLevelNomax/GrpProperty/GridContent/Property0/LblProperty0/LblUp0", "TreasureWakeUIPage/GrpLevelNomax/BtnRefine", () => gem.GetAttr(gem.MainAttrType)),

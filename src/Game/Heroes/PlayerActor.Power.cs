@@ -117,9 +117,11 @@ partial class PlayerActor
         return total;
     }
 
-    public int CalculateBadgeCombatPower()
+    public int CalculateBadgeCombatPower() => PowerOf(BadgeItem);
+    /// <summary>What whoever wears it gains.</summary>
+    internal static int PowerOf(BadgeItem? worn)
     {
-        if (BadgeItem is not { } badge || DataTableMgr.Instance.GetBadgeAttrTable(badge.Star) is not { } row) return 0;
+        if (worn is not { } badge || DataTableMgr.Instance.GetBadgeAttrTable(badge.Star) is not { } row) return 0;
         var (power, byStar, byLevel) = ((float)row.BaseValue, row.StarCoefficient / 10000f, row.QualityCoefficient / 10000f);
         for (var star = 1; star < badge.Star; star++) power *= byStar;
         for (var level = 0; level < badge.Level; level++) power *= byLevel;

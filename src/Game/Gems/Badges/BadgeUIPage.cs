@@ -13,6 +13,7 @@ public sealed class BadgeUIPage : UIBasePage
     static BadgeManager Badges => BadgeManager.Instance;
     Cells<BadgeItem> cells = null!;
     int mFilterStar, mToEquipFellowId, mToUpgradeBadge;
+    BadgeItem? worn;
 
     protected override void InitOpenParam()
     {
@@ -30,6 +31,8 @@ public sealed class BadgeUIPage : UIBasePage
             cell.Text("GrpBadge/ImgBG/LblName", BadgeCell.Name(badge));
             cell.Text("GrpBadge/ImgBG/LblUser", BadgeCell.Wearer(badge));
             cell.Show("GrpBadge/ImgBG/LblUser", badge.FellowId > 0);
+            var gain = PlayerActor.PowerOf(badge) - PlayerActor.PowerOf(worn);
+            cell.Text("GrpBadge/Change", mToEquipFellowId == 0 || gain == 0 ? "" : $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0}</color>");
             cell.Tap("GrpBadge", () => Choose(badge));
         });
         foreach (var (star, toggle) in stars.Index()) SetToggleEventListener(toggle, on => { if (on && star != mFilterStar) Filter(star); });
@@ -63,7 +66,7 @@ public sealed class BadgeUIPage : UIBasePage
         grpDown.Active = all.Count > 0 && mToUpgradeBadge == 0;
         foreach (var name in (string[])["BtnCombine", "BtnLogo"]) Template.Find(bar + name)?.Active = mToEquipFellowId == 0;
         foreach (var (star, toggle) in stars.Index()) toggle.IsOn = star == mFilterStar;
-        var worn = mToEquipFellowId == 0 ? null : Badges.GetEquipBadgeItemByFellowID(mToEquipFellowId);
+        worn = mToEquipFellowId == 0 ? null : Badges.GetEquipBadgeItemByFellowID(mToEquipFellowId);
         var shown = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge) is { } target ? all.FindAll(badge => badge.ID == target.ID && badge != target)
             : all.FindAll(badge => badge != worn && (mFilterStar == 0 || badge.Star == mFilterStar));
         shown.Sort(BadgeItem.CompareBadgeItem);

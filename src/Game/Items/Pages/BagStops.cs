@@ -25,4 +25,12 @@ static class BagStops
     [Stop(place + 1, "bag-gear")] internal static IEnumerator Gear() => Tab(3);
     [Stop(place + 2, "bag-badges")] internal static IEnumerator Badges() => Tab(5);
     [Stop(place + 3, "bag-gems")] internal static IEnumerator Gems() => Tab(6);
+
+    [Stop(place + 4, "badge-for-somebody")]
+    internal static IEnumerator Wear()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = GameMgr.Player.FightTeamData.Shown!.Actors[0].ID });
+        yield return Wait.Seconds(1.5f);
+    }
 }
