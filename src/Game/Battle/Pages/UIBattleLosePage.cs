@@ -23,6 +23,7 @@ public sealed class UIBattleLosePage : UIBattleEndPage
         base.FillContent();
         again.Active = Player.TowerMgr.IsTowerMode;
         Show();
+        Leader.Show(this, Template.Find("Leader"), won: false);
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Defeat", false);
     }
 

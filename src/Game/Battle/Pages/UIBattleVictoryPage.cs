@@ -49,6 +49,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
         SetExit(result.Rewards.Count == 0);
         Show();
+        Leader.Show(this, Template.Find("Leader"), won: true);
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
         Run(Present());
     }

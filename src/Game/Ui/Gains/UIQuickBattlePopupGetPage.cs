@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_QUICK_BATTLE_POPUPGET, "ui/commprefab:QuickBattlePopupGet", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
 {
-    [Widget("Leader")] readonly Picture leader = null!;
+    [Widget("Leader")] readonly Node leader = null!;
     JsonValue? record;
     bool isWon;
 
@@ -23,19 +23,7 @@ public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
         Player.CrossServiceResourceMgr.FreightGetRewardStr = "";
         Template.Find("Buttons")?.Active = record is not null;
         base.FillContent();
-        ShowLeader();
-    }
-
-    /// <summary>He is glad or he isn't.</summary>
-    void ShowLeader()
-    {
-        var team = Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors;
-        var hero = team?.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId is > 0 and var captain ? captain : Player.TeamMembers.FirstOrDefault()?.ID ?? 0;
-        if (hero > 0) PlayerActorExtend.LoadHeroShowByID(hero, PageID, model =>
-        {
-            if (model is null || IsDisposed) { model?.Destroy(); return; }
-            leader.Node.Get<LivePortrait>()?.Show(model, isWon ? "Victory" : "Vertigo", 0, isWon ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
-        });
+        Leader.Show(this, leader, isWon);
     }
 
     protected override IEnumerator ShowAll()

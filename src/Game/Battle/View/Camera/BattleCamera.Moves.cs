@@ -94,7 +94,11 @@ partial class BattleCamera
     /// <param name="tweenTo">The first one isn't jumped to.</param>
     public void PerformStartCamera(MapCameraConfig cfg, bool tweenTo)
     {
-        if (cfg is not { startPositions: { Length: > 0 } places, startAngles: { } angles, startFovs: { } fovs } || angles.Length < places.Length || fovs.Length < places.Length) return;
+        if (cfg is not { startPositions: { Length: > 0 } places, startAngles: { } angles, startFovs: { } fovs } || angles.Length < places.Length || fovs.Length < places.Length)
+        {
+            Log.E("The opening shot of camera {0} lacks places, angles or fields of view", cfg.id);
+            return;
+        }
         IsDoingStartCamera = true;
         start = Run(Course());
 

@@ -27,7 +27,8 @@ public sealed class ShowSSkillController(BattleView view)
     public void Show(Fighter fighter)
     {
         EventMgr.Raise(EID_BATTLE_NEW_SHOW_SSKILL);
-        if (!fighter.IsCaptain || fighter.Battle.IsShowToRenderTexture || fighter.Ctrl is not { } seen || pages.GetValueOrDefault(fighter.Id)?.Result is not { } template) return;
+        if (!fighter.IsCaptain || fighter.Battle.IsShowToRenderTexture || fighter.Ctrl is not { } seen) return;
+        if (pages.GetValueOrDefault(fighter.Id)?.Result is not { } template) { Log.E("The ultimate of {0} has no picture", fighter.Actor.Name); return; }
         var battle = fighter.Battle;
         var page = BattleView.Place(template);
         page.Name = "ShowSSkill";
