@@ -8,7 +8,6 @@ namespace Velmora.Bench;
 static class Duels
 {
     const int duels = 40;
-    const float gear = 1.25f;
 
     [Bench("duels")]
     internal static void Run()
@@ -22,13 +21,6 @@ static class Duels
 
     static PlayerActor Foe(int id) => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id));
 
-    static PlayerActor Hero(int id, int level)
-    {
-        var (hero, usual) = (PlayerActor.CreatePlayerActor(id), UsualCrew.At(level));
-        (hero.Level, hero.Star, hero.Quality, hero.DataDirty) = (usual.Hero, Math.Max(hero.Star, usual.Star), usual.Quality, true);
-        return hero;
-    }
-
     /// <param name="skill">The share of bombs that are fired perfectly; half of the others are passed over.</param>
     static string Fight(int level, ShipActivityTable letter, float skill)
     {
@@ -36,10 +28,8 @@ static class Duels
         for (var number = 0; number < duels; number++)
         {
             var luck = new Random(number);
-            var duel = new Duel(new() { LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => Hero(id, level))], RightActors = [.. letter.NPCList.Select(Foe)], LeftShipId = 6001, RightShipId = letter.ShipId, LeftShipLevel = 2, RightShipLevel = 1 },
+            var duel = new Duel(new() { LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], RightActors = [.. letter.NPCList.Select(Foe)], LeftShipId = 6001, RightShipId = letter.ShipId, LeftShipLevel = 2, RightShipLevel = 1 },
                 BattleConfig.Instance.seabattle_speedup_level is var fast && level >= fast, luck);
-            // What they wear.
-            (duel.Left.Attack, duel.Left.Life) = (duel.Left.Attack * gear, (int)(duel.Left.Life * gear));
             BombTrack.Bomb? decided = null;
             var (fires, hands) = (true, 0f);
             while (duel.Result is null)

@@ -4,10 +4,10 @@ using static Velmora.ContentBuilder.Crew;
 namespace Velmora.ContentBuilder;
 
 /// <summary>The Dark Isles as tables/sea/isles.json tells them: six caves each, and a door behind which somebody waits who belongs to a chapter.</summary>
-static class DarkIsles
+public static class DarkIsles
 {
     const string file = "tables/sea/isles.json";
-    const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40, currency = 1, gulls = 1, guards = 2, places = 3;
+    const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40, currency = 1, gulls = 1, guards = 1, places = 3;
 
     /// <summary>A cave, or the door behind them, which is the last one.</summary>
     sealed record Cave(JsonValue Told, JsonValue Isle, int Number, int Place)
@@ -18,8 +18,8 @@ static class DarkIsles
         public bool IsLast => Place == caves;
         public string Name => IsDoor ? Told.Text("door") : Isle["caves"].Text(Place - 1);
         public int Stars => Isle.Int("stars") + (IsDoor ? 1 : 0);
-        /// <summary>Grown teams are ahead of their captains.</summary>
-        public int Level => Isle.Int("opens") is var opens ? opens + Math.Max(opens - fair, 0) * 4 / 5 + Place - 1 : 0;
+        /// <summary>Grown teams are ahead of their captains. Whoever waits behind the door is much more than one of his level.</summary>
+        public int Level => Isle.Int("opens") is var opens ? opens + Math.Max(opens - fair, 0) / 2 + (IsDoor ? -Told.Int("door_below") : Place - 1) : 0;
         /// <summary>What may be found: each cave has two kinds of badges.</summary>
         public IEnumerable<JsonValue> Badges => new[] { 0, 3 }.Select(step => Item(badge, firstBadge + (1 + (Number + Place + step) % kinds) * hundred + Stars, 1));
     }
@@ -71,7 +71,7 @@ static class DarkIsles
         }) });
     }
 
-    /// <summary>The first of them leads. Behind the door a great one has only two with him.</summary>
+    /// <summary>The first of them leads. Behind the door a great one has only one with him.</summary>
     static int[] Foes(Cave cave, Crew crew)
     {
         var people = cave.Isle["people"].Select(name => crew.Npc(name.Text(), cave.Level, file)).ToArray();

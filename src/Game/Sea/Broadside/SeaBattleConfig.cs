@@ -16,7 +16,7 @@ public sealed class SeaBattleConfig
     /// <summary>Seconds that a ball is in the air.</summary>
     public float flightTime = 0.6f;
     /// <summary>The part of a ship's attack that each shot does. Strangers have heavier guns, and nobody who aims them.</summary>
-    public float attackParam = 0.46f, strangersParam = 1.25f;
+    public float attackParam = 0.6f, strangersParam = 1.25f;
     public float seabattleTime = 90;
     /// <summary>So many perfect shots in a row make a special bomb.</summary>
     public int triggerSpecialCount = 5;
