@@ -31,6 +31,7 @@ static class Trade
             (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, voyages, robberies);
             if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
         }
+        if (voyage.Int("helpers of", 0) != ServerTime.Today) (voyage["helpers of"], voyage["helped"]) = (ServerTime.Today, JsonValue.List());
         return voyage;
     }
 
@@ -98,6 +99,7 @@ static class Trade
         }
         if (hold.Count == 0 || weight > ship) return Refusal.NotNow;
         (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) = (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
+        if (args.Int(1) != 0) voyage["helped"].Add(args[1].Copy());
         voyage["robberies"].Add(JsonValue.List());
         voyage["luck"].Add(JsonValue.List());
         return Leave(session, voyage, sea);

@@ -28,14 +28,24 @@ static class TradeSea
         return [.. Enumerable.Range(0, 3).Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
     }
 
+    /// <summary>The people of the own guild, then acquaintances from the harbour. Each comes along a few times a day.</summary>
     [Method("shipping_trade_friends")]
-    internal static JsonValue Friends(Session session, JsonValue _) =>
-        [0, [JsonValue.ListOf(Stranger.Near(session, mostSeen).Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, helps))), JsonValue.List()]];
+    internal static JsonValue Friends(Session session, JsonValue _)
+    {
+        var guild = Guilds.Of(session)?.Extras.Take(mostSeen).Select(player => Stranger.Find(session, player)).OfType<Stranger>().ToArray() ?? [];
+        return [0, [Told(guild), Told(Stranger.Near(session, mostSeen).Where(one => guild.All(known => known.Id != one.Id)))]];
+
+        JsonValue Told(IEnumerable<Stranger> people) => JsonValue.ListOf(people.Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, HelpsLeft(session, one.Id))));
+    }
+
+    static int HelpsLeft(Session session, long player) => helps - Trade.Voyage(session)["helped"].Count(helper => helper.Long() == player);
 
     /// <summary>[1, player, name, power, level, portrait]; empty for a captain who sails alone.</summary>
     internal static JsonValue Helper(Session session, long player) =>
         player == 0 ? JsonValue.List()
-        : Stranger.Find(session, player) is { } one ? JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait) : throw new Refusal(Refusal.NotThere);
+        : Stranger.Find(session, player) is not { } one ? throw new Refusal(Refusal.NotThere)
+        : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
+        : JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait);
 
     static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0);
 

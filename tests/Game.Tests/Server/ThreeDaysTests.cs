@@ -52,6 +52,18 @@ public sealed class ThreeDaysTests
         }
     }
 
+    [Fact]
+    public void AFriendComesAlongThreeTimesADay()
+    {
+        using var harbour = Harbour.Grown(level, "mira");
+        var mira = harbour["mira"];
+        var friend = mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First().Int(0);
+        int Left() => mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First(one => one.Int(0) == friend).Int(5);
+        var goods = mira.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
+        Assert.Equal((3, 0, 2), (Left(), Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0), Left()));
+        Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0));                             // she is at sea
+    }
+
     /// <summary>10,000 throws: each opponent wins as often as the plan says, and one prize in four is a badge.</summary>
     [Fact]
     public void TheServersDiceAreFair()

@@ -8,7 +8,12 @@ public sealed partial class SeaBattleManager
 
     [Owned(65)] public static partial SeaBattleManager Instance { get; }
 
-    public SeaBattleManager() => Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => UISeaBattleCombatScreen.ShowBattleStart());
+    public SeaBattleManager()
+    {
+        Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => UISeaBattleCombatScreen.ShowBattleStart());
+        // Other captains write at five.
+        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR && HasGetDataFromServer && !IsUnderWay) RequestRefresh(-1, _ => EventMgr.Raise(EID_SEA_BATTLE_REFRESH, 0)); });
+    }
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static DataTableMgr Tables => DataTableMgr.Instance;

@@ -73,7 +73,7 @@ public sealed class UIShipTradeHelperListPage : UIBasePage
     void FillHelperList()
     {
         var chosen = Trade.CurrentTransportActor;
-        helpers.Show(Trade.AllHelper.Where(helper => !chosen.IsHelper || helper.Cid != chosen.Cid));
+        helpers.Show(Trade.AllHelper.Where(helper => helper.RestTimes > 0 && (!chosen.IsHelper || helper.Cid != chosen.Cid)));
         nobody.Active = helpers.Items.Count == 0;
     }
 
