@@ -1,4 +1,50 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
-/// <summary>The exploration of unknown waters.</summary>
-public partial class ExploreData;
+/// <summary>The board of sea cards. Scripts deal them; a ship takes damage on her way and can be mended.</summary>
+[Scripted]
+public sealed partial class ExploreData
+{
+    public const int State_Invisible = 0, State_Visible = 1, State_Ban = 2;
+    public const int Type_Null = 0, Type_Start = 1, Type_Naval_Ship = 2, Type_Pirate_Ship = 3, Type_Random_Event = 4, Type_Special_Event = 5, Type_Chest = 6, Type_Bomb = 7, Type_Boss = 8;
+
+    public bool IsFinish { get; set; }
+    public int TotalRepairCount { get; set; }
+    /// <summary>Repairs that are left.</summary>
+    public int CurRepairCount { get; set; }
+    /// <summary>At most <see cref="ConstantInfo.EXPLORE_DURABILITY_MAX"/>.</summary>
+    public int CurDurability { get; set; }
+    public List<ExploreItemData> AllExploreItems { get; } = [];
+    public List<ExploreItemData> PassExploreItems { get; set; } = [];
+    public ExploreItemData CurExploreItem { get; set; } = new(0);
+}
+
+/// <summary>One card on the board. Odd columns have three of them, even ones four, half a step higher.</summary>
+[Scripted]
+public sealed class ExploreItemData
+{
+    const int pair = 7, odd = 3;
+
+    public int ID { get; }
+    public Vector2 Position { get; }
+    public ExploreItemData? PreviousItem { get; set; }
+    public ExploreItemData? NextItem { get; set; }
+    public int State { get; set; }
+    public int EventType { get; set; }
+
+    /// <param name="x">The column, from 1 on.</param>
+    /// <param name="y">The row, from 1 on.</param>
+    public ExploreItemData(int x, int y)
+    {
+        ID = (x - 1) / 2 * pair + y - 1 + (x % 2 == 0 ? odd : 0);
+        Position = new(121 * x - 605, (x % 2 == 0 ? 274 : 219) - 110 * y);
+    }
+    public ExploreItemData(int id) : this(id / pair * 2 + (id % pair < odd ? 1 : 2), id % pair + 1 - (id % pair < odd ? 0 : odd)) { }
+}
+
+[Scripted]
+public static partial class ConstantInfo
+{
+    public const int EXPLORE_DURABILITY_MAX = 5;
+}

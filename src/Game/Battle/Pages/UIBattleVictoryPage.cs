@@ -27,6 +27,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     Cells<ResultFellowItem> heroes = null!;
     Cells<Gain> rewards = null!;
     Gain[] gains = [];
+    /// <summary>Robbed on a day on which cargo is worth twice as much.</summary>
+    bool isDouble;
 
     protected override void InitializePage()
     {
@@ -40,6 +42,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     {
         base.FillContent();
         result = Player.BattleResult;
+        (isDouble, Player.CrossServiceResourceMgr.IsDouble) = (Player.CrossServiceResourceMgr.IsDouble, false);
         for (var i = 0; i < 3; i++) Template.Find($"GrpStar/Star{i}")?.Active = i < result.Star;
         heroes.Clear();
         rewards.Clear();
@@ -108,13 +111,12 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     {
         ItemCell.Fill(cell.Node, gain.Item);
         cell.Show("GalaIcon", gain.Gala);
-        cell.Show("ImgDouble", IsDouble);
+        cell.Show("ImgDouble", isDouble);
         var badge = gain.Item.Type == (int)EItemType.BADGE_ITEM;
         cell.Show("GrpStar", badge);
         if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.Item.ID, 1, 0).Star);
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
-    static bool IsDouble => Player.CrossServiceResourceMgr.IsDouble;
 
     void FillHero(Cell cell, ResultFellowItem before)
     {

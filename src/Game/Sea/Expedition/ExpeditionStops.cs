@@ -65,4 +65,20 @@ static class ExpeditionStops
         yield return Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle");
         yield return Wait.Seconds(2);
     }
+
+    [Stop(place + 7, "farthest-today")]
+    internal static IEnumerator List()
+    {
+        yield return Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnRank");
+        yield return Hand.See("SailingRankUIPage/ImgFrame/Mask/List/Item1");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 8, "what-a-day-earns")]
+    internal static IEnumerator Prizes()
+    {
+        yield return Hand.Tap("SailingRankUIPage/ImgFrame/Player/BtnInfo");
+        yield return Hand.See("SailingRankRewardRulePage/ImgFrame");
+        yield return Wait.Seconds(1);
+    }
 }

@@ -27,6 +27,7 @@ public class UIPopupGetPage : UIBasePage
     Cells<Gain> cells = null!;
     Gain[] gains = [];
     int kind, shown, hero;
+    bool isDouble;
     Routine? reveal;
 
     protected override void InitOpenParam()
@@ -55,6 +56,10 @@ public class UIPopupGetPage : UIBasePage
     {
         base.FillContent();
         btnClose.Interactable = lblTap.Active = false;
+        // The Great Freight says where it comes from, and on some days it is twice as much.
+        var freight = Player.CrossServiceResourceMgr;
+        FillText(Template, "ImgOBJList/GetFrom", freight.FreightGetRewardStr);
+        (isDouble, freight.IsDouble, freight.FreightGetRewardStr) = (freight.IsDouble, false, "");
         Show();
         reveal = Run(ShowAll());
     }
@@ -63,6 +68,7 @@ public class UIPopupGetPage : UIBasePage
     {
         ItemCell.Fill(cell.Node, gain.Item, gain.Count);
         cell.Show("LblName", kind != task);
+        cell.Show("ImgDouble", isDouble);
         cell.Show("GrpStar", kind == badge);
         if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
         cell.Text("Effect", kind == crystal ? gain.Item.Description : "");

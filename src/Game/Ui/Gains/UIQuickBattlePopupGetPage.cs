@@ -19,8 +19,6 @@ public sealed class UIQuickBattlePopupGetPage : UIPopupGetPage
     protected override void FillContent()
     {
         FillText(Template, "ImgOBJList/Title/Text", KeywordsMgr.T(isWon ? "MSG_QUICK_BATTLE_WON" : "MSG_QUICK_BATTLE_LOST"));
-        FillText(Template, "ImgOBJList/GetFrom", Player.CrossServiceResourceMgr.FreightGetRewardStr);
-        Player.CrossServiceResourceMgr.FreightGetRewardStr = "";
         Template.Find("Buttons")?.Active = record is not null;
         base.FillContent();
         Leader.Show(this, leader, isWon);

@@ -9,6 +9,31 @@ public sealed class SailingShipItemEvent : Component
 {
     const float tack = 13, swing = 3.5f, breath = 1.7f;
 
+    /// <summary>From where a ship comes on each lane, and where she goes.</summary>
+    static readonly (Vector2 From, Vector2 To)[] lanes =
+    [
+        (new(-610, 170), new(-322.5f, 5)), (new(-790, 105), new(-530, -10)), (new(-360, 170), new(-100, 45)), (new(-322.5f, 5), new(-35, -225)),
+        (new(-533.5f, -10), new(-270, -160)), (new(-100, 45), new(160, -145)), (new(-1020, -50), new(-740, -225)), (new(-110, 170), new(160, 50)),
+    ];
+
+    /// <summary>The way of each ship. From the ninth on they sail beside those who came first, each a little farther out.</summary>
+    public static (Vector2 From, Vector2 To) Lane(int place)
+    {
+        const float turn = 2.4f, wide = 74, high = 52;
+        var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
+        var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
+        return (lane.From + beside, lane.To + beside);
+    }
+
+    const int few = 24, strips = 8;
+    const float west = -1070, strip = 160;
+    /// <summary>How many others there are. In a crowd they are smaller, and the strips of the sea move in turn, so that a picture changes only in one place.</summary>
+    public static int Crowd { get; set; }
+    static int Turns => Math.Clamp(Crowd / few, 1, strips);
+    public static float Size => 0.8f / MathF.Sqrt(MathF.Max(Crowd / (float)few, 1));
+    /// <summary>The names on their plates.</summary>
+    public static bool CanRead => Size > 0.45f;
+
     ResourceShipItem? ship;
     Vector2 from, to;
     long length;
@@ -22,11 +47,16 @@ public sealed class SailingShipItemEvent : Component
     {
         (ship, from, to, length, arrived, phase) = (data, start, end, Math.Max(seconds, 1), home, data.EnemyInfo.Cid % 97);
         Node.Active = true;
-        OnFrame();
+        Sail();
+    }
+
+    protected override void OnFrame()
+    {
+        if (arrived is not null || World.Clock.Frame % Turns == Math.Max((int)((Node.NeedBox().Place.X - west) / strip), 0) % Turns) Sail();
     }
 
     /// <summary>Follows the server's clock, however long nobody has looked.</summary>
-    protected override void OnFrame()
+    void Sail()
     {
         if (ship is not { } sailing) return;
         if (sailing.RestSeconds is < 0)

@@ -5,13 +5,7 @@ namespace Velmora.Game;
 // The open sea: ships of all harbours on eight lanes.
 partial class UICrossServiceResourceSeaPage
 {
-    const float mX_MIN = -940, mX_MAX = -505, mY_MIN = -158, mY_MAX = 58, smaller = 0.8f;
-    /// <summary>From where a ship comes on each lane, and where she goes.</summary>
-    static readonly (Vector2 From, Vector2 To)[] lanes =
-    [
-        (new(-610, 170), new(-322.5f, 5)), (new(-790, 105), new(-530, -10)), (new(-360, 170), new(-100, 45)), (new(-322.5f, 5), new(-35, -225)),
-        (new(-533.5f, -10), new(-270, -160)), (new(-100, 45), new(160, -145)), (new(-1020, -50), new(-740, -225)), (new(-110, 170), new(160, 50)),
-    ];
+    const float mX_MIN = -940, mX_MAX = -505, mY_MIN = -158, mY_MAX = 58;
 
     readonly List<Node> others = [];
 
@@ -46,6 +40,7 @@ partial class UICrossServiceResourceSeaPage
     {
         var own = mSailingGo.Find("GrpShipList/ship")!;
         while (others.Count < Freight.EnemyShipList.Count) others.Add(own.Copy(own.Parent!, active: false));
+        SailingShipItemEvent.Crowd = Freight.EnemyShipList.Count;
         foreach (var (place, marker) in others.Index())
         {
             marker.Active = place < Freight.EnemyShipList.Count;
@@ -60,23 +55,20 @@ partial class UICrossServiceResourceSeaPage
 
     static SailingShipItemEvent Steering(Node marker) => marker.Get<SailingShipItemEvent>() ?? marker.Add<SailingShipItemEvent>();
 
-    /// <summary>From the ninth on they sail beside those who came first, each a little farther out.</summary>
     void Launch(Node marker, int place, ResourceShipItem ship)
     {
-        const float turn = 2.4f, wide = 74, high = 52;
         marker.Name = $"ship{place}";
-        marker.LocalScale = new(smaller, smaller, 1);
-        var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
-        var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
+        marker.LocalScale = new(SailingShipItemEvent.Size, SailingShipItemEvent.Size, 1);
         Dress(marker, ship, mine: false, DataTableMgr.Instance.GetFreightPortInfoTable(ship.PortID)?.data[ship.DiffID]?.QuestQuality);
-        Steering(marker).Initialize(ship, lane.From + beside, lane.To + beside, ship.TotalSailingMinute * 60L);
+        var (from, to) = SailingShipItemEvent.Lane(place);
+        Steering(marker).Initialize(ship, from, to, ship.TotalSailingMinute * 60L);
     }
 
     void Dress(Node marker, ResourceShipItem ship, bool mine, string? crate)
     {
         var plate = mine ? "NameGo" : "shipInfo";
         marker.Find("NameGo")?.Active = mine;
-        marker.Find("shipInfo")?.Active = !mine;
+        marker.Find("shipInfo")?.Active = !mine && SailingShipItemEvent.CanRead;
         if (!mine) FillText(marker, "shipInfo/Name", PlayerText.Defuse(ship.EnemyInfo.Name));
         if (crate is { Length: > 0 }) Looks.Put(marker.Find<Picture>(plate + "/ImgQuality"), "res/atlas_shipments", crate);
         marker.Find(plate + "/Best")?.Active = ship.IsHighestScoreShip;

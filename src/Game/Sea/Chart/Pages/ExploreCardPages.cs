@@ -1,0 +1,93 @@
+namespace Velmora.Game;
+
+/// <summary>A card of the sea. It is turned first; then one goes on.</summary>
+[Page(PAGE_ID_EXPLORE_CARD, "ui/explore:ExploreCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIExploreCardPage : UIBasePage
+{
+    bool turned;
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        Show();
+    }
+
+    [Click("Card")] void OnClickCard() => turned = true;
+    [Click("GrpReward/BtnOK")] void OnClickOK() { if (turned) Close(); else turned = true; }
+}
+
+/// <summary>The ship on the board of cards can be mended, so many times and for glints.</summary>
+[Page(PAGE_ID_EXPLORE_REPAIR, "ui/explore:ExploreRepairUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIExploreRepairPage : UIBasePage
+{
+    static ExploreData Board => Player.Explore;
+    int price;
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        price = OpenPara?.Int("cost", 0) ?? 0;
+        var (left, none) = ($"{Board.CurRepairCount}/{Board.TotalRepairCount}", Board.CurRepairCount < 1);
+        FillText(Template, "Cost/LblNum", price);
+        FillText(Template, "LeftTime/Amount", none ? $"<color={ColorInfo.red}>{left}</color>" : left);
+        Looks.Put(Template.Find<Picture>("BtnRepair/Image"), "res/atlas_newcommon", none ? "btn_grey" : "btn_normal", null);
+        Show();
+    }
+
+    [Click("BtnCancel")] void OnClickCancel() => Close();
+    [Click("BtnRepair")]
+    void OnClickRepair()
+    {
+        if (Board.CurRepairCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_EXPLORE_NO_REPAIR_TIME"));
+        else if (Player.Credit < price) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+    }
+}
+
+/// <summary>Who goes over the rail, before a fight on the board of cards.</summary>
+[Page(PAGE_ID_EXPLORE_TEAM, "ui/explore:ExploreTeamUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+public sealed class UIExploreTeamPage : UIBasePage
+{
+    const string frame = "GrpFrame/";
+    const int scene = 10001, stage = 95001, places = 5;
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        foreach (var news in new[] { EID_FTEAM_FELLOWSWITCH, EID_FTEAM_TEAMSWITCH, EID_FTEAM_SETCAPTAIN }) Listen(this, news, _ => Refill(this, FillTeam));
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        if ((OpenPara?.Int("fightType", 0) ?? 0) switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE", _ => null } is { } kind)
+            FillText(Template, frame + "Title", KeywordsMgr.T($"MSG_EXPLORE_BATTLE_{kind}_SHIP"));
+        FillTeam();
+        Show();
+    }
+
+    void FillTeam()
+    {
+        var team = (Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault())?.TeamActors;
+        for (var place = 0; place < places; place++)
+        {
+            var (hero, cell) = (team?.ElementAtOrDefault(place)?.Actor, Template.Find($"{frame}GrpTeam/GridContent/BtnFellow{place}"));
+            cell?.Find("ImgNo")?.Active = hero is null;
+            cell?.Find("Hero0")?.Active = hero is not null;
+            if (hero is null || cell?.Find("Hero0") is not { } card) continue;
+            UIUtility.FillIcon(hero, card.Find<Picture>("ImgHero"));
+            UIUtility.FillFrame(hero, card.Find<Picture>("ImgFrame"));
+            card.Find("ImgCaptain")?.Active = hero.IsCaptain;
+            FillText(card, "ImgLevelBg/LblNumberLevel", hero.Level);
+            Looks.Stars(card.Find("GrpFellowStar"), hero.Star);
+        }
+    }
+
+    [Click(frame + "BtnChange")] void OnClickChange() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["hideAll"] = true });
+    [Click(frame + "BtnGo")]
+    void OnClickBattle()
+    {
+        if (new DungeonItem(scene, stage, true) is not { Id: stage } fight) { Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED")); return; }
+        Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight };
+        Player.BattleStartEndMgr.StartBattle();
+    }
+}
