@@ -108,12 +108,21 @@ public abstract class Playing : IDisposable
         BeginAs(name);
         // Nobody has to tell him what has opened.
         World.Platform.Preferences.Set($"told_functions_{Player.ID}", 100);
+        Change(kept =>
+        {
+            foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")), "supplies.json").Pairs)
+                if (field == "record") foreach (var (part, amount) in value.Pairs) kept["record"][part] = amount.Copy();
+                else kept[field] = value.Copy();
+        });
+    }
+
+    /// <summary>Changes what the server keeps of the player while both are away, and comes back.</summary>
+    protected void Change(Action<JsonValue> change)
+    {
         var role = Path.Combine(Kept, "players", $"{Player.ID}.json");
         End();
         var kept = JsonText.Read(File.ReadAllBytes(role), role);
-        foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")), "supplies.json").Pairs)
-            if (field == "record") foreach (var (part, amount) in value.Pairs) kept["record"][part] = amount.Copy();
-            else kept[field] = value.Copy();
+        change(kept);
         File.WriteAllText(role, kept.ToString());
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));

@@ -13,6 +13,31 @@ public sealed class TableTests() : Playing(level: 60)
     static GuildDungeonItem? Hall => Guild.GulidDungeons.Find(hall => hall.Type == ballroom);
 
     [Fact]
+    public void APatronFoundsAGuildAndLetsSomebodyIn()
+    {
+        BeginAs("Wilma");
+        Change(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"), Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
+            Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
+        Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
+
+        // Somebody knocks, and the door says so. What one wants to see of it needn't be opened again.
+        Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0), Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
+        using var ottie = Meet("Ottie");
+        var other = ottie.Record.Long("id");
+        ottie.Call("alliance_req", Guild.Id);
+        Play(Until(() => Guild.HasJoinRequest), Until(() => Guild.RequestAudit(other, 1) == 0), Until(() => Guild.GetMember(other) is not null));
+        Assert.Equal(2, ottie.Call("alliance_info")[1][3].Count);
+        Assert.Contains("sync_multicast [3,4]", ottie.Pushes);
+
+        // Whoever leads cannot simply go.
+        Play(Until(() => Guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, other) == 0), Until(() => Guild.CurrentMember.Position == GuildMemberData.Pos_Normal));
+        ottie.Call("alliance_clean", [Player.ID]);
+        Play(Until(() => Player.GuildMgr.CurGuildItem is null), Hand.See("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TwoAtOneTableSeeEachOther()
     {
         BeginAs("Wilma");

@@ -149,6 +149,9 @@ public sealed partial class GuildData
         return result;
     }
 
+    /// <summary>For what must not be lost because a list is still being asked for.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
+
     public int RequestCreateGuild(string name, int iconId, int colorId) => gate.Send("alliance_create", [name, iconId, colorId, 2], reply =>
     {
         (Player.Gold, Player.Credit) = (reply[0].Int(1), reply[0].Int(2));

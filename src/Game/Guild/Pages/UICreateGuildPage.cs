@@ -129,7 +129,8 @@ public sealed class UICreateGuildPage : UIBasePage
         if (fault is not null) Toast(fault);
         else if (Player.VIPLv < patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", patron);
         else if (flag.IsReady) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-            button => { if (button == 1) Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour)); }, true);
+            // The page is filled again when the dialog has gone, and asks for the list.
+            button => { if (button == 1) Guilds.WhenFree(() => Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour))); }, true);
     }
 
     /// <summary>Somebody else's poster hangs beside her.</summary>

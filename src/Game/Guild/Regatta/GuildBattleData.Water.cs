@@ -43,7 +43,7 @@ partial class GuildBattleData
 
     public void RequestStartFight(long enemyID) => acts.WhenOpen(() => acts.Send("alliance_war_fight", [ID, enemyID], reply =>
     {
-        (rivals, startedBySelf, EnemyIDUse) = ([.. reply[0].Select(PlayerActor.CreatePlayerActor)], true, enemyID);
+        (rivals, startedBySelf, EnemyIDUse) = (Crew(reply[0], reply.Int(2)), true, enemyID);
     }, done: EID_GUILD_BATTLE_START));
 
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
@@ -97,10 +97,17 @@ partial class GuildBattleData
     }
     void Count() { foreach (var guild in Both) guild.SetPeopleSurviveData(); }
 
-    /// <summary>[captain, [seed, lives, lives, [heroes, ship]]]</summary>
+    static PlayerActor[] Crew(JsonValue heroes, int captain)
+    {
+        PlayerActor[] crew = [.. heroes.Select(PlayerActor.CreatePlayerActor)];
+        foreach (var hero in crew) hero.IsCaptain = hero.ID == captain;
+        return crew;
+    }
+
+    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads]]</summary>
     void Attacked(JsonValue data)
     {
-        (rivals, startedBySelf, EnemyIDUse) = ([.. data[1][3][0].Select(PlayerActor.CreatePlayerActor)], false, data.Long(0));
+        (rivals, startedBySelf, EnemyIDUse) = (Crew(data[1][3][0], data[1].Int(4, 0)), false, data.Long(0));
         if (rivals.Length > 0 && BattleSystemNew.Instance?.Battle is null) Fight();
     }
 

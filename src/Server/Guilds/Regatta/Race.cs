@@ -85,7 +85,7 @@ static class Race
         return 0;
     }
 
-    /// <summary>[guild, captain of the others] gives his crew and his ship.</summary>
+    /// <summary>[guild, captain of the others] gives his crew, his ship, and who leads.</summary>
     [Method("alliance_war_fight")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
@@ -93,15 +93,15 @@ static class Race
         if (!course.MayFight(session.Player, other)) return busy;
         course.Fight(session.Player, other);
         var role = People.Role(session.Server, other);
-        return [0, [People.Snapshots(role), [[Ships.Seen(role)]]]];
+        return [0, [People.Snapshots(role), [[Ships.Seen(role)]], People.Crew(role).Captain]];
     }
 
-    /// <summary>[guild, captain of the others, _, _, the fight as he needs it]</summary>
+    /// <summary>[guild, captain of the others, …]: he is attacked. Who comes is told by what is kept here.</summary>
     [Method("alliance_war_transmit_fight_msg")]
     internal static JsonValue HandOver(Session session, JsonValue args)
     {
         var course = Water(session, Today(session));
-        if (course[session.Player]!.Int("state") == Course.Fighting) course.Show(args.Long(1), [session.Player, args[4].Copy()]);
+        if (course[session.Player]!.Int("state") == Course.Fighting) course.Show(args.Long(1), [session.Player, [0, JsonValue.List(), JsonValue.List(), [People.Snapshots(session.Role), Ships.Seen(session.Role)], People.Crew(session.Role).Captain]]);
         return 0;
     }
 
