@@ -108,7 +108,7 @@ public abstract class Playing : IDisposable
         BeginAs(name);
         // Nobody has to tell him what has opened.
         World.Platform.Preferences.Set($"told_functions_{Player.ID}", 100);
-        Change(kept =>
+        WhileAway(kept =>
         {
             foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")), "supplies.json").Pairs)
                 if (field == "record") foreach (var (part, amount) in value.Pairs) kept["record"][part] = amount.Copy();
@@ -117,7 +117,7 @@ public abstract class Playing : IDisposable
     }
 
     /// <summary>Changes what the server keeps of the player while both are away, and comes back.</summary>
-    protected void Change(Action<JsonValue> change)
+    protected void WhileAway(Action<JsonValue> change)
     {
         var role = Path.Combine(Kept, "players", $"{Player.ID}.json");
         End();

@@ -16,7 +16,7 @@ public sealed class TableTests() : Playing(level: 60)
     public void APatronFoundsAGuildAndLetsSomebodyIn()
     {
         BeginAs("Wilma");
-        Change(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
+        WhileAway(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"), Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
         Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
