@@ -9,6 +9,7 @@ require "login/Captain"
 require "story/Comic"
 require "login/Operators"
 require "city/MainCity"
+require "city/News"
 require "city/Chalkboard"
 require "city/Seas"
 require "wmap/WorldMap"
@@ -22,6 +23,7 @@ function Main()
   ResMgr.Instance:LoadGameObjectAsset("ui/commprefab", "TouchMarks", function(marks) if marks then marks:SetParent(UIManager.Instance.UIRoot, false) end end)
   -- What is free once a day hears of the new one from here.
   EventMgr.Instance:AddListener(GameEventIDs.EID_SERVER_TIME_NOTIFY, {}, function() EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_00_00_TIME_NOTIFY, 0)) end)
+  News.Start()
   Login.Start()
 end
 
@@ -33,6 +35,7 @@ function OnLevelWasLoaded(scene) end
 function LuaOnReLogin()
   -- Nobody arrives in the city who is on his way now.
   StopAll()
+  News.Forget()
   MainCity.Leave()
   BattleStartEndMgr:Initialize()
   EventMgr.Instance:DispatchEvent(CoreEvent(GameEventIDs.EID_RELOGIN_OK, 0))

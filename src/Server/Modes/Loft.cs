@@ -11,7 +11,7 @@ namespace Velmora.Server;
 static class Loft
 {
     const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, free = 5, rungs = 4, longestLog = 20, evening = 21, hour = 3600, mostVisits = 3, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
+    const int places = 1000, famous = 10, free = 5, rungs = 4, longestLog = 20, evening = 21, hour = 3600, mostVisits = 3, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
     static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
 
     static string Name(bool great) => great ? "great loft" : "loft";
@@ -142,6 +142,7 @@ static class Loft
             Choose(session, great, place);
         }
         var now = Place(session, great);
+        if (now < from && now <= famous) News.Tell(session, News.Climbed, now);
         Note(session.Role, great, won, visit: false, from, now, name);
         if (great && won) Own(session.Role, great)["next box"] = 1;
         owned.Give(great ? item : currency, great ? laurels : ribbons, won ? 12 : 6);

@@ -33,14 +33,14 @@ partial class VersionCheck
         }
         ShowProgressUI();
 
-        for (var tries = 0; missing.Count > 0; )
+        for (var tries = -1; missing.Count > 0; )
         {
             var failed = new List<BundleInfo>();
             yield return Fetch(missing, failed);
             // On a bad line whatever still arrives gives the rest another chance.
             tries = failed.Count < missing.Count ? 0 : tries + 1;
             missing = failed;
-            if (failed.Count > 0 && tries > mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
+            if (failed.Count > 0 && tries >= mMaxRetryTimes) { OnNetworkError($"{NET_ERRORMESSAGE}\n{lastFailure}"); yield break; }
         }
 
         var changing = Operation<PatchFolder>.Run(() => { folder.Change(server, changes); return folder; }, "The update");

@@ -11,6 +11,8 @@ partial class UITheWorldOfAdventurePage
     /// <summary>By the place of the island; a land that was seen once stays at hand.</summary>
     readonly Dictionary<int, Node> lands = [];
     CaptainPortrait? portrait;
+    /// <summary>What others shout over the boss of the island.</summary>
+    DanmuManager shouts = null!;
     AdventureMapSpeedRate[] layers = [];
     /// <summary>Where the land is going by itself, as its first layer with ends counts it.</summary>
     float? goal;
@@ -43,15 +45,14 @@ partial class UITheWorldOfAdventurePage
         FillInfoSubMap();
         FillInfoBottom();
         Aim(island);
-        if (island.AdventureDungeonItems.Find(stage => stage.IsBoss) is { } boss) ShowShouts(boss.DungeonItem.Id);
+        if (island.AdventureDungeonItems.Find(stage => stage.IsBoss) is { } boss) shouts.StartDanmu(boss.DungeonItem.Id);
     }
-
-    [Awaits("what captains shout over a boss")] void ShowShouts(int stage) { }
 
     void LeaveIsland()
     {
         foreach (var land in lands.Values) land.Active = false;
         spyglass.Active = false;
+        shouts.StopDanmu();
         goal = null;
         HideBossRank();
     }

@@ -39,6 +39,7 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         foreach (var (place, tile) in tiles.Index()) SetButtonEventListener(tile.Get<Button>(), () => OnClickBtnMap(place));
         SetButtonEventListener(backBtn, OnBtnCloseClick);
         spyglass.Active = false;
+        (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
         PrepareSweep();
         foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
             Listen(this, news, e => { if (e.Code == 0) Refill(this, FillSeen); });

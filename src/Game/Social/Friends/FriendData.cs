@@ -1,0 +1,78 @@
+namespace Velmora.Game;
+
+/// <summary>Friends, players who could become some, and those who ask to. No harbour keeps such lists yet, so they are empty.</summary>
+[Scripted]
+public sealed partial class FriendData : IDisposable
+{
+    public const int FRIEND_MAX_COUNT = 50;
+
+    public List<FriendItem> AllFriends { get; } = [];
+    public List<FriendItem> RecommendFriends { get; } = [];
+    public List<FriendItem> AskFriends { get; } = [];
+    public FriendItem? CurGuildItem { get; set; }
+
+    public FriendItem? GetFriend(long id) => AllFriends.Find(friend => friend.ID == id);
+
+    public void Clear()
+    {
+        CurGuildItem = null;
+        foreach (var list in new[] { AllFriends, RecommendFriends, AskFriends }) list.Clear();
+    }
+    public void Dispose() => Clear();
+}
+
+/// <summary>A player as the pages of friends show him.</summary>
+[Scripted]
+public sealed class FriendItem
+{
+    const int day = 86_400, hour = 3600, minute = 60, week = 7;
+    readonly long mLastOnline;
+
+    /// <summary>The player himself.</summary>
+    public FriendItem()
+    {
+        var player = GameMgr.Player;
+        (ID, Name, IconId, Level, OnLine) = (player.ID, player.NickName, player.PortraitIconID, player.Level, true);
+    }
+
+    public FriendItem(JsonValue data)
+    {
+        (ID, Name, Level, IconId, FrameId) = (data.Int(0), data.Text(1), data.Int(2), data.Int(3), data.Int(4));
+        mLastOnline = data.Long(7, 0);
+        CombatPower = data.Int(8, 0);
+        OnLine = data.Int(13, 0) > 0;
+    }
+
+    public long ID { get; }
+    public string Name { get; }
+    public int Level { get; }
+    public int IconId { get; }
+    public int FrameId { get; }
+    public bool OnLine { get; }
+    public int CombatPower { get; }
+    /// <summary>His favour has been collected.</summary>
+    public bool IsReceive { get; set; }
+    /// <summary>He has had one from the player.</summary>
+    public bool IsGive { get; set; }
+    public bool IsGiveFromFriend { get; set; }
+    /// <summary>The player has asked him already.</summary>
+    public bool IsApply { get; set; }
+    public List<PlayerActor> Teams { get; } = [];
+
+    public string LastTimeOnLine
+    {
+        get
+        {
+            var since = (long)TimeSync.ServerTimeSeconds - mLastOnline;
+            string Seen(string time) => KeywordsMgr.T("MSG_LOGIN") + time;
+            return since switch
+            {
+                >= week * day => KeywordsMgr.T("MSG_LOGIN_OVER_SEVEN_DAY"),
+                >= day => Seen($"{since / day + 1}{KeywordsMgr.T("MSG_BEFORE_DAY")}"),
+                >= hour => Seen($"{since / hour}{KeywordsMgr.T("MSG_HOUR")}{since % hour / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
+                >= minute => Seen($"{since / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
+                _ => "",
+            };
+        }
+    }
+}

@@ -1,0 +1,55 @@
+namespace Velmora.Game;
+
+/// <summary>Something that a captain has shouted over a boss.</summary>
+public readonly record struct DanmuData(string nickname, int head, Colour color, string text);
+
+/// <summary>What was shouted over each boss, fetched page by page. What hasn't been shown yet waits here until the player comes back.</summary>
+public sealed partial class DanmuDataManager : IDisposable
+{
+    const int max_request_count = 30;
+
+    [Owned(64)] public static partial DanmuDataManager Instance { get; }
+
+    /// <summary>Head, name, patron level, text.</summary>
+    readonly Dictionary<int, Queue<JsonValue>> waiting = [];
+    readonly Dictionary<int, int> mDungeonNextStart = [];
+
+    public bool IsRequesting { get; private set; }
+
+    public int GetCount(int dungeonid) => waiting.GetValueOrDefault(dungeonid)?.Count ?? 0;
+
+    public void RequestNext(int dungeonId)
+    {
+        if (IsRequesting) return;
+        IsRequesting = true;
+        var session = Session.Number;
+        ProtocolProxy.RequestCommon("get_adventure_danmu", [dungeonId, mDungeonNextStart.GetValueOrDefault(dungeonId), max_request_count], reply =>
+        {
+            if (session != Session.Number) return;
+            IsRequesting = false;
+            if (reply.Int(0) != 0) return;
+            mDungeonNextStart[dungeonId] = reply[1].Int(0);
+            if (!waiting.TryGetValue(dungeonId, out var shouts)) waiting[dungeonId] = shouts = [];
+            foreach (var shout in reply[1][1]) shouts.Enqueue(shout);
+        }, popupWaiting: false);
+    }
+
+    public DanmuData? Pop(int dungeonId)
+    {
+        if (waiting.GetValueOrDefault(dungeonId)?.TryDequeue(out var shout) is not true) return null;
+        var name = shout.Text(1);
+        return new(name, shout.Int(0), name == GameMgr.Player.NickName ? GetMyColor() : GetVipColor(shout.Int(2)), shout.Text(3));
+    }
+
+    // The scripts choose the colours.
+    public static Colour GetMyColor() => Chosen(lua => lua.Get<Colour>("DanmuColors.MyColor"));
+    public static Colour GetVipColor(int vipLevel) => Chosen(lua => lua.Call("DanmuColors.GetVipColor", vipLevel) is [Colour colour, ..] ? colour : Colour.White);
+
+    static Colour Chosen(Func<Lua, Colour> ask)
+    {
+        try { return GameMgr.Instance?.LuaMgr is { IsAlive: true } lua ? ask(lua) : Colour.White; }
+        catch (ScriptException problem) { Log.e("{0}:{1}", problem.Message, problem.StackTrace ?? ""); return Colour.White; }
+    }
+
+    public void Dispose() { }
+}

@@ -1,0 +1,104 @@
+namespace Velmora.Game;
+
+/// <summary>What captains shout over a boss: the button, the letter on which the player writes his own, and whether he wants to see any.</summary>
+public sealed class DanmuManager : Component
+{
+    const float REQUEST_DANMU_INTERVAL = 3;
+    const string create = "CreateDanmu/";
+
+    static readonly Stored<int> enable_danmu = new("enable_danmu", 1);
+
+    UIBasePage page = null!;
+    DanmuPlayer? mPlayer;
+    Node button = null!, letter = null!;
+    Field input = null!;
+    int mDungeonId;
+    float mRequestInterval;
+    bool mIsStart;
+
+    static bool Wanted => enable_danmu.Value == 1;
+
+    public void InitDanmu(UIBasePage host)
+    {
+        page = host;
+        mPlayer = Node.Find("GrpTracks")?.Need<DanmuPlayer>();
+        (button, letter, input) = (Node.Find("BtnDanmu")!, Node.Find("CreateDanmu")!, Node.Find<Field>(create + "GrpUp/InputField")!);
+        page.SetButtonEventListener(button.Get<Button>(), OnClickDanmu);
+        page.SetButtonEventListener(Node.Find<Button>(create + "GrpDown/BtnSubmit"), OnClickSubmitCreate);
+        page.SetButtonEventListener(Node.Find<Button>(create + "BtnClose"), () => letter.Active = false);
+        FillDanmuCost();
+        button.Active = letter.Active = false;
+        var hidden = Node.Find<Toggle>(create + "GrpDown/Toggle")!;
+        hidden.IsOn = !Wanted;
+        page.SetToggleEventListener(hidden, (_, on) => OnEnableDanmuToggleChanged(!on));
+        UpdateEnableDanmu();
+    }
+
+    public void StartDanmu(int dungeonid)
+    {
+        StopDanmu();
+        mDungeonId = dungeonid;
+        mIsStart = button.Active = true;
+        if (Wanted) mPlayer?.StartPlay(dungeonid);
+        // Whoever goes into the fight hears the boss himself.
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON, e => { if (e.Code == 0) StopDanmu(); });
+    }
+
+    public void StopDanmu()
+    {
+        if (!mIsStart) return;
+        mPlayer?.StopPlay();
+        mIsStart = button.Active = letter.Active = false;
+    }
+    protected override void OnDisabled() => StopDanmu();
+
+    void UpdateEnableDanmu()
+    {
+        button.Find("enable")?.Active = Wanted;
+        button.Find("disable")?.Active = !Wanted;
+        input.Interactable = Wanted;
+        if (Node.Find<Button>(create + "GrpDown/BtnSubmit") is { } submit) (submit.Interactable, submit.Node.Get<Picture>()!.Grey) = (Wanted, !Wanted);
+    }
+
+    void OnEnableDanmuToggleChanged(bool on)
+    {
+        enable_danmu.Value = on ? 1 : 0;
+        UpdateEnableDanmu();
+        if (on && mIsStart) mPlayer?.StartPlay(mDungeonId); else mPlayer?.StopPlay();
+    }
+
+    void FillDanmuCost()
+    {
+        var cost = DataTableMgr.Instance.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems is [var first, ..] ? first : null;
+        var diamond = Node.Find(create + "GrpDown/BtnSubmit/Diamond");
+        diamond?.Active = cost is not null;
+        if (cost is not null) page.FillText(diamond, "Cost", cost.Count);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!mIsStart || !Wanted || DanmuDataManager.Instance.IsRequesting || (mRequestInterval -= Clock.Delta) >= 0) return;
+        DanmuDataManager.Instance.RequestNext(mDungeonId);
+        mRequestInterval = REQUEST_DANMU_INTERVAL;
+    }
+
+    void OnClickDanmu()
+    {
+        UIUtility.SyncSetImage(Node.Find<Picture>(create + "GrpUp/head"), "ui/comm/herolib", $"picon-{GameMgr.Player.PortraitIconID}");
+        input.Text = "";
+        // Over everything else on the page.
+        Node.Index = Node.Parent!.Children.Count - 1;
+        letter.Active = true;
+    }
+
+    void OnClickSubmitCreate()
+    {
+        if (input.Text.Length == 0) return;
+        ProtocolProxy.RequestCommon("send_adventure_danmu", [mDungeonId, input.Text], reply =>
+        {
+            if (reply.Int(0) != 0) { UIManager.Instance.DealServerErrorMessage(reply.Int(0)); return; }
+            Intake.Apply(ProtoItemInfo.ParseArray(reply[1][0]));
+        }, popupWaiting: true);
+        letter.Active = false;
+    }
+}

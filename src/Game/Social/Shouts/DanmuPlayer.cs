@@ -1,0 +1,57 @@
+namespace Velmora.Game;
+
+/// <summary>Lets shouts fly over its tracks, each as soon as the one before has passed.</summary>
+public sealed class DanmuPlayer : Component
+{
+    const string flying = "playing_item";
+
+    sealed class TrackInfo(Node node) { public Node Node => node; public float Wait = World.Current.Platform.Random.Next(1, 11) / 10f; }
+
+    TrackInfo[] tracks = [];
+    int mDungeonId;
+
+    static DanmuDataManager Shouts => DanmuDataManager.Instance;
+
+    protected override void OnCreated() => tracks = [.. Enumerable.Range(1, Node.Children.Count).Select(number => Node.Find($"pos{number}")).TakeWhile(node => node is not null).Select(node => new TrackInfo(node!))];
+
+    public void StartPlay(int dungeonId) { if (mDungeonId == 0) mDungeonId = dungeonId; }
+
+    public void StopPlay()
+    {
+        mDungeonId = 0;
+        foreach (var track in tracks)
+            foreach (var shout in track.Node.Children.Where(child => child.Name == flying).ToArray()) shout.Destroy();
+    }
+    protected override void OnDisabled() => StopPlay();
+
+    protected override void OnFrame()
+    {
+        if (mDungeonId == 0 || Shouts.GetCount(mDungeonId) == 0) return;
+        foreach (var track in tracks)
+            if ((track.Wait -= Clock.Delta) <= 0 && Shouts.Pop(mDungeonId) is { } shout) PlayDanmu(shout, track);
+    }
+
+    static void PlayDanmu(DanmuData data, TrackInfo track)
+    {
+        if (track.Node.Find("item")?.Copy(track.Node) is not { } line) return;
+        line.Name = flying;
+        UIUtility.SyncSetImage(line.Find<Picture>("head"), "ui/comm/herolib", $"picon-{data.head}");
+        var flight = line.Get<RuntimeMoveUIElement>();
+        if (line.Find<Label>("text") is { } text)
+        {
+            text.Colour = data.color;
+            text.Text = $"{data.nickname}：{PlayerText.Defuse(FilterKeyWords.ReplaceKeywords(data.text) ?? "")}";
+            var width = text.WantedWidth;
+            if (flight is { time: > 0 }) track.Wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
+            if (line.Find("bg")?.NeedBox() is { } ground) ground.PlaceAt(0, 0, text.Node.NeedBox().Place.X + width + 30, ground.Height);
+        }
+        line.Active = true;
+        if (flight is not null) World.Current.Run(Land(line, flight.time));
+    }
+
+    static System.Collections.IEnumerator Land(Node line, float seconds)
+    {
+        yield return Engine.Wait.Seconds(seconds);
+        line.IfAlive()?.Destroy();
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour's look at news, friends, and what is shouted over a boss.</summary>
+static class SocialStops
+{
+    const int place = 3800;
+    static UIManager Pages => UIManager.Instance;
+
+    [Stop(place, "news")]
+    internal static IEnumerator News()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        BroadMessageMgr.Instance.StartNotice(JsonValue.List(JsonValue.List(2, JsonValue.List(1, "Salty Barnacle", 9021, 5))));
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 1, "friends")]
+    internal static IEnumerator Friends()
+    {
+        yield return Hand.Tap("GrpPlayer");
+        yield return Hand.Tap("GrpLegionPage/BtnFriends");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 2, "nobody-waves")]
+    internal static IEnumerator Asking()
+    {
+        yield return Hand.Tap("FriendUIPage/TabAll/Tab2");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(place + 3, "shouts")]
+    internal static IEnumerator Shouts()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(PAGE_ID_THE_WORLD_OF_ADVENTURE);
+        yield return Hand.Tap("AdventureUIPage1/Mask/GrpMap/Map1");
+        yield return Wait.Seconds(9);
+    }
+
+    [Stop(place + 4, "shout-it")]
+    internal static IEnumerator Write()
+    {
+        yield return Hand.Tap("GrpDanmu/BtnDanmu");
+        yield return Wait.Seconds(1);
+    }
+}
