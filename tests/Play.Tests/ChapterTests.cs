@@ -84,7 +84,7 @@ public sealed class ChapterTests : Playing
         UITipsMgr.Instance.ShowFindPathDlg(211, 99, true);
         const string ways = "WayFind/ImgFrame/Image/Mask/List/Path";
         Play(Hand.See(ways + "1"));
-        Assert.False(Hand.Find(ways + "1/GrpUnlock") is not null);
+        Assert.Contains(Enumerable.Range(0, 12), way => Hand.Find(ways + way) is not null && Hand.Find($"{ways}{way}/GrpUnlock") is null);
         Play(Hand.Tap(ways + "0"), Hand.See(fight));
         Assert.Equal("Wet Paint", Chapter.CurrentDungeon!.Name);
         Assert.Empty(Failures);

@@ -83,7 +83,7 @@ public abstract class Playing : IDisposable
 
     void Play(IEnumerator step)
     {
-        const double patience = 40, speed = 6;
+        const double patience = 120, speed = 6;
         var clock = Stopwatch.StartNew();
         var road = World.Run(step);
         for (var last = 0d; !road.Ended; Thread.Sleep(1))

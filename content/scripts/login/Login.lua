@@ -104,7 +104,7 @@ function Login:LoggedIn(code, text)
     if self.listed == 0 then self:Harbours() end
     if not self.harbour then self:ShowAccount(T("LOGIN_NO_SERVICE")) return end
     Until(function() return self.told end, patience)
-    Until(function() return not UIManager.Instance:FindPage(LuaPageIDs.OPERATORS) end, math.huge)
+    Until(function() return not Operators.Waits() end, math.huge)
     if not IsValid(self.root) then return end
     if straight and self.levels[self.harbour.ServerID] then self:Sail() else self:Busy(false) end
     straight = false

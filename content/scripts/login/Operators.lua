@@ -6,8 +6,14 @@ local notice
 
 function Operators.Tell(answer)
   notice = type(answer) ~= "number" and answer.server_notice[1]
-  if notice and (notice.text or "") ~= "" then UIManager.Instance:OpenPage(LuaPageIDs.OPERATORS, nil) end
+  if not notice or (notice.text or "") == "" then notice = nil return end
+  -- The login screen itself may still be on its way.
+  Run(function() Until(function() UIManager.Instance:OpenPage(LuaPageIDs.OPERATORS, nil) return UIManager.Instance:FindPage(LuaPageIDs.OPERATORS) end) end)
 end
+
+-- Nobody sails before he has read it.
+function Operators.Waits() return notice ~= nil end
+function Operators:OnEnd() notice = nil end
 
 function Operators:Init()
   self:OnClick("ImgFrame/BtnOK", function()

@@ -40,7 +40,7 @@ public sealed class PeopleTests : TestGame
     [Fact]
     public void EveryEnemyAndBossTravels()
     {
-        var foes = DataTableMgr.Instance.Rows<NpcTable>().Where(row => row.Level % 33 == 1).Select(row => (PlayerActor)VirtualItem.Creator(row.id)!).ToArray();
+        var foes = DataTableMgr.Instance.Rows<NpcTable>().Where(row => row.id is >= 22010000 and < 22013000 && row.Level % 33 == 1).Select(row => (PlayerActor)VirtualItem.Creator(row.id)!).ToArray();
         Assert.Equal((90, 30), (foes.Length, foes.Count(foe => foe.IsBoss)));
         foreach (var foe in foes)
         {

@@ -139,6 +139,7 @@ public sealed class PopupTests : ResourceTest
     public void GainsWaitForEachOtherAndForLevelUps()
     {
         var seen = new List<int>();
+        Pages.UnregisterPage(PAGE_ID_SKIP_BATTLE_GET);
         Pages.RegisterPage(PAGE_ID_SKIP_BATTLE_GET, () => { seen.Add(Pages.PageDepth); return new TestPage { StrAssetBundle = ["ui/test:Plain"] }; });
         var levelUp = Open(9001, "ui/test:Plain", notify: true);
         for (var i = 0; i < 2; i++) Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
