@@ -22,6 +22,10 @@ static class Fight
         return token;
     }
 
+    /// <summary>Whoever asks twice in one moment would pay twice.</summary>
+    public static bool HasJustBegun(Session session, string mode, long stage) =>
+        session.Role.Has("fight") && session.Role["fight"] is var fight && fight.Text("mode") == mode && fight.Long("stage") == stage && ServerTime.Now - fight.Long("since") < shortest;
+
     /// <param name="token">For modes whose client sends back what it was given.</param>
     /// <param name="atOnce">Players may skip these fights.</param>
     public static JsonValue End(Session session, string mode, long stage, string? token = null, bool atOnce = false)

@@ -66,7 +66,7 @@ static class DarkIsles
     internal static JsonValue Enter(Session session, JsonValue args)
     {
         var (state, owned, cave) = (Here(session), session.Belongings, args.Int(0));
-        if (cave == 0 || cave != Next(session, state)) return Refusal.NotNow;
+        if (cave == 0 || cave != Next(session, state) || Fight.HasJustBegun(session, mode, cave)) return Refusal.NotNow;
         owned.Pay(currency, oil, Cave(session, cave).EnterEnergy);
         Fight.Begin(session, mode, cave);
         return [0, [owned.Count(currency, glints), owned.Count(currency, oil)]];

@@ -22,7 +22,7 @@ public sealed class DarkIsleTests
         {
             var before = mira.Record.Int("energy");
             Assert.Equal($"[0,[{mira.Record.Int("credits")},{before - 5 * cave}]]", mira.Call("badge_game_enter_scene", [200 + cave]).ToString());
-            Assert.Equal(refused, Ask("fight_over"));                                                  // nobody is that quick
+            Assert.Equal((refused, refused), (Ask("enter_scene", 200 + cave), Ask("fight_over")));      // twice at once costs nothing more; nobody is that quick
             harbour.Ahead += TimeSpan.FromSeconds(30);
             var (gains, state) = (mira.Call("badge_game_fight_over")[1][0], mira.Call("badge_game_get_game_info")[1].Last());
             Assert.Equal(refused, Ask("fight_over"));

@@ -19,7 +19,7 @@ public sealed class BombTrack(Duel duel)
     readonly List<Bomb> bombs = [];
     readonly int[] lastIntervals = new int[4];
     int intervals;
-    float next;
+    float next, nextShot;
 
     SeaBattleShipCtrl Ship => duel.Left;
     /// <summary>The oldest first. While the guns rage they stand still.</summary>
@@ -71,6 +71,9 @@ public sealed class BombTrack(Duel duel)
         if (duel.Result is not null) return null;
         if (Ship.IsRaging)
         {
+            // Quicker than the guns nobody fires, however fast he touches.
+            if (duel.Time < nextShot) return null;
+            nextShot = duel.Time + duel.Config.rage_bomb_interval;
             Ship.Fire(Perfect);
             RageShots++;
             return Perfect;

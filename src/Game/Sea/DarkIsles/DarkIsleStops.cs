@@ -119,4 +119,12 @@ static class DarkIsleStops
         UIManager.Instance.CloseOpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON);
         yield return Shown("TreasureIslandUIPage/GrpChoose/BtnGo");
     }
+
+    [Stop(place + 16, "badge-shop")]
+    internal static IEnumerator Shop()
+    {
+        yield return Hand.Tap("TreasureIslandUIPage/GrpChoose/BtnShop");
+        while (UIManager.Instance.CurrentPage is not { PageID: PAGE_ID_SHOP, IsShow: true }) yield return null;
+        yield return Wait.Seconds(2);
+    }
 }

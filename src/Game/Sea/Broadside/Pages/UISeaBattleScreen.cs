@@ -104,7 +104,7 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
     /// <summary>A ship fires what only she has.</summary>
     public void ShowSpecial(int side, ShipSpecialBombTable bomb)
     {
-        if (side == 0) ShowWord(KeywordsMgr.T("SEA_SPECIAL_BOMB").Fill(bomb.Name));
+        if (side == 0) ShowWord(KeywordsMgr.T("SEA_SPECIAL_BOMB").Fill(bomb.Name is [var first, .. var rest] ? char.ToUpperInvariant(first) + rest : ""));
     }
 
     [Click("Battle/Up/BtnPause")]
