@@ -53,18 +53,23 @@ static class DarkIsleStops
     /// <summary>Through caves that are known already.</summary>
     internal static IEnumerator Skip()
     {
-        // An odd door may stand there. This is not its day.
+        yield return Hand.Tap("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
+        yield return Hand.Tap("PopupAgainOK/GrpFrame/BtnOK");
+        yield return Hand.Tap("SkipRewardUIPage/BtnGo");
+        while (Hand.Find("SkipRewardUIPage") is not null) yield return null;
+        yield return LeaveDoor();
+    }
+
+    /// <summary>An odd door may stand there now. This is not its day.</summary>
+    static IEnumerator LeaveDoor()
+    {
         if (GameMgr.Player.SceneMgr.TreasurePlaySceneMgr.CurrentTreasureScene is { MystID: not 0 })
         {
             yield return Hand.Tap("TreasureBossUIPage/BtnBack");
             yield return Hand.Tap("TreasureOutputUIPage/ImgFrame/GrpElite/BtnGiveUp/BtnGo");
             yield return Hand.Tap("PopupAgainOK/GrpFrame/BtnOK");
-            while (Hand.Find("PopupAgainOK") is not null) yield return null;
+            while (GameMgr.Player.SceneMgr.TreasurePlaySceneMgr.CurrentTreasureScene is { MystID: not 0 }) yield return null;
         }
-        yield return Hand.Tap("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
-        yield return Hand.Tap("PopupAgainOK/GrpFrame/BtnOK");
-        yield return Hand.Tap("SkipRewardUIPage/BtnGo");
-        while (Hand.Find("SkipRewardUIPage") is not null) yield return null;
     }
 
     [Stop(place + 10, "dark-skipped", 40)]
@@ -83,6 +88,8 @@ static class DarkIsleStops
     internal static IEnumerator Deep()
     {
         yield return Hand.Tap("SkipRewardUIPage/BtnGo");
+        while (Hand.Find("SkipRewardUIPage") is not null) yield return null;
+        yield return LeaveDoor();
         for (var cave = 0; cave < 4; cave++) yield return Skip();
         yield return Wait.Seconds(2);
     }
