@@ -21,6 +21,8 @@ public sealed class RoadTests : Playing
         Assert.Equal("This name would upset somebody. Choose another.", Text("GrpFrame/LblProblem"));
         Play(Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         Play(Until(() => Heard == "Music_Maincity"));
+        // Others see how strong a newcomer is before he has touched his line-up.
+        Assert.Equal(Player.FightPower, JsonText.Read(File.ReadAllBytes(Path.Combine(Kept, "players", $"{Player.ID}.json")), "role")["record"].Int("might"));
         Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
 
         End();

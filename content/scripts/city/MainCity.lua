@@ -88,7 +88,7 @@ function MainCity:Init()
     self:On(news, function() self:Refresh() end)
   end
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
-  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Text("Dock/BtnChat/LblChat", e.Data.sender .. ": " .. e.Data.content) end)
+  self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((e.Data.sender ~= "" and e.Data.sender .. ": " or "") .. e.Data.content) end)
 end
 
 function MainCity:Fill()

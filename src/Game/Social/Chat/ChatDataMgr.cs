@@ -47,6 +47,8 @@ public sealed partial class ChatDataMgr : IDisposable
     public List<ChatLine> GuildChatList { get; } = [];
     /// <summary>In the order in which they were first met.</summary>
     public List<ChatPartner> WhisperMembers { get; } = [];
+    /// <summary>The guild has spoken since the player last listened to it.</summary>
+    public bool GuildHasNews { get; set; }
     /// <summary>Whom the player has talked to last.</summary>
     public int Latest { get; set; }
 
@@ -79,6 +81,8 @@ public sealed partial class ChatDataMgr : IDisposable
             case ChatChannel.Guild:
                 Keep(GuildChatList, line, guildLines);
                 news["title"] = $"{line.Title}";
+                GuildHasNews |= line.Speaker != Me;
+                RedPointMgr.Changed(EID_TAB_CHAT);
                 EventMgr.Raise(EID_CHAT_NEW_GUILD_CHAT, news);
                 break;
             default:
@@ -86,6 +90,7 @@ public sealed partial class ChatDataMgr : IDisposable
                 var partner = Partner(line.Speaker, line.Sender);
                 partner.HasNews = true;
                 Keep(partner.Record, line, privateLines);
+                RedPointMgr.Changed(EID_CHAT_TOP);
                 EventMgr.Raise(EID_CHAT_NEW_PRIVATE_CHAT, news);
                 break;
         }
@@ -155,7 +160,8 @@ public sealed partial class ChatDataMgr : IDisposable
 
     public void Dispose() { }
 
-    // The guild's and the partners' tabs know by themselves whether somebody has spoken.
     [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Instance.WhisperMembers.Exists(partner => partner.HasNews);
+    /// <param name="channel">The event of its news.</param>
+    [Mark(EID_TAB_CHAT)] internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? Instance.GuildHasNews : channel == EID_CHAT_NEW_PRIVATE_CHAT && Waiting();
     [Mark(EID_PRIVATE_CHAT_PLAYER_TAB)] internal static bool Waits(int player) => Instance.WhisperMembers.Exists(partner => partner.ID == player && partner.HasNews);
 }

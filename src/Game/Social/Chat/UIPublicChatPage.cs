@@ -7,13 +7,14 @@ public sealed partial class UIPublicChatPage : UIBasePage
     const string area = "GrpFrame/GrpRange/GrpChatArea/";
     // More than anybody reads again. A line tells the time after five quiet minutes.
     const int mMaxShowNum = 200, quiet = 300;
-    const float noticeStays = 30;
+    /// <summary>How often a notice runs through, and how many units a second.</summary>
+    const int passes = 6, pace = 60;
 
     [Widget("GrpFrame/GrpTap/{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("GrpFrame/GrpRange/GrpPrivate")] readonly Node grpPrivate = null!;
     [Widget(area + "GrpWindow/Mask")] readonly ScrollArea scroll = null!;
     [Widget(area + "GrpWindow/NoGuild")] readonly Label lblEmpty = null!;
-    [Widget(area + "GrpWindow/LblNotice")] readonly Label lblNotice = null!;
+    [Widget(area + "GrpWindow/Notice/LblNotice")] readonly Label lblNotice = null!;
     [Widget(area + "ImgInput")] readonly Field input = null!;
     [Widget("GrpFrame/Face")] readonly Node facePanel = null!;
 
@@ -25,6 +26,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatChannel channel;
     ChatPartner? partner;
     DateTime last;
+    float run;
+    int left;
 
     protected override void InitOpenParam()
     {
@@ -61,6 +64,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         Listen(this, EID_CHAT_ADD_PRIVATE_PLAYER, e => { if (e.Data is Dictionary<string, object> who) Whisper((int)who["playerId"], (string)who["name"]); });
         Listen(this, EID_MAIN_BROADMSG, e => Notice(e.Data as string));
         Listen(this, EID_HIDE_CHAT_PAGE, _ => Close());
+        lblNotice.LinkClicked.Add(OnHrefClick);
         PrepareFaces();
     }
 
@@ -107,7 +111,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
         };
         if (channel == ChatChannel.Private) { if ((partner ?? Chat.First) is { } first) Talk(first); }
         else foreach (var line in (channel == ChatChannel.World ? Chat.WorldChatList : Chat.GuildChatList).TakeLast(mMaxShowNum)) Add(line);
-        RedPointMgr.Put(tabs[2].Node, EID_CHAT_TOP);
+        if (channel == ChatChannel.Guild) Chat.GuildHasNews = false;
+        foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)]) RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
     }
 
     void Talk(ChatPartner with)
@@ -119,7 +124,12 @@ public sealed partial class UIPublicChatPage : UIBasePage
         RedPointMgr.Changed(EID_CHAT_TOP);
     }
 
-    void Hear(ChatChannel from, List<ChatLine> said) { if (channel == from && said.Count > 0) Add(said[^1]); }
+    void Hear(ChatChannel from, List<ChatLine> said)
+    {
+        if (channel != from || said.Count == 0) return;
+        Add(said[^1]);
+        if (from == ChatChannel.Guild) Chat.GuildHasNews = false;
+    }
 
     void OnPrivate(CoreEvent e)
     {
@@ -175,6 +185,25 @@ public sealed partial class UIPublicChatPage : UIBasePage
     void Notice(string? text)
     {
         lblNotice.Text = text ?? "";
-        if (!string.IsNullOrEmpty(text)) Later(noticeStays, () => { if (lblNotice.Text == text) lblNotice.Text = ""; });
+        (run, left) = (0, passes);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (lblNotice.Text is not { Length: > 0 }) return;
+        run += pace * World.Current.Clock.Delta;
+        if (run > lblNotice.WantedWidth) (run, left) = (0, left - 1);
+        if (left == 0) lblNotice.Text = "";
+        var strip = lblNotice.Node.NeedBox();
+        strip.PlaceAt(-run, 0, lblNotice.WantedWidth, strip.Height);
+    }
+
+    /// <summary>News name things by their number.</summary>
+    static void OnHrefClick(string target)
+    {
+        if (!int.TryParse(target, out var id) || DataTableMgr.Instance.GetItemTable(id) is not { } item) return;
+        if (item.ItemType == (int)EItemType.EQUIP) Pages.OpenOverlapPage(PAGE_ID_PUBLIC_EQUIP_INFO, new() { ["itemId"] = id });
+        else if (item.ItemType == (int)EItemType.FELLOW) Pages.OpenOverlapPage(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = id });
     }
 }
