@@ -22,20 +22,24 @@ public static class GroundMaker
 
     static float Noise(float a, float b) => MathF.Abs(MathF.Sin(a * 127.1f + b * 311.7f) * 43758.5453f % 1);
 
+    /// <summary>How much darker the ground is away from the middle, where people fight: the eye goes to the light.</summary>
+    static float Dusk(float x, float z) => 0.30f * Math.Clamp(x * x / 90 + MathF.Max(0, z - 1.2f) * 0.2f - 0.1f, 0, 1);
+
     static Part Planks(Paint main, Paint gap)
     {
         const float Width = 0.34f;
         var part = new Part();
-        AddTile(part, -HalfWidth, HalfWidth, -3.6f, Near, -0.012f, gap);
         int row = 0;
         for (float z = -3.6f; z < Near; z += Width, row++)
         {
+            // Far gaps are narrower than a pixel. Paler, they stay calm lines instead of loose dashes.
+            AddTile(part, -HalfWidth - 4, HalfWidth + 4, z, z + Width, -0.012f, gap.Mix(main, Math.Clamp(0.5f - z * 0.11f, 0, 0.8f)));
             float x = -HalfWidth - 3 * Noise(row, 1);
             while (x < HalfWidth)
             {
                 float end = x + 2.2f + 2 * Noise(row, x);
                 var tone = main.Darker(0.16f * Noise(row, x + 3)).Mix(Paint.Hex(0xE0B080), 0.18f * Noise(x, row));
-                AddTile(part, x + 0.012f, end - 0.012f, z + 0.012f, z + Width - 0.012f, 0, tone);
+                AddTile(part, x + 0.012f, end - 0.012f, z + 0.012f, z + Width - 0.012f, 0, tone.Darker(Dusk((x + end) / 2, z)));
                 x = end;
             }
         }
@@ -55,6 +59,7 @@ public static class GroundMaker
             {
                 float tone = Noise(row, x);
                 var paint = main.Darker(0.20f * tone).Mix(Paint.Hex(0xC89878), 0.25f * Noise(x, row + 7));
+                paint = paint.Darker(Dusk(x, z));
                 var centre = new Vector3(x + Width / 2, 0, z + Depth / 2);
                 int middle = part.AddPoint(centre);
                 int first = part.Points.Count;

@@ -7,7 +7,7 @@ namespace Velmora.Art;
 public static class SceneFile
 {
     public static byte[] Write(Place place) =>
-        ModelFile.Write(Surroundings(place.Air), ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
+        ModelFile.Write(Surroundings(place), ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
 
     /// <summary>
     /// The same place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
@@ -15,7 +15,7 @@ public static class SceneFile
     /// </summary>
     public static byte[] Level(Place place)
     {
-        var values = Surroundings(place.Air);
+        var values = Surroundings(place);
         if (place.Air.Has("camera"))
         {
             float Value(int position) => place.Air.Number("camera", 0, position);
@@ -27,6 +27,7 @@ public static class SceneFile
         var from = Vector3.Transform(new((float)sun[0]!, (float)sun[1]!, (float)sun[2]!), turn);
         values["sun"]!["from"] = new JsonArray(from.X, from.Y, from.Z);
         if (values["sea"] is { } sea) sea["turn"] = 90;
+        values["spots"] = Spots(place.Spots.Select(spot => new Vector4(-spot.Y, spot.X, spot.W, spot.Z)));
         values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
         return ModelFile.Write(values, ("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)));
 
@@ -38,8 +39,11 @@ public static class SceneFile
         }
     }
 
-    static JsonObject Surroundings(Recipe air)
+    static JsonArray Spots(IEnumerable<Vector4> spots) => [.. spots.Select(spot => new JsonArray(spot.X, spot.Y, spot.Z, spot.W))];
+
+    static JsonObject Surroundings(Place place)
     {
+        var air = place.Air;
         var values = new JsonObject
         {
             ["sky"] = new JsonObject { ["top"] = Colour("sky", 0x4A98D8), ["horizon"] = Colour("sky", 0xD4EEF4, 1), ["glow"] = Numbers("glow", 0, 0.8f, 1, 0) },
@@ -49,6 +53,7 @@ public static class SceneFile
                 ["shade"] = Colour("shade", 0xA8A3CC), ["rim"] = Colour("rim", 0x6B7585),
                 ["fog"] = Colour("air", 0xBFE0EE), ["haze"] = air.Number("air", 0.006f, 1),
             },
+            ["spots"] = Spots(place.Spots),
         };
         if (air.Has("sea")) values["sea"] = new JsonObject
         {

@@ -9,6 +9,9 @@ public sealed class Surroundings : Component
     public Air Air { get; set; } = new();
     protected override void OnEnabled() => World.Drawing.Air = Air;
 
+    // Haze begins behind the fighters: they keep their colours, and what lies beyond turns pale.
+    const float clear = 11;
+
     /// <summary>Sky, sea and sun as the extra values of a model tell them; x points the other way there.</summary>
     internal static void Add(Node root, JsonNode values)
     {
@@ -26,7 +29,7 @@ public sealed class Surroundings : Component
             new Node("Sun", root) { LocalRotation = Engine.Turn.Towards(new(from.X, -from.Y, -from.Z), Vector3.UnitY) }.Add(new Light { Colour = Colour(sun["colour"]) });
         }
         if (values["air"] is { } air)
-            new Node("Air", root).Add(new Surroundings { Air = new() { Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogEnd = 1 / Math.Max((float)air["haze"]!, 1e-6f) } });
+            new Node("Air", root).Add(new Surroundings { Air = new() { Shade = Colour(air["shade"]), Rim = Colour(air["rim"]), FogColour = Colour(air["fog"]), FogStart = clear, FogEnd = clear + 0.6f / Math.Max((float)air["haze"]!, 1e-6f) } });
         if (values["camera"] is { } camera)
         {
             Vector3 at = Colour(camera["at"]), towards = Colour(camera["towards"]), ahead = towards - at;
@@ -34,6 +37,10 @@ public sealed class Surroundings : Component
                 .Add(new Camera { FieldOfView = (float)camera["view"]!, Near = 0.5f, Far = 400 });
         }
         foreach (var name in (string[])["Ground", "Far"]) if (root.Find(name)?.Get<Prop>() is { } prop) prop.IsBackground = true;
+        // Soft shadows below what stands around.
+        foreach (var spot in values["spots"]?.AsArray().Select(Numbers) ?? [])
+            new Node("Spot", root) { LocalPosition = new(-spot[0], 0.01f, spot[1]), LocalAngles = new(90, 0, 0) }
+                .Add(new Board { Stamp = Stamp.Dot, Order = -1, Size = new(spot[2] * 3 + 0.3f, spot[3] * 3 + 0.3f), Colour = new(0.14f, 0.11f, 0.20f, 0.85f) });
     }
 
     static float[] Numbers(JsonNode? list) => [.. list!.AsArray().Select(number => (float)number!)];

@@ -9,15 +9,16 @@ namespace Velmora.Engine;
 sealed unsafe class Outlines : IDisposable
 {
     // Alpha tells the distance in a circle; 0 is an empty place, and one step above it what gets no line.
-    const string fragment = """
-        in vec2 spot;
+    const string common = """
         uniform sampler2D colours;
-        uniform vec4 part; // where the picture lies in the texture
-        uniform vec2 pixel;
+        uniform ivec4 part; // the first and the last pixel of the picture
         out vec4 result;
 
         const float plain = 1.5 / 255.0;
-        const vec3 dark = vec3(0.30, 0.23, 0.31);
+        // Lines keep a hint of what they surround, however bright its rim is.
+        vec3 ink(vec3 colour) { return min(colour * vec3(0.30, 0.23, 0.31), vec3(0.24, 0.18, 0.24)); }
+
+        vec4 at(ivec2 p) { return texelFetch(colours, clamp(p, part.xy, part.zw), 0); }
 
         // Above 0 when b lies beyond the edge of a, below 0 when a lies beyond that of b. A small difference is a slope, not an edge.
         float edge(float a, float b)
@@ -27,35 +28,111 @@ sealed unsafe class Outlines : IDisposable
             return abs(beyond) > 0.034 ? beyond : 0.0;
         }
 
+        """;
+
+    const string lines = common + """
+        uniform int width; // of a line, in pixels
         void main()
         {
-            vec2 p = part.xy + spot * part.zw;
-            result = texture(colours, p);
-        #ifdef SOFT
-            vec4 a = texture(colours, p + vec2(pixel.x, 0.0)), b = texture(colours, p - vec2(pixel.x, 0.0));
-            vec4 c = texture(colours, p + vec2(0.0, pixel.y)), d = texture(colours, p - vec2(0.0, pixel.y));
-            vec4 edges = vec4(edge(result.a, a.a), edge(result.a, b.a), edge(result.a, c.a), edge(result.a, d.a));
-            if (any(greaterThan(edges, vec4(0.0)))) result.rgb *= dark;
-            else if (any(lessThan(edges, vec4(0.0))))
-            {
-                // Beyond the edge a faint second line makes it smooth.
-                vec4 near = edges.x < 0.0 ? a : edges.y < 0.0 ? b : edges.z < 0.0 ? c : d;
-                float faint = dot(vec4(lessThan(edges, vec4(0.0))), vec4(0.22));
-                result = vec4(mix(result.rgb, near.rgb * dark, result.a == 0.0 ? 1.0 : faint), result.a == 0.0 ? faint : 1.0);
-                return;
-            }
+            ivec2 p = ivec2(gl_FragCoord.xy);
+            result = at(p);
+            vec4 a = at(p + ivec2(width, 0)), b = at(p - ivec2(width, 0)), c = at(p + ivec2(0, width)), d = at(p - ivec2(0, width));
+        #ifdef CALM
+            // Leaves out every pixel near an edge.
+            vec4 near = vec4(a.a, b.a, c.a, d.a), steps = abs(vec4(a.g, b.g, c.g, d.g) - result.g), beyond = abs(fract(near - result.a + 0.5) - 0.5);
+            bool mixed = any(notEqual(lessThan(near, vec4(plain)), bvec4(result.a < plain)));
+            if (mixed || any(greaterThan(beyond, vec4(0.034))) || any(greaterThan(steps, vec4(0.1)))) discard;
+            result.a = sign(result.a);
         #else
-            if (result.a > plain && (edge(result.a, texture(colours, p + vec2(pixel.x, 0.0)).a) > 0.0 || edge(result.a, texture(colours, p - vec2(pixel.x, 0.0)).a) > 0.0
-                || edge(result.a, texture(colours, p + vec2(0.0, pixel.y)).a) > 0.0 || edge(result.a, texture(colours, p - vec2(0.0, pixel.y)).a) > 0.0))
-                result.rgb *= dark;
-        #endif
             if (result.a == 0.0) discard;
+            if (result.a > plain && (edge(result.a, a.a) > 0.0 || edge(result.a, b.a) > 0.0 || edge(result.a, c.a) > 0.0 || edge(result.a, d.a) > 0.0)) result.rgb = ink(result.rgb);
             result.a = 1.0;
+        #endif
+        }
+        """;
+
+    // An edge is a stair of pixels. Following each of its steps to both ends tells where it would lie without the stair.
+    const string smooth = common + """
+        uniform int width;
+        const int far = 7; // how many pixels a step is followed to each side
+
+        // How much two pixels differ: in distance where a line is drawn, otherwise in colour.
+        float gap(vec4 a, vec4 b, bool lined)
+        {
+            if (!lined) return abs(a.g - b.g);
+            return (a.a < plain) != (b.a < plain) ? 1.0 : abs(fract(b.a - a.a + 0.5) - 0.5);
+        }
+
+        // How high an edge rises into the pixel outside of it, from 0 to 1, and how long the step is.
+        vec2 rise(ivec2 p, ivec2 outwards, bool lined)
+        {
+            vec4 last = at(p);
+            float most = gap(last, at(p + outwards), lined) * 0.5;
+            vec2 steps = vec2(far), ends = vec2(0.5);
+            for (int side = 0; side < 2; side++)
+            {
+                ivec2 q = p, ahead = outwards.yx * (side * 2 - 1);
+                vec4 before = last;
+                for (int i = 1; i < far; i++)
+                {
+                    q += ahead;
+                    vec4 inner = at(q);
+                    bool shrinks = gap(before, inner, lined) > most, grows = gap(inner, at(q + outwards), lined) < most;
+                    if (shrinks || grows)
+                    {
+                        steps[side] = float(i);
+                        ends[side] = shrinks ? 0.0 : 1.0;
+                        break;
+                    }
+                    before = inner;
+                }
+            }
+            float size = steps.x + steps.y - 1.0, along = (steps.x - 0.5) / size * 2.0;
+            return vec2(along < 1.0 ? mix(ends.x, 0.5, along) : mix(0.5, ends.y, along - 1.0), size);
+        }
+
+        // Below 0 when the next pixel lies in front, above 0 when there is something beyond within the width of a line.
+        float meet(vec4 own, vec4 next, vec4 further)
+        {
+            float e = edge(own.a, next.a);
+            return e < 0.0 ? e : max(edge(own.a, further.a), 0.0);
+        }
+
+        // What lies on a pixel for the sake of its neighbours on one axis: colour, share and how long the step is.
+        void look(ivec2 p, ivec2 axis, vec4 own, inout vec4 over, inout float size)
+        {
+            vec4 a = at(p + axis), b = at(p - axis);
+            float ea = meet(own, a, at(p + axis * width)), eb = meet(own, b, at(p - axis * width));
+            float ca = abs(a.g - own.g), cb = abs(b.g - own.g);
+            bool lined = ea != 0.0 || eb != 0.0, first = lined ? abs(ea) >= abs(eb) : ca >= cb;
+            float e = first ? ea : eb;
+            if (!lined && max(ca, cb) < 0.08) return;
+            vec4 next = first ? a : b;
+            ivec2 side = first ? axis : -axis;
+            vec2 found = e < 0.0 ? rise(p + side, -side, true) : rise(lined ? p + side * (width - 1) : p, side, lined);
+            // A line goes before a mere change of colour, and the end of a thing before a fold in it.
+            if (lined) found.y += 99.0 * (1.0 + abs(e));
+            if (found.y <= size) return;
+            size = found.y;
+            if (!lined) over = vec4(next.rgb, max(0.5 - found.x, 0.0));
+            else if (e < 0.0) over = vec4(ink(next.rgb), found.x);
+            else over = vec4(ink(own.rgb), width > 1 && edge(own.a, next.a) > 0.0 ? 1.0 : min(1.4 - found.x, 1.0));
+        }
+
+        void main()
+        {
+            ivec2 p = ivec2(gl_FragCoord.xy);
+            result = at(p);
+            vec4 over = vec4(0.0);
+            float size = 0.0;
+            look(p, ivec2(1, 0), result, over, size);
+            look(p, ivec2(0, 1), result, over, size);
+            result = result.a == 0.0 ? over : vec4(mix(result.rgb, over.rgb, over.a), 1.0);
         }
         """;
 
     readonly GL gl;
-    readonly Shader hard, soft;
+    readonly Shader hard, calm, soft;
     readonly uint empty, frame;
     uint colours;
     int width, height;
@@ -63,7 +140,7 @@ sealed unsafe class Outlines : IDisposable
     public Outlines(GL gl)
     {
         this.gl = gl;
-        (hard, soft) = (new(gl, Shader.WholePicture, fragment), new(gl, Shader.WholePicture, fragment, "SOFT"));
+        (hard, calm, soft) = (new(gl, Shader.WholePicture, lines), new(gl, Shader.WholePicture, lines, "CALM"), new(gl, Shader.WholePicture, smooth));
         (empty, frame) = (gl.GenVertexArray(), gl.GenFramebuffer());
     }
 
@@ -92,27 +169,44 @@ sealed unsafe class Outlines : IDisposable
     /// <param name="whole">No place was left empty.</param>
     public void End(in Region region, bool smooth, bool whole)
     {
-        var shader = smooth ? soft : hard;
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, colours);
-        gl.Disable(EnableCap.DepthTest);
-        if (smooth && !whole)
-        {
-            gl.Enable(EnableCap.Blend);
-            gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        }
-        shader.Use();
-        shader.Set("part", new System.Numerics.Vector4(region.X / (float)width, region.Y / (float)height, region.Width / (float)width, region.Height / (float)height));
-        shader.Set("pixel", new System.Numerics.Vector2(1f / width, 1f / height) * MathF.Max(1, MathF.Round(region.Height / 720f)));
         gl.BindVertexArray(empty);
-        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.DepthTest);
+        if (!smooth) Fill(hard, region);
+        else
+        {
+            if (!whole)
+            {
+                gl.Enable(EnableCap.Blend);
+                gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+            }
+            // Most pixels lie near no edge. They are marked, so that the costly shader runs for the others only.
+            gl.Enable(EnableCap.StencilTest);
+            gl.StencilFunc(StencilFunction.Always, 1, 255);
+            gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+            Fill(calm, region);
+            gl.StencilFunc(StencilFunction.Equal, 0, 255);
+            gl.StencilOp(StencilOp.Zero, StencilOp.Keep, StencilOp.Keep);
+            Fill(soft, region);
+            gl.Disable(EnableCap.StencilTest);
+            gl.Disable(EnableCap.Blend);
+        }
         gl.Enable(EnableCap.DepthTest);
+    }
+
+    void Fill(Shader shader, in Region region)
+    {
+        shader.Use();
+        shader.Set("part", region.X, region.Y, region.X + region.Width - 1, region.Y + region.Height - 1);
+        shader.Set("width", (int)MathF.Max(1, MathF.Round(region.Height / 720f)));
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 
     public void Dispose()
     {
         hard.Dispose();
+        calm.Dispose();
         soft.Dispose();
         gl.DeleteTexture(colours);
         gl.DeleteFramebuffer(frame);

@@ -75,17 +75,26 @@ partial class Painter
         foreach (var (_, renderer) in things) if (renderer is Sea water) sea.Draw(water, eye, World.Current.Clock.Now);
     }
 
-    // A soft dark spot below a figure makes it stand on the ground. The higher the body, the smaller and paler the spot.
+    // Soft dark spots make a figure stand on the ground: a wide one below its body and a small one below each foot.
+    // The higher they are, the paler the spots.
     void Shade(Figure figure, in Eye eye)
     {
         if (figure.Joints.Length < 2) return;
         var (ground, body) = (figure.Node.Position.Y, figure.Joints[1].Position);
-        var size = MathF.Abs(figure.Node.Scale.Y);
-        var fade = Math.Clamp(1.6f - MathF.Max(0, body.Y - ground) / MathF.Max(size, 1e-3f) * 0.9f, 0.25f, 1);
-        var reach = size * (0.36f + 0.20f * fade);
+        var size = MathF.Max(MathF.Abs(figure.Node.Scale.Y), 1e-3f);
+        var fade = Math.Clamp(1.6f - MathF.Max(0, body.Y - ground) / size * 0.9f, 0.25f, 1);
+        // The wide one lies a little away from the sun.
+        Spot(body - eye.Sun * size * 0.12f, ground, size * (0.42f + 0.24f * fade), 0.66f * fade, eye);
+        foreach (var joint in figure.Joints)
+            if (joint.Name is "FootL" or "FootR") Spot(joint.Position, ground, size * 0.24f, 0.95f - (joint.Position.Y - ground) / size * 3, eye);
+    }
+
+    void Spot(Vector3 below, float ground, float reach, float strength, in Eye eye)
+    {
+        if (strength <= 0) return;
         var (across, along) = (new Vector3(reach, 0, 0), new Vector3(0, 0, reach * 0.75f));
-        var middle = new Vector3(body.X, ground + 0.012f, body.Z);
-        var colour = Quads.Blend(new(eye.Air.Shade * 0.4f, 0.62f * fade), glow: 0);
+        var middle = below with { Y = ground + 0.012f };
+        var colour = Quads.Blend(new(eye.Air.Shade * 0.25f, strength), glow: 0);
         quads.Add(middle - across + along, middle + across + along, middle - across - along, middle + across - along, Stamps.Place(Stamp.Dot), colour);
     }
 

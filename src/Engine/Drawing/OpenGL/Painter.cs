@@ -119,7 +119,7 @@ sealed unsafe partial class Painter : IPainter
     {
         region.Open(gl);
         if (colour is { } c) gl.ClearColor(c.X, c.Y, c.Z, c.W);
-        gl.Clear(ClearBufferMask.DepthBufferBit | (colour is null ? 0 : ClearBufferMask.ColorBufferBit));
+        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (colour is null ? 0 : ClearBufferMask.ColorBufferBit));
     }
 
     /// <summary>Sets every state that the drawing relies on; Skia changes them.</summary>
@@ -128,6 +128,7 @@ sealed unsafe partial class Painter : IPainter
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.StencilTest);
+        gl.StencilMask(255);
         gl.Enable(EnableCap.DepthTest);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthMask(true);

@@ -71,8 +71,9 @@ sealed unsafe class SeaPainter : IDisposable
             float net = abs(sin(q.x + time * 0.5)) * abs(sin(q.y * 1.25 - time * 0.4));
             float tone = smoothstep(-0.75, 0.85, crest + (net - 0.4) * 0.5);
             tone = mix(tone, floor(tone * 4.0 + 0.5) / 4.0, 0.75);
-            vec3 colour = mix(deep, shallow, tone);
+            // Far water is calm, so that whoever stands before it is seen first.
             float fade = clamp(1.0 - away / 75.0, 0.0, 1.0);
+            vec3 colour = mix(deep, shallow, mix(0.5, tone, 0.55 + 0.35 * fade));
             float foam = smoothstep(0.045, 0.02, net) * smoothstep(0.25, 0.7, crest) * fade;
 
         #ifdef HULL

@@ -36,6 +36,7 @@ sealed unsafe class Shader : IDisposable
     public void Use() => gl.UseProgram(id);
 
     public void Set(string name, int value) => gl.Uniform1(Place(name), value);
+    public void Set(string name, int a, int b, int c, int d) => gl.Uniform4(Place(name), a, b, c, d);
     public void Set(string name, float value) => gl.Uniform1(Place(name), value);
     public void Set(string name, Vector2 value) => gl.Uniform2(Place(name), value);
     public void Set(string name, Vector3 value) => gl.Uniform3(Place(name), value);

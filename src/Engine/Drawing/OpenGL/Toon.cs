@@ -109,12 +109,15 @@ static class Toon
             vec3 colour = base * shadeColour * mix(0.72, 1.0, smoothstep(0.20, 0.34, light.x));
             colour = mix(colour, base * sunColour, smoothstep(0.47, 0.56, light.x));
             colour *= mix(vec3(0.70, 0.62, 0.70), vec3(1.0), smoothstep(0.05, 0.62, light.y));
+            // Between light and shade the colour glows, as skin and cloth do.
+            float turn = (light.x - 0.47) * 9.0;
+            colour *= 1.0 + vec3(0.16, 0.02, -0.05) * max(0.0, 1.0 - turn * turn);
             colour += base * shadeColour * (light.z * 0.10 + 0.02);
         #ifdef MATT
             colour = mix(colour, base * 1.15, tone.a);
             result = vec4(mix(colour, fogColour, light.w), 1.0 / 255.0);
         #else
-            float rim = smoothstep(0.62, 0.78, edge.x) * smoothstep(-0.3, 0.6, light.z + light.x - 0.5) * light.y;
+            float rim = smoothstep(0.50, 0.80, edge.x) * smoothstep(-0.3, 0.6, light.z + light.x - 0.5) * light.y;
             colour += rimColour * rim * (0.35 + 0.65 * base);
             colour += sunColour * edge.z * (smoothstep(0.90, 0.95, edge.y) * 0.65 + smoothstep(0.55, 0.95, edge.y) * 0.18);
             colour = mix(colour, base * 1.15, tone.a);
