@@ -8,7 +8,8 @@ namespace Velmora.Server;
 /// Works fights out by the game's own rules, on the cores that are free: no call waits for them. What has come of a fight is told between two calls.
 /// <code>
 /// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from the same beginnings
-/// session.Server.Referee?.Decide(People.Muster(one), People.Team(other), fight => …);
+/// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
+/// session.Server.Referee?.Try(scene, stage, People.Muster(session.Role), fight => …);      // how a crew would fare there
 /// </code>
 /// </summary>
 /// <param name="content">The built content, for the places of fights.</param>
@@ -17,7 +18,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
     const int arena = 90001, longest = 5401, records = 4;
 
     /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
-    internal readonly record struct Verdict(bool Won, int Milliseconds);
+    /// <param name="Share">What a boss who fights alone has lost of his life.</param>
+    internal readonly record struct Verdict(bool Won, int Milliseconds, float Share);
 
     readonly Lock preparing = new();
     bool prepared;
@@ -35,6 +37,13 @@ sealed class Referee(GameServer game, string content) : IDisposable
         return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
     }, then);
 
+    /// <summary>A crew that fights by itself.</summary>
+    internal Task Try(int scene, int stage, JsonValue team, Action<Verdict> then) => Work(() =>
+    {
+        var left = BattleShareData.ParseTeamData(team, out var captain);
+        return Run(new(new LogicBattleStartInfo(scene, stage, left, null, captain, 0, true, 0, 0)), Random.Shared.Next(1, int.MaxValue));
+    }, then);
+
     /// <summary>Two line-ups in a loft.</summary>
     internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Work(() => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue)), then);
 
@@ -47,8 +56,13 @@ sealed class Referee(GameServer game, string content) : IDisposable
     static Verdict Run(LogicBattle battle, int seed)
     {
         battle.Start(seed);
-        while (battle is { FrameCount: < longest, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
-        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000));
+        Fighter? boss = null;
+        while (battle is { FrameCount: < longest, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) })
+        {
+            battle.Update(LogicBattle.fixed_delta_time);
+            boss ??= battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
+        }
+        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000), 1 - (float)(boss?.Life ?? 0) / Math.Max(boss?.MaxLife ?? 0, 1));
         battle.Clear();
         return verdict;
     }

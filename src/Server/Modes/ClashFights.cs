@@ -9,7 +9,9 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     const int waiting = 0, ready = 1, taken = 2, whole = 100, glints = (int)EItemID.DIAMOND, currency = (int)EItemType.BASE;
     /// <summary>In milliseconds. Nobody is quicker by honest means.</summary>
     const int shortest = 3000, longest = 30_000;
-    const int shown = 50, company = 12;
+    const int shown = 50, company = 12, rooms = 100;
+    /// <summary>So much quicker than a crew that is left to itself may one be that is told when to strike.</summary>
+    const float byHand = 2;
 
     // Purchases count as tries that have not been used.
     public override JsonValue Count(Session session) => [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought]];
@@ -24,14 +26,20 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     /// <summary>[stage, share, milliseconds]</summary>
     public override JsonValue End(Session session, JsonValue args)
     {
-        var answer = base.End(session, args);
-        if (args.Int(1) >= whole && args.Int(2) is >= shortest and < longest and var time)
+        var (answer, stage) = (base.End(session, args), args.Int(0));
+        var time = args.Int(2);
+        if (args.Int(1) < whole || time is < shortest or >= longest) return answer;
+        if (session.Server.Referee is not { } referee) { Enter(); return answer; }
+        var fight = Find(session, stage).Fight;
+        _ = referee.Try(fight / rooms, fight, People.Muster(session.Role), alone => { if (time * alone.Share * byHand >= alone.Milliseconds) Enter(); });
+        return answer;
+
+        void Enter()
         {
-            List(session, args.Int(0)).Enter(session.Player, time);
-            var own = Own(session, args.Int(0));
+            List(session, stage).Enter(session.Player, time);
+            var own = Own(session, stage);
             own["best"] = own.Int("best") == 0 ? time : Math.Min(own.Int("best"), time);
         }
-        return answer;
     }
 
     /// <summary>What the captain has reached at a stage: { "best", "claimed": [place …] }. The list forgets whoever falls behind.</summary>
@@ -96,7 +104,7 @@ static class Clashes
 
     /// <summary>What a spark brings depends on the day.</summary>
     static DayFights.Stage? Spark(Session session, int id) => session.Design.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
-        && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items) : null;
+        && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items, today.FightSceneID) : null;
 
     [Grows] internal static void Grow(Session session, int _) { bells.Grow(session); sparks.Grow(session); }
 

@@ -13,7 +13,8 @@ namespace Velmora.Server;
 class DayFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find)
 {
     /// <param name="Gulls">Counted apart, for the client shows how many fall.</param>
-    internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls, ItemData[] Gifts);
+    /// <param name="Fight">The stage of the scene where it takes place.</param>
+    internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls, ItemData[] Gifts, int Fight);
 
     const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, whole = 100;
 
@@ -77,14 +78,14 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
 
     /// <summary>Of a stage for gulls.</summary>
     internal static Stage? Gold(Session session, int id, int from) => id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
-        ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold, [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))]) : null;
+        ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold, [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))], row.FightSceneID) : null;
 }
 
 /// <summary>Gull Rock and Story Cove.</summary>
 static class ResourceFights
 {
     static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
-        session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items) : null);
+        session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items, row.FightSceneID) : null);
 
     [Grows] internal static void Grow(Session session, int _) { rock.Grow(session); cove.Grow(session); }
 

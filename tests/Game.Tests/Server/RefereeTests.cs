@@ -46,6 +46,14 @@ public sealed class RefereeTests : TestGame
     }
 
     [Fact]
+    public async Task HowACrewFaresAtABellIsKnownWithoutIt()
+    {
+        const int bells = 30004, supper = 3000401;
+        foreach (var level in new[] { 10, 60 }) await referee.Try(bells, supper, JsonText.Read(Crew(level).ToString()), told.Add);
+        Assert.True(told is [{ Share: > 0 and < 1, Milliseconds: > 29_000 }, { Share: 1, Milliseconds: < 29_000 }], string.Join(", ", told));
+    }
+
+    [Fact]
     public void TheStrongerCrewWinsInTheLoft()
     {
         foreach (var (one, other) in new[] { (50, 30), (30, 50) }) Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);

@@ -48,9 +48,7 @@ public sealed class UIChallengePage : UIBasePage
 
     IEnumerator Ready()
     {
-        while (Scenes.IsRequesting) yield return null;
-        Ask(() => Scenes.RequestSceneList(type));
-        while (!Scenes.IsGotSceneList(type)) yield return null;
+        yield return Scenes.Fetch(type);
         if (mCurFloor == last) mCurFloor = Floors.Count - 1;
         FillFloor();
         // A new list lies at its top until it has been laid out.
