@@ -40,7 +40,7 @@ public sealed class UIFightRankDetailPage : UIBasePage
         UIUtility.FillPlayerIcon(captain.head_id, Template.Find<Picture>(up + "Head"));
         FillText(Template, up + "Name", PlayerText.Defuse(captain.nick_name));
         FillText(Template, up + "LblLevel/Level", captain.level);
-        FillText(Template, up + "LblGuild/Guild", captain.alli_name);
+        FillText(Template, up + "LblGuild/Guild", PlayerText.Defuse(captain.alli_name));
         FillText(Template, up + "LblRank/Rank", captain.rank_of_history_max_might);
         FillText(Template, up + "Fight", captain.might);
         Template.Find(up + "LblGuild")?.Active = captain.alli_name.Length > 0;

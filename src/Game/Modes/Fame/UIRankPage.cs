@@ -166,7 +166,7 @@ public sealed class UIClashRankPage : UIBasePage
         var captain = who!;
         UIUtility.FillPlayerIcon(captain.head_icon_id, Template.Find<Picture>(up + "Head"));
         FillText(Template, up + "Name", PlayerText.Defuse(captain.name));
-        FillText(Template, up + "Guild", captain.alliance_name.Length > 0 ? captain.alliance_name : KeywordsMgr.T("CLASH_NO_GUILD"));
+        FillText(Template, up + "Guild", captain.alliance_name.Length > 0 ? PlayerText.Defuse(captain.alliance_name) : KeywordsMgr.T("CLASH_NO_GUILD"));
         FillText(Template, up + "GameObject_Server/Text_ServerName", DataTableMgr.Instance.GetServerNameDesTable(captain.serverId)?.Name);
         FillText(Template, up + "Fight", captain.fight);
         team = FightTeamPrefab.Of(captain.fight, captain.chapter_id, captain.Heroes);

@@ -61,7 +61,7 @@ public abstract class ClashPage : TrialPage
         cell.Show("GrpRank/Rank", cell.Index < badges);
         Looks.Put(cell.Node.Find<Picture>("GrpRank/Rank"), "res/atlas_maincity", "arena_num_" + badge, null);
         UIUtility.FillPlayerIcon(rank.head_icon_id, cell.Node.Find<Picture>("GrpRank/Head"));
-        cell.Text("GrpRank/Name", rank.name);
+        cell.Text("GrpRank/Name", PlayerText.Defuse(rank.name));
         cell.Text("GrpRank/Server/ServerName", DataTableMgr.Instance.GetServerNameDesTable(rank.serverId)?.Name);
         cell.Text("GrpRank/Time", ClashFights.Clock(rank.costTime));
         cell.Tap(() => Pages.OpenPage(RankPage, new() { ["rank"] = cell.Index, ["SceenId"] = Stage?.SceneID ?? 0, ["overlap"] = true }));

@@ -62,8 +62,8 @@ public sealed class UISnatchPage : UIBasePage
             if (Card(place) is not { } card) continue;
             card.Active = Snatch.GetEnemyByIndex(place) is not null;
             if (Snatch.GetEnemyByIndex(place) is not { } enemy) continue;
-            UIUtility.FillPlayerIcon(enemy.Icon, card.Find<Picture>("ImgMask/ImgSkill"));
-            FillText(card, "LblName", enemy.Name);
+            UIUtility.FillPlayerIcon(enemy, card.Find<Picture>("ImgMask/ImgSkill"));
+            FillText(card, "LblName", PlayerText.Defuse(enemy.Name));
             FillText(card, "LblKind", Odds(enemy));
             FillText(card, "ImgBGFight/GrpAmount/Text", enemy.FightForce);
         }
@@ -75,7 +75,7 @@ public sealed class UISnatchPage : UIBasePage
     {
         if (Snatch.GetEnemyByIndex(place) is not { } enemy) return;
         details.Active = true;
-        FillText(details, "ImgFrame/LblName", enemy.Name);
+        FillText(details, "ImgFrame/LblName", PlayerText.Defuse(enemy.Name));
         FillText(details, "ImgFrame/GrpFight/LblAmount", enemy.FightForce);
         FillText(details, "ImgFrame/LblKind", Odds(enemy));
         for (var at = 0; at < 5; at++)

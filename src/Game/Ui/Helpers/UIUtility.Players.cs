@@ -10,6 +10,8 @@ partial class UIUtility
     public static void FillPlayerSpecialIcon(int id, Picture? icon) => Looks.Put(icon, PortraitItem.Package, PortraitData.Instance.Find(id)?.SpecialName ?? "", PortraitItem.UsualSpecial);
     public static void FillPlayerFrame(int frameId, Picture? frame) => Looks.Put(frame, PortraitItem.Package, PortraitData.Instance.GetFrameItem(frameId)?.SrcName ?? "", FrameItem.Usual);
     public static void FillPortraitFrame(int id, Picture? img) => FillPlayerFrame(id, img);
+    public static void FillPlayerIcon(EnemyData? enemy, Picture? icon) { if (enemy is not null) FillPlayerIcon(enemy.Icon, icon); }
+    public static void FillPlayerFrame(EnemyData? enemy, Picture? frame) { if (enemy is not null) FillPlayerFrame(enemy.Frame, frame); }
 
     public static void FillPlayerInfo(LocalPlayerInfoData player, Picture? imgIcon, Picture? imgFrame, Label? lblLv) => FillPlayerInfo(player.PortraitIconID, player.PortraitFrameIconID, player.Level, imgIcon, imgFrame, lblLv);
     public static void FillPlayerInfo(int iconID, int frameID, int level, Picture? imgIcon, Picture? imgFrame, Label? lblLv)

@@ -110,7 +110,7 @@ public sealed class UIItemPathFindPage : UIBasePage
             else if (way.IsStage)
             {
                 yield return Scenes.Fetch(way.Type);
-                if ((way is { ID: 0, Type: SceneData.SCENE_TYPE_COMMON } ? Last() : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+                if ((way.ID == 0 ? Last(way.Type) : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             }
             else if (TriesToday.Of(FunctionOf(way)) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
             else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);
@@ -120,7 +120,7 @@ public sealed class UIItemPathFindPage : UIBasePage
     }
 
     /// <summary>The stage that was passed last.</summary>
-    static DungeonItem? Last() => Scenes.GetSceneItemsByType(SceneData.SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonByTurn(Scenes.CommonTurn - 1)).FirstOrDefault(stage => stage is not null);
+    static DungeonItem? Last(int type) => Scenes.GetSceneItemsByType(type)?.Select(scene => scene.GetDungeonByTurn(Scenes.GetCurrentTurn(type) - 1)).FirstOrDefault(stage => stage is not null);
 
     void OpenStage(int type, DungeonItem stage)
     {

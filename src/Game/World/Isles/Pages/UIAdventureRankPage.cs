@@ -23,7 +23,7 @@ public sealed class UIAdventureRankPage : UIBasePage
             if (medal) Looks.Put(cell.Node.Find<Picture>("GrpRank/ImgRank"), "res/atlas_maincity", "arena_num_" + names[place], null);
             cell.Text("GrpRank/LblRank", place + 1);
             UIUtility.FillPlayerIcon(captain.HeadIcon, cell.Node.Find<Picture>("GrpRank/Head"));
-            cell.Text("GrpRank/Name", captain.NickName);
+            cell.Text("GrpRank/Name", PlayerText.Defuse(captain.NickName));
             cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.Turn}");
             cell.Tap(() => FightRankDataMgr.Instance.RequestFightRankDetail(captain.UserId, PAGE_ID_USER_SUMMARY));
         });

@@ -22,7 +22,7 @@ partial class UITheWorldOfAdventurePage
     {
         if (tile.Find("AdventureChampion") is not { } sign) return;
         sign.Active = champion.nickname.Length > 0 && champion.head_id != 0;
-        sign.Find<Label>("Champion/LblName")?.Text = champion.nickname;
+        sign.Find<Label>("Champion/LblName")?.Text = PlayerText.Defuse(champion.nickname);
         if (sign.Find("Champion/ImageHead") is not { } face) return;
         UIUtility.FillPlayerIcon(champion.head_id, face.Get<Picture>());
         ItemCell.Tap(face, () => FightRankDataMgr.Instance.RequestFightRankDetail(champion.cid, PAGE_ID_USER_SUMMARY));
@@ -62,7 +62,7 @@ partial class UITheWorldOfAdventurePage
                 if (panel.Find($"BG/RankItem{place + 1}") is not { } row) continue;
                 row.Active = place < reply.rankItems.Length;
                 if (!row.Active) continue;
-                FillText(row, "LblName", reply.rankItems[place].nickname);
+                FillText(row, "LblName", PlayerText.Defuse(reply.rankItems[place].nickname));
                 FillText(row, "LblTime", TimeText(reply.rankItems[place].time));
             }
         }));
