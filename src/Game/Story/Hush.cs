@@ -12,7 +12,8 @@ sealed class Hush
 
     public void End()
     {
-        hidden.IfAlive()?.Active = true;
+        // Who has left the city meanwhile has no use for them.
+        if (hidden is { IsAlive: true, Children.Count: > 0 }) hidden.Active = true;
         hidden = null;
     }
 }

@@ -7,7 +7,7 @@ namespace Velmora.Game;
 /// hears it twice.
 /// </summary>
 [Scripted]
-public sealed partial class StoryTeller
+public sealed partial class StoryTeller : IDisposable
 {
     const string chapter = "STORY_MAINCHAPTER", fight = "STORY_BATTLERESULT", box = "STORY_BOX", dialogue = "dialog", plot = "plot";
     const int speaks = 0, silent = 1;
@@ -21,6 +21,15 @@ public sealed partial class StoryTeller
     /// <summary>Dialogues that the player has heard already.</summary>
     [Push("story_said")]
     internal static void Said(JsonValue ids) => Instance.said.UnionWith(ids.Elements().Select(id => id.Int()));
+
+    /// <summary>Whoever leaves the game hears no more.</summary>
+    public void Dispose()
+    {
+        telling?.Stop();
+        if (UIDialogController.Instance is not { } talk) return;
+        talk.ResetDialog();
+        talk.Hide();
+    }
 
     public bool HasSaid(int id) => said.Contains(id);
 
@@ -60,7 +69,6 @@ public sealed partial class StoryTeller
         yield return null;
         while (due.TryDequeue(out var id))
         {
-            while (UIManager.Instance.OpeningPage) yield return null;
             Keep(id);
             if (IsPlot(id)) yield return Play(id);
             else

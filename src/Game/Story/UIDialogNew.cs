@@ -21,6 +21,8 @@ public sealed partial class UIDialogNew : Component
     DialogMode lastMode;
 
     public int DialogID { get; private set; }
+    /// <summary>The last one that has begun, from 0.</summary>
+    public int Line => nextTalk - 1;
     public bool IsEnd => talkDatas.Length == 0 || nextTalk > talkDatas.Length;
 
     public void PlayDialog(int id)

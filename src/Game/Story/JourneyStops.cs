@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour plays the first chapter as a newcomer does, and looks at those who talk on the way.</summary>
+static class JourneyStops
+{
+    const int place = 3140, sail = 30;
+
+    static UIDialogNew? Talk => Hand.Find("UIDialogNew")?.Get<UIDialogNew>();
+    static Button? Find(string path) => Hand.Find(path)?.Get<Button>() is { Usable: true } button ? button : null;
+
+    /// <summary>Does whatever leads on, until there is something to see.</summary>
+    static IEnumerator Onward(Func<bool> seen)
+    {
+        DialogManager.Silent = false;
+        while (!seen())
+        {
+            if (Talk is { } talk) talk.OnClick();
+            else if (UIDialogController.Instance is { IsDialogEnd: false } town) town.OnClick();
+            else if (Find("PlotUIPage/BtnNext") is { } next) next.Click();
+            else if (Find("BattleEndVictoryPage/BtnBack") is { } back) back.Click();
+            else if (BattleSystemNew.Instance is { Battle.CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting } fight) fight.Skip();
+            else if (Find("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain") is { } begin) begin.Click();
+            else if (!UIManager.Instance.ExistPage) Find("MainCityUIScreen/BtnSail")?.Click();
+            yield return Wait.Seconds(0.3f);
+        }
+    }
+
+    static IEnumerator Line(int dialogue, int line)
+    {
+        yield return Onward(() => Talk is { } talk && talk.DialogID == dialogue && talk.Line >= line);
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(place, "painted", sail)] internal static IEnumerator Painted() => Line(10001011, 3);
+    [Stop(place + 1, "guarded", sail)] internal static IEnumerator Guarded() => Line(10001011, 7);
+    [Stop(place + 2, "item-nine", sail)] internal static IEnumerator ItemNine() => Line(10001013, 1);
+    [Stop(place + 3, "pawnshop", sail)]
+    internal static IEnumerator Pawnshop()
+    {
+        yield return Onward(() => Hand.Find("PlotUIPage/LblContent") is not null);
+        yield return Wait.Seconds(3);
+    }
+    [Stop(place + 4, "its-lit", sail)] internal static IEnumerator ItsLit() => Line(10001033, 2);
+    [Stop(place + 5, "a-cook", sail)] internal static IEnumerator ACook() => Line(10001053, 6);
+    [Stop(place + 6, "nine-pages", sail)] internal static IEnumerator NinePages() => Line(10001073, 5);
+    [Stop(place + 7, "finder", sail)] internal static IEnumerator Finder() => Line(10001102, 4);
+    [Stop(place + 8, "light-goes-out", sail)] internal static IEnumerator LightGoesOut() => Line(10001103, 4);
+    [Stop(place + 9, "new-list", sail)] internal static IEnumerator NewList() => Line(10001103, 8);
+}
