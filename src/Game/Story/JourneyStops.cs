@@ -20,12 +20,16 @@ static class JourneyStops
             else if (UIDialogController.Instance is { IsDialogEnd: false } town) town.OnClick();
             else if (Find("PlotUIPage/BtnNext") is { } next) next.Click();
             else if (Find("BattleEndVictoryPage/BtnBack") is { } back) back.Click();
-            else if (BattleSystemNew.Instance is { Battle.CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting } fight) fight.Skip();
+            else if (BattleSystemNew.Instance is { Battle.CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting } fight) Win(fight);
             else if (Find("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain") is { } begin) begin.Click();
-            else if (!UIManager.Instance.ExistPage) Find("MainCityUIScreen/BtnSail")?.Click();
+            else if (UIManager.Instance.ExistPage) UIManager.Instance.GoBack();
+            else Find("MainCityUIScreen/BtnSail")?.Click();
             yield return Wait.Seconds(0.3f);
         }
     }
+
+    // He is here for the story.
+    static void Win(BattleSystemNew fight) { foreach (var foe in fight.Battle!.FighterMgr.RightGroup.ToArray()) foe.ProcessSelfKill(); }
 
     static IEnumerator Line(int dialogue, int line)
     {
