@@ -3,14 +3,19 @@ using SkiaSharp;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>Pictures of all places, for whoever is on the way there. The server hands them out.</summary>
+/// <summary>Pictures of all places: for whoever is on the way there, which the server hands out, and behind what is told about them.</summary>
 static class Postcards
 {
     const int width = 800, height = 450;
 
     [Maker(typeof(Postcards))]
-    public static IEnumerable<Job> Make(Content content) =>
-        content.Files("scenes", "*.txt").Select(file => new Job($"server/loading/{Content.Name(file)}.webp", [file], () => Draw(SceneMaker.Make(content.Recipe(file)))));
+    public static IEnumerable<Job> Make(Content content)
+    {
+        var files = content.Files("scenes", "*.txt");
+        byte[] Card(string file) => content.Once($"postcard {file}", () => Draw(SceneMaker.Make(content.Recipe(file))));
+        return files.Select(file => new Job($"server/loading/{Content.Name(file)}.webp", [file], () => Card(file)))
+            .Append(Job.Pack("res/places", files, files.Select(file => new Entry(Content.Name(file) + ".webp", () => Card(file)) { Inputs = [file] })));
+    }
 
     static byte[] Draw(Place place)
     {

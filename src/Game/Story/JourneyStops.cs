@@ -52,4 +52,23 @@ static class JourneyStops
     [Stop(place + 7, "finder", sail)] internal static IEnumerator Finder() => Line(10001102, 4);
     [Stop(place + 8, "light-goes-out", sail)] internal static IEnumerator LightGoesOut() => Line(10001103, 4);
     [Stop(place + 9, "new-list", sail)] internal static IEnumerator NewList() => Line(10001103, 8);
+
+    /// <summary>What is told has a picture of its own place.</summary>
+    static IEnumerator Told(int dialogue, int line)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        DialogManager.Silent = false;
+        UIManager.Instance.PerformDialog(dialogue);
+        yield return Line(dialogue, line);
+    }
+    [Stop(place - 10, "ebb-street")] internal static IEnumerator EbbStreet() => Told(10003011, 0);
+    [Stop(place - 9, "no-light")]
+    internal static IEnumerator NoLight()
+    {
+        UIManager.Instance.StopCurrentDialog();
+        yield return Told(10001103, 4);
+        UIManager.Instance.StopCurrentDialog();
+        yield return Told(10001103, 4);
+    }
 }
