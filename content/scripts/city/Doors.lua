@@ -32,7 +32,7 @@ return {
   ["Dock/BtnChat"] = { page.PAGE_ID_PUBLIC_CHAT, mark.EID_CHAT_TOP },
   ["BtnSail"] = { page.PAGE_ID_DUNGEON_SCENE, mark.ERD_WORLD_CHAPTER_BOX, opens.CommonDungeon },
   -- Along the upper edge.
-  ["GrpEvent/BtnToday"] = { page.PAGE_ID_DAILY_ACTIVITY, nil, opens.CoinResourceDungeon },
+  ["GrpEvent/BtnToday"] = { page.PAGE_ID_DAILY_ACTIVITY, mark.EID_ADVENTURE, opens.CoinResourceDungeon },
   ["GrpEvent/BtnEvents"] = { sortingTable, mark.ERD_ACTIVITY_TOP, opens.Task },
   ["GrpEvent/BtnRanks"] = { page.PAGE_ID_RANK, nil, opens.Arena },
   ["GrpEvent/BtnSignIn"] = { page.PAGE_ID_SIGN_IN, mark.ERD_SIGN_IN, opens.Task },

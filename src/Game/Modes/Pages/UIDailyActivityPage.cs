@@ -52,8 +52,6 @@ public sealed class UIDailyActivityPage : UIBasePage
         SetToggleEventListener(all, on => { if (on) Turn(others: true); });
         foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillPosters));
-        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
-            Listen(this, news, _ => RedPointMgr.Changed(EID_ADVENTURE));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
     }
 

@@ -10,5 +10,11 @@ static class IsleMarks
     [Mark(EID_ADVENTURE_SWEEP_REWARD)] internal static bool Sweep() => Data.IsCanGetReward(all);
     /// <summary>The chest of an island on which nobody is left to beat.</summary>
     [Mark(EID_ADVENTURE_SCENE_BOX)] internal static bool Island(long id) => Data.GetAdventureSceneItemById((int)id) is { IsPassed: true } && Data.IsCanOpenSceneBox((int)id);
-    [Mark(EID_ADVENTURE)] internal static bool Any() => Sweep() || Data.IsCanOpenSceneBox(all);
+    /// <summary>Any of it, on the way there.</summary>
+    [Mark(EID_ADVENTURE)]
+    internal static bool Any()
+    {
+        if (GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.TheWorldOfAdventure)) Data.Learn();
+        return Sweep() || Data.IsCanOpenSceneBox(all);
+    }
 }

@@ -31,6 +31,15 @@ partial class TheWorldOfAdventureData
 
     string token = "";
 
+    bool asked;
+    /// <summary>Asks once, quietly, so that the city can tell whether something waits.</summary>
+    internal void Learn()
+    {
+        if (asked || hasGetSceneList) return;
+        asked = true;
+        RequestSceneList();
+    }
+
     /// <returns>0 when it was sent, 1 when another request is on its way, 2 when what is known still holds.</returns>
     public int RequestSceneList()
     {

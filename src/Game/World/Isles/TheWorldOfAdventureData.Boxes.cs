@@ -27,7 +27,11 @@ partial class TheWorldOfAdventureData
         foreach (var (key, stages) in reply[1].Pairs)
             foreach (var (id, sent) in stages.Pairs)
                 if (int.TryParse(id, out var stage) && Island(key)?.GetAdventureDungeonItem(stage) is { } item) item.BoxData = Boxes(sent).LastOrDefault() is { ID: not 0 } box ? box : null;
+        Light();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST));
+
+    /// <summary>What may be taken has changed.</summary>
+    static void Light() { foreach (var mark in new[] { EID_ADVENTURE_SWEEP_REWARD, EID_ADVENTURE_SCENE_BOX, EID_ADVENTURE }) RedPointMgr.Changed(mark); }
 
     AdventureSceneItem? Island(string key) => int.TryParse(key, out var id) ? GetAdventureSceneItemById(id) : null;
     static IEnumerable<BoxData> Boxes(JsonValue sent) => sent.Pairs.Select(entry => new BoxData(int.Parse(entry.Key)) { State = entry.Value.Int(0) });
@@ -37,12 +41,14 @@ partial class TheWorldOfAdventureData
     {
         gains[DungeonRewardType.SceneBoxDrop] = Take(reply.items);
         foreach (var box in GetAdventureSceneItemById(sceneId)?.BoxDataList ?? []) box.State = BoxData.BoxOpening;
+        Light();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD);
 
     public int RequestGetAdventureBoxReward(int sceneId, int dungeonId) => gate.Send<ProtoSimpleGetItem>("adventure_scene_dungeon_reward", [sceneId, dungeonId], reply =>
     {
         gains[DungeonRewardType.SceneBoxDrop] = Take(reply.items);
         GetAdventureSceneItemById(sceneId)?.GetAdventureDungeonItem(dungeonId)?.BoxData?.State = BoxData.BoxOpening;
+        Light();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD);
 
     /// <summary>A chest of the island or of one of its stages may be taken.</summary>

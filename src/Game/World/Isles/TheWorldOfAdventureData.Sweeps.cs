@@ -1,3 +1,4 @@
+using System.Collections;
 using static Velmora.Game.EnumInfo;
 
 namespace Velmora.Game;
@@ -71,6 +72,15 @@ partial class TheWorldOfAdventureData
     {
         run.Clear();
         foreach (var (key, island) in sent.Pairs) run[int.Parse(key)] = new(int.Parse(key), island);
+        Light();
+        if (GetCurrentSweepRemainTime(all) is > 0 and var left) GameMgr.Instance?.Run(WhenOver(left));
+
+        // Wherever the captain is by then.
+        static IEnumerator WhenOver(int seconds)
+        {
+            yield return Wait.Seconds(seconds + 1);
+            Light();
+        }
     }
 
     IEnumerable<AdventureSweepInfo> Of(int sceneId) => sceneId == all ? run.Values : run.TryGetValue(sceneId, out var island) ? [island] : [];
