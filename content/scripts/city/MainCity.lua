@@ -96,6 +96,7 @@ function MainCity:Fill()
   self.isMainCity = true
   self.place.Active = true
   Stage.Bring(harbour.people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
+  HarbourWalkers.Open(self.root)
   LuaMethodTrans.Instance:GetLotteryStatus()
   Player().FellowInventory:RequestSkillPointStatus()
   if UIManager.Instance:CheckFunction(FunctionID.Gem) then Player().GemMgr:RequestBoxInfo() end

@@ -17,6 +17,13 @@ static class SocialStops
         yield return Wait.Seconds(1.5f);
     }
 
+    [Stop(place + 5, "passers-by")]
+    internal static IEnumerator Passing()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(10);
+    }
+
     [Stop(place + 1, "friends")]
     internal static IEnumerator Friends()
     {

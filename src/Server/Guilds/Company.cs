@@ -107,7 +107,8 @@ static class Company
         {
             var life = Guilds.Life(guild.Role(player));
             if (!life.Has("yard")) life["yard"] = JsonValue.Map();
-            if ((player + Roles.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > Roles.Now) continue;
+            // Those of one guild lie so many numbers apart.
+            if ((player / MadeUp.Guilds + Roles.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > Roles.Now) continue;
             life["yard"]["1"] = new() { ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = Roles.Now - player * 61 % (time / 2), ["time"] = time, ["gains"] = JsonValue.List() };
         }
     }

@@ -63,5 +63,5 @@ partial class UIUtility
     public static int RandomRole() => shown[RandUtils.Rand(0, shown.Length)];
 
     /// <summary>Shows or hides all who walk about below a node.</summary>
-    [Awaits("the walkers of the city")] public static void SetSceneMoveNpcVis(Node? go, bool vis) { }
+    public static void SetSceneMoveNpcVis(Node? go, bool vis) { if (go.IsAlive()) new Walk(go).Show(vis); }
 }

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>Somebody on his way along a path.</summary>
+sealed class Walk(Node who)
+{
+    const float turning = 15;
+
+    readonly Animator? anim = who.Below<Animator>().FirstOrDefault();
+    string playing = "";
+
+    public PathBezier? Path { get; private set; }
+    public bool Reverse { get; private set; }
+    /// <summary>How much of the way lies behind him, from 0 to 1.</summary>
+    public float Done { get; private set; }
+    public bool Arrived => Done >= 1;
+
+    public void Take(PathBezier path, bool reverse) => (Path, Reverse, Done) = (path, reverse, 0);
+
+    public void Play(string state, float fade = 0.3f)
+    {
+        if (playing == state || anim is not { IsAlive: true }) return;
+        playing = state;
+        anim.Fade(state, fade);
+    }
+
+    /// <returns>The percent of the path at which he is.</returns>
+    public int Step(float seconds)
+    {
+        Done = Path!.PathTime > 0 ? Math.Min(Done + seconds / Path.PathTime, 1) : 1;
+        var at = Path.GetNormalisedT(Reverse ? 1 - Done : Done);
+        var way = Path.GetPathPosition(at) - who.Position;
+        who.Position += way;
+        Face(way, seconds);
+        return (int)(at * 100);
+    }
+
+    /// <summary>Turns towards something, without leaning.</summary>
+    public void Face(Vector3 way, float seconds)
+    {
+        if (way.X == 0 && way.Z == 0) return;
+        var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
+        who.Rotation = Quaternion.Slerp(who.Rotation, wanted, Math.Min(seconds * turning, 1));
+    }
+
+    public void Show(bool visible) { foreach (var part in who.Below<Renderer>()) part.Enabled = visible; }
+}
