@@ -24,6 +24,8 @@ public sealed class Camera : Component
     public Clear Clear { get; set; }
     public Vector4 Background { get; set; } = new(0.19f, 0.30f, 0.47f, 1);
     /// <summary>The angle it sees from bottom to top, in degrees.</summary>
+    /// <summary>What it looks through; without its own, the air of the scene.</summary>
+    public Air? Air { get; set; }
     public float FieldOfView { get; set; } = 60;
     /// <summary>Above 0 it sees without perspective, this far up and down from its middle.</summary>
     public float Size { get; set; }

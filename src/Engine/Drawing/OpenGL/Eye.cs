@@ -19,7 +19,7 @@ readonly struct Eye
     public Eye(Camera camera, Drawing drawing)
     {
         View = camera.View * camera.Projection;
-        (Place, Mask, Air) = (camera.Node.Position, camera.Mask, drawing.Air);
+        (Place, Mask, Air) = (camera.Node.Position, camera.Mask, camera.Air ?? drawing.Air);
         (Right, Up, Forward) = (camera.Node.Right, camera.Node.Up, camera.Node.Forward);
         Steps = camera.Size > 0 ? new(0, (camera.Far - camera.Near) / camera.Size) : new(3.2f, 0);
         var root = camera.Node.Root;

@@ -66,7 +66,12 @@ partial class UIGameObjectPool
     public static bool VisibleHeroShow
     {
         get => HeroShow is { Active: true };
-        set { if (value || HeroShow is not null) (HeroShow ?? Build()).Active = value; }
+        set
+        {
+            if (!value && HeroShow is null) return;
+            (HeroShow ?? Build()).Active = value;
+            HeroShowSceneSettingState = value;
+        }
     }
 
     /// <summary>The best picture has a light that models; the others a flat one, for nothing there throws a shadow.</summary>
@@ -78,7 +83,8 @@ partial class UIGameObjectPool
     }
 
     public static bool EnableHeroShowShadow { set => HeroShow?.Find<Light>("Show/Light/Directional light for hero")?.CastsShadows = value; }
-    [Awaits("the settings of scenes")] public static bool HeroShowSceneSettingState { set { } }
+    /// <summary>The stage has clear air of its own, whatever the weather outside.</summary>
+    public static bool HeroShowSceneSettingState { set { foreach (var camera in HeroShow?.Below<Camera>(inactive: true) ?? []) camera.Air = value ? new() : null; } }
 
     /// <summary>Gives the boards the metal of a hero's mark: S, A, B or C.</summary>
     public static void SetPlatFormMaterial(string? roleMark) =>

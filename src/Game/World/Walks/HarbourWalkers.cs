@@ -22,6 +22,7 @@ public static class HarbourWalkers
     public static void Open(Node over)
     {
         var place = new Node("Walks");
+        place.Add(new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f), (new(-16.6f, 8.6f, -13.6f), 6)] });
         var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = berth });
         var others = new Node("Others", place).Add(new PathMgr { isMine = false, born = ways[0][0] });
         foreach (var way in ways) others.AddPath(PathBezier.Lay(others.Node, 22, way));
