@@ -13,8 +13,9 @@ public abstract class ChoicePage : UIBasePage
     protected abstract int Favour { get; }
     protected abstract int Threshold(int favour);
     protected abstract IEnumerable<VirtualItem> Choices(int favour);
-    /// <summary>The text for too little favour; where it isn't people who come, also the title and the text for enough.</summary>
-    protected virtual (string Needed, string? Title, string? Enough) Texts => ("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW", null, null);
+    /// <summary>The texts for too little favour and for enough.</summary>
+    protected virtual (string Needed, string? Enough) Texts => ("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW", null);
+    protected virtual string? Title => null;
     /// <summary>What the tables offer for a threshold: heroes may come as their souls, equipment as its patterns.</summary>
     protected abstract ItemData[] Offered(int threshold);
     protected abstract int Request(int id, int threshold);
@@ -34,11 +35,8 @@ public abstract class ChoicePage : UIBasePage
         base.FillContent();
         mNeedFavourable = Threshold(Favour);
         mAvailableImg.Node.Active = Enough;
-        if (Texts is (_, { } title, { } text))
-        {
-            FillText(Template, "ImgFrame/Ribbon/Text", KeywordsMgr.T(title));
-            mAvailableImg.Text = KeywordsMgr.T(text);
-        }
+        if (Title is { } title) FillText(Template, "ImgFrame/Ribbon/Text", title);
+        if (Texts.Enough is { } text) mAvailableImg.Text = KeywordsMgr.T(text);
         mUnAvailableImg.Node.Active = !Enough;
         mUnAvailableImg.Text = Needed;
         mBtnGet.Grey = !Enough;
@@ -120,7 +118,9 @@ public sealed class UIActivityLotterySFellowPage : RoomChoicePage
 {
     protected override RoomLotteryData Data => Player.ActivityLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.ActivityLottery.GetPlayerActorListByFavourable(favour);
-    protected override (string, string?, string?) Texts => ("MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW", null, null);
+    protected override (string, string?) Texts => ("MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW", null);
+    protected override string? Title => Choices(Favour).FirstOrDefault() is PlayerActor guest
+        ? KeywordsMgr.T("MSG_ACTIVITY_PUB_FAVOURABLE_TITLE").Fill(PlayerActorUtil.GetMark(guest.RoleMark)) : null;
 }
 
 /// <summary>Which piece comes out of the crate.</summary>
@@ -129,6 +129,6 @@ public sealed class UIEquipLotterySFellowPage : RoomChoicePage
 {
     protected override RoomLotteryData Data => Player.EquipLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.EquipLottery.GetEquipListByFavourable(favour);
-    protected override (string, string?, string?) Texts =>
-        ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_TITLE", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
+    protected override (string, string?) Texts => ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
+    protected override string? Title => KeywordsMgr.T("MSG_EQUIP_PUB_FAVOURABLE_TITLE");
 }

@@ -60,6 +60,13 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         Show();
     }
 
+    /// <summary>More glints are had here and nowhere else.</summary>
+    public override void FillMenu(Node? topMenu)
+    {
+        base.FillMenu(topMenu);
+        topMenu.IfAlive()?.Find("GrpCurrency/GrpDiamond/ButAdd")?.Active = false;
+    }
+
     void FillAll()
     {
         FillHead();
