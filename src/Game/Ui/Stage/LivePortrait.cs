@@ -32,6 +32,9 @@ public sealed class LivePortrait : Component
     /// <summary>How fast he goes on once he has come to the moment that was asked for.</summary>
     public float Slow { get; set; } = 0.08f;
 
+    /// <summary>How much finer he is drawn than the page, for small pictures.</summary>
+    public float Detail { get; set; } = 1;
+
     /// <summary>He is drawn once and costs nothing more.</summary>
     public bool Still { get; set; }
 
@@ -50,7 +53,7 @@ public sealed class LivePortrait : Component
         height = eyes is null ? 1 : MathF.Max(0.3f, (eyes.Position.Y - stage.Position.Y) * overEyes);
         if (look is { } face) AvatarController.Of(shown).SetFaceLook(face);
         new Node("Light", stage) { LocalAngles = new(38, 24, 0) }.Add<Light>();
-        var size = Node.NeedBox().Size;
+        var size = Node.NeedBox().Size * Detail;
         target = new((int)MathF.Max(size.X, 16), (int)MathF.Max(size.Y, 16));
         camera = new Node("Camera", stage).Add(new Camera { Target = target, Clear = Engine.Clear.Colour, Background = Vector4.Zero, Near = 0.05f, Far = apart / 2 });
         Node.Need<Picture>().Texture = target;

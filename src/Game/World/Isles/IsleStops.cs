@@ -29,6 +29,9 @@ static class IsleStops
         var islands = GameMgr.Player.TheWorldOfAdventureData;
         yield return Hand.Tap(page + $"Mask/GrpMap/Map{islands.GetAdventureSceneItemList().IndexOf(islands.GetCurrentCanEnterSceneItem()!)}");
         yield return Wait.Seconds(4);
+        // Whoever waits there has to come first.
+        while (Hand.Find("NowPass/GrpEnemy/RawImage")?.Get<LivePortrait>() is null) yield return null;
+        yield return Wait.Seconds(1);
     }
 
     [Stop(place + 2, "island-stage")]

@@ -102,7 +102,7 @@ partial class UITheWorldOfAdventurePage
         (bubble, saying) = (stage.Dialog.Length > 0 ? speech : null, 0);
         if (Data.GetShowCaptainModel(stage) is { } captain) (portrait ??= new(this)).Show(captain, face.Get<Picture>()!);
     }
-    void HidePortrait() { portrait?.Dispose(); portrait = null; }
+    void HidePortrait() => portrait?.Hide();
 
     void FillStageBox(Node? button, AdventureSceneItem island, AdventureDungeonItem stage)
     {
