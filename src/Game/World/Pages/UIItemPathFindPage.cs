@@ -75,17 +75,21 @@ public sealed class UIItemPathFindPage : UIBasePage
 
     void FillPath(Cell cell, PathInfo way)
     {
-        way.IsUnlock = way.CheckUnlock();
+        way.IsUnlock = Objection(way) is null;
         cell.Text("GrpText/Mission", way.Description);
         var icon = cell["ImgMission"]?.Get<Picture>();
         if (way.Gate is { IconName.Length: > 0 } gate && icon is not null) gate.FillIcon(icon);
         else Looks.Put(icon, "symbols", way switch { { IsStage: true } => "map", { ID: FunctionID.Tavern } => "food", { ID: FunctionID.Shop } => "shop", _ => "compass" });
         cell.Show("GrpUnlock", way.IsUnlock);
-        var note = way.IsUnlock ? Tries(way) : way.GetUnlockDes();
+        var note = Objection(way) ?? Tries(way);
         cell.Show("GrpText/Need", note.Length > 0);
         cell.Text("GrpText/Need", note);
         cell.Tap(() => { if (!going) Run(Go(way)); });
     }
+
+    /// <summary>Why nobody gets through there yet; null when it is open. The way to a shop has no gate of its own.</summary>
+    static string? Objection(PathInfo way) => !way.CheckUnlock() ? way.GetUnlockDes()
+        : way is { Type: 0, ID: FunctionID.Shop } && !Player.FunctionOpen.CheckShopFunction(way.Argument) ? Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Shop) : null;
 
     /// <summary>What is left of today's tries, where they are counted.</summary>
     static string Tries(PathInfo way)
@@ -106,7 +110,7 @@ public sealed class UIItemPathFindPage : UIBasePage
         going = true;
         try
         {
-            if (!way.CheckUnlock()) Pages.MessagePopUp(way.GetUnlockDes());
+            if (Objection(way) is { } why) Pages.MessagePopUp(why);
             else if (way.IsStage)
             {
                 yield return Scenes.Fetch(way.Type);
