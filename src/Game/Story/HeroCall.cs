@@ -10,7 +10,7 @@ public enum CallMoment { Arrival = 1, Tap = 2, Victory = 3, Defeat = 4, Ultimate
 public static class HeroCall
 {
     const string voices = "res/herovoice";
-    const float shown = 2.6f, fade = 0.2f;
+    const float shown = 2.6f, fade = 0.2f, tall = 250;
 
     /// <summary>One of his lines for the moment, by chance; empty when he has none.</summary>
     public static string Words(int hero, CallMoment moment) =>
@@ -33,8 +33,18 @@ public static class HeroCall
         {
             if (bubble is null) return;
             UIUtility.FillText(bubble, "Bubble/Text", words);
+            if (above.NeedBox().Height > tall) PutBelow(bubble.Find("Bubble")!, above.NeedBox().Height);
             UIManager.Instance.Run(Fade(bubble));
         });
+    }
+
+    /// <summary>Whoever is shown from head to foot keeps his face.</summary>
+    static void PutBelow(Node bubble, float height)
+    {
+        const float share = 0.6f, tail = 20;
+        bubble.NeedBox().Place -= new System.Numerics.Vector2(0, height * share);
+        bubble.Find("Paper")!.LocalScale = new(1, -1, 1);
+        bubble.Find("Text")!.NeedBox().Place -= new System.Numerics.Vector2(0, tail);
     }
 
     static IEnumerator Fade(Node bubble)

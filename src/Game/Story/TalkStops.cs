@@ -141,7 +141,7 @@ static class TalkStops
         DialogManager.Silent = true;
         UIManager.Instance.OpenPage(PAGE_ID_FELLOW_DETAIL, new());
         yield return Hand.See("GrpMid/ClickModelBtn");
-        yield return Wait.Seconds(2);
+        yield return Wait.Seconds(8);
         HeroCall.Caption(Hand.Find("GrpMid/ClickModelBtn")!, 9001, CallMoment.Tap);
         yield return Wait.Seconds(1);
     }
