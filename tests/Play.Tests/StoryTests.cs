@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Numerics;
 using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
@@ -26,5 +28,31 @@ public sealed class StoryTests : Playing
         StoryTeller.Instance.Keep(first);
         Assert.True(StoryTeller.Instance.HasSaid(first));
         Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void WhoeverIsTouchedOnTheQuayAnswers()
+    {
+        BeginAs("Wren");
+        Node? person = null;
+        Play(Until(() => (person = Hand.Find("MainCityUIScreen/Person9005")) is { Box.Width: > 5 }));
+        DialogManager.Silent = false;
+        // The page below takes no touch in its first moment.
+        Play(Wait(1));
+        Touch(person!.Box!.Place + new Vector2(0, person.Box.Height / 2));
+        Play(Hand.See("SceneTalk/Bottom/txtContent"));
+        Assert.Null(Hand.Find("MainCityUIScreen/Dock"));
+        var talk = UIDialogController.Instance!;
+        for (var touch = 0; !talk.IsDialogEnd; touch++)
+        {
+            Assert.True(touch < 40, "The talk has no end");
+            Touch(new(Drawing.Width / 2, Drawing.Height / 2));
+            Play(Wait(0.3f));
+        }
+        Play(Hand.See("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+
+        void Touch(Vector2 at) { foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, at)); }
+        static IEnumerator Wait(float seconds) { yield return Velmora.Engine.Wait.Seconds(seconds); }
     }
 }
