@@ -55,4 +55,22 @@ public sealed class StoryTests : Playing
         void Touch(Vector2 at) { foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, at)); }
         static IEnumerator Wait(float seconds) { yield return Velmora.Engine.Wait.Seconds(seconds); }
     }
+
+    [Theory]
+    [InlineData("dialogue"), InlineData("scene"), InlineData("town")]
+    public void WhoeverLeavesInTheMiddleOfASentenceFindsHisWayBack(string talk)
+    {
+        BeginAs("Bess");
+        DialogManager.Silent = false;
+        if (talk == "dialogue") UIManager.Instance.PerformDialog(10001013);
+        else if (talk == "scene") UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLOT, new() { ["plot"] = 1 });
+        else StoryTeller.Instance.Tap(9001);
+        Play(Hand.See(talk switch { "dialogue" => "UIDialogNew/BtnNext", "scene" => "PlotUIPage/LblContent", _ => "SceneTalk/Bottom/txtContent" }));
+        GameMgr.Instance.HandleLogout();
+        Play(Hand.See("GrpHarbour/BtnAccount"));
+        foreach (var page in (string[])["UIDialogNew", "PlotUIPage", "SceneTalk"]) Assert.Null(Hand.Find(page));
+        DialogManager.Silent = true;
+        Play(Hand.Tap("BtnSail"), Hand.See("MainCityUIScreen/Dock"), Until(() => !UIManager.Instance.IsDoingDialog));
+        Assert.Empty(Failures);
+    }
 }

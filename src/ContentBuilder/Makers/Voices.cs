@@ -23,7 +23,7 @@ static class Voices
         const int heroes = 9000;
         var files = content.Files("figures", "*.txt").Where(file => int.Parse(Content.Name(file)) > heroes).ToArray();
         return [Job.Pack("res/herovoice", files, files.SelectMany(file => new[] { arrival, tap, victory, ultimate }
-            .Select(moment => new Entry($"{Content.Name(file)}_{moment}.wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment)) { Inputs = [file] })))];
+            .Select(moment => new Entry($"{Content.Name(file)}_{moment}.wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment)) { Inputs = [file], Also = $"{moment}" })))];
     }
 
     static byte[] Say(Recipe who, int id, int moment)
