@@ -68,7 +68,8 @@ public sealed class TroubleTests : Playing
     {
         Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"));
         Play(moment == "login" ? Until(() => Client.Instance.Status == VelmoraClientStatus.CALLING) : GetOn(moment));
-        Assert.True(game.Cut());
+        // The line may be open before the one in between has taken it up.
+        Play(Until(game.Cut));
         Play(Until(() => Client.Instance.Status != VelmoraClientStatus.LOGINED), GetOn("MainCityUIScreen/Dock"));
         Player.RequestStaminaStatus();
         Play(Until(() => Player.IsStaminaStatusGot));

@@ -24,15 +24,20 @@ public sealed class UIBattlePausePage : UIBasePage
         if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(0, null); return; }
         if (Host?.Battle is not { } battle) return;
         if (battle.StartInfo.isPlayingAutoBattle) { BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 }); return; }
-        if (!BattleShareData.Abort()) Host.DoPause(false);
+        BattleShareData.Abort();
     }
 
-    [Click("ImgBG/GrpButton/BtnContinue")]
-    void OnContinue()
+    [Click("ImgBG/GrpButton/BtnContinue")] void OnContinue() => Close();
+    [Click("ImgBG/BtnClose")] void OnClose() => Close();
+
+    /// <summary>Time goes on however the page goes, also when the end of the fight takes its place.</summary>
+    public override int Close(JsonValue? parameter = null)
     {
-        Close();
+        var paused = IsOpened;
+        var result = base.Close(parameter);
+        if (!paused) return result;
         SeaBattleCtrl.Instance?.IsPaused = false;
         Host?.DoPause(false);
+        return result;
     }
-    [Click("ImgBG/BtnClose")] void OnClose() => OnContinue();
 }

@@ -67,8 +67,8 @@ partial class UIUtility
             if (sea.Node.Layer == Layers.Number("Water")) sea.Enabled = enabled == 1;
     }
 
-    /// <summary>Gives a model the light and the shadow that the scene asks for.</summary>
-    [Awaits("the settings of scenes")] public static void SetSceneSettingShader(Node? t) { if (t.IsAlive()) BattleConfig.Instance.SetObjectShadow(t); }
+    /// <summary>Gives a model the shadow that the scene asks for. All models share one shader; scenes differ by their light.</summary>
+    public static void SetSceneSettingShader(Node? t) { if (t.IsAlive()) BattleConfig.Instance.SetObjectShadow(t); }
 
     public static void SetParticleSortingOrder(Node? particle, int order) { foreach (var particles in particle.IfAlive()?.Below<Particles>(inactive: true) ?? []) particles.Order = order; }
 

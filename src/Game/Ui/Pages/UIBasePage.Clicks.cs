@@ -119,7 +119,7 @@ partial class UIBasePage
         });
     }
 
-    static readonly string[] waysBack = ["BtnClose", "BtnCancel", "BtnNo", "BtnBack"];
+    static readonly string[] waysBack = ["BtnCancel", "BtnNo", "BtnBack"];
 
     /// <summary>
     /// Presses the button by which a player would leave: that of a window inside the page before that of the page. Where any touch goes on,
@@ -129,8 +129,9 @@ partial class UIBasePage
     {
         if (!IsShow || !IsEnabled || PageBody is not { } body) return;
         var buttons = body.Below<Button>().Where(button => button.Enabled && button.Interactable).ToArray();
-        bool Leads(Button button) => waysBack.Contains(button.Node.Name) || button.Node.Get<Closes>() is { Enabled: true };
-        var way = buttons.LastOrDefault(button => Leads(button) && button != backBtn) ?? backBtn ?? buttons.FirstOrDefault(Wide);
+        static bool Closes(Button button) => button.Node.Name == "BtnClose" || button.Node.Get<Closes>() is { Enabled: true };
+        // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
+        var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn) ?? backBtn ?? buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name)) ?? buttons.FirstOrDefault(Wide);
         way?.Click();
 
         static bool Wide(Button button) => button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };

@@ -139,6 +139,8 @@ public sealed class UISweepPage : UIBasePage
         Pages.OpenWhenIdle(PAGE_ID_PLAYER_LEVEL_UP, param);
     }
 
+    protected internal override void GoBack() => OnClickClose();
+
     [Click("ImgFrame/BtnOK")]
     void OnClickClose()
     {

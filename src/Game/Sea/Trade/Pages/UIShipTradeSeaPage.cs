@@ -84,6 +84,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         Close();
     }
 
+    protected internal override void GoBack() { if (mGrpLog.Active) mGrpLog.Active = false; else OnClickClose(); }
+
     void ShowLucky()
     {
         if (Trade.LuckyEvent is not { } luck) return;

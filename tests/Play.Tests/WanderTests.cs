@@ -1,0 +1,70 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>
+/// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000 ./test Wander</c>, with VELMORA_SEED for another one. No two walks are
+/// alike, for answers come when they come; so nobody else waits for him.
+/// </summary>
+public sealed class WanderTests() : Playing(level: 60)
+{
+    // They end the game, or lead to another account.
+    static readonly string[] left = ["BtnLeave", "BtnExit", "BtnAccount", "BtnLogout"];
+    const int frames = 8, tiresAfter = 40;
+
+    static int Chosen(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : or;
+    /// <summary>What lies below the uppermost page can't be reached.</summary>
+    static Node Top => UIManager.Instance.CurrentPage?.Node.IfAlive() ?? UIManager.Instance.UIRoot;
+
+    void Look(int count)
+    {
+        for (; count > 0; count--)
+        {
+            World.Step(0.05);
+            Thread.Sleep(1);
+        }
+    }
+
+    [Fact]
+    public void WhoeverPressesAtRandomCanAlwaysGoOn()
+    {
+        var presses = Chosen("VELMORA_PRESSES", 0);
+        Assert.SkipWhen(presses == 0, "Set VELMORA_PRESSES to let him walk");
+        BeginAs("Rando");
+        var (random, pressed) = (new Random(Chosen("VELMORA_SEED", 1)), new List<string>());
+        for (var i = presses; i > 0; i--)
+        {
+            Press(random, pressed);
+            Look(frames);
+            if (i % tiresAfter == 0) GoHome(random, pressed);
+            if (Failures.Count > 0) break;
+        }
+        Assert.True(Failures.Count == 0, $"{string.Join('\n', Failures.Take(3))}\nafter\n{string.Join('\n', pressed.TakeLast(8))}");
+    }
+
+    static void Press(Random random, List<string> pressed)
+    {
+        var all = Top.Tree(inactive: false).Where(node => node.IsActive && Array.IndexOf(left, node.Name) < 0)
+            .Select(node => node.Get<Control>()).Where(control => control is Button or Toggle && control.Usable).ToArray();
+        if (all.Length == 0) return;
+        var control = all[random.Next(all.Length)]!;
+        pressed.Add(control.Node.Path);
+        if (control is Button button) button.Click(); else ((Toggle)control).Click();
+    }
+
+    /// <summary>The way back is always open, also out of a fight.</summary>
+    void GoHome(Random random, List<string> pressed)
+    {
+        // A fight has to be fought to its end.
+        for (var patience = 10000; patience > 0; patience--)
+        {
+            if (GameMgr.Instance.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
+            // A fight is fought on.
+            if (patience % 20 == 0 && !UIManager.Instance.GoBack()) Press(random, pressed);
+            Look(1);
+        }
+        Assert.Fail($"Nobody gets home from {UIManager.Instance.CurrentPage} over {UIManager.Instance.CurrentScreen} after\n{string.Join('\n', pressed.TakeLast(12))}");
+    }
+}
