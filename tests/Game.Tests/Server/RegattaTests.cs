@@ -71,6 +71,8 @@ public sealed class RegattaTests
         Go(harbour, 3, "20:30:01");
         Assert.Equal([1, 1, 2, 4, 8], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
         Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
+        // The harbour has heard of all four evenings: eight, four, two, and the one who is home first.
+        Assert.Equal([8, 4, 2, 1], wren.Pushes.Where(push => push.StartsWith("sync_broadcast [[8,", StringComparison.Ordinal)).Select(push => JsonText.Read(push["sync_broadcast ".Length..])[0][1][1].Count));
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
     }

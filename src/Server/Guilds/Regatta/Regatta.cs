@@ -105,11 +105,12 @@ sealed class Regatta
         Kept["courses"] = JsonValue.Map();
         foreach (var (player, guilds) in Kept["bets"][evening].Pairs)
             foreach (var guild in guilds.Where(guild => Wins(guild.Long()) > evening)) Pay(long.Parse(player), bets, firstBet + evening);
+        JsonValue Names(int wins) => JsonValue.ListOf(Sailing.Where(guild => Wins(guild) == wins).Select(guild => (JsonValue)NameOf(guild)));
+        News.Spread(Server.Sessions.Where(session => session.IsHere), Harbour, News.Sailed, 0, Names(evening + 1), Names(evening));
         if (evening + 1 < Evenings) return;
         foreach (var guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>())
             foreach (var captain in guild.Captains) Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
         Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
-        foreach (var session in Server.Sessions.Where(session => session.Harbour == Harbour && session.IsHere).ToArray()) session.Push("sync_multicast", [17, $"{Kept.Text("champion")} are home first. Half past eight. Precisely."]);
     }
 
     void Pay(long player, int type, int number)
