@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>The Dry Anchor: free rounds, chances and promises, and what favour is good for.</summary>
 static class Tavern
 {
-    const int ten = 10, item = 2, shortTale = 200, hero = 5;
+    const int ten = 10, rare = 5, item = 2, shortTale = 200, hero = 5;
 
     // Kept of a box: [draws made, free ones left, since when the next one ripens, two unused, favour].
     const int made = 0, free = 1, since = 2, favour = 5;
@@ -45,7 +45,9 @@ static class Tavern
         {
             var number = box.Int(made) + 1;
             box[made] = number;
-            items.Add(Hand(session, Any(session.Design.Tables, offer.Pool(number))));
+            var thing = Any(session.Design.Tables, offer.Pool(number));
+            items.Add(Hand(session, thing));
+            if (thing.Type == hero && session.Design.Tables.GetItemTable(thing.ID)?.Quality >= rare) News.Tell(session, News.Guest, thing.ID, rare);
             gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
         }
         var earned = gains.Sum(gain => gain.Int());
