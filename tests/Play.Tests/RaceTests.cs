@@ -30,7 +30,7 @@ public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
         using (var ottie = Meet("Ottie"))
         {
             var id = ottie.Record.Long("id");
-            int Ask(string method, JsonValue args) => ottie.Call(method, args) is { Kind: JsonKind.List } answer ? answer.Int(0) : 0;
+            int Ask(string method, JsonValue args) => ottie.Call(method, args) is var answer && answer.Kind == JsonKind.List ? answer.Int(0) : answer.IsNumber ? answer.Int() : 0;
             Assert.Equal(0, Ask("alliance_req", other));
             Assert.Equal(0, Ask("alliance_war_enter_scene", [other, [900, 0], 6001]));
             Play(Until(() => War.EnemyGuildItem.GetMember(id) is not null), Hand.See($"{water}GrpShip/ship{id}"));

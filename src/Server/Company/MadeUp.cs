@@ -20,6 +20,9 @@ static class MadeUp
 
     public static bool Is(long player) => player % Roles.Room > first;
 
+    /// <summary>There is or was such a captain. Whoever has made room for a real one may still be on the water, or on a list.</summary>
+    public static bool HasBeen(long player) => Is(player) && player % Roles.Room <= first + Captains;
+
     static int Real(GameServer server, int harbour) => server.Store["counts"].Int($"players of {harbour}", 0);
 
     /// <summary>Real captains replace them one by one.</summary>
