@@ -142,6 +142,7 @@ static class Tasks
             // One at a time, for only the first of each is named.
             session.Push("sync_daily_quest_changed", [JsonValue.List(), [row.id], JsonValue.List()]);
         }
+        Weeks.Tell(session);
         return answer;
     }
 

@@ -148,11 +148,7 @@ static class Table
         var (guild, text) = (session.Guild, args.Text(0));
         guild.Need(session.Player, Guild.Write);
         if (Fault(session, text, longestLetter) is not 0 and var fault) return fault;
-        foreach (var player in guild.Captains)
-        {
-            Mail.Write(guild.Role(player), session.Record.Text("nick_name"), guild.Name, text);
-            guild.Here(player)?.Push("sync_multicast", [2, 0]);
-        }
+        foreach (var player in guild.Captains) Mail.Write(guild.Role(player), session.Record.Text("nick_name"), guild.Name, text);
         return 0;
     }
 }

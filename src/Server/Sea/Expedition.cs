@@ -69,8 +69,10 @@ static partial class Expedition
         foreach (var scene in scenes)
         {
             var (told, voyage) = (JsonValue.Map(), Voyage(session, kept, scene));
+            // A voyage of yesterday that goes on has used up nothing of today.
+            var starts = voyage.Int("day") == ServerTime.Today ? voyage.Int("starts", 0) : 0;
             foreach (var (place, fight) in voyage["fights"].Index())
-                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, voyage.Int("starts", 0), Foe(session, scene, place, voyage));
+                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, starts, Foe(session, scene, place, voyage));
             all[$"{scene}"] = told;
         }
         return all;

@@ -118,10 +118,12 @@ public sealed class CalendarTests : Aboard
         Assert.Equal((0, 22), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
         At(5);
         Assert.Equal((1, false, 0), (game.Round, game.IsInSelectingTime, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
+        Assert.True(RedPointMgr.Lit(ERD_ACTIVITY_TOP));
         At(33);
         Assert.True(game.IsInSelectingTime);
         var (right, gulls) = (game.SelectValidIndices()!, Player.Gold);
         Assert.Equal(0, Ask(() => game.RequestValidateResult(right[0], right[1], right[2]), EID_URSINA_CARD_VALIDATE_RESULT));
+        Assert.False(RedPointMgr.Lit(ERD_ACTIVITY_TOP));
         Assert.Equal((1, 1, 3000), (game.MyCorrectRound, game.MyLastRank, Player.Gold - gulls));
         Assert.InRange(game.MyLatestTimeMs, 3000, 15_000);
         Assert.Equal(1, game.RequestValidateResult(right[0], right[1], right[2]));
@@ -130,6 +132,31 @@ public sealed class CalendarTests : Aboard
         Assert.Equal((2, 0), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
         var wrong = Enumerable.Range(2, 10).First(third => !game.CheckValidByIndex(0, 1, third));
         Assert.Equal((0, false, true), (game.RequestValidateResult(0, 1, wrong), game.IsLastRequestCheckCorrect, game.HasAnswered));
+    }
+
+    [Fact]
+    public void AFinishedTaskOfTheWeekIsAnnounced()
+    {
+        Server.Run(sessions => sessions.Single().AtPlay = true);
+        On(1);
+        Assert.Equal(0, Ask(() => Player.SevenDaysData.RequestGetSevenDaysWelfare(1), EID_GET_SEVEN_DAYS_REFRESH));
+        SeenOffers.Add(Player.SevenDaysData, 1);
+        // A captain of this level has finished something at once. Which it is comes with the list.
+        Until(() => RedPointMgr.Lit(ERD_SIGN_IN));
+        Assert.Equal(0, Ask(TaskMgr.Instance.RequestTaskList, EID_TASK_LIST_INFO));
+        Assert.False(Player.IsChangeSevenDayTaskState);
+        Assert.True(RedPointMgr.Lit(ERD_SIGN_IN));
+
+        foreach (var day in (int[])[8, 15, 22])
+        {
+            On(day);
+            var task = Calendar.Running()!.SevenDayInfos.SelectMany(item => item.TodayTarget).First(task => task.Type == TaskIDs.TASK_SHOP_TIMES);
+            Assert.Equal(0, Ask(Player.SignIn.RequestSignInInfo, EID_ON_GET_SIGN_IN));
+            Assert.False(task.IsDone);
+            Server.Run(sessions => Tasks.Counted(sessions.Single())[$"{task.Type}/0"] = day * 1000);
+            Assert.Equal(0, Ask(Player.SignIn.RequestSignInInfo, EID_ON_GET_SIGN_IN));
+            Until(() => task.IsClaimable);
+        }
     }
 
     [Fact]

@@ -19,6 +19,13 @@ public sealed class ExpeditionTests
         Assert.Equal(closed, mira.Call("get_scene_yuanzheng", [sea]).Int(0));
         harbour.WaitFor(DayOfWeek.Wednesday);
         Assert.Equal(0, mira.Call("get_scene_yuanzheng", [sea]).Int(0));
+        harbour.Look(server =>
+        {
+            var record = server.Store[$"players/{harbour.Ids["mira"]}"]["record"];
+            (record["vip_level"], record["credits"]) = (10, 5000);
+            return record;
+        });
+        Assert.Equal(1, mira.Call("scene_yuanzheng_reset", [sea])[1][0][$"{sea}"][$"{first}"].Int(2));
         var team = new[] { 9010, 9001, 9008, 9004, 9007 };
         JsonValue Begin(int fight) => mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(team)]);
         JsonValue End(int fight, int won, string token, int[] foes, int[] own, int rage) =>
@@ -37,6 +44,8 @@ public sealed class ExpeditionTests
         mira = harbour["mira"];
         var foe = mira.Call("get_scene_yuanzheng", [sea])[1][$"{sea}"][$"{first}"];
         Assert.Equal(Lives(0, 0, 765_433, whole, whole).ToString(), foe[3][1].ToString());
+        // New starts are counted by the day.
+        Assert.Equal((1, 0), (foe.Int(1), foe.Int(2)));
         var again = Begin(first)[1];
         Assert.Equal((Lives(own).ToString(), 1234), (again[1].ToString(), again.Int(2)));
         var won = mira.Call("end_scene_yuanzheng", [18, sea, first, 1, 0, Lives(0, 0, 0, 0, 0), again.Text(0), JsonValue.Null, JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, 0))), 0]);

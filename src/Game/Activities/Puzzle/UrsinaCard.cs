@@ -60,6 +60,8 @@ public sealed partial class UrsinaCard
     /// <summary>An answer was given in the present round. Yesterday's don't count.</summary>
     public bool HasAnswered => lastDay == TimeSync.LocalToday && lastRound >= Round;
     internal IReadOnlyList<ProtoItemInfo> Rewards => rewards;
+    /// <summary>The table is open, and the player hasn't been there today.</summary>
+    [Mark(ERD_ACTIVITY_TOP)] internal static bool Waits() => Instance is { Round: > 0 } game && game.lastDay != TimeSync.LocalToday;
 
     /// <summary>0 without a deal.</summary>
     public int GetNum(int idx) => cards.ElementAtOrDefault(idx);

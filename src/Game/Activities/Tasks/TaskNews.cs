@@ -22,6 +22,7 @@ static class TaskNews
         Player.IsChangeTaskState |= changed + finished.Count > 0;
         Player.IsChangeSevenDayTaskState |= firstWeek.Any(Player.SevenDaysData.ShowTaskIDs.Contains);
         RedPointMgr.Changed(ERD_TASK_TOP);
+        RedPointMgr.Changed(ERD_SIGN_IN);
     }
 
     /// <summary>[1 personal, 2 guild, else dungeon, …]</summary>

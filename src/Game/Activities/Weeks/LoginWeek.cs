@@ -69,6 +69,8 @@ public abstract class LoginWeek
 
     /// <summary>Something has changed since the list was fetched.</summary>
     private protected abstract bool Changed { get; set; }
+    /// <summary>Some task is finished, but the list that says which has not been fetched.</summary>
+    internal virtual bool HasNews => false;
     private protected virtual void TakeTasks(JsonValue rows) { }
 
     public void OnUpdateData(JsonValue data)

@@ -10,7 +10,7 @@ static class WeekMarks
     static bool Task(LoginWeek week, int day) => Come(week, day)?.TodayTarget.Exists(task => task.IsClaimable) == true;
     static bool Gift(LoginWeek week, int day) => Come(week, day) is { IsGetWelfare: false };
     static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false } && !SeenOffers.Has(week, day);
-    static bool Day(LoginWeek week, int day) => Gift(week, day) || Task(week, day) || Offer(week, day);
+    static bool Day(LoginWeek week, int day) => Come(week, day) is not null && week.HasNews || Gift(week, day) || Task(week, day) || Offer(week, day);
     static bool Any(LoginWeek week) => Enumerable.Range(1, week.OpenDay).Any(day => Day(week, day));
 
     static LoginWeek First => Player.SevenDaysData;

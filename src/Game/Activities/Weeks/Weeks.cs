@@ -8,6 +8,7 @@ public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new
 
     private protected override int Offset => 0;
     private protected override bool Changed { get => GameMgr.Player.IsChangeSevenDayTaskState; set => GameMgr.Player.IsChangeSevenDayTaskState = value; }
+    internal override bool HasNews => Changed && !UIManager.Instance.FindPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
     internal override TaskItem Task(int id) => TaskMgr.Instance.GetTask(id, QuestType);
 
     public override int RequestQuestStatus(Action? then = null) => TaskMgr.Instance.RequestTaskList();

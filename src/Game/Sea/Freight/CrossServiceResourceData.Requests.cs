@@ -105,6 +105,8 @@ partial class CrossServiceResourceData
             TakeScore(reply.score);
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
+    /// <summary>The same as soon as nothing else is on its way.</summary>
+    internal void Unload() => gate.WhenOpen(() => RequestGetReward());
     void TakeScore(int score) => (CurrentScore, HighestScore) = (score, Math.Max(HighestScore, score));
 
     /// <param name="isClear">The list begins anew.</param>

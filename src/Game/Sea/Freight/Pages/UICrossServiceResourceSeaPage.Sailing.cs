@@ -87,7 +87,7 @@ partial class UICrossServiceResourceSeaPage
         Freight.IsSailing = false;
         mCurrentShip = null;
         FillPanel();
-        Ask(Freight.RequestGetReward);
+        Ask(Freight.Unload);
     }
 
     /// <summary>The own ship, and what robbers have left aboard.</summary>
