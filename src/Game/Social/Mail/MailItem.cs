@@ -71,5 +71,9 @@ public sealed class MailItem
     }, ended: code => MailData.Changed(EID_CHECK_MAIL, code));
 
     /// <summary>Tells that it has been read.</summary>
-    public void RequestUpdataMailState() => gate.Send("update_email_status", [ID], _ => { if (State == NotCheck) Become(Checked); }, ended: code => MailData.Changed(EID_CHECK_MAIL, code));
+    public void RequestUpdataMailState() => gate.Send("update_email_status", [ID], _ => { if (State == NotCheck) Become(Checked); }, ended: code =>
+    {
+        GameMgr.Player.Mail.RewardsGet.Clear();
+        MailData.Changed(EID_CHECK_MAIL, code);
+    });
 }

@@ -32,7 +32,7 @@ public sealed class UIMailPage : UIBasePage
             cell.Node.Need<Group>().Alpha = mCurMail is { HasRead: true } ? taken : 1;
         }, "reward");
         Listen(this, EID_ON_GET_MAIL_LIST, _ => Refill(this, FillMailList));
-        Listen(this, EID_CHECK_MAIL, _ => Refill(this, FillMailList));
+        Listen(this, EID_CHECK_MAIL, OnMailCheck);
         Listen(this, EID_NEW_MAIL_ARRIVE, _ => Fetch());
         Listen(this, EID_MAIL_DELETE, OnMailDelete);
         // The times that are left change by themselves.
@@ -96,6 +96,14 @@ public sealed class UIMailPage : UIBasePage
         btnGet.Active = mail.HasAttachment && !mail.HasRead;
         btnDelete.Active = !btnGet.Active;
         if (mail.State == MailItem.NotCheck) Ask(mail.RequestUpdataMailState);
+    }
+
+    void OnMailCheck(CoreEvent e)
+    {
+        Refill(this, FillMailList);
+        if (e.Code != 0 || Box.RewardsGet.Count == 0) return;
+        Pages.MessagePopupGet(Box.RewardsGet);
+        Box.RewardsGet = [];
     }
 
     void OnMailDelete(CoreEvent e)
