@@ -6,7 +6,7 @@ namespace Velmora.Server;
 static class Mail
 {
     const int id = 0, state = 1, contents = 4, expiry = 6;
-    const int unread = 0, read = 1, taken = 2;
+    const int unread = 0, read = 1, taken = 2, most = 50;
 
     static JsonValue Box(Session session)
     {
@@ -85,4 +85,9 @@ static class Mail
         session.Role["mails"] = JsonValue.ListOf(Box(session).Where(mail => !gone.Contains(mail.Int(id))));
         return [0, JsonValue.ListOf(gone.Select(number => (JsonValue)number))];
     }
+
+    /// <summary>[first, last]: the latest letters, [[type, number, title, text, sender, hours] …]. Whatever is empty stands in the table.</summary>
+    [Method("iwatch_get_email")]
+    internal static JsonValue Summary(Session session, JsonValue args) => [0, JsonValue.ListOf(Box(session).Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
+        .Select(mail => JsonValue.List(mail[2].Copy(), mail[3].Copy(), mail[7].Copy(), mail[8].Copy(), mail[9].Copy(), "")))];
 }

@@ -15,13 +15,16 @@ public sealed class SeaTests() : Playing(level: 40)
     {
         BeginAs("Ysa");
         ToTheShips();
-        // One fight is watched, the next one skipped; then the game is ended.
+        // One fight is watched, the next one skipped; then the game is ended. Who waits there changes with the day, so both may be lost, and the ship with them.
         Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
-        Assert.Equal(ExpeditionDungeonItem.Won, Expedition.CurrentBattleField!.DungeonItems[0].State);
-        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => Expedition.CurrentBattleField!.DungeonItems[1] is { State: ExpeditionDungeonItem.Won } or { RestBlood: < 1_000_000 }));
-        var (sea, ship, left) = (Expedition.CurrentBattleField!, Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance);
-        var states = sea.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name)).ToArray();
-        Assert.InRange(left, 1, 999_999);
+        var sea = Expedition.CurrentBattleField!;
+        (int, int, string)[] States() => [.. Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name))];
+        if (!Expedition.CurrentShip!.IsDead)
+        {
+            var before = States();
+            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)));
+        }
+        var (ship, left, states) = (Expedition.CurrentShip.ID, Expedition.CurrentShip.Endurance, States());
 
         End();
         Ahead += TimeSpan.FromDays(1);
@@ -31,7 +34,7 @@ public sealed class SeaTests() : Playing(level: 40)
         Expedition.CurrentBattleField = Expedition.GetSceneItem(sea.SceneID);
         Play(Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => Expedition.CurrentShip is not null));
         Assert.Equal((ship, left), (Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance));
-        Assert.Equal(states, Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name)));
+        Assert.Equal(states, States());
         Assert.Empty(Failures);
     }
 

@@ -58,6 +58,8 @@ public sealed partial class ExpeditionData
     /// <param name="entered">The server lets the player in.</param>
     internal int RequestGetSceneInfo(int sceneID, Action entered) =>
         gate.Send("get_scene_yuanzheng", [sceneID], TakeSeas, done: EID_EXPEDITION_GET_SCENE_INFO, ended: code => { if (code == 0) entered(); });
+    /// <summary>The same as soon as nothing else is on its way.</summary>
+    internal void Enter(int sceneID, Action entered) => gate.WhenOpen(() => RequestGetSceneInfo(sceneID, entered));
     /// <summary>How far he has come everywhere, without entering anywhere.</summary>
     internal int Learn(Action known) => gate.Send("get_scene_yuanzheng", [0], TakeSeas, ended: code => { if (code == 0) known(); });
     public int RequestGetShipInfo() => gate.Send("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);

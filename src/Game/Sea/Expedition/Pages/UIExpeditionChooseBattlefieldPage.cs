@@ -79,7 +79,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         if (Expedition.CurrentBattleField is not { } sea) return;
         if (!sea.IsOpen) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
         if (TimeSync.LocalDateTime.Hour == redrawn) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_IS_RESET_TIME")); return; }
-        Ask(() => Expedition.RequestGetSceneInfo(sea.SceneID, () => { if (IsOpened) SeaWorlds.Switch("SwitchExpMap", sea.Index); }));
+        Ask(() => Expedition.Enter(sea.SceneID, () => { if (IsOpened) SeaWorlds.Switch("SwitchExpMap", sea.Index); }));
     }
 
     [Click(bottom + "BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);

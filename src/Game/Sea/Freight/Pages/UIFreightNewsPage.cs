@@ -57,7 +57,7 @@ public sealed class UIFreightNewsPage : UIBasePage
     [Click(frame + "BtnUnload")]
     void OnClickUnload()
     {
-        Freight.RequestGetReward();
+        Freight.Unload();
         Close();
     }
     [Click(frame + "BtnSee")]
