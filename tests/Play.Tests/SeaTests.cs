@@ -22,7 +22,7 @@ public sealed class SeaTests() : Playing(level: 40)
         if (!Expedition.CurrentShip!.IsDead)
         {
             var before = States();
-            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)));
+            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)), Until(() => UIManager.Instance.CurrentPage is UIQuickBattlePopupGetPage { IsShow: true }));
         }
         var (ship, left, states) = (Expedition.CurrentShip.ID, Expedition.CurrentShip.Endurance, States());
 
