@@ -20,6 +20,8 @@ public sealed class ChatTests : Playing
         Player.Level = 8;
         Play(Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") != "nothing"));
         Assert.Equal("Anybody ＜b>here＜/b>? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));
+        // The city's button tells the latest.
+        Assert.StartsWith("Tansy: Anybody", UIManager.Instance.UIRoot.Below<Label>(inactive: true).Single(label => label.Node.Name == "LblChat").Text);
 
         // Somebody whispers.
         ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst"));

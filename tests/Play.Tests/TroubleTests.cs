@@ -76,6 +76,19 @@ public sealed class TroubleTests : Playing
         Assert.Empty(Failures);
     }
 
+    [Fact]
+    public void WhoeverReadsOfALossForLongComesToTheCityAllTheSame()
+    {
+        Play(Begin(), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), GetOn("LoadingUIScreen"));
+        Client.Instance.CallReconnect = true;
+        Client.Instance.MessageDisConnect();
+        // The city is ready long before he has read it.
+        Play(Until(() => Dialog.Length > 0), Pause(), GetOn("MainCityUIScreen/Dock"));
+        Assert.Empty(Failures);
+
+        static IEnumerator Pause() { yield return Wait.Seconds(20); }
+    }
+
     /// <summary>Presses whatever leads on.</summary>
     static IEnumerator GetOn(string goal)
     {

@@ -10,7 +10,7 @@ function Loading.Road(to, steps) roads[to] = steps end
 function Loading.Open(to) UIManager.Instance:OpenScreen(LuaPageIDs.LOADING_SCREEN, { to = to }) end
 
 -- Who comes from a loading screen goes on from it.
-Loading.Road(0, function() UIManager.Instance:OpenScreen(UIPageIDs.PAGE_ID_LOADINGSCREEN, nil) end)
+Loading.Road(0, function(loading) loading:Lead(UIPageIDs.PAGE_ID_LOADINGSCREEN) end)
 
 -- A postcard of the place to come, as soon as it has arrived.
 function Loading:Place(picture, name)
@@ -40,6 +40,11 @@ function Loading:Fill()
   end)
   -- Nobody stays here for a place that isn't known.
   Run(function() (roads[self.page.OpenPara.to] or roads.city)(self) end)
+end
+
+-- Nothing opens while the player reads of a lost connection, and he must not stay here for ever.
+function Loading:Lead(screen)
+  while IsValid(self.root) and not UIManager.Instance:OpenScreen(screen, nil) do Wait() end
 end
 
 function Loading:Progress(share) self.goal = share end
