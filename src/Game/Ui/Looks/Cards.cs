@@ -19,6 +19,23 @@ public static class ItemCell
         Tap(cell, tap ?? (item is { ID: var id } ? () => UIMessage.Instance.ShowDetailInfoByID(id, cell) : () => { }));
     }
 
+    /// <summary>What may lie in a chest: a cell for each thing, with ImgItem and ImgFrame, and none for the rest.</summary>
+    /// <param name="also">Fills what else a cell shows.</param>
+    internal static void Inside(Node cells, int[] things, Action<Node, int>? also = null)
+    {
+        foreach (var (place, cell) in cells.Children.Index())
+        {
+            cell.Active = place < things.Length;
+            if (!cell.Active) continue;
+            var id = things[place];
+            UIUtility.FillIcon(id, cell.Find<Picture>("ImgItem"));
+            UIUtility.FillFrameByID(id, cell.Find<Picture>("ImgFrame"));
+            cell.Find("Amount")?.Active = false;
+            also?.Invoke(cell, id);
+            Tap(cell, () => UIMessage.Instance.ShowDetailInfoByID(id, cell));
+        }
+    }
+
     internal static void Tap(Node cell, Action tap)
     {
         if (cell.Above<UIBasePage>() is not { } page) return;

@@ -19,17 +19,7 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     {
         base.FillContent();
         (most, opened, quickly) = (OpenPara?.Int("open_count", 0) ?? 0, 0, OpenPara?.Bool("quickly_fight", false) ?? false);
-        var inside = DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activity_id", 0) ?? 0)?.ShowChestGifts ?? [];
-        foreach (var (place, cell) in gifts.Children.Index())
-        {
-            cell.Active = place < inside.Length;
-            if (!cell.Active) continue;
-            var id = inside[place];
-            UIUtility.FillIcon(id, cell.Find<Picture>("ImgItem"));
-            UIUtility.FillFrameByID(id, cell.Find<Picture>("ImgFrame"));
-            cell.Find("Amount")?.Active = false;
-            SetButtonEventListener(cell, () => UIMessage.Instance.ShowDetailInfoByID(id, cell));
-        }
+        ItemCell.Inside(gifts, DataTableMgr.Instance.GetShipActivityTable(OpenPara?.Int("activity_id", 0) ?? 0)?.ShowChestGifts ?? []);
         UpdateOpenCount();
         Show();
     }

@@ -37,20 +37,12 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var inside = WorldExploreData.GetEvent(Chart.GetEventType(openingChestPoint)).display_items;
         var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
-        foreach (var (place, cell) in things.Children.Index())
+        ItemCell.Inside(things, WorldExploreData.GetEvent(Chart.GetEventType(openingChestPoint)).display_items, (cell, id) =>
         {
-            cell.Active = place < inside.Length;
-            if (!cell.Active) continue;
-            var id = inside[place];
-            UIUtility.FillIcon(id, cell.Find<Picture>("ImgItem"));
-            UIUtility.FillFrameByID(id, cell.Find<Picture>("ImgFrame"));
-            cell.Find("Amount")?.Active = false;
             var hero = DataTableMgr.Instance.GetItemTable(id)?.ItemType == (int)EItemType.SOUL ? id - PlayerActorUtil.SoulOffset : id;
             cell.Find("ImgRelation")?.Active = team?.IsContainsRelationID(hero) == true && Player.FellowInventory.GetFellow(hero) is null;
-            SetButtonEventListener(cell, () => UIMessage.Instance.ShowDetailInfoByID(id, cell));
-        }
+        });
         Look(open: false);
         UpdateOpenCount();
         Show();
