@@ -27,5 +27,7 @@ public sealed record Air
     /// <summary>Where the fog begins, and where it hides everything; no fog when the end is not beyond the start.</summary>
     public float FogStart { get; init; }
     public float FogEnd { get; init; }
+    /// <summary>How strongly lamps and windows shine by themselves; 1 is by day.</summary>
+    public float Lamps { get; init; } = 1;
     internal Vector2 Fog => FogEnd > FogStart ? new(FogStart, 1 / (FogEnd - FogStart)) : default;
 }

@@ -11,7 +11,7 @@ public sealed class WeatherTests : TestGame
     public void TheLatestLookCountsAndTheLastToGoLeavesTheSceneAsItWas()
     {
         var sky = new Node("Sky").Add(new Sky { Top = new(1, 1, 1) });
-        SceneSetting Look(float grey) => new Node($"{grey}").Add(new SceneSetting { renderSettings = SceneRenderSettings.Of(sky.Node.Scene!) with { SkyTop = new(grey), Air = new() { Shade = new(grey) } } });
+        SceneSetting Look(float grey) => new Node($"{grey}").Add(new SceneSetting { renderSettings = new() { SkyTop = new(grey), Air = new() { Shade = new(grey) } } });
         var (dusk, night) = (Look(0.5f), Look(0.1f));
         Assert.Equal((night, 0.1f), (SceneSetting.Instance, sky.Top.X));
         night.Node.Active = false;
@@ -22,5 +22,35 @@ public sealed class WeatherTests : TestGame
         Assert.Equal(0.1f, sky.Top.X);
         night.Node.Active = false;
         Assert.Equal((null, Vector3.One, new Air()), (SceneSetting.Instance, sky.Top, World.Drawing.Air));
+    }
+
+    [Fact]
+    public void CloudsPassOverAnyHourAndFollowItWhileTheyAreThere()
+    {
+        var sky = new Node("Sky").Add(new Sky { Top = new(0, 0, 1) });
+        var hour = new Node("Hour").Add(new SceneSetting { renderSettings = new() { SkyTop = new(0, 0, 1) } });
+        var clouds = new Node("Clouds").Add(new SceneSetting { Clouds = 1, Passing = 2 });
+        Assert.Equal(Vector3.UnitZ, sky.Top);
+        for (var time = 0f; time < 1; time += 0.25f) World.Step(0.25);
+        Assert.InRange(sky.Top.Z, 0.3f, 0.7f);
+        for (var time = 0f; time < 2; time += 0.25f) World.Step(0.25);
+        Assert.InRange(sky.Top.Z - sky.Top.X, 0, 0.05f);
+        hour.renderSettings = new() { SkyTop = new(1, 1, 1) };
+        World.Step(0.25);
+        Assert.InRange(sky.Top.X, 0.3f, 1);
+        clouds.Node.Active = false;
+        hour.Node.Active = false;
+        Assert.Equal(Vector3.UnitZ, sky.Top);
+    }
+
+    [Fact]
+    public void ItRainsOnSomeDaysForAFewHours()
+    {
+        var first = new DateTime(2026, 1, 1);
+        var days = Enumerable.Range(0, 365).Select(day => Enumerable.Range(0, 96).Select(quarter => Forecast.At(first.AddDays(day).AddMinutes(quarter * 15))).ToArray()).ToArray();
+        var wet = days.Where(day => day.Any(sky => sky != Forecast.Fair)).ToArray();
+        Assert.InRange(wet.Length, 80, 170);
+        Assert.Contains(wet, day => day.Contains(Forecast.Storm));
+        Assert.All(wet, day => Assert.InRange(day.Count(sky => sky != Forecast.Fair), 3, 21));
     }
 }

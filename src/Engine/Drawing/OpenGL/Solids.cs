@@ -153,6 +153,7 @@ sealed class Solids : IDisposable
         shader.Set("shadeColour", eye.Air.Shade);
         shader.Set("fogColour", eye.Air.FogColour);
         shader.Set("fog", eye.Air.Fog);
+        shader.Set("lamps", eye.Air.Lamps);
     }
 
     public void Dispose()

@@ -21,6 +21,7 @@ static class Toon
         uniform vec3 eye;
         uniform vec3 sun;
         uniform vec3 tint;
+        uniform float lamps;
         uniform vec2 fog; // where it begins, and how much more of it there is per metre
         #ifdef PICTURED
         uniform vec2 offset;
@@ -47,7 +48,7 @@ static class Toon
             vec3 point = (place * vec4(position + shift, 1.0)).xyz;
             vec3 n = normalize(mat3(place) * normal);
             float facing = dot(n, sun) * 0.5 + 0.5;
-            tone = vec4(colour.rgb * tint, shineAndGlow.y);
+            tone = vec4(colour.rgb * tint, min(shineAndGlow.y * lamps, 1.0));
             light = vec4(facing * (0.62 + 0.38 * colour.a), colour.a, n.y, clamp((distance(eye, point) - fog.x) * fog.y, 0.0, 0.85));
         #ifndef MATT
             vec3 v = normalize(eye - point);

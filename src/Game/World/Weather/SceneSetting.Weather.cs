@@ -1,0 +1,20 @@
+namespace Velmora.Game;
+
+partial class SceneSetting
+{
+    static Node? weather;
+    static int changes;
+
+    /// <summary>Replaces the weather of the present scene; without a name it clears up.</summary>
+    public static void ChangeSceneSetting(string settingName)
+    {
+        var mine = ++changes;
+        weather.IfAlive()?.Destroy();
+        weather = null;
+        if (settingName.Length == 0 || Instance?.Node is not { } place) return;
+        Load.One("weather", settingName, under: place).For(place, made =>
+        {
+            if (mine != changes) made?.Destroy(); else weather = made;
+        });
+    }
+}

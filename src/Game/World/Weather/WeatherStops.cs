@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour stays in the harbour for a day and a night.</summary>
+static class WeatherStops
+{
+    const int place = 4700;
+
+    static IEnumerator At(float hour, string weather = Forecast.Fair)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.See("GrpBuilding/BtnTavern");
+        var day = World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.Below<TimeOfDay>()).First();
+        day.Pose = (hour, weather);
+        // Clouds take a while to come.
+        yield return Wait.Seconds(7);
+    }
+
+    [Stop(place, "harbour-dawn")] internal static IEnumerator Dawn() => At(6.4f);
+    [Stop(place + 1, "harbour-morning")] internal static IEnumerator Morning() => At(9);
+    [Stop(place + 2, "harbour-noon")] internal static IEnumerator Noon() => At(12.5f);
+    [Stop(place + 3, "harbour-rain")] internal static IEnumerator Rain() => At(15, Forecast.Rain);
+    [Stop(place + 4, "harbour-evening")] internal static IEnumerator Evening() => At(18.6f);
+    [Stop(place + 5, "harbour-night")] internal static IEnumerator Night() => At(22.5f);
+    [Stop(place + 6, "harbour-storm")] internal static IEnumerator Storm() => At(23.5f, Forecast.Storm);
+}
