@@ -3,9 +3,9 @@ namespace Velmora.Desktop;
 /// <summary>What the command line asks for.</summary>
 sealed class Options
 {
-    const int grown = 1000;
+    const int grown = 1000, workshop = 9000;
 
-    public bool Offscreen, Help;
+    public bool Offscreen, Help, Workshop;
     public int Frames = -1, Level;
     public TimeSpan Ahead;
     public string? Shot, Server, Tour, Gallery, Page;
@@ -29,6 +29,7 @@ sealed class Options
         ("--data", "FOLDER", "keep all saved state there (otherwise in data/)", (options, value) => options.Data = Path.GetFullPath(value)),
         ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level = int.TryParse(value, out var level) && level > 0 ? level : throw new FormatException("--level needs a number above 0")),
         ("--ahead", "TIME", "for trials: set the local server's clock forward, by 3d, 5h or 90m", (options, value) => options.Ahead = Span(value)),
+        ("--workshop", "", "for those who make the game: start with their benches and the orders of game masters", (options, _) => options.Workshop = true),
         ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
         ("--stops", "FROM-TO", "of the tour, only these places and the way to the city; those from 1000 on need --level", (options, value) =>
             options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last) ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
@@ -54,8 +55,8 @@ sealed class Options
             if (option.Value.Length > 0 && i + 1 == arguments.Length) throw new FormatException($"{option.Name} needs {option.Value}");
             option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
         }
-        // Later stops belong to a grown captain.
-        if (!arguments.Contains("--stops")) options.Stops = options.Level > 0 ? (grown, int.MaxValue) : (0, grown - 1);
+        // Later stops belong to a grown captain, and the last ones to the workshop.
+        if (!arguments.Contains("--stops")) options.Stops = options.Workshop ? (workshop, int.MaxValue) : options.Level > 0 ? (grown, workshop - 1) : (0, grown - 1);
         if (arguments.Contains("--data")) return options;
         if (options.Tour is not null)
         {
@@ -63,6 +64,7 @@ sealed class Options
             options.Data = Path.Combine(Path.GetTempPath(), "velmora-tour");
             if (Directory.Exists(options.Data)) Directory.Delete(options.Data, recursive: true);
         }
+        else if (options.Workshop) options.Data += "-workshop";
         // So do trials, which may go on from day to day.
         else if (options.Level > 0 || options.Ahead > TimeSpan.Zero) options.Data += "-trial";
         return options;

@@ -74,7 +74,7 @@ static class Program
             Folders = new(options.Data, Path.Combine(Options.Checkout ?? AppContext.BaseDirectory, "built")),
             // The local server needs no network.
             Device = options.Server is null ? new() { Network = () => true } : new(),
-            Settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json"),
+            Settings = Settings(options),
         });
         // No publisher's software comes with a desktop, so the splash need not wait for any.
         VantraSDKEventHandle.Instance.onInitSuccess();
@@ -84,6 +84,13 @@ static class Program
         Sprites.Source = (package, name) => (packages.TryGetValue(package, out var known) ? known
             : packages[package] = Package.Open(package, Path.Combine(world.Platform.Folders.BuiltIn, Mapping.FileOf(package.ToLowerInvariant()))))?.Load<Sprite>(name);
         return world;
+    }
+
+    static JsonValue Settings(Options options)
+    {
+        var settings = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "services.json")), "services.json");
+        if (options.Workshop) settings["workshop"] = true;
+        return settings;
     }
 
     static int Run(World world, Options options, LocalServer? server = null)
@@ -110,6 +117,7 @@ static class Program
         }
 
         if (options.Page is { } page) Open(page);
+        if (options.Workshop && options.Tour is null) world.Run(Workshop.Enter());
         if (options.Tour is not null) Directory.CreateDirectory(options.Tour);
         var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file), options.Stops);
         var walk = tour is null ? null : world.Run(tour.Run());

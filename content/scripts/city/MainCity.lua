@@ -43,7 +43,7 @@ local function arrive(loading)
   GameMgr.Instance:InitMainCity()
   loading:Progress(1)
   Until(function() return loading.shown >= 1 end, 0.3)
-  loading:Lead(UIPageIDs.PAGE_ID_MAINSCREEN)
+  loading:Lead(Workshop.Home)
   BattleStartEndMgr:Arrive()
 end
 Loading.Road("city", arrive)

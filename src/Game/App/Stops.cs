@@ -18,7 +18,7 @@ static class Stops
     [Stop(30, "registration")]
     internal static IEnumerator Registration()
     {
-        yield return Hand.Write("GrpAccount/InpName", $"Tourist{TimeSync.DeviceSeconds % 1_000_000}");
+        yield return Hand.Write("GrpAccount/InpName", Workshop.IsOpen ? Workshop.Account : $"Tourist{TimeSync.DeviceSeconds % 1_000_000}");
         yield return Hand.Write("GrpAccount/InpPassword", "sail away");
     }
 
@@ -53,7 +53,7 @@ static class Stops
     {
         yield return Hand.Tap("ComicUIPage/BtnSkip");
         DialogManager.Silent = true;
-        yield return Hand.See("MainCityUIScreen/Dock");
+        yield return Hand.See(Workshop.IsOpen ? nameof(UIWorkshopScreen) : "MainCityUIScreen/Dock");
         // The people of the quay come a little later.
         yield return Wait.Seconds(3);
     }

@@ -28,6 +28,9 @@ public sealed class PageAttribute(int id, string template, Enter enter = Enter.A
     /// <summary>The inset that some pages have at their left.</summary>
     public float Inset { get; init; }
 
+    /// <summary>There only while the <see cref="Workshop"/> is open.</summary>
+    public bool InWorkshop { get; init; }
+
     internal void Configure(UIBasePage page)
     {
         (page.StrAssetBundle, page.PageAnimInType, page.PageAnimOutType) = ([Template], (int)enter, (int)leave);

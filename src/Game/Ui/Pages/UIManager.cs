@@ -36,6 +36,7 @@ public sealed partial class UIManager : Component, IDisposable
         foreach (var entry in Registry.Of<PageAttribute>())
         {
             var page = (PageAttribute)entry.Attribute;
+            if (page.InWorkshop && !Workshop.IsOpen) continue;
             RegisterPage(page.Id, () =>
             {
                 var made = (UIBasePage)entry.Create!();

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Velmora.Game;
+
+/// <summary>One public member of a component: a value that is read or written as text, or an operation that is called.</summary>
+sealed record Switch(Component Of, MemberInfo Member)
+{
+    const BindingFlags own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    /// <summary>Its own switch first, then what its class declares: values, then operations.</summary>
+    public static IEnumerable<Switch> All(Component tool) => new MemberInfo[] { typeof(Component).GetProperty(nameof(Component.Enabled))! }
+        .Concat(tool.GetType().GetFields(own))
+        .Concat(tool.GetType().GetProperties(own).Where(property => property.CanRead && property.GetIndexParameters().Length == 0))
+        .Concat(tool.GetType().GetMethods(own).Where(method => !method.IsSpecialName && method.ReturnType == typeof(void) && method.GetParameters().Length == 0 && method == method.GetBaseDefinition()))
+        .Select(member => new Switch(tool, member));
+
+    public Type Type => Member switch { FieldInfo value => value.FieldType, PropertyInfo property => property.PropertyType, _ => typeof(void) };
+    public bool IsCall => Member is MethodInfo;
+    public bool IsFixed => Member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod.IsPublic: not true } || !(Type == typeof(bool) || Type == typeof(string) || Type.IsPrimitive || Type.IsEnum);
+
+    public object? Value
+    {
+        get => Member is FieldInfo place ? place.GetValue(Of) : (Member as PropertyInfo)?.GetValue(Of);
+        set { if (Member is FieldInfo place) place.SetValue(Of, value); else (Member as PropertyInfo)?.SetValue(Of, value); }
+    }
+
+    public string Text => Convert.ToString(Value, CultureInfo.InvariantCulture) ?? "";
+
+    /// <summary>Takes a written value; false when it is none of its kind.</summary>
+    public bool Write(string text)
+    {
+        try { Value = Type.IsEnum ? Enum.Parse(Type, text, ignoreCase: true) : Convert.ChangeType(text, Type, CultureInfo.InvariantCulture); }
+        catch (Exception problem) when (problem is FormatException or OverflowException or ArgumentException) { return false; }
+        return true;
+    }
+
+    public void Call() => (Member as MethodInfo)?.Invoke(Of, null);
+}

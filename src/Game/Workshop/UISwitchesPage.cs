@@ -1,0 +1,76 @@
+using System.Reflection;
+
+namespace Velmora.Game;
+
+/// <summary>What a component of the workshop can do: its values to change and its operations to call, while it runs.</summary>
+[Page(PAGE_ID_SWITCHES, "ui/workshop:UISwitchesPage", Enter.Fade, Leave.Fade, InWorkshop = true)]
+public sealed class UISwitchesPage : UIBasePage
+{
+    const float often = 0.5f;
+
+    [Widget("LblTool")] readonly Label lblTool = null!;
+    Cells<Switch> switches = null!;
+    Component tool = null!;
+    float since;
+
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        if (OpenPara?["component"].Live<Component>() is { IsAlive: true } wanted) tool = wanted; else Close();
+    }
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        switches = Cells<Switch>("ImgBg/MaskSwitch", entry => entry.Member, Fill);
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        lblTool.Text = tool.GetType().Name;
+        switches.Show(Switch.All(tool));
+        Show();
+    }
+
+    void Fill(Cell cell, Switch entry)
+    {
+        cell.Text("LblName", entry.Member.Name);
+        cell.Show("BtnCall", entry.IsCall);
+        cell.Show("Toggle", entry.Type == typeof(bool) && !entry.IsFixed);
+        cell.Show("Field", !entry.IsCall && !entry.IsFixed && entry.Type != typeof(bool));
+        cell.Show("LblValue", !entry.IsCall && entry.IsFixed);
+        cell.Tap("BtnCall", () => Call(entry));
+        if (entry.IsCall) return;
+        cell.Text("LblValue", entry.Text);
+        if (cell["Toggle"]?.Get<Toggle>() is { } toggle)
+        {
+            toggle.Changed.Clear();
+            if (entry.Value is bool on) toggle.IsOn = on;
+            SetToggleEventListener(toggle, value => entry.Value = value);
+        }
+        if (cell["Field"]?.Get<Field>() is not { } field) return;
+        field.Changed.Clear();
+        field.Text = entry.Text;
+        field.Changed.Add(text => cell.Show("ImgWrong", !entry.Write(text)));
+        cell.Show("ImgWrong", false);
+    }
+
+    void Call(Switch entry)
+    {
+        try { entry.Call(); }
+        catch (TargetInvocationException problem)
+        {
+            Journal.Exception(problem.InnerException!, entry.Member.Name);
+            Pages.MessagePopUp(problem.InnerException!.Message);
+        }
+    }
+
+    // Whoever writes is not disturbed.
+    protected override void OnFrame()
+    {
+        if (!IsShow || (since += Clock.RealDelta) < often || World.Interface.Pointer.Focus is not null) return;
+        since = 0;
+        if (tool.IsAlive) switches.Refresh(); else Close();
+    }
+}

@@ -1,0 +1,37 @@
+using System.Collections;
+using System.Security.Cryptography;
+
+namespace Velmora.Game;
+
+/// <summary>
+/// Where the game is tried by those who make it. It is open when the program was started for it; no player comes here.
+/// </summary>
+[Scripted]
+public static class Workshop
+{
+    /// <summary>The account that the program enters with, and that the local server takes orders from.</summary>
+    public const string Account = "workshop";
+
+    public static bool IsOpen => World.Current.Platform.Settings.Has("workshop");
+    /// <summary>The screen to which every way home leads.</summary>
+    public static int Home => IsOpen ? PAGE_ID_WORKSHOP : PAGE_ID_MAINSCREEN;
+
+    /// <summary>Goes through the login as anybody would, pressing whatever leads on, until the workshop is there.</summary>
+    public static IEnumerator Enter()
+    {
+        var asked = false;
+        while (Hand.Find(nameof(UIWorkshopScreen)) is null)
+        {
+            if (!asked && Hand.Find("GrpAccount/BtnCreate") is not null)
+            {
+                asked = true;
+                yield return Hand.Write("GrpAccount/InpName", Account);
+                yield return Hand.Write("GrpAccount/InpPassword", RandomNumberGenerator.GetHexString(24));
+                yield return Hand.Tap("GrpAccount/BtnCreate");
+            }
+            foreach (var way in (string[])["BtnSail", "CaptainNameUIPage/GrpFrame/BtnOK", "ComicUIPage/BtnSkip"])
+                if (Hand.Find(way)?.Get<Button>() is { Usable: true } button) button.Click();
+            yield return Wait.Seconds(0.5f);
+        }
+    }
+}
