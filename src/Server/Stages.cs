@@ -151,7 +151,7 @@ static class Stages
         if (won)
         {
             Win(session, row, 1);
-            Drop(session, row, items, first: kept.Int(passed) == 0);
+            Drop(session, type, row, items, first: kept.Int(passed) == 0);
             foreach (var hero in battle["heroes"].Select(hero => hero.Int()))
             {
                 var news = session.Crew.Learn(hero, row.HeroExp);
@@ -183,12 +183,20 @@ static class Stages
         session.Learn((long)row.TeamExp * times);
     }
 
-    /// <summary>The first win brings what is promised for it, each further one what luck allows.</summary>
-    static void Drop(Session session, stSceneItem row, Belongings into, bool first = false)
+    /// <summary>The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that, and on these
+    /// a first win brings some luck too.</summary>
+    static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
     {
-        if (first && session.Design.Tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
-        foreach (var (_, drop) in session.Design.Tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
-            if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum);
+        var (tables, function) = (session.Design.Tables, type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon);
+        var times = Math.Max(tables.MoreDrops(ServerTime.Date, function, sweep), 1);
+        if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised)
+        {
+            into.Give(promised.FirstDrop);
+            times--;
+        }
+        if (times == 0) return;
+        foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
+            if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
     }
 
     /// <summary>A stage won with three stars needs no further fight.</summary>
@@ -205,7 +213,7 @@ static class Stages
         for (var run = 0; run < runs; run++)
         {
             var items = session.Belongings;
-            Drop(session, row, items);
+            Drop(session, type, row, items, sweep: true);
             drops.Add(items.Changes);
         }
         // In place of what the heroes would have learned.

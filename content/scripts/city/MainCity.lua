@@ -87,6 +87,7 @@ function MainCity:Init()
   for _, news in ipairs { GameEventIDs.EID_BATTLE_SCENE_INFO, GameEventIDs.EID_SERVER_TIME_NOTIFY, GameEventIDs.EID_TASK_LIST_INFO } do
     self:On(news, function() self:Refresh() end)
   end
+  self:OnClick("GrpBuilding/BtnFestival", function() FestivalNews.Read(self:Node("GrpBuilding/BtnFestival")) end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((e.Data.sender ~= "" and e.Data.sender .. ": " or "") .. e.Data.content) end)
 end
@@ -160,6 +161,17 @@ function MainCity:Advise()
   self:Text("GrpNext/LblOpens", Ladder.Next())
 end
 
+-- A stall on the quay, as long as a festival lasts. Whoever asks there hears which stages drop more today.
+function MainCity:Celebrate()
+  local festival = DataTableMgr.Instance:GetCurrentFestivalEntry()
+  local shown = festival ~= nil and UIManager.Instance:CheckFunction(FunctionID.Task)
+  self:Show("GrpBuilding/BtnFestival", shown)
+  if not shown then return end
+  self:Text("GrpBuilding/BtnFestival/Text", festival.Name)
+  UIUtility.SyncSetImage(self:Get("GrpBuilding/BtnFestival/ImgIcon", "Picture"), "symbols", festival.EntryIcon)
+  RedPointMgr.Instance:AddRedPoint(self:Node("GrpBuilding/BtnFestival"), ERedPointIDs.ERD_EMBED_ACTIVITY_TOP)
+end
+
 function MainCity:Refresh()
   local player = Player()
   moor()
@@ -172,6 +184,7 @@ function MainCity:Refresh()
   self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
   self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
   for path, door in pairs(doors) do mark(self, path, door) end
+  self:Celebrate()
   self:Advise()
 end
 

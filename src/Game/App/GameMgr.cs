@@ -85,7 +85,7 @@ public sealed partial class GameMgr : Component
     /// <summary>Makes the player data and wires the root to the other services.</summary>
     public void Init()
     {
-        DataTableMgr.CompareCurrentTo = DateTimeUtil.compareCurrentTo;
+        DataTableMgr.LocalTime = () => TimeSync.LocalDateTime;
         LocalPlayerInfo = new();
         // Pages wait for its answer.
         _ = StoryTeller.Instance;

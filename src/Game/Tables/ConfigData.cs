@@ -12,7 +12,7 @@ public sealed partial class ConfigData
     internal const string sysTblName = "systable";
     const string dynamicTblName = "dynamic_systable", versionName = "sysnconfigversion", none = "0";
 
-    static ConfigData() => DataTableMgr.CompareCurrentTo = time => DateTimeUtil.compareCurrentTo(time);
+    static ConfigData() => DataTableMgr.LocalTime = () => TimeSync.LocalDateTime;
 
     static ConfigData? instance;
     public static ConfigData Instance => instance ??= new();

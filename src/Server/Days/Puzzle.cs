@@ -8,15 +8,24 @@ static class Puzzle
 {
     const int cards = 12, kinds = 81, gulls = 1, glints = 2, currency = 1, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
 
+    static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
+
     /// <summary>Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.</summary>
     static (int Round, int Since) Clock(Session session)
     {
-        static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
         if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
         var (now, start, length) = (Session.Local(Roles.Now).TimeOfDay, Seconds(row.begin_time), row.ready_time + row.picking_time);
         var passed = now.TotalSeconds - start;
         if (length <= 0 || passed < 0 || now.TotalSeconds >= Seconds(row.end_time)) return default;
         return ((int)(passed / length) + 1, (int)((passed % length - row.ready_time) * 1000) + ServerTime.Date.Millisecond);
+    }
+
+    /// <summary>Rounds of today that are over, also when the table has closed.</summary>
+    static int Over(Session session)
+    {
+        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
+        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time), (ServerTime.Date - DateOnly.FromDayNumber(ServerTime.Today).ToDateTime(default)).TotalSeconds);
+        return (int)Math.Max((Math.Min(now, end) - start) / length, 0);
     }
 
     /// <summary>The same papers for everybody, with three among them that belong together.</summary>
@@ -46,19 +55,38 @@ static class Puzzle
         return board["players"];
     }
 
-    static JsonValue Leader(Session session, IEnumerable<KeyValuePair<string, JsonValue>> order, int value) => order.Select(entry =>
+    sealed record Found(long Player, int Rounds, int Best);
+
+    /// <summary>Everybody who has found something today. Some of the made-up captains sit at the table too, and answer when a round is over.</summary>
+    static Found[] Everybody(Session session)
     {
-        var record = session.Store[$"players/{entry.Key}"]["record"];
-        return JsonValue.List((int)(long.Parse(entry.Key) / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(), entry.Value.Int(value));
-    }).FirstOrDefault(JsonValue.List());
+        const int oneIn = 5, right = 60, quickest = 3600, slowest = 30_000;
+        var (found, rounds) = (Board(session).Pairs.Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1))), Over(session));
+        return [.. found.Concat(MadeUp.In(session.Server, session.Harbour).Where(player => (player + Roles.Today) % oneIn == 0).Select(player =>
+        {
+            var dice = new Random((int)(player + Roles.Today));
+            var own = dice.Next(quickest, slowest / 2);
+            var times = Enumerable.Range(0, rounds).Select(_ => dice.Next(100) < right ? dice.Next(own, slowest) : 0).Where(time => time > 0).ToArray();
+            return new Found(player, times.Length, times.DefaultIfEmpty().Min());
+        }).Where(one => one.Rounds > 0)).OrderBy(one => one.Best)];
+    }
+
+    static JsonValue Record(Session session, long player) => player == session.Player ? session.Record : People.Role(session.Server, player)["record"];
+
+    static JsonValue Leader(Session session, Found? best, Func<Found, int> value)
+    {
+        if (best is null) return JsonValue.List();
+        var record = Record(session, best.Player);
+        return [(int)(best.Player / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(), value(best)];
+    }
 
     [Method("ursinacard_get_cards")]
     internal static JsonValue Cards(Session session, JsonValue _)
     {
         if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
-        var players = Board(session).Pairs.ToArray();
+        var players = Everybody(session);
         return [0, [round, JsonValue.ListOf(Deal(Roles.Today, round).Select(card => (JsonValue)card)),
-            Leader(session, players.OrderByDescending(entry => entry.Value.Int(0)), 0), Leader(session, players.OrderBy(entry => entry.Value.Int(1)), 1)]];
+            Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds), Leader(session, players.FirstOrDefault(), one => one.Best)]];
     }
 
     [Method("ursinacard_validate_result")]
@@ -69,7 +97,7 @@ static class Puzzle
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
         if (picked.Distinct().Count() != 3 || picked.Except(Deal(Roles.Today, round)).Any() || !Match(picked[0], picked[1], picked[2])) return Refusal.NotThere;
         board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
-        var times = board.Pairs.Select(entry => entry.Value.Int(1)).Order().ToArray();
+        var times = Everybody(session).Select(one => one.Best).ToArray();
         var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
         owned.Give(currency, gulls, gain);
         if (first) owned.Give(currency, glints, glintsForFirst);
@@ -79,11 +107,12 @@ static class Puzzle
         return [0, [[times[0], since, mine[1], rank, (times.Length - rank + 1) * 100 / times.Length, mine[0]], won, owned.Changes]];
     }
 
+    /// <summary>[places before the first, how many]: the quickest, with the time of each.</summary>
     [Method("ursincard_get_rank_list")]
-    internal static JsonValue Ranks(Session session, JsonValue args) => [0, JsonValue.ListOf(Board(session).Pairs.OrderBy(entry => entry.Value.Int(1))
-        .Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(entry =>
+    internal static JsonValue Ranks(Session session, JsonValue args) =>
+        [0, JsonValue.ListOf(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
         {
-            var record = session.Store[$"players/{entry.Key}"]["record"];
-            return JsonValue.List(entry.Value.Int(1), (int)(long.Parse(entry.Key) / Roles.Room), long.Parse(entry.Key), record["head_id"].Copy(), record["nick_name"].Copy());
+            var record = Record(session, one.Player);
+            return JsonValue.List(one.Best, (int)(one.Player / Roles.Room), one.Player, record["head_id"].Copy(), record["nick_name"].Copy());
         }))];
 }

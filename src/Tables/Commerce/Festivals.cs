@@ -150,12 +150,13 @@ public sealed partial class FestivalTurnPlate : TableBase
 
 partial class DataTableMgr
 {
-    /// <summary>How the present stands to a local time of 14 digits: above 0 when that has passed. The game knows the server's clock.</summary>
-    public static Func<string?, int> CompareCurrentTo { get; set; } = _ => 0;
+    /// <summary>The game knows the server's clock.</summary>
+    public static Func<DateTime> LocalTime { get; set; } = () => DateTime.Now;
 
     /// <summary>The first festival that is on, announced and not over.</summary>
-    public FestivalEntryTable? GetCurrentFestivalEntry() =>
-        Rows<FestivalEntryTable>().FirstOrDefault(row => row.Enable == 1 && CompareCurrentTo(row.AnnounceTime) > 0 && CompareCurrentTo(row.EndTime) < 0);
+    public FestivalEntryTable? GetCurrentFestivalEntry() => GetFestivalEntry(LocalTime());
+    public FestivalEntryTable? GetFestivalEntry(DateTime now) => Rows<FestivalEntryTable>().FirstOrDefault(row =>
+        row.Enable == 1 && TableDate.Compare(now, row.AnnounceTime) > 0 && TableDate.Compare(now, row.EndTime) < 0);
 
     /// <summary>None without the table, empty for a festival without a row.</summary>
     public FestivalSheduleTable.stFestivalSheduleItem[]? GetFestivalShedules(int festivalId) =>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Velmora.Tables;
 
 /// <summary>A lottery that runs for a time, with everything that the tables say of it.</summary>
@@ -43,9 +41,7 @@ partial class LotteryRound
         }
     }
 
-    static DateTime Read(string? text, int year) =>
-        DateTime.TryParseExact(text?.Length < dated ? $"{year:0000}{text}"
-            : text?[..dated], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : default;
+    static DateTime Read(string? text, int year) => TableDate.Find(text, year) ?? default;
 }
 
 partial class DataTableMgr

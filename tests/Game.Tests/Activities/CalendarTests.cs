@@ -127,6 +127,13 @@ public sealed class CalendarTests : Aboard
         Assert.Equal((1, 1, 3000), (game.MyCorrectRound, game.MyLastRank, Player.Gold - gulls));
         Assert.InRange(game.MyLatestTimeMs, 3000, 15_000);
         Assert.Equal(1, game.RequestValidateResult(right[0], right[1], right[2]));
+        // Others answer too, and are known when the round is over.
+        On(1, new TimeSpan(21, 10, 0));
+        Assert.Equal(0, Ask(() => game.RequestGetRankList(0, 10), EID_URSINA_CARD_RANK_LIST));
+        Assert.Equal((10, true), (game.RankItems.Length, game.RankItems.Zip(game.RankItems.Skip(1)).All(two => two.First.cost_time <= two.Second.cost_time)));
+        Assert.Equal(0, Ask(() => game.RequestGetRankList(5, 3), EID_URSINA_CARD_RANK_LIST));
+        Assert.Equal((8, 8), (game.RankItems.Length, game.RankItems.Select(row => row.cid).Distinct().Count()));
+        Assert.Contains(game.RankItems, row => (row.nick_name, row.cost_time) == ("Mira", game.MyFastestTimeMs));
         // The next round has other papers; a wrong guess uses it up.
         At(95);
         Assert.Equal((2, 0), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));

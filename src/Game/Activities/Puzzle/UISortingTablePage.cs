@@ -6,13 +6,17 @@ public sealed class UISortingTablePage : UIBasePage
 {
     /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>
     public const int Id = 5011;
-    const int things = 3, picks = 3;
+    const int things = 3, picks = 3, rows = 50;
 
     [Widget("GrpClerk/GrpResult")] readonly Node grpResult = null!;
     [Widget("GrpClerk/GrpTime/LblPhase")] readonly Label lblPhase = null!;
     [Widget("GrpClerk/GrpTime/LblSeconds")] readonly Label lblSeconds = null!;
     [Widget("GrpClerk/GrpTime/Bar")] readonly Slider bar = null!;
 
+    [Widget("GrpRanks")] readonly Node grpRanks = null!;
+    [Widget("GrpCards")] readonly Node grpCards = null!;
+
+    Cells<ProtoUrsinaCardRankItem> ranks = null!;
     readonly List<int> chosen = [];
     int round = int.MinValue;
     bool selecting;
@@ -28,14 +32,48 @@ public sealed class UISortingTablePage : UIBasePage
             var card = place;
             SetButtonEventListener(Card(card).Get<Button>(), () => Pick(card));
         }
+        PrepareRanks();
         Listen(this, EID_URSINA_CARD_GET_CARDS, _ => Refill(this, Fill));
         Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e => { if (e.Code > 0) Pages.DealServerErrorMessage(e.Code); Refill(this, Fill); });
+    }
+
+    void PrepareRanks()
+    {
+        ranks = Cells<ProtoUrsinaCardRankItem>("GrpRanks/Mask", row => row.cid, (cell, row) =>
+        {
+            cell.Text("LblPlace", cell.Index + 1);
+            cell.Text("LblName", PlayerText.Defuse(row.nick_name ?? ""));
+            cell.Text("LblTime", Seconds(row.cost_time));
+            UIUtility.FillPlayerIcon(row.head_icon_id, cell["Head/ImgIcon"]?.Get<Picture>());
+            // The last of a page come into sight, and there may be others behind them.
+            if (cell.Index == Game.RankItems.Length - 1 && (cell.Index + 1) % rows == 0) Game.RequestGetRankList(cell.Index + 1, rows);
+        });
+        Listen(this, EID_URSINA_CARD_RANK_LIST, e => { if (e.Code == 0) Refill(this, FillRanks); });
+    }
+
+    /// <summary>The list lies over the papers.</summary>
+    void ShowRanks(bool shown) => (grpRanks.Active, grpCards.Active) = (shown, !shown);
+    [Click("GrpRanks/BtnHide")] void OnClickHide() => ShowRanks(false);
+
+    [Click("GrpBest/BtnRank")]
+    void OnClickRank()
+    {
+        if (grpRanks.Active) { ShowRanks(false); return; }
+        ShowRanks(true);
+        FillRanks();
+        Ask(() => Game.RequestGetRankList(0, rows));
+    }
+
+    void FillRanks()
+    {
+        ranks.Show(Game.RankItems);
+        grpRanks.Find("LblNobody")!.Active = Game.RankItems.Length == 0;
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        Template.Find("GrpBest/BtnRank")!.Active = false;
+        ShowRanks(false);
         Fill();
         Show();
     }

@@ -2,6 +2,17 @@ using Velmora.Wire;
 
 namespace Velmora.Game;
 
+/// <summary>Who has found three, and how long the quickest of them took.</summary>
+[Scripted]
+public sealed partial class ProtoUrsinaCardRankItem
+{
+    [At(0)] public int cost_time;
+    [At(1)] public int server_id;
+    [At(2)] public long cid;
+    [At(3)] public int head_icon_id;
+    [At(4)] public string? nick_name;
+}
+
 /// <summary>
 /// The card puzzle: each evening in rounds, first some time to prepare, then some to pick. Of twelve cards three belong together: each of their
 /// properties is the same on all three or different on each.
@@ -61,7 +72,9 @@ public sealed partial class UrsinaCard
     public bool HasAnswered => lastDay == TimeSync.LocalToday && lastRound >= Round;
     internal IReadOnlyList<ProtoItemInfo> Rewards => rewards;
     /// <summary>The table is open, and the player hasn't been there today.</summary>
-    [Mark(ERD_ACTIVITY_TOP)] internal static bool Waits() => Instance is { Round: > 0 } game && game.lastDay != TimeSync.LocalToday;
+    [Mark(ERD_ACTIVITY_TYPE_TAB)] internal static bool Waits(int page) => page == UISortingTablePage.Id && Instance is { Round: > 0 } game && game.lastDay != TimeSync.LocalToday;
+    /// <summary>Nothing else lies behind the door to the events.</summary>
+    [Mark(ERD_ACTIVITY_TOP)] internal static bool AnyEvent() => Waits(UISortingTablePage.Id);
 
     /// <summary>0 without a deal.</summary>
     public int GetNum(int idx) => cards.ElementAtOrDefault(idx);
@@ -124,4 +137,19 @@ public sealed partial class UrsinaCard
             RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
         }, done: EID_URSINA_CARD_VALIDATE_RESULT);
     }
+
+    // Of its own, so that nobody who reads a list misses a round.
+    readonly Gate lists = new(opensOnLoss: true);
+    readonly List<ProtoUrsinaCardRankItem> ranks = [];
+    /// <summary>What has come of the list so far, from its first place on.</summary>
+    public ProtoUrsinaCardRankItem[] RankItems => [.. ranks];
+
+    /// <summary>A page of those who found three today, the quickest first. It follows what is there up to its start.</summary>
+    public int RequestGetRankList(int start, int num) => lists.Send("ursincard_get_rank_list", [start, num], reply =>
+    {
+        ProtoUrsinaCardRankItem[] page = [.. reply.Select(Reading.Record<ProtoUrsinaCardRankItem>)];
+        if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
+        while (ranks.Count < start) ranks.Add(new());
+        ranks.AddRange(page);
+    }, done: EID_URSINA_CARD_RANK_LIST);
 }

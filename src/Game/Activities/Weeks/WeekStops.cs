@@ -39,4 +39,22 @@ static class WeekStops
         yield return Hand.See("UrsinaCardUIPage/GrpCards");
         yield return Wait.Seconds(3);
     }
+
+    [Stop(place + 7, "sorting-ranks", 40)]
+    internal static IEnumerator Quickest()
+    {
+        yield return Hand.Tap("UrsinaCardUIPage/GrpBest/BtnRank");
+        yield return Wait.Seconds(2);
+    }
+
+    /// <summary>Only while a festival lasts is there a stall on the quay.</summary>
+    [Stop(place + 8, "festival", 40)]
+    internal static IEnumerator Festival()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.See("MainCityUIScreen/Dock");
+        yield return Wait.Seconds(1);
+        if (DataTableMgr.Instance.GetCurrentFestivalEntry() is not null) yield return Hand.Tap("GrpBuilding/BtnFestival");
+        yield return Wait.Seconds(1);
+    }
 }

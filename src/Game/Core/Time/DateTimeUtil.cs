@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Velmora.Game;
 
 /// <summary>Dates to and from server seconds, table texts and texts for players.</summary>
@@ -12,19 +10,13 @@ public static class DateTimeUtil
     public static long DateTime2UtcTimeStamp(DateTime d) => (d.Ticks - DateTime.UnixEpoch.Ticks) / TimeSync.TICK_PER_SECOND;
     public static DateTime NewDateTime(int year, int month, int day, int hour, int minute, int second) => new(year, month, day, hour, minute, second);
 
-    /// <summary>Reads the dates of the tables, "yyyyMMddHHmmss"; an empty text is the beginning of time.</summary>
-    public static DateTime convertTime(string? str) => string.IsNullOrEmpty(str) ? default
-        : str.Length >= 14 && DateTime.TryParseExact(str[..14], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time
-        : throw new FormatException($"\"{str}\" is no date of the form yyyyMMddHHmmss");
+    /// <summary>Reads the dates of the tables.</summary>
+    public static DateTime convertTime(string? str) => TableDate.Read(str, TimeSync.LocalDateTime.Year);
 
     /// <summary>Below 0 while the moment lies ahead. An unreadable one counts as passed.</summary>
-    public static int compareCurrentTo(string? str) => Compare(() => TimeSync.LocalDateTime, str);
-    public static int compareTime(string? str1, string? str2) => Compare(() => convertTime(str1), str2);
-    static int Compare(Func<DateTime> time, string? other)
-    {
-        try { return time().CompareTo(convertTime(other)); }
-        catch (FormatException) { return 1; }
-    }
+    public static int compareCurrentTo(string? str) => TableDate.Compare(TimeSync.LocalDateTime, str);
+    public static int compareTime(string? str1, string? str2) =>
+        string.IsNullOrEmpty(str1) || TableDate.Find(str1, TimeSync.LocalDateTime.Year) is not null ? TableDate.Compare(convertTime(str1), str2) : 1;
 
     /// <summary>Hours and minutes; nothing below a minute.</summary>
     public static string convertSeconds2TimeStr(int seconds) =>

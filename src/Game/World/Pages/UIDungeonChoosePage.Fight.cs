@@ -6,6 +6,7 @@ partial class UIDungeonChoosePage
     const int manyRuns = 10;
 
     [Widget("GrpChapterDetail/GrpEnemyInfo")] readonly Node info = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/GrpDrops/MultiGet")] readonly Button multiple = null!;
     [Widget("GrpChapterDetail/GrpEnemyInfo/BtnTeam")] readonly Button btnTeam = null!;
     [Widget("GrpChapterDetail/GrpEnemyInfo/GrpSweep")] readonly Node sweeps = null!;
     [Widget("GrpChapterDetail/GrpEnemyInfo/GrpLeftTimes")] readonly Node tries = null!;
@@ -29,6 +30,7 @@ partial class UIDungeonChoosePage
             cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(npc.fellowId, cell.Node, 1, enemy.IsBoss));
         }, "Enemy");
         drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
+        SetButtonEventListener(multiple, () => FestivalNews.Read(multiple.Node));
     }
 
     void FillEnemyInfo()
@@ -43,6 +45,9 @@ partial class UIDungeonChoosePage
         enemies.Show([.. stage.ShowEnemyBoss.Select(npc => (npc, true)), .. stage.ShowEnemyMonster.Select(npc => (npc, false))]);
         FillText(info, "GrpDrops/Text/Text", KeywordsMgr.T(stage.HasPassed == 0 && stage.FirstDropList.Length > 0 ? "MSG_DUNGEONCHOOSE_MUST_DROP" : "MSG_DUNGEONCHOOSE_MAY_DROP"));
         drops.Show(stage.CurDropList);
+        // What the first win brings is promised, and the same on any day.
+        Looks.Multiple(multiple.Node.Get<Picture>(), stage.HasPassed == 0 ? 0 : Player.CheckMultiGetState(mSceneType, false));
+        RedPointMgr.Put(multiple.Node, ERD_EMBED_ACTIVITY_TYPE_TAB, Player.FunctionOpen.GetFunctionID(mSceneType));
 
         var (storm, left) = (mSceneType == elite, Left(stage));
         tries.Active = storm;
