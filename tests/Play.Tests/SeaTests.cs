@@ -1,3 +1,5 @@
+using System.Collections;
+using Velmora.Engine;
 using Velmora.Game;
 using Xunit;
 
@@ -39,12 +41,71 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void AWholeSeaIsWonAndSoIsWhatItsShipsAreWorth()
+    {
+        const string fight = "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle", skip = "ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle", gains = "QuickBattlePopupGet";
+        static int Won() => Expedition.CurrentBattleField!.DungeonItems.Count(stage => stage.State == ExpeditionDungeonItem.Won);
+        static IEnumerator Seen()
+        {
+            yield return Hand.See(gains);
+            while (Hand.Find(gains) is { } page)
+            {
+                page.Get<Button>()?.Click();
+                yield return Wait.Seconds(0.3f);
+            }
+        }
+
+        BeginAs("Odile");
+        ToTheShips();
+        // Who waits there today is no match for this captain.
+        var sea = Expedition.CurrentBattleField!.SceneID;
+        WhileAway(kept => kept["expedition"]["seas"][$"{sea}"]["level"] = 1);
+        ToTheShips();
+        Assert.Equal((sea, 0), (Expedition.CurrentBattleField!.SceneID, Won()));
+        var (last, gulls) = (Expedition.CurrentBattleField.DungeonItems.Length - 1, Player.Gold);
+        Play(Hand.Tap(skip));
+        for (var stage = 0; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
+        Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
+        Assert.True(Expedition.CurrentBattleField.IsWon);
+        Assert.True(Player.ExpeditionScore > 500);
+        Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
+        Assert.Empty(Failures);
+    }
+
+    void ToTheFreight() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo"));
+    void SendAShip()
+    {
+        ToTheFreight();
+        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"), Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
+        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/BtnGo"), Until(() => Player.CrossServiceResourceMgr.IsSailing));
+    }
+
+    [Fact]
+    public void AShipThatIsHurriedHomeIsUnloadedThere()
+    {
+        BeginAs("Hasty");
+        SendAShip();
+        var (captain, sea) = (Player.ID, Path.Combine(Kept, "freight.json"));
+        WhileAway(_ =>
+        {
+            const int almostAll = 6000;
+            var ships = JsonText.Read(File.ReadAllBytes(sea), sea);
+            ships[$"{captain}"]["end"] = ships[$"{captain}"].Long("end") - almostAll;
+            File.WriteAllText(sea, ships.ToString());
+        });
+        var gulls = Player.Gold;
+        ToTheFreight();
+        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay"), Hand.Tap("CrossServiceResourceShipInfoUIPage/ImgFrame/GrpAccelerate/BtnBtnAccelerate"));
+        Play(Until(() => Player.Gold > gulls));
+        Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void AShipThatWasRobbedWhileNobodyWasThereIsToldOfAtTheNextStart()
     {
         BeginAs("Dun");
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo"));
-        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"), Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
-        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/BtnGo"), Until(() => Player.CrossServiceResourceMgr.IsSailing));
+        SendAShip();
         var (ship, gulls, role) = (Player.CrossServiceResourceMgr.CurrentShip!.ID, Player.Gold, Path.Combine(Kept, "players", $"{Player.ID}.json"));
 
         // Somebody comes for the cargo, and takes some.

@@ -11,8 +11,11 @@ public static class TimeInfo
 
     /// <summary>The day of play: it turns at 05:00, not at midnight.</summary>
     public static DateTime GameDay => TimeSync.LocalDateTime.AddHours(-GAME_RESET_HOUR).Date;
-    /// <summary>From Monday 1 to Sunday 7.</summary>
-    public static int Weekday => TimeSync.LocalDateTime.DayOfWeek is var day and not DayOfWeek.Sunday ? (int)day : 7;
+    /// <summary>The weekday of <see cref="GameDay"/>, from Monday 1 to Sunday 7: what is open today goes by it.</summary>
+    public static int GameWeekday => Number(GameDay);
+    /// <summary>What the calendar shows, from Monday 1 to Sunday 7.</summary>
+    public static int Weekday => Number(TimeSync.LocalDateTime);
+    static int Number(DateTime date) => date.DayOfWeek is var day and not DayOfWeek.Sunday ? (int)day : 7;
 }
 
 /// <summary>A value that holds for one day of play: used tries, bought counts. Afterwards it is unknown and has to be asked for.</summary>

@@ -50,7 +50,7 @@ public sealed class UIDailyActivityPage : UIBasePage
             if (Template.Find<Button>(poster.Path + "/GrpFunction/ButtonGo") is { } go) SetButtonEventListener(go, () => Go(poster));
         SetToggleEventListener(ours, on => { if (on) Turn(others: false); });
         SetToggleEventListener(all, on => { if (on) Turn(others: true); });
-        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_UI_REFRESH })
+        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillPosters));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
     }
@@ -101,7 +101,7 @@ public sealed class UIDailyActivityPage : UIBasePage
             var open = Pages.CheckFunction(poster.Function);
             var count = open ? TriesToday.Of(poster.Function) : null;
             // The last duel of the day counts from its first shot, and may still be going on.
-            var done = count is { Left: <= 0 } && !(poster.Function == FunctionID.SeaBattleActivity && SeaBattleManager.Instance.IsUnderWay);
+            var done = open && TriesToday.IsOver(poster.Function) && !(poster.Function == FunctionID.SeaBattleActivity && SeaBattleManager.Instance.IsUnderWay);
             node.Find("GrpFunction")?.Active = open && !done;
             node.Find("GrpFunction/LblTimeText")?.Active = count is not null;
             FillText(node, "GrpFunction/LblTimeText/LblTime", count is { } known ? $"{known.Left}/{known.Most}" : "");

@@ -7,7 +7,6 @@ partial class WorldExploreData
     public int RequestWorldExploreCount() => fighting ? RPCCallRecord.Held : counting.Send("explore_get_explore_count", null, reply => TodayExploredCount = reply.Int(0), ended: code =>
     {
         if (code < 0) return;
-        GetExploreCount = true;
         // Who gets no answer has no crossing left.
         if (code > 0) TodayExploredCount = GetWorldExploreMaxEnterCount();
         EventMgr.Raise(EID_UI_REFRESH, 0);

@@ -31,9 +31,10 @@ public sealed partial class WorldExploreData : IDisposable
     public DungeonItem? CurrentDungeonItem => GetDungeon(CurrentBattlePoint);
     /// <summary>The ship has left her berth, or was seen leaving it.</summary>
     public bool HasStart { get; set; }
+    OfToday<int> crossings;
     /// <summary>Crossings of today; -1 while it isn't known.</summary>
-    public int TodayExploredCount { get; private set; } = -1;
-    public bool GetExploreCount { get; private set; }
+    public int TodayExploredCount { get => crossings.Value ?? -1; private set => crossings.Value = value; }
+    public bool GetExploreCount => crossings.Value is not null;
     /// <summary>What a move has brought while nobody looked at the chart.</summary>
     internal ProtoItemInfo[]? DelayShowItemAwards { get; set; }
 

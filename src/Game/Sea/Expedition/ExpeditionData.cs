@@ -15,6 +15,7 @@ public sealed partial class ExpeditionData
         if (all.Length > 0) EXPEDITION_SCENE_COUNT = all.Length;
         return all;
     });
+    OfToday<bool> toldToday;
     static readonly Stored<int> skips = new("skipExpeditionBattle{id}", 0);
 
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -61,7 +62,18 @@ public sealed partial class ExpeditionData
     /// <summary>The same as soon as nothing else is on its way.</summary>
     internal void Enter(int sceneID, Action entered) => gate.WhenOpen(() => RequestGetSceneInfo(sceneID, entered));
     /// <summary>How far he has come everywhere, without entering anywhere.</summary>
-    internal int Learn(Action known) => gate.Send("get_scene_yuanzheng", [0], TakeSeas, ended: code => { if (code == 0) known(); });
+    internal int Learn(Action known) => gate.Send("get_scene_yuanzheng", [0], seas =>
+    {
+        TakeSeas(seas);
+        toldToday.Value = true;
+    }, ended: code => { if (code == 0) known(); });
+    /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
+
+    /// <summary>Seas on which somebody still waits. Afterwards a voyage can begin anew, so the way there stays open.</summary>
+    [TriesToday(FunctionID.Expedition, Closes = false)]
+    internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
+        ? (open.Count(sea => !sea.IsWon), open.Length) : null;
     public int RequestGetShipInfo() => gate.Send("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
     public int RequestBuyShipRepairNum(int buyNum) => gate.Send("get_yuanzheng_ship_buy", [buyNum], reply =>
     {

@@ -8,7 +8,7 @@ public sealed class ExpeditionSceneItem(int typeID)
 
     static Keyed<YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam>? Days(int type) => DataTableMgr.Instance.GetYuanZhengCalendarInfoTable(type)?.data;
     /// <summary>What is said of it today, or else on its first day.</summary>
-    YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today => Days(typeID) is { } days ? days[TimeInfo.Weekday] ?? days.Values.FirstOrDefault() : null;
+    YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today => Days(typeID) is { } days ? days[TimeInfo.GameWeekday] ?? days.Values.FirstOrDefault() : null;
 
     public int TypeID => typeID;
     public int SceneID => scene;
@@ -19,7 +19,7 @@ public sealed class ExpeditionSceneItem(int typeID)
     /// <summary>1 is Monday; a day begins at five.</summary>
     public List<int> WeekTimes => Days(typeID)?.Keys.ToList() ?? [];
     /// <summary>A voyage that was begun may go on, whatever the day.</summary>
-    public bool IsOpen => IsUnderWay || WeekTimes.Contains(TimeInfo.Weekday);
+    public bool IsOpen => IsUnderWay || WeekTimes.Contains(TimeInfo.GameWeekday);
     public bool IsUnderWay { get; private set; }
 
     public ExpeditionDungeonItem[] DungeonItems { get; set; } = [];

@@ -6,6 +6,9 @@ partial class CrossServiceResourceData
     readonly Gate gate = new(opensOnLoss: true), fight = new(opensOnLoss: true);
     string token = "";
 
+    /// <summary>For what a page must know: asks as soon as nothing else is on its way.</summary>
+    internal void WhenFree(Action ask) => gate.WhenOpen(ask);
+
     public int RequestGetMyFreightInfo() => gate.Send("freight_getCommonInfo", [], info =>
     {
         (HighestScore, RestRobNumber, AccelerateNumber, BuyRobNumber, CurrentScore) = (info.Int(0), info.Int(1), info.Int(2), info.Int(5), info.Int(6));
@@ -13,6 +16,7 @@ partial class CrossServiceResourceData
         TakeVoyage(info[4]);
         foreach (var port in info[7]) if (port.Count > 1) GetPortItem(port.Int(0))?.SailingNum = port.Int(1);
         IsDoubleDay = info.Int(8, 0) != 0;
+        toldToday.Value = true;
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_INFO);
 
     /// <summary>[port, crate, ship, end], or nothing. A ship that is home waits to be unloaded.</summary>
@@ -94,19 +98,21 @@ partial class CrossServiceResourceData
     /// <summary>The ship is home. The score is raised after the gains are worked out, for they hold its new total.</summary>
     public int RequestGetReward()
     {
-        var (port, crate) = (CurrentPort, CurrentDifficulty);
+        var (port, crate, ship) = (CurrentPort, CurrentDifficulty, CurrentShip);
         return gate.Send<ProtoGetFreightReward>("freight_get_last_rewards", [], reply =>
         {
             FreightGetRewardStr = port is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_GET_REWARD").Fill(port.PortName, crate!.Name);
             IsDouble = reply.isDouble;
             port?.SailingNum += 1;
+            // At rest she must not look like one that waits to be unloaded.
+            ship?.EndSailingTime = 0;
             CurrentShip = null;
             RewardProcess.ProcessReward(RewardFrom.Unknown, reply.items);
             TakeScore(reply.score);
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
-    /// <summary>The same as soon as nothing else is on its way.</summary>
-    internal void Unload() => gate.WhenOpen(() => RequestGetReward());
+    /// <summary>The same as soon as nothing else is on its way, if she isn't empty by then.</summary>
+    internal void Unload() => gate.WhenOpen(() => { if (CurrentShip is { EndSailingTime: > 0 }) RequestGetReward(); });
     void TakeScore(int score) => (CurrentScore, HighestScore) = (score, Math.Max(HighestScore, score));
 
     /// <param name="isClear">The list begins anew.</param>

@@ -18,6 +18,7 @@ public sealed partial class CrossServiceResourceData
         if (all.Length > 0) RESOURCE_SCENE_COUNT = all.Length;
         return all;
     });
+    OfToday<bool> toldToday;
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
 
@@ -69,6 +70,11 @@ public sealed partial class CrossServiceResourceData
     public string FreightGetRewardStr { get; set; } = "";
     public bool IsDouble { get; set; }
     public bool IsSkipBattle { get => skips.Value == 1; set { if (value != IsSkipBattle) skips.Value = value ? 1 : 0; } }
+
+    /// <summary>Ships that can still leave today. Whoever has none left may lie in wait, or has one to unload.</summary>
+    [TriesToday(FunctionID.CrossServiceResource, Closes = false)]
+    internal static (int, int)? Voyages() => Player.CrossServiceResourceMgr is { toldToday.Value: true, ResourceShipList: var all, UseShipIDs: var used }
+        ? (all.Count(ship => !used.Contains(ship.ID)), all.Count) : null;
 
     public void AddResourceShip(ShipItem ship)
     {

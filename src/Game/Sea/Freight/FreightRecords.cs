@@ -24,7 +24,7 @@ public sealed class ResourcePortItem
     public List<ResourceDifficultyItem> DifficultList { get; } = [];
     /// <summary>1 is Monday; a day begins at five.</summary>
     public List<int> OpenDay { get; }
-    public bool IsOpen => OpenDay.Contains(TimeInfo.Weekday);
+    public bool IsOpen => OpenDay.Contains(TimeInfo.GameWeekday);
     /// <summary>How often the player has sailed from here.</summary>
     public int SailingNum { get; set; }
     /// <summary>The voyages after which the next crate can be loaded; 9999 when there is none.</summary>

@@ -14,14 +14,19 @@ static class FreightStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place, "crates")]
-    internal static IEnumerator Crates()
+    [Stop(place - 1, "left-for-today")]
+    internal static IEnumerator Today()
     {
         UIManager.Instance.CloseAllOpenedPages();
         yield return Hand.Tap("GrpEvent/BtnToday");
         yield return Hand.Tap("DailyActivityUIPage/GrpTap/Tab1");
-        yield return Wait.Seconds(0.5f);
+        yield return Wait.Seconds(1.5f);
         Hand.Find("DailyActivityUIPage/CrossServiceMaskContent")?.Get<ScrollArea>()?.Position = new(0.5f, 0);
+    }
+
+    [Stop(place, "crates")]
+    internal static IEnumerator Crates()
+    {
         yield return Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo");
         yield return Shown("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0");
     }

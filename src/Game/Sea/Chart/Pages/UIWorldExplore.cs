@@ -39,6 +39,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         explorePoints = [.. Enumerable.Range(0, ChartRules.Points).Select(point => Template.Find($"GrpPoint/{point}")!)];
         myship = Template.Find("MyShip")!;
         if (Player.Ship.ActiveShip is { } ship) Looks.Put(myship.Find<Picture>("Image"), "ui/comm/ship", DataTableMgr.Instance.GetShipTable(ship.ID)?.RightImageName ?? "", null);
+        // The day's count may come after the chart.
+        Listen(this, EID_UI_REFRESH, _ => Refill(this, RefreshFinishUI));
         Chart.UIExplore = this;
         Chart.LeaveFight();
     }
@@ -64,7 +66,6 @@ public sealed partial class UIWorldExplore : UIBasePage
         foreach (var (point, state) in showStates.Index()) Fill(point, state);
         DrawCourse();
         RefreshFinishUI();
-        Template.Find("Start")?.Active = at != ChartRules.End && Chart.TodayExploredCount != Most && !Chart.HasStart;
         FillMenu(TopMenu);
     }
 
@@ -142,6 +143,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         finish.Active = Chart.CurrentPoint == ChartRules.End || done >= Most;
         FillText(finish, "Btn/Image/Times/Text", done >= Most ? KeywordsMgr.T("MSG_EXPLORE_NO_TIME") : $"{KeywordsMgr.T("MSG_EXPLORE_REST_TODAY")}{Most - Math.Max(done, 0)}/{Most}");
         finish.Find("Btn/Image/Button/BtnGo")?.Active = done < Most;
+        Template.Find("Start")?.Active = Chart is { WorldExploreInfo: not null, HasStart: false } && !finish.Active && !isMoving;
     }
 
     [Click("Finish/Btn/Image/Button/BtnGo")]

@@ -30,7 +30,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         FillAll();
         Show();
         // A voyage of another day may wait to go on.
-        Ask(() => Expedition.Learn(FillAll));
+        Expedition.WhenFree(() => { if (!IsDisposed) Ask(() => Expedition.Learn(FillAll)); });
     }
 
     protected internal override void SeenAgain()

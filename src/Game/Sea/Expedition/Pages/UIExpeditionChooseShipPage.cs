@@ -32,7 +32,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         FillText(Template, bottom + "LblHint", KeywordsMgr.T("EXPEDITION_CURRENT_SHIP_IS_NEED_REPAIR"));
         FillText(Template, bottom + "GrpTimes/Text", KeywordsMgr.T("EXPEDITION_SHIP_REPAIR_TIMES"));
         FillAll();
-        Ask(Expedition.RequestGetShipInfo);
+        Expedition.WhenFree(() => { if (!IsDisposed) Ask(Expedition.RequestGetShipInfo); });
         Show();
     }
 
@@ -129,7 +129,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     void OnClickReset()
     {
         if (Sea is not { } sea) return;
-        if (!sea.WeekTimes.Contains(TimeInfo.Weekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
+        if (!sea.WeekTimes.Contains(TimeInfo.GameWeekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
         if (Expedition.RestBattlefieldResetNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_NO_RESET")); return; }
         var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber + 1)?.RewardsPercent ?? all;
         Pages.MessageDialog(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), answer =>

@@ -20,7 +20,7 @@ public sealed class UIExpeditionSceneEndPage : UIBasePage
         base.FillContent();
         FillShips();
         // After a fight only the ship that fought it is known.
-        Ask(Player.ExpeditionMgr.RequestGetShipInfo);
+        Player.ExpeditionMgr.WhenFree(() => { if (!IsDisposed) Ask(Player.ExpeditionMgr.RequestGetShipInfo); });
         Show();
     }
 

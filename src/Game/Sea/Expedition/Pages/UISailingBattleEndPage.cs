@@ -6,6 +6,8 @@ public sealed class UISailingBattleEndPage : UIBasePage
 {
     const int pointsItem = 61, points = (int)EItemType.CONSUMABLE, won = 1;
     const string list = "GrpItem/ScrollRectItemPanel/GridItemPanel";
+    static readonly string[] mEffectPONames =
+        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
 
     [Widget("WinPage")] readonly Node _winPage = null!;
     [Widget("LosePage")] readonly Node _losePage = null!;
@@ -42,7 +44,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         if (HasWon) FillText(place, "ShipDes2/Text", $"{UIExpeditionChooseShipPage.Rounded(ship.Endurance)}%");
     }
 
-    static void Fill(Cell cell, (int ID, int Type, int Count) gain)
+    void Fill(Cell cell, (int ID, int Type, int Count) gain)
     {
         var item = VirtualItem.Creator(gain.ID, gain.Type, gain.Count);
         ItemCell.Fill(cell.Node, item);
@@ -50,6 +52,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         var badge = gain.Type == (int)EItemType.BADGE_ITEM;
         cell.Show("GrpStar", badge);
         if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.ID, 1, 0).Star);
+        EffectUtility.Instance.ShowEffectByVirtualItem(cell.Node, item, EffectCfg, mEffectPONames, SortingOrder, false);
     }
 
     [Click("")]

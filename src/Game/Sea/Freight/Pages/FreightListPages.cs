@@ -36,7 +36,7 @@ public sealed class UICrossServiceResourceScoreRankPage : ScoreListPage
         base.FillContent();
         mStartIndex = 0;
         FillOwn("", Freight.CurrentScore, Freight.HighestScore);
-        Fetch();
+        Freight.WhenFree(() => { if (!IsDisposed) Fetch(); });
         Show();
     }
 

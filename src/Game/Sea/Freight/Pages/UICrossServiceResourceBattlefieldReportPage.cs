@@ -20,7 +20,7 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        Ask(Freight.RequestGetReportInfo);
+        Freight.WhenFree(() => { if (!IsDisposed) Ask(Freight.RequestGetReportInfo); });
         Show();
     }
 

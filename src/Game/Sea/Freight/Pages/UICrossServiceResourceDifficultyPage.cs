@@ -35,7 +35,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         FillTabs();
         Choose(Array.Find(Freight.Ports, one => one.IsOpen));
         Show();
-        Ask(Freight.RequestGetMyFreightInfo);
+        Freight.WhenFree(() => { if (!IsDisposed) Ask(Freight.RequestGetMyFreightInfo); });
     }
 
     /// <summary>Whoever has a ship out looks after her first; one that is home is unloaded at once.</summary>

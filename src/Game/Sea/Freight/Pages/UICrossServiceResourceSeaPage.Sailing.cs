@@ -9,12 +9,12 @@ partial class UICrossServiceResourceSeaPage
 
     readonly List<Node> others = [];
 
-    void Look()
+    void Look() => Freight.WhenFree(() =>
     {
-        if (Ask(Freight.RequestGetSeaInfo) != 0) return;
+        if (IsDisposed || Ask(Freight.RequestGetSeaInfo) != 0) return;
         sinceLook = 0;
         LookAgain(false);
-    }
+    });
     void LookAgain(bool can) => Looks.Put(mSailingGo.Find<Picture>("BtnRefresh"), "res/atlas_newcommon", can ? "btn_normal" : "btn_grey", null);
 
     [Click("GrpSailing/BtnRefresh")]
@@ -47,7 +47,8 @@ partial class UICrossServiceResourceSeaPage
             if (marker.Active) Launch(marker, place, Freight.EnemyShipList[place]);
         }
         own.Active = false;
-        if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship || !Freight.IsSailing) return;
+        // Also one that was hurried home: at the end of her lane she is unloaded.
+        if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship) return;
         Dress(own, ship, mine: true, Freight.CurrentDifficulty?.QualityName);
         own.MoveToLast();
         Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
@@ -74,6 +75,17 @@ partial class UICrossServiceResourceSeaPage
         marker.Find(plate + "/Best")?.Active = ship.IsHighestScoreShip;
         Looks.Put(marker.Find<Picture>("shipImg"), "res/atlas_shipments", $"shipments_icon_{ship.ImgName}");
         if (marker.Find("shipImg") is { } image) ItemCell.Tap(image, () => See(ship, mine));
+        if (SailingShipItemEvent.CanRead) ShowWake(marker, ship, "");
+    }
+
+    /// <summary>Small ships leave less foam behind them.</summary>
+    void ShowWake(Node marker, ResourceShipItem ship, string place)
+    {
+        if (marker.Find("shipImg") is not { } hull) return;
+        var size = ship.Grade == "A" ? "small" : "big";
+        foreach (var wake in new[] { "small", "big" })
+            if (wake == size) ShowEffect($"EFX_CrossServiceResource_{wake}{place}_prefab", hull);
+            else hull.Find($"EFX_CrossServiceResource_{wake}{place}_prefab")?.Active = false;
     }
 
     static void See(ResourceShipItem ship, bool mine)
@@ -98,7 +110,7 @@ partial class UICrossServiceResourceSeaPage
         var title = ship is null ? "MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_SHIP_IN_SEA_TITEL_" : "MSG_CROSS_SERVICE_RESOURCE_HAVE_SHIP_IN_SEA_TITEL_";
         FillText(panel, "GrpShip/Text", KeywordsMgr.T(title + "1"));
         FillText(panel, "GrpReward/Text", KeywordsMgr.T(title + "2"));
-        FillText(panel, "GrpShip/Name", ship is null ? "" : ship.Name);
+        FillText(panel, "GrpShip/Name", ship switch { null => "", { Star: 0 } => ship.Name, _ => $"{ShipCell.Told(ship.Star)}, {ship.Name}" });
         panel.Find("GrpShip/ImgWay")?.Active = ship is not null;
         var cargo = ship is null ? [] : Freight.GetCurrentProfit();
         Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(), count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);

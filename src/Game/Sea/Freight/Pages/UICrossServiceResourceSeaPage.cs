@@ -117,6 +117,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             FillText(berth, "UseImg/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_IN_REST"));
             Looks.Icon(berth.Find<Picture>("Item0/ImgItem"), ship.GetCurrentStarAttribute().RewardPlusID);
             if (berth.Find("shipImg") is { } image) ItemCell.Tap(image, () => OnClickShip(ship));
+            ShowWake(berth, ship, "_1");
         }
     }
     static void Stars(Node place, int stars) { for (var star = 0; star < mostStars; star++) place.Find($"GrpStar/Star{star}")?.Active = star < stars; }
@@ -135,7 +136,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         var (box, index) = (mPortGo.Find("BG"), mCurrentShip is null ? -1 : Freight.ResourceShipList.IndexOf(mCurrentShip));
         box?.Active = mPortGo.Find("BtnGo")!.Active = mCurrentShip is not null;
         if (mCurrentShip is not { } ship || box is null || mPortGo.Find($"GrpShipChoose/ship{index}") is not { } berth) return;
-        // Beside her, on the side where there is room.
+        // Above the foam. Beside her, on the side where there is room.
+        UIUtility.SetGameObjectCanvasOrder(box, SortingOrder + 2);
         var place = berth.NeedBox().Place;
         box.NeedBox().Place = new(place.X + (place.X > 500 ? -aside - 40 : aside - 60), Math.Max(place.Y, -(620 - height)));
         var info = box.Find("GrpShipInfo")!;
@@ -145,7 +147,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         Stars(info, ship.Star);
         var (hours, minutes) = (ship.TotalSailingMinute / 60, ship.TotalSailingMinute % 60);
         FillText(info, "GrpTime/Time", (hours > 0 ? $"{hours}{KeywordsMgr.T("MSG_HOUR")}" : "") + (minutes > 0 ? $"{minutes}{KeywordsMgr.T("MSG_MINUTE")}" : ""));
-        FillText(info, "GrpCurrentRewardAdd/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_CURRENT_STAR").Fill(KeywordsMgr.T($"MSG_NUMBER_{ship.Star}")));
+        FillText(info, "GrpCurrentRewardAdd/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_CURRENT_STAR").Fill(ShipCell.Told(ship.Star)));
         FillText(info, "GrpCurrentRewardAdd/Add", Bonus(ship.GetCurrentStarAttribute()));
         FillText(info, "GrpNextRewardAdd/Text", KeywordsMgr.T("MSG_NEXT_STAR"));
         FillText(info, "GrpNextRewardAdd/Add", Bonus(ship.GetNextStarAttribute()));

@@ -36,7 +36,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         Template.Find(hurry.TrimEnd('/'))?.Active = mIsMyShip;
         Template.Find(frame + "BtnRob")?.Active = !mIsMyShip;
         Template.Find(up.TrimEnd('/'))?.Active = false;
-        Ask(() => Freight.RequestGetShipInfo(mIsMyShip));
+        Freight.WhenFree(() => { if (!IsDisposed) Ask(() => Freight.RequestGetShipInfo(mIsMyShip)); });
         Show();
     }
 
