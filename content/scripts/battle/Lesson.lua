@@ -22,7 +22,7 @@ function Lesson(steps, prepare, finish)
     local hero = step.hero ~= 0 and step.hero or leader()
     touched = false
     BattleShareData.PauseBattle(true)
-    BattleLead.Instance:ShowClickGuideFollow(T("NAME_9001"), T(step.says), "", panel(step))
+    BattleLead.Instance:ShowClickGuideFollow("", T(step.says), "", panel(step))
     Until(function() return touched or not BattleShareData.IsInBattle end, math.huge)
     lesson.Leave()
     BattleShareData.ForceFighterCastSkill(0, hero, step.skill)

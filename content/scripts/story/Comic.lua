@@ -22,6 +22,7 @@ end
 
 function Comic:Init()
   self:OnClick("BtnSkip", Comic.Leave)
+  self:OnClick("Paper", function() self:Turn() end)
   self:On(GameEventIDs.EID_MODLE_CLICK, function() self:Turn() end)
 end
 

@@ -161,7 +161,7 @@ static class Growth
 
     static JsonValue Avatar(Somebody person) => new()
     {
-        ["AvatarPrefab"] = $"Skin{person.Id}", ["AvatarScale"] = person.Sort == "bosses" ? 18500 : 15000, ["BloodBarX"] = 0, ["BloodBarY"] = person.Sort == "bosses" ? 335 : 265, ["NamePosX"] = 0, ["NamePosY"] = 230,
+        ["AvatarPrefab"] = $"Skin{person.Id}", ["AvatarScale"] = person.Sort == "bosses" ? 18500 : 15000, ["BloodBarX"] = 0, ["BloodBarY"] = person.Sort == "bosses" ? 310 : 240, ["NamePosX"] = 0, ["NamePosY"] = 230,
         ["BodyTexture"] = "", ["HeadTexture"] = "", ["WeaponTexture"] = "", ["LeftWeapon"] = "", ["RightWeapon"] = "", ["LeftWeaponNode"] = "WeaponL", ["RightWeaponNode"] = "WeaponR", ["Effects"] = "",
     };
 

@@ -74,6 +74,9 @@ partial class UIDialogNew
         people.Add(person);
         person.SetParent(Side(people), keepWorld: false);
         person.MoveToLast();
+        // Whoever listens on the other side doesn't hide the words.
+        if (Side(people) is { } side && side != centerSide && leftSide is not null && rightSide is not null)
+            side.Index = Math.Max(leftSide.Index, rightSide.Index);
         var box = person.NeedBox();
         (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
         var mirrored = line.side != 0;

@@ -17,6 +17,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     [Widget("BtnBack")] readonly Button btnBack = null!;
     [Widget("BtnNext")] readonly Button btnNext = null!;
     [Widget("GrpContent/GrpItem")] readonly Node grpItem = null!;
+    [Widget("Leader")] readonly Node leader = null!;
     [Widget("GrpContent/GrpItem/MultiGet")] readonly Picture imgMultiGet = null!;
     [Widget("GrpContent/GrpReward")] readonly Node grpReward = null!;
     [Widget("GrpContent/GrpNumber")] readonly Node grpNumber = null!;
@@ -52,9 +53,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         // What the bag holds already is only shown here, so nobody has to wait for it without rewards.
         SetExit(result.Rewards.Count == 0);
         Show();
-        Leader.Show(this, Template.Find("Leader"), won: true);
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
-        Run(Present());
+        Run(Present(Leader.Show(this, leader, won: true)));
     }
 
     void SetExit(bool open) => btnLeave.Interactable = btnBack.Interactable = btnNext.Interactable = open;
@@ -74,16 +74,16 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         }
     }
 
-    IEnumerator Present()
+    IEnumerator Present(int cheering)
     {
         try
         {
             yield return Wait.Seconds(0.7f);
             heroes.Show(result.FellowExps);
-            if (result.FellowExps is [var first, ..] && heroes.CellOf(0) is { } cheering)
+            if (cheering != 0)
             {
-                HeroCall.Voice(first.Id, CallMoment.Victory);
-                HeroCall.Caption(cheering, first.Id, CallMoment.Victory);
+                HeroCall.Voice(cheering, CallMoment.Victory);
+                HeroCall.Caption(leader, cheering, CallMoment.Victory);
             }
             result.FellowExps.Clear();
             if (result.Rewards.Count == 0) yield break;

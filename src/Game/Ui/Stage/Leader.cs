@@ -4,16 +4,18 @@ namespace Velmora.Game;
 static class Leader
 {
     /// <param name="place">A picture with a <see cref="LivePortrait"/>.</param>
-    public static void Show(UIBasePage page, Node? place, bool won)
+    /// <returns>His number; 0 when nobody leads.</returns>
+    public static int Show(UIBasePage page, Node? place, bool won)
     {
         var player = GameMgr.Player;
         var captain = player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (captain == 0) captain = player.TeamMembers.FirstOrDefault()?.ID ?? 0;
-        if (captain == 0 || place?.Get<LivePortrait>() is not { } portrait) return;
+        if (captain == 0 || place?.Get<LivePortrait>() is not { } portrait) return 0;
         PlayerActorExtend.LoadHeroShowByID(captain, page.PageID, model =>
         {
             if (model is null || page.IsDisposed) { model?.Destroy(); return; }
             portrait.Show(model, won ? "Victory" : "Vertigo", 0, won ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
         });
+        return captain;
     }
 }

@@ -113,18 +113,23 @@ public sealed partial class BattleFlyWord : Component
         bar.Add(new FighterLifeBar { fighter = fighter });
     }
 
-    /// <summary>Puts a widget where a fighter's life bar is: forward and up from his feet, as his model says.</summary>
-    internal static void PutOver(Fighter fighter, Node widget)
+    /// <summary>
+    /// Puts a widget where a fighter's life bar is: forward and up from his feet, as his model says.
+    /// However near the camera is, it keeps so much room below the upper edge.
+    /// </summary>
+    internal static void PutOver(Fighter fighter, Node widget, float room)
     {
         if (BattleCamera.CurrentFighterCamera is not { } camera || fighter.Actor is not { IsDisposed: false, AvatarData.bloodBarPos: var offset }) return;
         var seen = camera.ToViewport(fighter.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
-        widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, (seen.Y - 0.5f) * 720);
+        widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, MathF.Min((seen.Y - 0.5f) * 720, 360 - room));
     }
 }
 
 /// <summary>One word or number, which stays over its fighter.</summary>
 public sealed class FighterFlyWord : Component
 {
+    /// <summary>It flies up by itself, too.</summary>
+    const float room = 130;
     Fighter? fighter;
     string? text;
     UIFixWordInfo? fixInfo;
@@ -137,5 +142,5 @@ public sealed class FighterFlyWord : Component
         if (fixInfo is { } at) Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
         else OnFrame();
     }
-    protected override void OnFrame() { if (fighter is not null && fixInfo is null) BattleFlyWord.PutOver(fighter, Node); }
+    protected override void OnFrame() { if (fighter is not null && fixInfo is null) BattleFlyWord.PutOver(fighter, Node, room); }
 }

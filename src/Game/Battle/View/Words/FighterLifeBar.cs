@@ -44,6 +44,6 @@ public sealed class FighterLifeBar : Component
         var alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
         if (alpha < least) { LifeBarVis = false; return; }
         group.Alpha = fighter.Ctrl is { IsVisible: true } ? alpha : 0;
-        BattleFlyWord.PutOver(fighter, Node);
+        BattleFlyWord.PutOver(fighter, Node, 26);
     }
 }
