@@ -42,6 +42,7 @@ partial class Session
         if (Record.Int("stamina") is var now && now != wind) Push("sync_multicast", [windGrown, [now]]);
         if (day != ServerTime.Today && day != 0) Push("sync_send_stamina_status", Purchases.Today(this));
         day = ServerTime.Today;
+        Loft.Pay(this);
         Rooms.Pay(this);
         Orders.Catch(this, tell: true);
         // Whoever wrote it.

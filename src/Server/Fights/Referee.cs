@@ -45,7 +45,9 @@ sealed class Referee(GameServer game, string content) : IDisposable
     }, then);
 
     /// <summary>Two line-ups in a loft.</summary>
-    internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Work(() => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue)), then);
+    internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue), then);
+    /// <param name="seed">With the same one it goes the same way.</param>
+    internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) => Work(() => Decide(challenger, defender, seed), then);
 
     internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed)
     {

@@ -5,13 +5,13 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The Net Loft of each harbour, and the Great Net Loft of all: a thousand places, held by made-up captains until real ones take them. A loft is the document
-/// "lofts/NAME" with { place: captain } of the real ones. Whoever wins takes the place of the other, who gets his.
+/// "lofts/NAME" with { place: captain } of the real ones, and of made-up ones who have climbed. Whoever wins takes the place of the other, who gets his.
 /// All calls begin with 1 for the Great Net Loft or 0.
 /// </summary>
-static class Loft
+static partial class Loft
 {
     const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, longestLog = 20, evening = 21, hour = 3600, mostVisits = 3, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
+    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
     static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
 
     static string Name(bool great) => great ? "great loft" : "loft";
@@ -42,18 +42,25 @@ static class Loft
         return place;
     }
 
-    /// <summary>Whoever stands there, real or made up for this place.</summary>
+    /// <summary>Whoever stands there, real or made up. A made-up captain is the number of the place where he began, below 0.</summary>
     static (long Player, JsonValue Role) Holder(Session session, bool great, int place)
     {
         var ladder = Ladder(session, great);
-        if (ladder.Has($"{place}")) return (ladder.Long($"{place}"), People.Role(session.Server, ladder.Long($"{place}")));
+        // Whoever has left this place does not stand on two.
+        var there = ladder.Has($"{place}") ? ladder.Long($"{place}") : PlaceOf(ladder, -place) == 0 ? -place : -place - places;
+        return there > 0 ? (there, People.Role(session.Server, there)) : MadeUpOf(session, great, -(int)there);
+    }
+
+    static (long Player, JsonValue Role) MadeUpOf(Session session, bool great, int began)
+    {
+        var place = (began - 1) % places + 1;
         var (tables, level) = (session.Design.Tables, 12 + (int)(58 * (1 - Math.Sqrt(place / (double)places))));
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
-        var number = great ? place + 3 : place;
-        var role = MadeUp.Role(tables, -place, level, number);
+        var number = great ? began + 3 : began;
+        var role = MadeUp.Role(tables, -began, level, number);
         role["record"]["nick_name"] = MadeUp.Name(tables, number * 11);
         role["record"]["harbour"] = great ? harbours[place % harbours.Length] : session.Harbour;
-        return (-place, role);
+        return (-began, role);
     }
 
     /// <summary>[place, captain, harbour, name, level, power, portrait]</summary>
@@ -70,7 +77,7 @@ static class Loft
         double[] above = [0.02, 0.05, 0.08, 0.12];
         var (own, chosen) = (Own(session.Role, great), new List<int>());
         // Somebody real comes first.
-        if (Ladder(session, great).Pairs.Select(held => int.Parse(held.Key)).Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
+        if (Ladder(session, great).Pairs.Where(held => held.Value.Long() > 0).Select(held => int.Parse(held.Key)).Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
         foreach (var (at, share) in above.Index().Skip(chosen.Count))
         {
             var wanted = Math.Max(place - Math.Max(at + 1, (int)(place * (share + Random.Shared.NextDouble() * 0.02))), 1);
@@ -80,7 +87,7 @@ static class Loft
         own["shown"] = JsonValue.ListOf(chosen.Order().Select(rung => (JsonValue)rung));
     }
 
-    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits since the last time]</summary>
+    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits of which the captain has not read]</summary>
     static JsonValue State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
@@ -93,10 +100,10 @@ static class Loft
     internal static JsonValue Info(Session session, JsonValue args)
     {
         var great = args.Int(0) == 1;
-        var visits = Visits(session, great);
+        Visits(session, great);
         Pay(session);
         var state = State(session, great);
-        state.Add(visits);
+        state.Add(Own(session.Role, great).Int("visits", 0));
         return [0, state];
     }
 
@@ -107,16 +114,18 @@ static class Loft
         return [0, State(session, args.Int(0) == 1)];
     }
 
-    /// <summary>[great, place, captain]: begins the fight, with the other's heroes.</summary>
+    /// <summary>[great, place, captain]: begins the fight, with the other's heroes. Place 0 looks for somebody who has taken the player's place while he was away.</summary>
     [Method("loft_fight")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
-        var (great, place) = (args.Int(0) == 1, args.Int(1));
-        if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
+        var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
+        if (place == 0) place = Even(session, great, wanted);
+        else if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
+        if (place == 0) return moved;
         var (player, role) = Holder(session, great, place);
-        if (player != args.Long(2)) return moved;
+        if (player != wanted) return moved;
         session.Tries(Name(great)).Use(free);
-        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain]];
+        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain, Rung(session, great, place)]];
     }
 
     /// <summary>[great, place, token, 1 when won]</summary>
@@ -126,9 +135,9 @@ static class Loft
         var (great, won, from) = (args.Int(0) == 1, args.Int(3) == 1, Place(session, args.Int(0) == 1));
         var rival = Fight.End(session, Name(great), args.Int(1), args.Text(2)).Long();
         var (ladder, owned) = (Ladder(session, great), session.Belongings);
-        // Somebody real may stand elsewhere by now.
-        var place = rival > 0 ? PlaceOf(ladder, rival) : args.Int(1);
-        var name = rival > 0 ? People.Role(session.Server, rival)["record"] : Holder(session, great, args.Int(1)).Role["record"];
+        // Either may stand elsewhere by now. Whoever is there instead has not been beaten.
+        var place = rival > 0 ? PlaceOf(ladder, rival) : Holder(session, great, args.Int(1)).Player == rival ? args.Int(1) : 0;
+        var name = rival > 0 ? People.Role(session.Server, rival)["record"] : MadeUpOf(session, great, -(int)rival).Role["record"];
         if (won && place > 0 && place < from)
         {
             ladder.Remove($"{from}");
@@ -148,54 +157,6 @@ static class Loft
         owned.Give(great ? item : currency, great ? laurels : ribbons, won ? 12 : 6);
         return [0, [now, owned.Changes]];
     }
-
-    /// <summary>[when, won, 1 when the other came, from, to, name, portrait], the latest first.</summary>
-    static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival)
-    {
-        var own = Own(role, great);
-        own["log"] = JsonValue.ListOf(own["log"].Prepend(JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"))).Take(longestLog));
-    }
-
-    /// <summary>Made-up captains climb too: now and then one from below tries while the player is away. Those fights are worked out beside the calls.</summary>
-    /// <returns>How many have come since the last time, as far as it is settled.</returns>
-    static int Visits(Session session, bool great)
-    {
-        var own = Own(session.Role, great);
-        var waits = (int)Math.Min((ServerTime.Now - own.Long("seen")) / (6 * hour), mostVisits);
-        own["seen"] = ServerTime.Now;
-        Visit(session, great, waits);
-        var count = own.Int("visits", 0);
-        own["visits"] = 0;
-        return count;
-    }
-
-    static void Visit(Session session, bool great, int waits)
-    {
-        var place = Place(session, great);
-        var below = Math.Min(place + Math.Max(place / 50, 1), places);
-        if (waits <= 0 || place >= places || Ladder(session, great).Has($"{below}")) return;
-        var visitor = Holder(session, great, below).Role;
-        if (session.Server.Referee is { } referee) _ = referee.Decide(People.Muster(visitor), People.Muster(session.Role), fight => Settle(fight.Won));
-        else Settle(visitor["record"].Int("might") > session.Record.Int("might"));
-
-        void Settle(bool lost)
-        {
-            var (own, ladder) = (Own(session.Role, great), Ladder(session, great));
-            // He may have climbed meanwhile.
-            if (Place(session, great) != place || ladder.Has($"{below}")) return;
-            own["visits"] = own.Int("visits", 0) + 1;
-            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"]);
-            if (lost)
-            {
-                ladder.Remove($"{place}");
-                ladder[$"{below}"] = session.Player;
-                Choose(session, great, below);
-            }
-            Visit(session, great, waits - 1);
-        }
-    }
-
-    [Method("loft_log")] internal static JsonValue Log(Session session, JsonValue args) => [0, Own(session.Role, args.Int(0) == 1)["log"]];
 
     /// <summary>[great, from, to]</summary>
     [Method("loft_ladder")]
@@ -256,8 +217,8 @@ static class Loft
     {
         foreach (var great in new[] { false, true })
         {
-            if (!session.Role.Has(Name(great)) || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
-            var (own, band) = (Own(session.Role, great), Band(Place(session, great)));
+            if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
+            var band = Band(Place(session, great));
             for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
                 Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1, JsonValue.List(JsonValue.List(currency, glints, prizes[band]), JsonValue.List(great ? item : currency, great ? laurels : ribbons, 3 * prizes[band])));
             own["paid"] = Evening;

@@ -35,4 +35,45 @@ public sealed class LoftTests
         Info("mira");
         Assert.Equal(2, Letters());
     }
+
+    [Fact]
+    public void WhoeverCameMeanwhileIsReadOfAndCanBeMetAgain()
+    {
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        int Climb()
+        {
+            var rival = mira.Call("loft_info", [0])[1][6][0];
+            var token = mira.Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
+            harbour.Ahead += TimeSpan.FromSeconds(30);
+            return mira.Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0);
+        }
+        var place = Climb();
+        // Somebody from below is stronger.
+        harbour.Look(server => { server.Sessions.Single().Record["might"] = 0; return 0; });
+        harbour.Ahead += TimeSpan.FromHours(7);
+        var state = mira.Call("loft_info", [0])[1];
+        Assert.Equal((true, 1), (state.Int(0) > place, state.Int(8)));
+        var visit = mira.Call("loft_log", [0])[1][0];
+        Assert.Equal((0, 1, place, state.Int(0), 0), (visit.Int(1), visit.Int(2), visit.Int(3), visit.Int(4), mira.Call("loft_info", [0])[1].Int(8)));
+
+        // He stands where he was going, under the same name, and once he is beaten nothing is left to get even for.
+        var even = mira.Call("loft_fight", [0, 0, visit.Long(8)])[1];
+        Assert.Equal((place, visit.Text(5)), (even[3].Int(0), even[3].Text(3)));
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        Assert.Equal(place, mira.Call("loft_end", [0, place, even.Text(0), 1])[1].Int(0));
+        Assert.Equal(moved, mira.Call("loft_fight", [0, 0, visit.Long(8)]).Int(0));
+    }
+
+    [Fact]
+    public void WhoeverHasTakenAPlaceMeanwhileKeepsIt()
+    {
+        using var harbour = Harbour.Grown(30, "mira", "corvin");
+        var rival = harbour["mira"].Call("loft_info", [0])[1][6][0];
+        var token = harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
+        harbour.Look(server => { server.Store["lofts/" + server.Sessions.First().Harbour][$"{rival.Int(0)}"] = harbour.Ids["corvin"]; return 0; });
+        harbour.Ahead += TimeSpan.FromSeconds(30);
+        Assert.Equal(1000, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
+        Assert.Equal(rival.Int(0), harbour["corvin"].Call("loft_info", [0])[1].Int(0));
+    }
 }

@@ -59,6 +59,18 @@ public sealed class RefereeTests : TestGame
         foreach (var (one, other) in new[] { (50, 30), (30, 50) }) Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
     }
 
+    [Fact]
+    public void WhoeverWatchesAVisitSeesWhatWasDecided()
+    {
+        const int arena = SceneData.SCENE_ID_ARENA;
+        for (var chance = 1; chance <= 6; chance++)
+        {
+            PlayerActor[] left = BattleShareData.ParseTeamData(Crew(40), out var one), right = BattleShareData.ParseTeamData(Crew(40), out var other);
+            var shown = LogicBattleSimulator.SimulateBattle(new(arena, arena * 100 + 1, left, right, one, other, true, 0, 0) { isPlayingAutoBattle = true }, chance);
+            Assert.Equal(Referee.Decide(Crew(40), Crew(40), chance).Won, shown.ResultCode > 0);
+        }
+    }
+
     public override void Dispose()
     {
         referee.Dispose();

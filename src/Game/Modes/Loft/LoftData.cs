@@ -2,7 +2,11 @@ namespace Velmora.Game;
 
 partial class LocalPlayerInfoData
 {
-    [Owned(65)] public partial LoftData LoftMgr { get; }
+    [Owned(65)] public partial LoftData NetLoft { get; }
+    [Owned(65)] public partial GreatLoftData GreatLoft { get; }
+    internal bool IsInGreatLoft { get; set; }
+    /// <summary>The one whose page was opened last.</summary>
+    public LoftData LoftMgr => IsInGreatLoft ? GreatLoft : NetLoft;
 }
 
 /// <summary>A captain on the ladder of a loft.</summary>
@@ -12,20 +16,28 @@ public sealed record LoftRung(int Place, long Player, int Harbour, string Name, 
 }
 
 /// <summary>What happened on the ladder: a climb of the player's, or a visit while he was away.</summary>
-public sealed record LoftNews(long When, bool Won, bool Visit, int From, int To, string Name, int Portrait);
+/// <param name="Fight">Under this number it can be seen again; 0 when nobody has kept it.</param>
+/// <param name="Rival">The captain, as long as one can get even with him.</param>
+public sealed record LoftNews(long When, bool Won, bool Visit, int From, int To, string Name, int Portrait, int Fight, long Rival);
 
-/// <summary>The Net Loft of the player's harbour, or the great one of all harbours: whichever page was opened last.</summary>
+/// <summary>The loft of all harbours.</summary>
 [Scripted]
-public sealed class LoftData
+public sealed class GreatLoftData : LoftData
+{
+    public override bool IsGreat => true;
+}
+
+/// <summary>The Net Loft of the player's harbour.</summary>
+[Scripted]
+public class LoftData
 {
     public const int Rungs = 4;
-    const int firstWave = 0, stars = 3;
+    const int firstWave = 0, stars = 3, stage = SceneData.SCENE_ID_ARENA * 100 + 1;
 
     readonly Gate gate = new(opensOnLoss: true), reading = new(opensOnLoss: true);
     static LocalPlayerInfoData Player => GameMgr.Player;
 
-    /// <summary>The loft of all harbours.</summary>
-    public bool IsGreat { get; set; }
+    public virtual bool IsGreat => false;
     int Which => IsGreat ? 1 : 0;
 
     public int Place { get; private set; }
@@ -33,6 +45,7 @@ public sealed class LoftData
     public int Tries { get; private set; }
     public int Bought { get; private set; }
     public int Fights { get; private set; }
+    /// <summary>Captains who came while the player was away, and of whom he hasn't read yet.</summary>
     public int Visits { get; private set; }
     public int[] Chests { get; private set; } = [];
     public int[] Claimed { get; private set; } = [];
@@ -63,8 +76,9 @@ public sealed class LoftData
         Shown = [.. state[6].Select(LoftRung.Read)];
         Claimed = [.. state[7].Select(band => band.Int())];
         if (state.Count > 8) Visits = state.Int(8);
-        foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA }) RedPointMgr.Changed(mark);
+        Light();
     }
+    static void Light() { foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA }) RedPointMgr.Changed(mark); }
 
     public int RequestInfo() => gate.Send("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
     public int RequestOthers() => gate.Send("loft_others", [Which], Take, done: EID_LOFT_CHANGED);
@@ -78,7 +92,11 @@ public sealed class LoftData
     }, done: EID_LOFT_CHANGED);
 
     public int RequestLog() => reading.Send("loft_log", [Which], reply =>
-        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4), news.Text(5), news.Int(6)))], done: EID_LOFT_CHANGED);
+    {
+        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4), news.Text(5), news.Int(6), news.Int(7), news.Long(8)))];
+        Visits = 0;
+        Light();
+    }, done: EID_LOFT_CHANGED);
     public int RequestLadder(int from)
     {
         if (from == 1) Ladder.Clear();
@@ -86,9 +104,12 @@ public sealed class LoftData
     }
 
     /// <summary>Begins with the server; who meets whom is shown then, and the fight follows.</summary>
-    public int RequestFight(LoftRung rival) => gate.Send("loft_fight", [Which, rival.Place, rival.Player], reply =>
+    public int RequestFight(LoftRung rival) => Fight(rival.Place, rival.Player);
+    /// <summary>With somebody who has taken the player's place, wherever he stands now.</summary>
+    public int RequestEven(long rival) => Fight(0, rival);
+    int Fight(int place, long rival) => gate.Send("loft_fight", [Which, place, rival], reply =>
     {
-        (Rival, token, Tries, Fights) = (rival, reply.Text(0), Tries - 1, Fights + 1);
+        (Rival, token, Tries, Fights) = (LoftRung.Read(reply[3]), reply.Text(0), Tries - 1, Fights + 1);
         RivalTeam = [.. reply[1].Select(PlayerActor.CreatePlayerActor)];
         foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == reply.Int(2);
     }, ended: code => { if (code == 0) UIManager.Instance.OpenPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code); });
@@ -101,12 +122,24 @@ public sealed class LoftData
         Player.BattleStartEndMgr.EnterBattle();
     }
 
+    /// <summary>The player watches a visit again, and comes back to this loft.</summary>
+    internal bool IsWatching { get; set; }
+
+    /// <summary>Shows how somebody came, from the player's side.</summary>
+    public int RequestReplay(LoftNews visit) => reading.Send("loft_replay", [visit.Fight], reply =>
+    {
+        var (theirs, ours) = (BattleShareData.ParseTeamData(reply[0], out var leader), BattleShareData.ParseTeamData(reply[1], out var captain));
+        (IsWatching, Player.EndBattlePopPage) = (true, PAGE_ID_ARENA_MAIN);
+        Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, reply.Int(2), theirs, ours, leader, captain, null, null, swap: true, visit.Name, Player.NickName);
+    });
+
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
         (Place, HasBoxes) = (reply.Int(0), IsGreat && won);
         var items = ProtoItemInfo.ParseArray(reply[1]);
-        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place) Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
     }, done: EID_BATTLE_END_DUNGEON));
 
@@ -114,8 +147,9 @@ public sealed class LoftData
     [Push("loft_moved")]
     internal static void Moved(JsonValue news)
     {
-        var (great, place) = (news.Int(0) == 1, news.Int(1));
-        if (Player.LoftMgr.IsGreat == great) Player.LoftMgr.Place = place;
+        var (loft, place) = (news.Int(0) == 1 ? Player.GreatLoft : Player.NetLoft, news.Int(1));
+        (loft.Place, loft.Visits) = (place, loft.Visits + 1);
+        Light();
         UIManager.Instance.MessagePopUp(KeywordsMgr.T("LOFT_MOVED").Fill(place));
         EventMgr.Raise(EID_LOFT_CHANGED, 0);
     }

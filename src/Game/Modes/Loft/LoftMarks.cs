@@ -1,20 +1,22 @@
 namespace Velmora.Game;
 
-/// <summary>Whether something waits in the loft whose page was opened last.</summary>
+/// <summary>Whether something waits in a loft: host 0 is that of the harbour, any other the great one.</summary>
 static class LoftMarks
 {
-    static LoftData Loft => GameMgr.Player.LoftMgr;
-    static bool Open => GameMgr.Player.FunctionOpen.CheckFunction(Loft.IsGreat ? FunctionID.CrossServiceArena : FunctionID.Arena);
+    static LoftData Of(long host) => host == 0 ? GameMgr.Player.NetLoft : GameMgr.Player.GreatLoft;
+    static bool IsOpen(long host) => GameMgr.Player.FunctionOpen.CheckFunction(host == 0 ? FunctionID.Arena : FunctionID.CrossServiceArena);
 
     /// <summary>A chest for today's fights.</summary>
-    [Mark(ERD_ARENA_BOX)] internal static bool Box() => Open && UILoftPage.Needed.Index().Any(chest => Loft.Fights >= chest.Item && !Loft.Chests.Contains(chest.Index));
+    [Mark(ERD_ARENA_BOX)] internal static bool Box(long host) => IsOpen(host) && Of(host) is var loft && UILoftPage.Needed.Index().Any(chest => loft.Fights >= chest.Item && !loft.Chests.Contains(chest.Index));
     /// <summary>A prize for a place that was reached.</summary>
-    [Mark(ERD_ARENA_HOUNOUR)] internal static bool Honour() => Open && Loft.Place > 0 && UILoftPage.Bands.Index().Any(band => Loft.Best <= band.Item && !Loft.Claimed.Contains(band.Index));
-    [Mark(ERD_ARENA_RECORD)] internal static bool Record() => Open && Loft.Visits > 0;
+    [Mark(ERD_ARENA_HOUNOUR)]
+    internal static bool Honour(long host) => IsOpen(host) && Of(host) is { Place: > 0 } loft && UILoftPage.Bands.Index().Any(band => loft.Best <= band.Item && !loft.Claimed.Contains(band.Index));
+    /// <summary>Somebody came while the player was away.</summary>
+    [Mark(ERD_ARENA_RECORD)] internal static bool Record(long host) => IsOpen(host) && Of(host).Visits > 0;
     [Mark(ERD_MAIN_CITY_BUILDING_ARENA)]
     internal static bool Building()
     {
-        if (Open) Loft.Learn();
-        return RedPointMgr.Lit(ERD_ARENA_BOX) || RedPointMgr.Lit(ERD_ARENA_HOUNOUR);
+        if (IsOpen(0)) Of(0).Learn();
+        return new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD }.Any(mark => RedPointMgr.Lit(mark));
     }
 }

@@ -136,8 +136,16 @@ public sealed class UILoftLogPage : UIBasePage
         cell.Text("LblTime", TimeSync.ToLocalDateTime(news.When).ToString("d MMM HH:mm", System.Globalization.CultureInfo.InvariantCulture));
         cell.Text("LblText", KeywordsMgr.T(news.Visit ? news.Won ? "LOFT_SAID_HELD" : "LOFT_SAID_TAKEN" : news.Won ? "LOFT_SAID_WON" : "LOFT_SAID_LOST"));
         UIUtility.FillPlayerIcon(news.Portrait, cell.Node.Find<Picture>("ImgHead"));
-        cell.Show("BtnReplay", false);
-        cell.Show("BtnFight", false);
+        cell.Show("BtnReplay", news.Fight > 0);
+        cell.Show("BtnFight", news.Rival != 0);
+        cell.Tap("BtnReplay", () => Ask(() => Loft.RequestReplay(news)));
+        cell.Tap("BtnFight", () => GetEven(news.Rival));
+    }
+
+    void GetEven(long rival)
+    {
+        if (Loft.Tries < 1) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
+        else Ask(() => Loft.RequestEven(rival));
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();

@@ -18,7 +18,9 @@ public sealed class UILoftPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (OpenPara?.Has("fromBattle") != true) Loft.IsGreat = OpenPara?.Int("globalArena", 0) == great;
+        // Whoever comes from a fight, or has watched one, is where he was.
+        if (OpenPara?.Has("fromBattle") != true && !Loft.IsWatching) Player.IsInGreatLoft = OpenPara?.Int("globalArena", 0) == great;
+        Loft.IsWatching = false;
     }
 
     protected override void InitializePage()
@@ -53,9 +55,12 @@ public sealed class UILoftPage : UIBasePage
         Pages.OpenWhenIdle(PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = boxes, ["overlap"] = true });
     }
 
+    static int Host => Loft.IsGreat ? 1 : 0;
+
     void FillAll()
     {
         if (Loft.Place == 0) return;
+        RedPointMgr.Put(Template.Find(doors + "BtnPrizes"), ERD_ARENA_HOUNOUR, Host);
         rungs.Show(Loft.Shown);
         UIUtility.FillPlayerIcon(Player.PortraitIconID, Template.Find<Picture>(own + "ImgHead"));
         foreach (var (label, text) in new (string, object)[]
@@ -77,7 +82,7 @@ public sealed class UILoftPage : UIBasePage
             box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= Needed[chest];
             box?.Find("ImgDone")?.Active = taken;
         }
-        Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD);
+        Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD, Host);
     }
 
     void Fill(Cell cell, LoftRung rung)

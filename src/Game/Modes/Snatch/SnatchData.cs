@@ -52,14 +52,16 @@ public sealed partial class SnatchData
     /// <summary>What a try costs.</summary>
     public static int Cost => new DungeonItem(scene, scene * 100 + 1, true).Stamina;
 
+    // Each day other captains have the part.
+    DateTime matched;
     public void RequestEnemyData()
     {
-        if (Enemy.Length > 0) Gate.Known(EID_GEM_SNATCH_GOT_ENEMY);
+        if (Enemy.Length > 0 && matched == TimeInfo.GameDay) Gate.Known(EID_GEM_SNATCH_GOT_ENEMY);
         else gate.Send("snatch_match_oppo", JsonValue.List(), reply =>
         {
             foreach (var (lucky, found) in reply.Pairs.Take(1))
             {
-                Enemy = [.. found.Select(data => new EnemyData(data))];
+                (Enemy, matched) = ([.. found.Select(data => new EnemyData(data))], TimeInfo.GameDay);
                 if (int.TryParse(lucky, out var star)) LuckyStar = star;
             }
         }, done: EID_GEM_SNATCH_GOT_ENEMY, mode: Wire.BodyMode.Xor);

@@ -32,15 +32,29 @@ public sealed class TowerManager
     /// <summary>The highest landing that may be fought for; 0 until the server has told it.</summary>
     public int Reached { get; private set; }
     public TowerItem? Current { get; private set; }
-    public int FlageCount => Landings.Sum(landing => landing.Flags);
+    /// <summary>Ships and others wait for flags, so whoever counts them has to know them.</summary>
+    public int FlageCount
+    {
+        get
+        {
+            if (Reached == 0 && !asked && Player.FunctionOpen.CheckFunction(FunctionID.Tower))
+            {
+                asked = true;
+                new Gate().Send("tower_max_info", [type], Take, done: EID_UI_REFRESH, mode: Wire.BodyMode.Xor);
+            }
+            return Landings.Sum(landing => landing.Flags);
+        }
+    }
+    bool asked;
     public bool IsRequesting => gate.Busy;
 
-    public int RequestTowerInfo() => gate.Send("tower_max_info", [type], reply =>
+    public int RequestTowerInfo() => gate.Send("tower_max_info", [type], Take, done: EID_TOWER_LIST_INFO, mode: Wire.BodyMode.Xor);
+    void Take(JsonValue floors)
     {
-        foreach (var floor in reply)
+        foreach (var floor in floors)
             if (Landings.ElementAtOrDefault(floor.Int(0) - Steps.FirstFloor - 1) is { } landing) (landing.Flags, landing.BrokeTimestamp) = (floor.Int(1), floor.Long(2));
-        Reached = reply.Count;
-    }, done: EID_TOWER_LIST_INFO, mode: Wire.BodyMode.Xor);
+        Reached = floors.Count;
+    }
 
     /// <summary>Puts the people of a landing on the field; the scripts begin and end the fight.</summary>
     public void Climb(TowerItem landing)

@@ -125,7 +125,12 @@ public sealed class UITowerPage : UIBasePage
         Tower.Climb(landing);
     }
     [Click(floor + "GrpClimb/BtnTeam")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM);
-    [Click(broken + "BtnRepair")] void OnClickRepair() { if (chosen is { } landing) Ask(() => Tower.RequestRepair(landing)); }
+    [Click(broken + "BtnRepair")]
+    void OnClickRepair()
+    {
+        if (chosen is not { } landing) return;
+        if (Player.Credit < landing.RemainDiamonds) UITipsMgr.Instance.OfferGlints(); else Ask(() => Tower.RequestRepair(landing));
+    }
 
     void OpenDoor(int door)
     {

@@ -61,13 +61,14 @@ static class IsleStops
     internal static IEnumerator Back()
     {
         yield return Hand.Tap("AdventureEndUIPage");
-        yield return Shown(page + "GrpBottom/BtnSweep");
+        yield return Shown(page + "GrpBottom/BtnShop");
         yield return Wait.Seconds(3);
     }
 
     [Stop(place + 6, "island-sweep")]
     internal static IEnumerator Sweep()
     {
+        yield return Hand.Tap(page + "TopMenu/BtnBack");
         yield return Hand.Tap(page + "GrpBottom/BtnSweep");
         yield return Hand.Tap("BtnOK");
         yield return Wait.Seconds(4);
@@ -123,7 +124,7 @@ static class IsleStops
         while (Hand.Find("AdventureEndUIPage") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
         yield return Wait.Seconds(4);
         yield return Hand.Tap(Hand.Find("AdventureEndUIPage") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "AdventureEndUIPage");
-        yield return Shown(page + "GrpBottom/BtnSweep");
+        yield return Shown(page + "GrpBottom/BtnShop");
         yield return Hand.Tap(page + "Mask/GrpMap/Map0");
         yield return Wait.Seconds(3);
     }

@@ -90,7 +90,8 @@ partial class TheWorldOfAdventureData
 
     public void RequestStartDungeon()
     {
-        if (StartedBattle || CurrentSelectedDungeon?.DungeonItem is not { } stage) return;
+        // One that was never ended does not count any more.
+        if (StartedBattle && BattleShareData.IsInBattle || CurrentSelectedDungeon?.DungeonItem is not { } stage) return;
         fights.WhenOpen(() =>
         {
             BattleShareData.LastVerifyServerTeamData = null;

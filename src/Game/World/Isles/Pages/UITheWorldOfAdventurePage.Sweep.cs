@@ -55,7 +55,9 @@ partial class UITheWorldOfAdventurePage
     {
         var left = Left;
         if (left < 1) (swept, sinceLook) = (null, 0);
-        Template.Find(bar + "Time")?.Active = left > 0;
+        // Whoever looks at one island sweeps none.
+        sweep.Node.Active = near < 0;
+        Template.Find(bar + "Time")?.Active = left > 0 && near < 0;
         Template.Find(bar + "GrpItem")?.Active = left > 0;
         haul.Clear();
         if (Data.GetCurrentSweepRewardDic() is { } found) haul.AddRange(found.Values.Select(item => new Haul(item)));

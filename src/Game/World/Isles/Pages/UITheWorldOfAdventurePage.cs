@@ -54,9 +54,11 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         near = -1;
         Ask(Data.RequestSceneList);
         Show();
+        // After a fight the island is still open, if there is more to do on it. Otherwise the chart shows what it has opened.
+        var again = fromBattle && Data.CurrentSelectedScene is { IsPassed: false } last ? last.SceneItem.Id : 0;
+        if (again > 0) fromBattle = false;
         FillSeen();
-        // After a fight the island is still open, if there is more to do on it.
-        if (fromBattle && Data.CurrentSelectedScene is { } last && Array.FindIndex(islands, island => island.SceneItem.Id == last.SceneItem.Id && !island.IsPassed) is >= 0 and var place && !islands[place].IsFightFirstDungeon()) OpenSubMap(place);
+        if (Array.FindIndex(islands, island => island.SceneItem.Id == again) is >= 0 and var place) OpenSubMap(place);
         UICommonUtils.ShowBattleFailedToOtherPage(0);
     }
 
