@@ -43,6 +43,32 @@ public sealed class DayTests() : Playing(level: 30)
     static IEnumerator Pause() { for (var frame = 0; frame < 10; frame++) yield return null; }
 
     [Fact]
+    public void WhoeverCameWhileOneWasAwayIsSeenAgain()
+    {
+        BeginAs("Neria");
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
+        Ahead = TimeSpan.FromDays(1);
+        WhileAway(_ => { });
+        // They fight beside the calls; the page tells of those who are done.
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits > 0 || Player.LoftMgr.RequestInfo() < 0));
+        Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"), Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
+        Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
+        Assert.Equal(0, Player.LoftMgr.Visits);
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
+    public void TheBackKeyLeadsOnWhereDiceHaveFallen()
+    {
+        BeginAs("Rando");
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_TREASURE_SHIP_GAME);
+        Play(Hand.Tap("DiceUIPage/ImgFrame/GrpLeft/BtnOne"), Until(() => Hand.Find("DiceUIPage/SpineBG") is { IsActive: true }));
+        // Over the cup and what the throw has brought back to the harbour.
+        Play(Until(() => { UIManager.Instance.GoBack(); return !UIManager.Instance.ExistPage; }));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void WhoeverReadsOnInTheLadderFindsMore()
     {
         BeginAs("Pella");

@@ -175,6 +175,28 @@ static class ModeStops
         yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
     }
 
+    [Stop(place + 36, "loft-visits")]
+    internal static IEnumerator Visits()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpBuilding/BtnArena");
+        yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+        yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord");
+        yield return Shown("ArenaRecordUIPage/ImgFrame");
+    }
+
+    /// <summary>The last rival comes once more.</summary>
+    [Stop(place + 37, "loft-watched", 60)]
+    internal static IEnumerator Watched()
+    {
+        var (loft, team) = (GameMgr.Player.LoftMgr, GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab!);
+        loft.Show((loft.RivalTeam, loft.RivalTeam[0].ID), (team.Actors, team.CaptainID), 1, loft.Rival!.Name);
+        yield return LoftFight();
+    }
+
+    [Stop(place + 38, "loft-after-watching", 120)]
+    internal static IEnumerator AfterWatching() => Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
+
     [Stop(place + 40, "steps")]
     internal static IEnumerator Steps()
     {

@@ -46,7 +46,9 @@ static class Fame
         var all = Strongest(session).SelectMany(entry =>
         {
             var role = People.Role(session.Server, entry.Player);
-            return People.Crew(role).Heroes.Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero)));
+            // Made-up captains have learnt at the same school, but not the same.
+            int Talent(JsonValue hero) => MadeUp.Is(entry.Player) ? (int)((entry.Player * 31 + hero.Int(0) * 7) % 97) : 0;
+            return People.Crew(role).Heroes.Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
         }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();
         var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Role, hero)).DefaultIfEmpty().Max();
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>

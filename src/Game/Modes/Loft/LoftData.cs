@@ -112,7 +112,7 @@ public class LoftData
         (Rival, token, Tries, Fights) = (LoftRung.Read(reply[3]), reply.Text(0), Tries - 1, Fights + 1);
         RivalTeam = [.. reply[1].Select(PlayerActor.CreatePlayerActor)];
         foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == reply.Int(2);
-    }, ended: code => { if (code == 0) UIManager.Instance.OpenPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code); });
+    }, ended: code => { if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code); });
 
     /// <summary>The page of the two sides has been seen.</summary>
     internal void Enter()
@@ -125,14 +125,19 @@ public class LoftData
     /// <summary>The player watches a visit again, and comes back to this loft.</summary>
     internal bool IsWatching { get; set; }
 
-    /// <summary>Shows how somebody came, from the player's side.</summary>
     public int RequestReplay(LoftNews visit) => reading.Send("loft_replay", [visit.Fight], reply =>
     {
-        var (theirs, ours) = (BattleShareData.ParseTeamData(reply[0], out var leader), BattleShareData.ParseTeamData(reply[1], out var captain));
+        PlayerActor[] theirs = BattleShareData.ParseTeamData(reply[0], out var leader), ours = BattleShareData.ParseTeamData(reply[1], out var captain);
+        Show((theirs, leader), (ours, captain), reply.Int(2), visit.Name);
+    });
+
+    /// <summary>How somebody came, from the player's side.</summary>
+    internal void Show((PlayerActor[] Heroes, int Leader) theirs, (PlayerActor[] Heroes, int Leader) ours, int chance, string name)
+    {
         (IsWatching, Player.EndBattlePopPage) = (true, PAGE_ID_ARENA_MAIN);
         Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
-        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, reply.Int(2), theirs, ours, leader, captain, null, null, swap: true, visit.Name, Player.NickName);
-    });
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader, null, null, swap: true, name, Player.NickName);
+    }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>

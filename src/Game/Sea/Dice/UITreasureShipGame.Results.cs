@@ -125,6 +125,13 @@ partial class UITreasureShipGame
         cell.Tap(() => UIMessage.Instance.ShowDetailInfo(row.Prize, cell.Node));
     }
 
+    protected internal override void GoBack()
+    {
+        if (single.Active) OnClickCloseRewardPage();
+        else if (!many.Active) base.GoBack();
+        else if (enough.Active) OnClickCloseTenRewardPage();
+    }
+
     [Click("GrpGet/ImgBackground")]
     void OnClickCloseRewardPage()
     {

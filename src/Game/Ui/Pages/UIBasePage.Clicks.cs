@@ -130,8 +130,10 @@ partial class UIBasePage
         if (!IsShow || !IsEnabled || PageBody is not { } body) return;
         var buttons = body.Below<Button>().Where(button => button.Enabled && button.Interactable).ToArray();
         static bool Closes(Button button) => button.Node.Name == "BtnClose" || button.Node.Get<Closes>() is { Enabled: true };
+        var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn) ?? buttons.FirstOrDefault(button => button == backBtn);
         // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
-        var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn) ?? backBtn ?? buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name)) ?? buttons.FirstOrDefault(Wide);
+        if (backBtn is null) way ??= buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name));
+        way ??= buttons.FirstOrDefault(Wide);
         way?.Click();
 
         static bool Wide(Button button) => button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
