@@ -268,6 +268,8 @@ static class ModeStops
     {
         UIManager.Instance.CloseAllOpenedPages();
         UIManager.Instance.OpenPage(PAGE_ID_SNATCH_FRAGMENT);
+        // The first gem may be whole by now.
+        yield return Hand.Tap("GetTreasureUIPage/ImgFrame/ScrollRectContent/List/Item1");
         yield return Hand.Tap("GetTreasureUIPage/ImgEquipment/ImgNoHave0");
         yield return Hand.Tap("RobTreasureUIPage/AnimeMidRect/GrpMid/GridContent/GrpFellow0/BtnGo");
         yield return Fought("TreasureRewardUIPage/ImgFrame", "TreasureRewardUIPage", "GetTreasureUIPage/ImgEquipment");
