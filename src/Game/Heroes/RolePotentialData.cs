@@ -40,13 +40,13 @@ public sealed class RolePotentialData : IDisposable
     /// <summary>Works the caps out again. They stay where no table knows better.</summary>
     public void ConfigData(int mark, int level)
     {
-        // One row for each five levels, under the last of them.
-        var band = level - (level - 1) % 5 + 4;
-        if (DataTableMgr.Instance.GetPotMaxBaseTable(mark)?.data[band] is not { } row) return;
+        if (CapsOf(mark, level) is not { Length: > 0 } caps) return;
         var factor = GetMaxFactor();
-        foreach (var cap in row.PotentialMax)
+        foreach (var cap in caps)
             if (cap is [var type, var most, ..]) SetMaxAttr(type, (int)(most * factor));
     }
+    /// <summary>Attribute and cap, before his quality counts. There is one row for each five levels, under the last of them.</summary>
+    internal static int[][] CapsOf(int mark, int level) => DataTableMgr.Instance.GetPotMaxBaseTable(mark)?.data[level - (level - 1) % 5 + 4]?.PotentialMax ?? [];
     public void ResetMaxData(int mark, int level) => ConfigData(mark, level);
     public float GetMaxFactor() =>
         Actor is { } hero && DataTableMgr.Instance.GetPotMaxAdditionRatioTable(hero.RoleMark)?.data[hero.Quality] is { } row ? row.AdditionRatio / 10000f : 1;
