@@ -17,6 +17,8 @@ public static class Frames
     public const int BodyLimit = 0x20000;
     /// <summary>Types of frames to the client. Any type but a reply is a push; this one has a number that grows.</summary>
     internal const byte IsReply = 1, IsNumbered = 2;
+    /// <summary>The push that brings the beginning of a list too long for one frame. The next push goes on with it.</summary>
+    public const string Beginning = "list_begins";
     const int shortest = 12;
 
     /// <summary>Appends a call: [method, arguments].</summary>
@@ -45,6 +47,14 @@ public static class Frames
         var body = new ByteBuffer();
         MsgPack.Write(body, result, fractions: true);
         return body.Length + around < BodyLimit;
+    }
+
+    /// <summary>A list in as many parts as it takes to send it.</summary>
+    public static IEnumerable<JsonValue?> Parts(JsonValue? list)
+    {
+        if (list is not { Kind: JsonKind.List, Count: > 1 } || Fits(list)) return [list];
+        var half = list.Count / 2;
+        return Parts(JsonValue.ListOf(list.Take(half))).Concat(Parts(JsonValue.ListOf(list.Skip(half))));
     }
 
     /// <summary>Appends a reply: [[0], result].</summary>

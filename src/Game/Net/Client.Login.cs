@@ -30,6 +30,7 @@ partial class Client
         }
         Drop(missed, calls);
         highest = lastPush = 0;
+        begun.Clear();
         Shake(VelmoraRPCMethod.LOGIN, BodyMode.Rsa, loginParams);
     }
 

@@ -17,6 +17,8 @@ partial class Client
     readonly Dictionary<string, VelmoraRPCCallback> pushes = [];
     // The server may number its pushes, so that one which is repeated after a reconnect is heard once.
     int lastPush;
+    // Of a list that comes in parts.
+    readonly List<JsonValue> begun = [];
 
     /// <summary>Handles the pushes of a name. The first handler stays.</summary>
     public void AddRemoteMethod(string method, VelmoraRPCCallback callback) => pushes.TryAdd(method, callback);
@@ -46,8 +48,14 @@ partial class Client
             lastPush = frame.Sequence;
         }
         if (frame.Body[0].Kind != JsonKind.Text || frame.Extended) throw new BadReply("a push that cannot be read");
-        var method = frame.Body.Text(0);
-        if (pushes.TryGetValue(method, out var handler)) handler(frame.Body[1]);
+        var (method, data) = (frame.Body.Text(0), frame.Body[1]);
+        if (method == Frames.Beginning) { begun.AddRange(data.Elements()); return; }
+        if (begun.Count > 0)
+        {
+            data = JsonValue.ListOf(begun.Concat(data.Elements()));
+            begun.Clear();
+        }
+        if (pushes.TryGetValue(method, out var handler)) handler(data);
         else Journal.Warn($"[ VelmoraRPC.Received ]No such callback:{method} registered.");
     }
 }

@@ -54,11 +54,18 @@ public sealed partial class Session
     {
         lock (server.Gate)
         {
-            var frame = new ByteBuffer();
-            // The number lets the client pass over what it has already heard before a reconnect.
-            Frames.Push(frame, Connection.Ciphers, ++pushes, Mode, method, data);
-            Send(frame);
+            var parts = Frames.Parts(data).ToArray();
+            foreach (var part in parts[..^1]) PushOne(Frames.Beginning, part);
+            PushOne(method, parts[^1]);
         }
+    }
+
+    void PushOne(string method, JsonValue? data)
+    {
+        var frame = new ByteBuffer();
+        // The number lets the client pass over what it has already heard before a reconnect.
+        Frames.Push(frame, Connection.Ciphers, ++pushes, Mode, method, data);
+        Send(frame);
     }
 
     internal void Reply(int sequence, JsonValue result)

@@ -52,6 +52,18 @@ public sealed class ClientTests : TestServer
     }
 
     [Fact]
+    public void AListTooLongForAFrameArrivesWhole()
+    {
+        const int many = 40_000;
+        Client.AddRemoteMethod("news", data => answers.Add($"{data.Count} from {data.Long(0)} to {data.Long(data.Count - 1)}"));
+        Server.Methods["tell"] = (session, args) => { session.Push("news", JsonValue.ListOf(Enumerable.Range(1, args.Int()).Select(i => (JsonValue)(i * 100_000L)))); return 0; };
+        Login();
+        Client.Call("tell", many);
+        Client.Call("tell", 2);
+        Assert.Equal($"{many} from 100000 to {many * 100_000L} 2 from 100000 to 200000", Answers(2));
+    }
+
+    [Fact]
     public void ALoginOnTheOpenConnectionBeginsAnew()
     {
         Client.AddRemoteMethod("news", data => answers.Add(data.ToString()));
