@@ -18,12 +18,25 @@ public sealed class Look : Sprite
 
     internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale)
     {
-        if (place.Width < 0.5f || place.Height < 0.5f) return;
-        var margin = MathF.Ceiling(Reach) + 1;
-        // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
-        var key = ((int)MathF.Round(place.Width * 2), (int)MathF.Round(place.Height * 2), (int)MathF.Round(scale * 64));
-        var image = Find(key) ?? Keep(key, margin, scale);
-        canvas.DrawImage(image, SKRect.Create(place.Left - margin, place.Top - margin, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), paint);
+        if (IsNothing(place.Size)) return;
+        var key = Key(place.Size, scale);
+        var image = Find(key) ?? Keep(key, Paint(key, scale));
+        canvas.DrawImage(image, SKRect.Create(place.Left - Margin, place.Top - Margin, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+
+    float Margin => MathF.Ceiling(Reach) + 1;
+    static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
+    // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
+    static (int, int, int) Key(SKSize size, float scale) => ((int)MathF.Round(size.Width * 2), (int)MathF.Round(size.Height * 2), (int)MathF.Round(scale * 64));
+
+    /// <summary>Draws what will be needed in a moment, side by side: a page that opens needs much at once.</summary>
+    internal static void Prepare(IEnumerable<(Look Look, SKSize Size)> wanted, float scale)
+    {
+        var missing = new HashSet<(Look Look, (int, int, int) Key)>();
+        foreach (var (look, size) in wanted)
+            if (!IsNothing(size) && Key(size, scale) is var key && !look.drawn.ContainsKey(key)) missing.Add((look, key));
+        if (missing.Count < 2) return;
+        foreach (var (look, key, image) in missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale))).ToArray()) look.Keep(key, image);
     }
 
     SKImage? Find((int, int, int) key)
@@ -34,14 +47,18 @@ public sealed class Look : Sprite
         return entry.Value.Item3;
     }
 
-    SKImage Keep((int Width, int Height, int) key, float margin, float scale)
+    SKImage Paint((int Width, int Height, int) key, float scale)
     {
-        var box = new SKRect(0, 0, key.Width / 2f, key.Height / 2f);
+        var (box, margin) = (new SKRect(0, 0, key.Width / 2f, key.Height / 2f), Margin);
         using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling((box.Width + margin * 2) * scale), (int)MathF.Ceiling((box.Height + margin * 2) * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
         surface.Canvas.Scale(scale);
         surface.Canvas.Translate(margin, margin);
         Paint(surface.Canvas, box);
-        var image = surface.Snapshot();
+        return surface.Snapshot();
+    }
+
+    SKImage Keep((int, int, int) key, SKImage image)
+    {
         held += image.Info.BytesSize64;
         drawn[key] = used.AddLast((this, key, image));
         while (held > budget && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Key);
@@ -85,7 +102,8 @@ sealed class Layer
     public Length? Line { get; init; }
     public float Blur { get; init; }
     public SKPoint Shift { get; init; }
-    public SKPath? Path { get; init; }
+    // Its bounds are worked out when they are first asked for, and threads share them.
+    public SKPath? Path { get; init { field = value; _ = value?.Bounds; } }
     /// <summary>The point of the box, in shares, from which the path is drawn.</summary>
     public SKPoint At { get; init; }
     /// <summary>The size of the box for which the path is drawn. With "stretch" what lies right of or below the middle follows the far edges; otherwise the path grows with the box.</summary>

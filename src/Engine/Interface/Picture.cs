@@ -45,6 +45,10 @@ public sealed class Picture : Graphic
     internal Look State { get => look; set => Set(ref look, value); }
     internal Sprite? Shown => sprite.IfAlive() is not { } own ? null : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
 
+    /// <summary>The drawing of the kit that it will show in a box of this size, and the room for it.</summary>
+    internal (Engine.Look, SKSize)? Drawing(SKSize size) =>
+        !cover && !texture.IsAlive() && Shown is Engine.Look drawing ? (drawing, keep ? SKRect.Create(size).AspectFit(drawing.Size).Size : size) : null;
+
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
     internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
     internal override float Reach => Shown?.Reach ?? 0;
