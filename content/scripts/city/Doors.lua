@@ -40,7 +40,7 @@ return {
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },
   -- Beside the captain: what he gives to the Wick, and gets from it.
-  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, nil, nil, patrons },
+  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, mark.ERD_FIRST_PAY_TOP, nil, patrons },
   ["GrpPatron/BtnCards"] = { page.PAGE_ID_MONTH_CARD, mark.ERD_MONTH_CARD_TOP, nil, cards },
   ["GrpPatron/BtnPacks"] = { page.PAGE_ID_XIAO_WO, mark.ERD_XIAO_WO_TOP, nil, packs },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },

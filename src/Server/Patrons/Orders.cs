@@ -73,6 +73,16 @@ static class Orders
         return 0;
     }
 
+    /// <summary>[store, "ORDER RECEIPT"]: the same for a store that wants to hear which order is finished. Its name ends with the offer.</summary>
+    [Method("app_store_exchange")]
+    internal static JsonValue ExchangeInStore(Session session, JsonValue args)
+    {
+        var code = Exchange(session, args[1]);
+        if (code.Int() != 0) return code;
+        var number = args.Text(1).Split(' ')[0];
+        return [0, new() { ["order"] = $"{session.Harbour}_{session.Player}_{number}_{Find(session.Store, number)!.Int("offer")}" }];
+    }
+
     /// <summary>Gives what was paid for, unless it has been given.</summary>
     static bool Deliver(Session session, JsonValue order)
     {

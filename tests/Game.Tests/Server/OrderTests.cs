@@ -86,6 +86,9 @@ public sealed class OrderTests
 
         Assert.Equal(others, Has(harbour, "corvin"));
         Assert.Equal(11, harbour.Look(server => server.Store["refused payments"]["all"].Count));
+        // One store wants to hear which order is finished; it gets nothing more either.
+        Assert.Equal(somebody, harbour["corvin"].Call("app_store_exchange", ["harbour", receipt ?? ""]).Int(0, 0));
+        Assert.EndsWith($"_{number}_{pack}", harbour["mira"].Call("app_store_exchange", ["harbour", receipt ?? ""])[1].Text("order"));
         // The honest one has it all the same.
         Assert.Equal(before.Item1 + 600, Has(harbour, "mira").Item1);
     }

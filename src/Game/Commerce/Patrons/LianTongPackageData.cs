@@ -16,6 +16,7 @@ public sealed class LianTongPackageData() : PaidGifts<LianTongPackageItem>(VipCh
     public bool mIsShow => OpenLevel > 0 && GameMgr.Player.Level >= OpenLevel;
 
     public void SetPackageInfo(JsonValue packages) => Set(packages);
+    private protected override void AskAgain() => RequestLianTongPackageStatus();
     public int RequestLianTongPackageStatus() => Request("month_card_status_xiaowo", EID_XIAO_WO_INFO);
 }
 

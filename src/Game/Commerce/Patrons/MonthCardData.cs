@@ -12,6 +12,7 @@ public sealed class MonthCardData() : PaidGifts<MonthCardItem>(VipChargeData.Typ
     public Dictionary<int, MonthCardItem> MonthCards => All;
     public MonthCardItem? GetMonthCard(int id) => All.GetValueOrDefault(id);
     public void SetCardInfo(JsonValue cards) => Set(cards);
+    private protected override void AskAgain() => RequestMonthCardStatus();
     public int RequestMonthCardStatus() => Request("month_card_status", EID_MONTH_CARD_INFO);
 }
 

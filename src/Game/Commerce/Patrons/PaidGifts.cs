@@ -40,12 +40,18 @@ public abstract class PaidGifts<T> where T : PaidGift
     readonly FromTables<Dictionary<int, T>> all;
     JsonValue last = JsonValue.Null;
 
-    private protected PaidGifts(int kind) => all = new(tables =>
+    private protected PaidGifts(int kind)
     {
-        var made = tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind).ToDictionary(row => row.id, row => Make(row.id));
-        Read(made);
-        return made;
-    });
+        all = new(tables =>
+        {
+            var made = tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind).ToDictionary(row => row.id, row => Make(row.id));
+            Read(made);
+            return made;
+        });
+        // Whoever plays through the night finds the gift of the new day.
+        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) AskAgain(); });
+    }
+    private protected abstract void AskAgain();
 
     protected abstract T Make(int id);
     protected abstract bool CountsToday { get; }

@@ -33,6 +33,7 @@ partial class UIVIPRechargePage
         FillText(Template, part + "GrpEmphasi/Title", gift.Row.EmphasiSprivilege);
         Template.Find(part + "GrpEmphasi/New")?.Active = Vip.NoSeeVipList.Contains(mShowVip);
         Vip.RemoveNoSeeVip(mShowVip);
+        PatronMarks.SeePrivileges();
         (mBtnArrowLeft.Active, mBtnArrowRight.Active) = (mShowVip > 0, mShowVip < Vip.MaxVipLevel);
         lines.Show(gift.Privileges);
         FillChest(gift);

@@ -106,6 +106,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     void FillRechargePart()
     {
         ShowPart(recharge);
+        RedPointMgr.Put(mRechargePart.Find("BtnSpecial"), ERD_FIRST_PAY_TOP);
         (mScrollMonthCard.Active, mScrollRectContent.Active) = (mCurrentRechargePage == cardsTab, mCurrentRechargePage != cardsTab);
         if (mCurrentRechargePage == cardsTab) { cards.Show(Player.VipChargeInfo.GetSortedMonthCardTables()); return; }
         var packs = Player.VipChargeInfo.GetSortedDoubleChargeTables();

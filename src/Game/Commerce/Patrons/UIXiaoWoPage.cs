@@ -28,6 +28,7 @@ public sealed class UIXiaoWoPage : UIBasePage
         base.FillContent();
         Ask(Player.LianTongPackage.RequestLianTongPackageStatus);
         FillPackages();
+        PatronMarks.SeePackages();
         Show();
     }
 

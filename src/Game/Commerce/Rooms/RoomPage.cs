@@ -72,9 +72,14 @@ public abstract class RoomPage : DrawPage
 
     IEnumerator EverySecond()
     {
-        while (true)
+        for (var open = Data.CanStart(); ;)
         {
             var left = Data.EndTime - TimeSync.LocalDateTime;
+            if (open != Data.CanStart())
+            {
+                open = !open;
+                SubFillFreeContent();
+            }
             mLblEndTime.Text = left > TimeSpan.Zero
                 ? KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds)
                 : KeywordsMgr.T("MSG_ACTIVITY_TIME_OUT");
