@@ -16,6 +16,8 @@ public abstract class ChoicePage : UIBasePage
     /// <summary>The texts for too little favour and for enough.</summary>
     protected virtual (string Needed, string? Enough) Texts => ("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW", null);
     protected virtual string? Title => null;
+    /// <summary>What the buttons say, when it isn't somebody who is called.</summary>
+    protected virtual (string View, string Get)? Buttons => null;
     /// <summary>What the tables offer for a threshold: heroes may come as their souls, equipment as its patterns.</summary>
     protected abstract ItemData[] Offered(int threshold);
     protected abstract int Request(int id, int threshold);
@@ -36,6 +38,11 @@ public abstract class ChoicePage : UIBasePage
         mNeedFavourable = Threshold(Favour);
         mAvailableImg.Node.Active = Enough;
         if (Title is { } title) FillText(Template, "ImgFrame/Ribbon/Text", title);
+        if (Buttons is { } buttons)
+        {
+            FillText(Template, "ImgFrame/GrpButton/BtnView/Text", KeywordsMgr.T(buttons.View));
+            FillText(Template, "ImgFrame/GrpButton/BtnGet/Text", KeywordsMgr.T(buttons.Get));
+        }
         if (Texts.Enough is { } text) mAvailableImg.Text = KeywordsMgr.T(text);
         mUnAvailableImg.Node.Active = !Enough;
         mUnAvailableImg.Text = Needed;
@@ -131,4 +138,5 @@ public sealed class UIEquipLotterySFellowPage : RoomChoicePage
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.EquipLottery.GetEquipListByFavourable(favour);
     protected override (string, string?) Texts => ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
     protected override string? Title => KeywordsMgr.T("MSG_EQUIP_PUB_FAVOURABLE_TITLE");
+    protected override (string, string)? Buttons => ("ROOM_VIEW_PIECE", "ROOM_TAKE_PIECE");
 }

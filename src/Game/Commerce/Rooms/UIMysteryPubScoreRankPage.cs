@@ -16,7 +16,12 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         base.InitializePage();
         FillText(Template, "ImgFrame/ImgTitle/Title", KeywordsMgr.T("MSG_ACTIVITY_PUB_RANK_TITLE"));
         cells = Cells<LotteryRankItem>("ImgFrame/Mask", entry => entry.Rank, Fill);
-        Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, e => { if (e.Code == 0) Refill(this, FillList); });
+        Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, e =>
+        {
+            // The room below may have been asking for the player's own place when this page opened.
+            if (asked == 0) More();
+            else if (e.Code == 0) Refill(this, FillList);
+        });
     }
 
     protected override void FillContent()
