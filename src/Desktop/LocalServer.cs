@@ -57,11 +57,12 @@ sealed class LocalServer : IDisposable
     /// <param name="content">The built packages, which it offers as updates.</param>
     /// <param name="level">For trials: captains have grown to it.</param>
     /// <param name="ahead">For trials: how far its clock is set forward.</param>
-    public static LocalServer Start(string data, string content, int level = 0, TimeSpan ahead = default)
+    /// <param name="masters">The account that may give the orders of game masters.</param>
+    public static LocalServer Start(string data, string content, int level = 0, TimeSpan ahead = default, string masters = "")
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Server.dll");
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
-        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead", $"{(long)ahead.TotalSeconds}"]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead", $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
         return new(start);
     }
 

@@ -142,6 +142,10 @@ static class Dice
         return [0, [Info(session), owned.Changes]];
     }
 
-    [Method("gs_reset_dice_game")]
-    internal static JsonValue Reset(Session session, JsonValue _) => Refusal.NotNow;
+    [Method("gs_reset_dice_game", Masters = true)]
+    internal static JsonValue Reset(Session session, JsonValue _)
+    {
+        session.Role.Remove("dice");
+        return 0;
+    }
 }

@@ -35,12 +35,23 @@ static class Mail
         Put(role, own, own, JsonValue.List(), JsonValue.List(sender), Roles.Now + month, title, text);
     }
 
-    static void Put(JsonValue role, int type, int number, JsonValue gifts, JsonValue args, long until, string title = "", string text = "")
+    /// <summary>As a game master dictates it: [type, number, gifts, arguments, sender, title, text]. False when no table has the words.</summary>
+    internal static bool Post(Session session, JsonValue letter)
+    {
+        const int dictated = 0, month = 30 * 86400;
+        var (type, number) = (letter.Int(0), letter.Int(1));
+        if (type != dictated && session.Design.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
+        if (letter.Elements(2).Any(gift => session.Design.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
+        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), Roles.Now + month, letter.Text(5), letter.Text(6), letter.Text(4));
+        return true;
+    }
+
+    static void Put(JsonValue role, int type, int number, JsonValue gifts, JsonValue args, long until, string title = "", string text = "", string sender = "")
     {
         var next = role.Int("letters", 0) + 1;
         role["letters"] = next;
         if (!role.Has("mails")) role["mails"] = JsonValue.List();
-        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, ""));
+        role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, sender));
     }
 
     static JsonValue Find(Session session, JsonValue args) => Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);

@@ -11,11 +11,11 @@ namespace Velmora.Server;
 static class Program
 {
     const string usage = "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)\n"
-        + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward";
+        + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward   [--masters NAME,…] accounts that may give the orders of game masters";
 
     static int Main(string[] arguments)
     {
-        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0", ["--ahead"] = "0" };
+        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0", ["--ahead"] = "0", ["--masters"] = "" };
         for (var i = 0; i < arguments.Length; i += 2)
         {
             if (!options.ContainsKey(arguments[i]) || i + 1 == arguments.Length) return Fail(usage);
@@ -28,7 +28,7 @@ static class Program
 
         try
         {
-            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"), level);
+            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"), level, options["--masters"].Split(',', StringSplitOptions.RemoveEmptyEntries));
             Console.WriteLine(services.Ports);
             while (Console.ReadLine() is not null) { }
             return 0;

@@ -15,13 +15,14 @@ public sealed class Services : IDisposable
     /// <param name="data">Where accounts and their roles are kept.</param>
     /// <param name="content">The built packages and tables.</param>
     /// <param name="level">For trials: captains have grown to it when they log in.</param>
-    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0, int level = 0)
+    /// <param name="masters">Accounts that may give the orders of game masters.</param>
+    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0, int level = 0, params string[] masters)
     {
         store = new(data);
         try
         {
             var key = Path.Combine(content, "server.key");
-            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level };
+            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level, Masters = masters };
             hours = new(game);
             if (File.Exists(Path.Combine(content, "config.bin"))) game.Referee = new(game, content);
             web = new(webPort);

@@ -70,12 +70,12 @@ static class Stages
         foreach (var (place, row) in open.Index())
         {
             var here = place == open.Length - 1;
-            Pass(session, row.id, here ? (level - row.LowLevel) * stagesInALevel : int.MaxValue);
-            if (!here && Settings(session, row.id + chapters).LowLevel <= level) Pass(session, row.id + chapters, int.MaxValue);
+            PassChapter(session, row.id, here ? (level - row.LowLevel) * stagesInALevel : int.MaxValue);
+            if (!here && Settings(session, row.id + chapters).LowLevel <= level) PassChapter(session, row.id + chapters, int.MaxValue);
         }
     }
 
-    static void Pass(Session session, int id, int count)
+    internal static void PassChapter(Session session, int id, int count)
     {
         var (scenes, owned, stages) = (Scenes(session), session.Belongings, session.Design.Tables.GetSceneTable(id)?.ArrItems ?? []);
         if (!scenes.Has($"{id}")) scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(Settings(session, id).Chest.Select(_ => (JsonValue)0)) };

@@ -50,6 +50,8 @@ public sealed class Camera : Component
     /// <summary>Changes of everything in its picture so far: from 0 to 1 without colour, from 0 up blurred towards the edges, and mirrored.</summary>
     public float Grey { get; set; }
     public float Blur { get; set; }
+    /// <summary>How much light spills over what is bright, from 0 to 1.</summary>
+    public float Bloom { get; set; }
     public bool Mirrored { get; set; }
     /// <summary>The one that the scene is seen through; see <see cref="Main"/>.</summary>
     public bool IsMain { get; set; }

@@ -19,6 +19,8 @@ public sealed class Sea : Renderer
     public Vector3 Deep { get; set; } = new(0.10f, 0.38f, 0.58f);
     public Vector3 Shallow { get; set; } = new(0.26f, 0.68f, 0.78f);
     public float WaveHeight { get; set; } = 0.35f;
+    /// <summary>How finely the waves are drawn, from 1 to 4.</summary>
+    public int Detail { get; set; } = 4;
     /// <summary>A ship that the water foams around: half its width and half its length.</summary>
     public Node? Hull { get; set; }
     public Vector2 HullSize { get; set; }

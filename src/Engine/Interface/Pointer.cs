@@ -66,6 +66,9 @@ public sealed class Pointer
     /// <summary>Raised for every touch that goes down, with what it hit.</summary>
     public Signal<Node?> Touched { get; } = new();
 
+    /// <summary>Only surfaces of this order and above get touches; the scenes get none either, unless it is the lowest there is.</summary>
+    public int Lowest { get; set; } = int.MinValue;
+
     IFocused? focus;
     /// <summary>What gets keys and text.</summary>
     public IFocused? Focus
@@ -91,7 +94,7 @@ public sealed class Pointer
         Node? near = null;
         for (var layer = pages.Layers.Count - 1; layer >= 0; layer--)
         {
-            if (!pages.Layers[layer].Running) continue;
+            if (!pages.Layers[layer].Running || pages.Layers[layer].Order < Lowest) continue;
             var items = pages.Layers[layer].Items;
             for (var i = items.Count - 1; i >= 0; i--)
             {
@@ -102,7 +105,7 @@ public sealed class Pointer
                 if (near is null && Within(inside, item.Size, smallest) && item.Graphic.Node.Get<Button>() is not null) near = item.Graphic.Node;
             }
         }
-        if (near is not null) return near;
+        if (near is not null || Lowest > int.MinValue) return near;
         var world = World.Current;
         return world.Colliders.Under(place, world.Drawing.Cameras)?.Collider.Node;
     }

@@ -20,7 +20,9 @@ public sealed class GameServer : IDisposable
         Accounts = new(this);
         foreach (var found in Registry.Of<MethodAttribute>())
         {
-            var (name, handler) = (((MethodAttribute)found.Attribute).Name, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
+            var (method, handler) = ((MethodAttribute)found.Attribute, found.Method!.Method.CreateDelegate<Handler>(found.Method.Target));
+            var name = method.Name;
+            if (method.Masters) handler = GameMasters.Only(handler);
             // Much of what players do is a task of theirs.
             Methods[name] = (session, args) => Tasks.Count(session, name, args, handler(session, args));
         }
@@ -40,6 +42,8 @@ public sealed class GameServer : IDisposable
     internal Referee? Referee { get; set; }
     /// <summary>For trials: whoever logs in with less has grown to this level.</summary>
     public int StartLevel { get; init; }
+    /// <summary>Accounts that may give the orders of game masters.</summary>
+    public IReadOnlyCollection<string> Masters { get; init; } = [];
     internal IEnumerable<Session> Sessions => sessions.Values;
     public int Port => ((IPEndPoint)listener.LocalEndPoint!).Port;
     public Dictionary<string, Handler> Methods { get; } = [];

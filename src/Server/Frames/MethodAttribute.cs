@@ -22,6 +22,8 @@ namespace Velmora.Server;
 public sealed class MethodAttribute(string name) : RegisterAttribute
 {
     public string Name => name;
+    /// <summary>Only the accounts of game masters may call it.</summary>
+    public bool Masters { get; init; }
 }
 
 public delegate JsonValue Handler(Session session, JsonValue args);

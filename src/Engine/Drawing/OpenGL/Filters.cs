@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Velmora.Engine;
 
-/// <summary>Changes the finished picture of a camera: turns it grey, blurs it outwards, mirrors it.</summary>
+/// <summary>Changes the finished picture of a camera: turns it grey, blurs it outwards, lets its light spill over, mirrors it.</summary>
 sealed unsafe class Filters : IDisposable
 {
     const string fragment = """
@@ -11,6 +11,7 @@ sealed unsafe class Filters : IDisposable
         uniform sampler2D picture;
         uniform float grey;
         uniform float blur;
+        uniform float bloom;
         uniform float mirrored;
         out vec4 result;
         void main()
@@ -23,6 +24,17 @@ sealed unsafe class Filters : IDisposable
                 vec4 sum = result;
                 for (int i = 1; i <= 5; i++) sum += texture(picture, p + inwards * float(i) * 0.02);
                 result = mix(result, sum / 6.0, clamp(length(inwards) * blur, 0.0, 1.0));
+            }
+            if (bloom > 0.0)
+            {
+                vec3 light = vec3(0.0);
+                for (int i = 0; i < 16; i++)
+                {
+                    float turn = float(i) * 2.4;
+                    vec2 aside = vec2(cos(turn), sin(turn) * 1.78) * 0.004 * sqrt(float(i) + 1.0);
+                    light += max(texture(picture, p + aside).rgb - 0.7, 0.0);
+                }
+                result.rgb += light * bloom * 0.12;
             }
             result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
         }
@@ -44,7 +56,7 @@ sealed unsafe class Filters : IDisposable
 
     public void Apply(Camera camera, in Region region)
     {
-        if (camera is { Grey: <= 0, Blur: <= 0, Mirrored: false }) return;
+        if (camera is { Grey: <= 0, Blur: <= 0, Bloom: <= 0, Mirrored: false }) return;
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, copy);
         gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width, (uint)region.Height, 0);
@@ -52,6 +64,7 @@ sealed unsafe class Filters : IDisposable
         shader.Use();
         shader.Set("grey", Math.Clamp(camera.Grey, 0, 1));
         shader.Set("blur", camera.Blur);
+        shader.Set("bloom", camera.Bloom);
         shader.Set("mirrored", camera.Mirrored ? 1f : 0);
         gl.BindVertexArray(empty);
         gl.DrawArrays(PrimitiveType.Triangles, 0, 3);

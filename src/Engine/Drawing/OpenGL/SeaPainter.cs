@@ -9,7 +9,7 @@ namespace Velmora.Engine;
 /// </summary>
 sealed unsafe class SeaPainter : IDisposable
 {
-    const int sides = 60, rings = 48;
+    const int sides = 60, rings = 48, finest = 4;
 
     const string vertex = """
         layout(location = 0) in vec2 position;
@@ -96,7 +96,9 @@ sealed unsafe class SeaPainter : IDisposable
     readonly GL gl;
     // Foam costs on every pixel, so there is a shader with and without each kind.
     readonly Shader open, beach, ship, harbour;
-    readonly uint array, points, triangles, count;
+    readonly uint array, points, triangles;
+    // Where the triangles of each detail begin, the finest first; coarser ones pass over rings and sides.
+    readonly int[] starts = new int[finest + 1];
 
     public SeaPainter(GL gl)
     {
@@ -112,12 +114,18 @@ sealed unsafe class SeaPainter : IDisposable
             {
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / sides);
                 places.Add(new Vector2(cos, sin) * radius);
-                if (ring == rings) continue;
-                uint here = ring * sides + side, next = ring * sides + (side + 1) % sides;
-                indices.AddRange([here, next, here + sides, next, next + sides, here + sides]);
             }
         }
-        count = (uint)indices.Count;
+        for (uint step = 1; step <= finest; step++)
+        {
+            for (uint ring = 0; ring < rings; ring += step)
+                for (uint side = 0; side < sides; side += step)
+                {
+                    uint here = ring * sides + side, next = ring * sides + (side + step) % sides, outwards = sides * step;
+                    indices.AddRange([here, next, here + outwards, next, next + outwards, here + outwards]);
+                }
+            starts[step] = indices.Count;
+        }
         (array, points, triangles) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
         gl.BindVertexArray(array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, points);
@@ -151,7 +159,8 @@ sealed unsafe class SeaPainter : IDisposable
         }
         gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(array);
-        gl.DrawElements(PrimitiveType.Triangles, count, DrawElementsType.UnsignedInt, null);
+        var step = finest - Math.Clamp(sea.Detail, 1, finest);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)(starts[step + 1] - starts[step]), DrawElementsType.UnsignedInt, (void*)(starts[step] * sizeof(uint)));
         gl.Enable(EnableCap.CullFace);
 
         void Ship(string place, string way, Node ship, Vector2 size)

@@ -30,6 +30,7 @@ partial class UIManager
         Place("UIMainFunctionUIButton", active: false);
         RecycleRoot = Place("RecycleRoot");
         Place("TopMenuRoot", active: false);
+        Place("EventSystem").Add<EventSystem>();
     }
 
     Node Place(string name, bool active = true)

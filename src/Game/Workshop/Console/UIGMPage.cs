@@ -1,0 +1,96 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// The game masters' console: gives orders to the server, takes their outcome over, and switches what can be seen. The server decides who may.
+/// </summary>
+[Bench(10, "Game masters' console", "Money, things, heroes, chapters, cameras")]
+[Page(PAGE_ID_GM, "ui/pages:GM", Enter.Fade, Leave.Fade, InWorkshop = true)]
+public sealed partial class UIGMPage : UIBasePage
+{
+    const string content = "ImgBg/ScrollScript/GrpContent/";
+
+    [Widget("ImgBg/ScrollScript/GrpContent")] readonly Node GMContent = null!;
+    [Widget("ImgTipBg/ScrollTip/LblTip")] readonly Label? mTip = null;
+    Node? originButton;
+
+    /// <summary>What each button of the purse orders: the currency, and 0 for more of it, 1 for more of all, 2 for nothing of any.</summary>
+    static readonly (string Button, int Kind, int Mode)[] purse =
+        [("BtnGainJinbi", 1, 0), ("BtnGainBaoshi", 2, 0), ("BtnGainTili", 3, 0), ("BtnGainJingli", 4, 0), ("BtnGainAllFour", 1, 1), ("BtnCleanAllFour", 1, 2)];
+
+    protected override void InitializePage()
+    {
+        base.InitializePage();
+        foreach (var (button, kind, mode) in purse) AddButtonEventListener(GMContent.Find<Button>("Part1/" + button), () => OnClickAddItem(kind, mode));
+        GMContent.Find("Part5/BtnHideObject")?.Active = false;
+        InitButtonLayoutGroup();
+        BindRules();
+    }
+
+    protected override void FillContent()
+    {
+        base.FillContent();
+        mTip?.Text = $"{Say("GM_DEVICE").Fill(Player.NickName, Player.ID)}\n{DeviceInfo.s_DeviceDetailStr}";
+        Show();
+        // Over a fight time stands still, and the usual moment would never pass.
+        PageBody?.Get<Group>()?.Interactable = true;
+    }
+
+    /// <summary>What was paused for the console goes on, however it closes.</summary>
+    public override int Close(JsonValue? parameter = null)
+    {
+        var paused = IsOpened && OpenPara?.Has("paused") == true;
+        var result = base.Close(parameter);
+        if (paused) BattleSystemNew.Instance?.DoPause(false);
+        return result;
+    }
+
+    // The buttons that others have put on the last group.
+    void InitButtonLayoutGroup()
+    {
+        if (GMContent.Find("Part10") is not { } group) return;
+        originButton = group.Children.FirstOrDefault();
+        foreach (var entry in Registry.Of<ConsoleButtonAttribute>().OrderBy(entry => ((ConsoleButtonAttribute)entry.Attribute).Place))
+            CreateLayoutButton(((ConsoleButtonAttribute)entry.Attribute).Text, (Action)entry.Method!);
+        const int inRow = 4, height = 58;
+        GMContent.NeedBox().Height += (group.Children.Count - 1) / inRow * height;
+        group.NeedBox().Height += (group.Children.Count - 1) / inRow * height;
+    }
+
+    void CreateLayoutButton(string showText, Action cb)
+    {
+        if (originButton is null) return;
+        var made = originButton.Copy(originButton.Parent);
+        made.Name = showText;
+        FillText(made, "Text", Say(showText));
+        SetButtonEventListener(made.Get<Button>(), () =>
+        {
+            try { cb(); }
+            catch (Exception problem)
+            {
+                Journal.Exception(problem, showText);
+                Tell(problem.Message);
+            }
+        });
+    }
+
+    /// <summary>What stands in a field.</summary>
+    string Written(string field) => GMContent.Find<Field>(field)?.Text.Trim() ?? "";
+    bool Number(string field, out int number) => int.TryParse(Written(field), System.Globalization.CultureInfo.InvariantCulture, out number);
+
+    static string Say(string key) => KeywordsMgr.T(key);
+    static void Tell(string text) => Pages.MessagePopUp(Say(text));
+
+    /// <summary>Why an order was refused, in the server's words if it has any.</summary>
+    static void Refused(string text, int code)
+    {
+        Pages.ServerErrorMessage(code, out var why, out _);
+        Pages.MessagePopUp($"{Say(text)} {why}".Trim());
+    }
+
+    /// <summary>Sends an order; its payload is taken over when it was obeyed.</summary>
+    static void Order(string method, JsonValue args, Action<JsonValue> obeyed, string refused = "添加失败") => Client.Instance.DesCall(method, args, reply =>
+    {
+        if (reply.Int(0) != 0) { Refused(refused, reply.Int(0)); return; }
+        obeyed(reply[1]);
+    });
+}

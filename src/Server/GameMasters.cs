@@ -1,0 +1,159 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>The orders of game masters. Their methods say <c>Masters = true</c>, and nobody else gets that far.</summary>
+static class GameMasters
+{
+    const int currency = 1, gem = 3, hero = 5, badge = 28, gulls = 1, glints = 2, wind = 3, oil = 4;
+    const int mostPieces = 100, newLetter = 2, common = 1;
+
+    internal static Handler Only(Handler order) => (session, args) => session.IsMaster ? order(session, args) : Refusal.NotAllowed;
+
+    /// <summary>What a press brings of each currency.</summary>
+    static readonly (int Id, int Count)[] purse = [(gulls, 1_000_000), (glints, 10_000), (wind, 200), (oil, 200)];
+
+    /// <summary>[currency, 0 more of it, 1 more of all, 2 nothing of any]: the four totals.</summary>
+    [Method("add_gm_money", Masters = true)]
+    internal static JsonValue Money(Session session, JsonValue args)
+    {
+        var (kind, mode, owned) = (args.Int(0), args.Int(1), session.Belongings);
+        if (mode is < 0 or > 2 || mode == 0 && !purse.Any(part => part.Id == kind)) return Refusal.NotThere;
+        session.Blow();
+        foreach (var (id, count) in purse.Where(part => mode > 0 || part.Id == kind))
+            if (mode == 2) owned.Pay(currency, id, owned.Count(currency, id)); else owned.Give(currency, id, count);
+        return [0, JsonValue.ListOf(purse.Select(part => (JsonValue)owned.Count(currency, part.Id)))];
+    }
+
+    [Method("add_gm_item", Masters = true)]
+    internal static JsonValue Item(Session session, JsonValue args) => Give(session, args.Int(0), args.Int(1), args.Int(2)) is { } owned ? [0, owned.Changes] : Refusal.NotThere;
+
+    static Belongings? Give(Session session, int type, int id, int count)
+    {
+        if (session.Design.Tables.GetItemTable(id) is not { } row || row.ItemType != type || count < 1 || Belongings.IsPiece(type) && count > mostPieces) return null;
+        var owned = new Belongings(session) { MakesRoom = true };
+        owned.Give(type, id, count);
+        return owned;
+    }
+
+    [Method("gm_add_badge_enchant", Masters = true)]
+    internal static JsonValue Badge(Session session, JsonValue args) =>
+        Give(session, badge, args.Int(1), args.Int(2)) is { } owned ? [0, JsonValue.ListOf([0, .. owned.Changes])] : Refusal.NotThere;
+
+    [Method("add_gm_treasure", Masters = true)]
+    internal static JsonValue Gem(Session session, JsonValue args) => Give(session, gem, args.Int(0), args.Int(1)) is { } owned ? [0, owned.Changes] : Refusal.NotThere;
+
+    /// <summary>One part of each.</summary>
+    [Method("add_gm_treasure_fragment", Masters = true)]
+    internal static JsonValue GemParts(Session session, JsonValue _)
+    {
+        var owned = session.Belongings;
+        foreach (var part in session.Design.Tables.Rows<TreasureFragmentArrayTable>().SelectMany(row => row.Fragments)) owned.Give(Belongings.Part, part, 1);
+        return [0, owned.Changes];
+    }
+
+    /// <summary>What is counted piece by piece stays.</summary>
+    [Method("del_gm_item", Masters = true)]
+    internal static JsonValue EmptyBag(Session session, JsonValue _)
+    {
+        session.Role["items"] = JsonValue.List();
+        return 0;
+    }
+
+    /// <summary>[hero, level, quality, stars]. Nobody has fewer stars than he comes with.</summary>
+    [Method("add_gm_fellow", Masters = true)]
+    internal static JsonValue Hero(Session session, JsonValue args)
+    {
+        var (id, quality, star, crew, tables) = (args.Int(0), args.Int(2), args.Int(3), session.Crew, session.Design.Tables);
+        if (tables.GetRoleTable(id) is not { } role || tables.GetRoleStarUpAttrTable(id) is null) return Refusal.NotThere;
+        if (tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType]?[quality] is null) return Refusal.NotThere;
+        var made = crew.Has(id) ? crew[id] : crew.Add(id);
+        (made[Crew.Level], made[Crew.Quality], made[Crew.Star]) = (Math.Max(args.Int(1), made.Int(Crew.Level)), quality, Math.Clamp(star, Math.Max(role.Star, 1), Math.Max(role.StarLimit, 1)));
+        for (var seq = 0; seq < made[Crew.Skills].Count; seq++) if (Heroes.Awake(seq, quality)) made[Crew.Skills][seq] = Math.Max(made[Crew.Skills].Int(seq), 1);
+        var skills = made[Crew.Skills];
+        return [0, [id, [made[Crew.Level].Copy(), made[Crew.Exp].Copy(), made[Crew.Star].Copy(), quality, [skills[0].Copy(), skills[^1].Copy()]]]];
+    }
+
+    [Method("add_gm_level", Masters = true)]
+    internal static JsonValue Level(Session session, JsonValue args)
+    {
+        if (session.Design.Tables.GetRoleLevelTable(args.Int(0)) is null) return Refusal.NotThere;
+        (session.Record["level"], session.Record["exp"]) = (args.Int(0), 0);
+        return 0;
+    }
+
+    /// <summary>A bare number of points: [experience, level].</summary>
+    [Method("add_gm_set_team_exp", Masters = true)]
+    internal static JsonValue Experience(Session session, JsonValue args)
+    {
+        if (args.Int() < 0) return Refusal.NotNow;
+        session.Learn(args.Int());
+        return [0, [session.Record.Int("exp"), session.Record.Int("level")]];
+    }
+
+    /// <summary>With what has to be paid for it, or the next payment would not count.</summary>
+    [Method("add_gm_vip_level", Masters = true)]
+    internal static JsonValue Patron(Session session, JsonValue args)
+    {
+        var (level, record) = (args.Int(0), session.Record);
+        if (level != 0 && session.Design.Tables.GetRoleVipLevelTable(level) is null) return Refusal.NotThere;
+        (record["vip_level"], record["total_pay"], record["extra_vip_exp"]) = (level, session.Design.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0, 0);
+        return [0, [record.Int("credits", 0), level]];
+    }
+
+    /// <summary>[type, number, gifts, arguments, sender, title, text, _]. Type 0 brings its own words.</summary>
+    [Method("add_gm_email", Masters = true)]
+    internal static JsonValue Letter(Session session, JsonValue args) => Post([session], args);
+    [Method("add_gm_public_email", Masters = true)]
+    internal static JsonValue LetterToAll(Session session, JsonValue args) => Post(session.Everybody.ToArray(), args);
+
+    static JsonValue Post(Session[] readers, JsonValue args)
+    {
+        foreach (var reader in readers)
+        {
+            if (!Mail.Post(reader, args)) return Refusal.NotThere;
+            reader.Push("sync_multicast", [newLetter, 0]);
+        }
+        return 0;
+    }
+
+    /// <summary>A chapter is open and won with all its stars; without a number, all of them.</summary>
+    [Method("add_gm_update_scene", Masters = true)]
+    internal static JsonValue Chapter(Session session, JsonValue args)
+    {
+        var chapters = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && (args.Count < 1 || row.id == args.Int(0))).ToArray();
+        foreach (var row in chapters) Stages.PassChapter(session, row.id, int.MaxValue);
+        return chapters.Length > 0 ? 0 : Refusal.NotThere;
+    }
+
+    /// <summary>Everything that a hero wears is as strong as the captain's level allows.</summary>
+    [Method("add_gm_equip_levelUp", Masters = true)]
+    internal static JsonValue Strengthen(Session session, JsonValue args)
+    {
+        const int wearer = 2, level = 3;
+        var most = session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 1;
+        var worn = session.Role["equipment"].Where(piece => piece.Int(wearer) == args.Int(0) && piece.Int(level) < most).ToArray();
+        foreach (var piece in worn) piece[level] = most;
+        if (worn.Length > 0) session.Push("sync_send_equip_list", session.Role["equipment"]);
+        return 0;
+    }
+
+    /// <summary>Everything that is counted by the day begins anew.</summary>
+    [Method("clear_vip_activity", Masters = true)] internal static JsonValue NewDay(Session session, JsonValue _) => Forget(session, "tries");
+    [Method("explore_reset_map", Masters = true)] internal static JsonValue NewChart(Session session, JsonValue _) => Forget(session, "chart");
+    [Method("badge_game_reset", Masters = true)] internal static JsonValue NewDarkIsles(Session session, JsonValue _) => Forget(session, "dark isles");
+    [Method("test_init_activity", Masters = true)] internal static JsonValue NewLetters(Session session, JsonValue _) => Forget(session, "letters of war");
+
+    static JsonValue Forget(Session session, string mode)
+    {
+        session.Role.Remove(mode);
+        return 0;
+    }
+}
+
+partial class Session
+{
+    /// <summary>The server names the account of this player among its masters.</summary>
+    internal bool IsMaster => Player != 0 && server.Masters.Contains(Record.Text("account"), StringComparer.OrdinalIgnoreCase);
+}
