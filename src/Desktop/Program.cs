@@ -124,8 +124,7 @@ static class Program
         var clock = Stopwatch.StartNew();
         for (var (frame, last) = (0, 0d); frame != options.Frames && !world.IsQuitting && walk is not { Ended: true }; frame++)
         {
-            // 30 updates a second: several motions are a constant amount a frame.
-            while (!world.Rush.Held && clock.Elapsed.TotalSeconds - last < Clock.FixedStep - 0.001) Thread.Sleep(1);
+            while (!world.Rush.Held && clock.Elapsed.TotalSeconds - last < 1.0 / world.Platform.Device.MostFrames - 0.001) Thread.Sleep(1);
             var now = clock.Elapsed.TotalSeconds;
             window.Poll();
             world.Step((now - last) * (tour is not null && world.Rush.Held ? Tour.Hurry : 1));

@@ -32,9 +32,10 @@ public abstract class Playing : IDisposable
     protected TimeSpan Ahead { get => options.Ahead; set => options.Ahead = value; }
 
     /// <param name="level">The captain has grown to it.</param>
-    protected Playing(int level = 0, TimeSpan ahead = default)
+    /// <param name="workshop">It is played by those who make the game.</param>
+    protected Playing(int level = 0, TimeSpan ahead = default, bool workshop = false)
     {
-        (options.Level, options.Ahead) = (level, ahead);
+        (options.Level, options.Ahead, options.Workshop) = (level, ahead, workshop);
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
@@ -49,7 +50,7 @@ public abstract class Playing : IDisposable
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         DialogManager.Silent = true;
         World = Program.Make(options);
-        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead);
+        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead, options.Workshop ? Workshop.Account : "");
         var ports = Reach(server.Ports());
         Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
         World.Scenes.Load("sdk");

@@ -20,6 +20,8 @@ public sealed class Device
     public int Height { get; set; } = 720;
     /// <summary>From 0 to 5; players choose among 2, 3 and 4.</summary>
     public int Quality { get; set; } = 4;
+    /// <summary>The game draws no more frames in a second. Several motions are a constant amount a frame, so only tests change it.</summary>
+    public int MostFrames { get; set; } = 30;
     /// <summary>Tells whether any network can be reached. A game on a server of the same machine needs none.</summary>
     public Func<bool> Network { get; set; } = global::System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable;
     public bool IsOnline => Network();

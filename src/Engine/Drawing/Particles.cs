@@ -87,6 +87,8 @@ public sealed class Particles : Renderer
     /// <summary>No new ones come; those in the air end by themselves.</summary>
     public void Stop() => (time, IsPaused) = (float.PositiveInfinity, false);
     public void Clear() => count = 0;
+    /// <summary>Those in the air.</summary>
+    public int Count => count;
 
     protected override void OnFixedStep() { if (Timing == Timing.Fixed) Advance(Clock.Delta); }
     protected override void OnAnimate()

@@ -22,6 +22,7 @@ partial class FreeCameraController
     void OpenPanel()
     {
         panel = new("FreeCamera", Drawing.Width / width);
+        panel.Back(0, 0, width, 25);
         panel.Toggle("Enable Object Show/Hide", 5, 5, 130, 16, enableObjectSwith, on => enableObjectSwith = on);
         panel.Toggle("Disable EventSystem", 140, 5, 110, 16, disableEventSystem, on => disableEventSystem = on);
         rates = panel.Line("", 255, 5, 170, 16, ink);
@@ -86,9 +87,7 @@ partial class FreeCameraController
             allTopObjs = GetAllRootGo();
             gameObjectShowChildMap.Clear();
         }
-        browser = new("Browser", panel!.Node);
-        browser.NeedBox().PlaceAt(5, 25, 630, 325);
-        browser.Add(new Picture { Sprite = Sprites.Find("bench_top"), Hit = true });
+        browser = panel!.Back(5, 27, 630, 325);
         browser.Add<Clip>();
         var rows = new Node("Rows", browser);
         var height = 4f;

@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using System.Reflection;
 
 namespace Velmora.Game;
@@ -6,6 +8,7 @@ namespace Velmora.Game;
 /// <summary>One public member of a component: a value that is read or written as text, or an operation that is called.</summary>
 sealed record Switch(Component Of, MemberInfo Member)
 {
+    static readonly Type[] written = [typeof(string), typeof(Vector3), typeof(Node)];
     const BindingFlags own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>Its own switch first, then what its class declares: values, then operations.</summary>
@@ -17,7 +20,7 @@ sealed record Switch(Component Of, MemberInfo Member)
 
     public Type Type => Member switch { FieldInfo value => value.FieldType, PropertyInfo property => property.PropertyType, _ => typeof(void) };
     public bool IsCall => Member is MethodInfo;
-    public bool IsFixed => Member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod.IsPublic: not true } || !(Type == typeof(bool) || Type == typeof(string) || Type.IsPrimitive || Type.IsEnum);
+    public bool IsFixed => Member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod.IsPublic: not true } || !(Type.IsPrimitive || Type.IsEnum || written.Contains(Type));
 
     public object? Value
     {
@@ -25,15 +28,30 @@ sealed record Switch(Component Of, MemberInfo Member)
         set { if (Member is FieldInfo place) place.SetValue(Of, value); else (Member as PropertyInfo)?.SetValue(Of, value); }
     }
 
-    public string Text => Convert.ToString(Value, CultureInfo.InvariantCulture) ?? "";
+    public string Text => Value switch
+    {
+        null => "",
+        Vector3 place => string.Create(CultureInfo.InvariantCulture, $"{place.X:0.###} {place.Y:0.###} {place.Z:0.###}"),
+        string text => text,
+        ICollection many => $"{many.Count}",
+        var other => Convert.ToString(other, CultureInfo.InvariantCulture) ?? "",
+    };
 
     /// <summary>Takes a written value; false when it is none of its kind.</summary>
     public bool Write(string text)
     {
-        try { Value = Type.IsEnum ? Enum.Parse(Type, text, ignoreCase: true) : Convert.ChangeType(text, Type, CultureInfo.InvariantCulture); }
+        try
+        {
+            Value = Type.IsEnum ? Enum.Parse(Type, text, ignoreCase: true) : Type == typeof(Vector3) ? Place(text)
+                : Type == typeof(Node) ? text.Length == 0 ? null : World.Current.Scenes.FindActive(text) ?? throw new FormatException("no such node")
+                : Convert.ChangeType(text, Type, CultureInfo.InvariantCulture);
+        }
         catch (Exception problem) when (problem is FormatException or OverflowException or ArgumentException) { return false; }
         return true;
     }
+
+    static Vector3 Place(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y, var z]
+        ? new(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture), float.Parse(z, CultureInfo.InvariantCulture)) : throw new FormatException("three numbers");
 
     public void Call() => (Member as MethodInfo)?.Invoke(Of, null);
 }

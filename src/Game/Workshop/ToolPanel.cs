@@ -9,6 +9,8 @@ sealed class ToolPanel
     internal const int Order = 200;
     static readonly Vector2 full = new(Drawing.Width, Drawing.Height);
 
+    static readonly Vector2 switchSize = new(60, 30);
+
     readonly Node root;
     float size = 15;
 
@@ -28,9 +30,17 @@ sealed class ToolPanel
     public Node Node { get; }
     public void Destroy() => root.IfAlive()?.Destroy();
 
+    /// <summary>Something dark to read them on.</summary>
+    public Node Back(float x, float y, float width, float height)
+    {
+        var back = Place("Back", x, y, width, height, null);
+        back.Add(new Picture { Sprite = Sprites.Find("bench_top"), Hit = true });
+        return back;
+    }
+
     public Label Line(string text, float x, float y, float width, float height, Colour? colour = null, Node? under = null)
     {
-        var label = Place(text, x, y, width, height, under).Add(new Label { Text = text, Plain = true, FontSize = size, Level = Level.Middle, Rim = 1, Spill = true });
+        var label = Place(text, x, y, width, height, under).Add(new Label { Text = text, Plain = true, FontSize = size, Level = Level.Middle, Spill = true });
         if (colour is { } own) label.Colour = own;
         return label;
     }
@@ -49,9 +59,11 @@ sealed class ToolPanel
     public Toggle Toggle(string text, float x, float y, float width, float height, bool on, Action<bool> changed, Node? under = null)
     {
         var node = Place(text, x, y, width, height, under);
-        var knob = Place("Knob", 0, height / 2 - size / 2, size * 2, size, node);
+        var knob = Place("Knob", size - switchSize.X / 2, height / 2 - switchSize.Y / 2, switchSize.X, switchSize.Y, node);
+        knob.LocalScale = new(size / switchSize.Y);
         knob.Add(new Picture { Sprite = Sprites.Find(on ? "switch_on" : "switch_off"), Hit = true });
-        var toggle = knob.Add(new Toggle { OnFace = Sprites.Find("switch_on"), OffFace = Sprites.Find("switch_off"), IsOn = on });
+        var toggle = knob.Add(new Toggle { OnFace = Sprites.Find("switch_on"), OffFace = Sprites.Find("switch_off") });
+        toggle.IsOn = on;
         toggle.Changed.Add(changed);
         Line(text, size * 2 + 4, 0, width - size * 2 - 4, height, under: node);
         return toggle;

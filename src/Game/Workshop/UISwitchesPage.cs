@@ -9,6 +9,7 @@ public sealed class UISwitchesPage : UIBasePage
     const float often = 0.5f;
 
     [Widget("LblTool")] readonly Label lblTool = null!;
+    [Widget("ImgBg/FldNode")] readonly Field fldNode = null!;
     Cells<Switch> switches = null!;
     Component tool = null!;
     float since;
@@ -23,15 +24,35 @@ public sealed class UISwitchesPage : UIBasePage
     {
         base.InitializePage();
         switches = Cells<Switch>("ImgBg/MaskSwitch", entry => entry.Member, Fill);
+        fldNode.Entered.Add(Move);
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        lblTool.Text = tool.GetType().Name;
-        switches.Show(Switch.All(tool));
+        ShowTool();
         Show();
     }
+
+    void ShowTool()
+    {
+        lblTool.Text = tool.GetType().Name;
+        fldNode.Text = tool.Node.Path;
+        switches.Show(Switch.All(tool));
+    }
+
+    /// <summary>Puts another tool of this kind on a node of the scenes.</summary>
+    void Move(string path)
+    {
+        if (World.Scenes.FindActive(path) is not { } node) { Pages.MessagePopUp(KeywordsMgr.T("WORKSHOP_NO_NODE")); return; }
+        if (node.Components.FirstOrDefault(other => other.GetType() == tool.GetType()) is not { } there) there = node.Add((Component)Activator.CreateInstance(tool.GetType())!);
+        tool.Enabled = tool.Node == node;
+        tool = there;
+        tool.Enabled = true;
+        ShowTool();
+    }
+
+    [Click("ImgBg/BtnNode")] void OnClickMove() => Move(fldNode.Text);
 
     void Fill(Cell cell, Switch entry)
     {

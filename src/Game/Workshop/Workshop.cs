@@ -34,4 +34,16 @@ public static class Workshop
             yield return Wait.Seconds(0.5f);
         }
     }
+
+    /// <summary>Presses a bench by its title.</summary>
+    public static IEnumerator Open(string title)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        var list = Hand.Find("UIWorkshopScreen/ImgBg/MaskBench")!;
+        var place = Registry.Of<BenchAttribute>().OrderBy(bench => ((BenchAttribute)bench.Attribute).Place).ToList().FindIndex(bench => ((BenchAttribute)bench.Attribute).Title == title);
+        list.Need<CellList>().ScrollTo(place);
+        yield return Hand.Tap($"UIWorkshopScreen/ImgBg/MaskBench/List/Bench{place}");
+        yield return Wait.Seconds(1);
+    }
 }

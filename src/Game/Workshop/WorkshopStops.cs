@@ -11,20 +11,42 @@ static class WorkshopStops
     [Stop(9010, "skill-events")]
     internal static IEnumerator SkillEvents()
     {
-        yield return Open("Skill events");
+        yield return Workshop.Open("Skill events");
         TestGame.Instance!.checkDuplicateFrameEvent = true;
         yield return Wait.Seconds(1);
     }
 
-    /// <summary>Presses a bench by its title.</summary>
-    internal static IEnumerator Open(string title)
+    [Stop(9020, "console")]
+    internal static IEnumerator Console()
     {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        var list = Hand.Find("UIWorkshopScreen/ImgBg/MaskBench")!;
-        var place = Registry.Of<BenchAttribute>().OrderBy(bench => ((BenchAttribute)bench.Attribute).Place).ToList().FindIndex(bench => ((BenchAttribute)bench.Attribute).Title == title);
-        list.Need<CellList>().ScrollTo(place);
-        yield return Hand.Tap($"UIWorkshopScreen/ImgBg/MaskBench/List/Bench{place}");
+        yield return Workshop.Open("Game masters' console");
+        yield return Hand.Tap("Part1/BtnGainAllFour");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9021, "console-below")]
+    internal static IEnumerator ConsoleBelow()
+    {
+        Hand.Find("GM/ImgBg/ScrollScript")!.Need<ScrollArea>().Position = new(0, 0);
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9030, "free-camera")]
+    internal static IEnumerator FreeCamera()
+    {
+        yield return Hand.Tap("Part5/BtnFreeCamera");
+        yield return Wait.Seconds(1);
+        var free = World.Current.Scenes.Any<FreeCameraController>()!;
+        free.OnFireDrag(new(600, 300), new(500, 260));
+        free.enableObjectSwith = true;
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9031, "free-camera-over")]
+    internal static IEnumerator FreeCameraOver()
+    {
+        World.Current.Scenes.Any<FreeCameraController>()!.Enabled = false;
+        UIGMPage.SwitchBloom();
         yield return Wait.Seconds(1);
     }
 }

@@ -12,7 +12,9 @@ sealed class Harbour : IDisposable
     Services services;
 
     string Data => Path.Combine(folder, "data");
-    Services Open() => new(Data, folder, level: level);
+    Services Open() => new(Data, folder, level: level, masters: GameMaster);
+    /// <summary>The account that may give orders.</summary>
+    public const string GameMaster = "overseer";
 
     /// <param name="grown">What their records say.</param>
     public Harbour(JsonValue grown, params string[] names) : this(0, grown, names) { }

@@ -34,7 +34,7 @@ sealed unsafe class Filters : IDisposable
                     vec2 aside = vec2(cos(turn), sin(turn) * 1.78) * 0.004 * sqrt(float(i) + 1.0);
                     light += max(texture(picture, p + aside).rgb - 0.7, 0.0);
                 }
-                result.rgb += light * bloom * 0.12;
+                result.rgb += light * bloom * 0.08;
             }
             result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.3, 0.59, 0.11))), grey);
         }

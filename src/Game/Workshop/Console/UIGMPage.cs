@@ -52,8 +52,8 @@ public sealed partial class UIGMPage : UIBasePage
         foreach (var entry in Registry.Of<ConsoleButtonAttribute>().OrderBy(entry => ((ConsoleButtonAttribute)entry.Attribute).Place))
             CreateLayoutButton(((ConsoleButtonAttribute)entry.Attribute).Text, (Action)entry.Method!);
         const int inRow = 4, height = 58;
-        GMContent.NeedBox().Height += (group.Children.Count - 1) / inRow * height;
-        group.NeedBox().Height += (group.Children.Count - 1) / inRow * height;
+        var more = new System.Numerics.Vector2(0, (group.Children.Count - 1) / inRow * height);
+        foreach (var part in (Node[])[GMContent, group]) part.NeedBox().Grow(part.NeedBox().Size + more);
     }
 
     void CreateLayoutButton(string showText, Action cb)

@@ -128,7 +128,7 @@ public sealed class MovePath
         way[s + 2 < way.Length && points[s + 1].smoothIn ? s + 2 : s + 1].point);
 
     /// <summary>A Catmull-Rom curve from its second point to its third.</summary>
-    readonly record struct Curve(Vector3 P0, Vector3 P1, Vector3 P2, Vector3 P3)
+    internal readonly record struct Curve(Vector3 P0, Vector3 P1, Vector3 P2, Vector3 P3)
     {
         public Vector3 At(float t)
         {

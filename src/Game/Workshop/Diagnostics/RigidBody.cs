@@ -1,0 +1,39 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>How a force counts: over time or at once, and whether heavy things resist it.</summary>
+public enum ForceMode { Force, Acceleration, Impulse, VelocityChange }
+
+/// <summary>Something that forces move and turn. It meets nothing on its way.</summary>
+public sealed class RigidBody : Component
+{
+    public bool UseGravity;
+    public float Drag = 2, AngularDrag = 1, Mass = 1;
+    public Vector3 Velocity, AngularVelocity;
+
+    /// <summary>What it has of turning for each unit of mass.</summary>
+    float Inertia => MathF.Max((Node.Get<Collider>()?.Size ?? Vector3.One).LengthSquared() / 18, 0.01f);
+
+    public void AddForce(Vector3 force, ForceMode mode) => Velocity += Change(force, mode);
+
+    /// <param name="place">Where in the world it is pushed.</param>
+    public void AddForceAtPosition(Vector3 force, Vector3 place, ForceMode mode)
+    {
+        AddForce(force, mode);
+        AngularVelocity += Vector3.Cross(place - Node.Position, Change(force, mode)) / Inertia;
+    }
+
+    Vector3 Change(Vector3 force, ForceMode mode) => force
+        * (mode is ForceMode.Force or ForceMode.Acceleration ? (float)Clock.FixedStep : 1) / (mode is ForceMode.Force or ForceMode.Impulse ? Mass : 1);
+
+    protected override void OnFixedStep()
+    {
+        var time = (float)Clock.FixedStep;
+        if (UseGravity) Velocity.Y -= 9.81f * time;
+        Velocity *= MathF.Max(1 - Drag * time, 0);
+        AngularVelocity *= MathF.Max(1 - AngularDrag * time, 0);
+        Node.Position += Velocity * time;
+        if (AngularVelocity.Length() is > 1e-6f and var speed) Node.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * time) * Node.Rotation;
+    }
+}

@@ -1,0 +1,53 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class WorkshopTests() : Playing(workshop: true)
+{
+    const string content = "GM/ImgBg/ScrollScript/GrpContent/";
+
+    [Fact]
+    public void TheConsoleIsObeyed()
+    {
+        Play(Workshop.Enter(), Workshop.Open("Game masters' console"));
+        var (gold, crew) = (Player.Gold, Player.FellowInventory);
+        Play(Hand.Tap(content + "Part1/BtnGainJinbi"), Until(() => Player.Gold == gold + 1_000_000));
+
+        // Wrong words change nothing, and the page stays.
+        Play(Hand.Tap(content + "Part2/BtnGainWupin"), Hand.Write(content + "Part2/FrameID1", "1"), Hand.Write(content + "Part2/FrameShuliang", "two"), Hand.Tap(content + "Part2/BtnGainWupin"));
+        Play(Hand.Write(content + "Part2/FrameID1", "200"), Hand.Write(content + "Part2/FrameShuliang", "7"), Hand.Tap(content + "Part2/BtnGainWupin"), Until(() => Player.Inventory.GetItemQuantity(200) >= 7));
+
+        var stranger = DataTableMgr.Instance.Rows<RoleTable>().First(row => !crew.ContainsID(row.id) && DataTableMgr.Instance.GetRoleStarUpAttrTable(row.id) is not null).id;
+        Play(Hand.Write(content + "Part2/FrameID2", $"{stranger}"), Hand.Write(content + "Part2/FramePinjie", "5"), Hand.Write(content + "Part2/FrameXingji", "5"),
+            Hand.Tap(content + "Part2/BtnGainYingxiong"), Until(() => crew.GetFellow(stranger) is { Quality: 5 }));
+        Play(Hand.Write(content + "Part2/FramePartyLevel", "81"), Hand.Tap(content + "Part2/BtnSettingPartyLevel"), Hand.Write(content + "Part2/FramePartyLevel", "40"),
+            Hand.Tap(content + "Part2/BtnSettingPartyLevel"), Until(() => Player.Level == 40));
+        Play(Hand.Write(content + "Part3/SceneId", "10002"), Hand.Tap(content + "Part3/OpenScene"), Until(() => Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON, 10002) is { HasPassed: true }));
+        Play(Hand.Tap(content + "Part10/BtnResetBadgePlay"), Hand.Tap("GM/BtnClose"));
+
+        // The server has kept all of it, and the workshop opens by itself.
+        var star = crew.GetFellow(stranger)!.Star;
+        End();
+        Start();
+        Play(Workshop.Enter());
+        Assert.Equal((40, star, 5), (Player.Level, Player.FellowInventory.GetFellow(stranger)!.Star, Player.FellowInventory.GetFellow(stranger)!.Quality));
+        Assert.Empty(Failures);
+    }
+}
+
+public sealed class ClosedWorkshopTests : Playing
+{
+    [Fact]
+    public void NoPlayerFindsTheWorkshop()
+    {
+        BeginAs("Mira");
+        Assert.DoesNotContain(new[] { UIPageIDs.PAGE_ID_GM, UIPageIDs.PAGE_ID_WORKSHOP, UIPageIDs.PAGE_ID_SWITCHES }, UIManager.Instance.IsRegistered);
+        var (gold, answer) = (Player.Gold, -1);
+        Client.Instance.DesCall("add_gm_money", [1, 0], reply => answer = reply.Int(0));
+        Play(Until(() => answer >= 0));
+        Assert.Equal((600, gold), (answer, Player.Gold));
+    }
+}
