@@ -41,7 +41,7 @@ public sealed class ChatTests : Playing
         const int said = 70;
         BeginAs("Tansy");
         for (var i = 0; i < said; i++) ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 1, $"line {i}"));
-        Play(Hand.Tap("Dock/BtnChat"), Until(() => Said("Item") != "nothing"), Pause(Wait.Seconds(0.5f)));
+        Play(Hand.Tap("Dock/BtnChat"), Until(() => Said("Item") != "nothing"), Pause(0.5f));
         var scroll = Hand.Find(area + "GrpWindow/Mask")!.Get<ScrollArea>()!;
         Node[] Lines() => [.. scroll.Node.Find("List")!.Children.Where(line => line.Active)];
         string First() => Lines().Select(line => line.Find<Label>("Bubble/LblContent")?.Text).First(text => text is not null)!;
@@ -55,10 +55,10 @@ public sealed class ChatTests : Playing
         while (First() != "line 0")
         {
             scroll.Position = new(0, 1);
-            Play(Pause(Wait.Seconds(0.2f)));
+            Play(Pause(0.2f));
         }
         Assert.Empty(Failures);
     }
 
-    static System.Collections.IEnumerator Pause(object wait) { yield return wait; }
+    static System.Collections.IEnumerator Pause(float seconds) { yield return Wait.Seconds(seconds); }
 }
