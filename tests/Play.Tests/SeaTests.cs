@@ -121,6 +121,28 @@ public sealed class SeaTests() : Playing(level: 40)
     }
 
     [Fact]
+    public void ACardIsTurnedAndASailOnTheNextOneIsFought()
+    {
+        const string board = "ExploreBoardUIPage/GrpCards/", won = "BattleEndVictoryPage/BtnBack", lost = "BattleEndDefeatPage/GrpButton/BtnBack";
+        const int first = 4, next = 7;
+        void ToTheCards() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"), Hand.Tap("ExploreUIPage/BtnCards"), Hand.See($"{board}card{first}"));
+
+        BeginAs("Cora");
+        ToTheCards();
+        WhileAway(kept => (kept["sea cards"]["cards"][first], kept["sea cards"]["cards"][next]) = (ExploreData.Type_Chest, ExploreData.Type_Pirate_Ship));
+        ToTheCards();
+        var gulls = Player.Gold;
+        Play(Hand.Tap($"{board}card{first}"), Hand.Tap("ExploreCardUIPage/Card"), Hand.Tap("ExploreCardUIPage/GrpReward/BtnOK"));
+        Assert.Equal((first, gulls + 40 * Player.Level), (Player.Explore.CurExploreItem.ID, Player.Gold));
+
+        Play(Hand.Tap($"{board}card{next}"), Hand.Tap("ExploreTeamUIPage/GrpFrame/BtnGo"), Until(() => BattleShareData.IsInBattle), Until(() => Hand.Find(won) is not null || Hand.Find(lost) is not null));
+        // Won or lost, he is back at the board, one card on or with a hole more.
+        Play(Hand.Tap(Hand.Find(won) is null ? lost : won), Hand.See($"{board}card{next}"));
+        Assert.True(Player.Explore is { CurExploreItem.ID: next, CurDurability: 5 } or { CurExploreItem.ID: first, CurDurability: 4 });
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheChartIsCrossedToItsEdge()
     {
         BeginAs("Emil");

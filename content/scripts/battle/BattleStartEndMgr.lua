@@ -124,6 +124,15 @@ manager.Mode(19, {
   back = function() show(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA) end,
 })
 
+-- A sail on the board of sea cards. Fights on the Blank Chart itself begin and end without the scripts.
+local function cards() return Player().Explore end
+manager.Mode(7, {
+  begin = function() cards():RequestStartFight() end,
+  fight = function() cards():EnterFight() end,
+  finish = function(_, won) cards():RequestEndFight(won and 1 or 0) end,
+  back = function() show(UIPageIDs.PAGE_ID_EXPLORE) end,
+})
+
 -- The Sunken Hall: whoever sits there belongs to the whole guild.
 local function guild() return Player().GuildMgr.CurGuildItem end
 manager.Mode(16, {

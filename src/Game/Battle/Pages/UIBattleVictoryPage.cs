@@ -80,6 +80,13 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         {
             yield return Wait.Seconds(0.7f);
             heroes.Show(result.FellowExps);
+            // Where nobody learns anything, the place speaks for itself.
+            if (result.FellowExps.Count == 0 && Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
+            {
+                FillText(Template, "GrpContent/GrpStage/Name", stage.Name);
+                FillText(Template, "GrpContent/GrpStage/Text", stage.Describe);
+                Template.Find("GrpContent/GrpStage")?.Active = true;
+            }
             if (cheering != 0)
             {
                 HeroCall.Voice(cheering, CallMoment.Victory);

@@ -67,6 +67,46 @@ public static class ChartStops
         yield return Wait.Seconds(1.5f);
     }
 
+    [Stop(place + 7, "offcuts")]
+    internal static IEnumerator Cards()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Hand.Tap("GrpEvent/BtnToday");
+        yield return Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo");
+        yield return Hand.Tap(map + "BtnCards");
+        yield return Hand.See("ExploreBoardUIPage/GrpCards/card4");
+        yield return Wait.Seconds(1.5f);
+    }
+
+    [Stop(place + 8, "what-the-card-says")]
+    internal static IEnumerator Turn()
+    {
+        var board = GameMgr.Player.Explore;
+        // Sails on both would lead into a fight.
+        if (board.AllExploreItems.Find(card => board.CanTurn(card) && !CardRules.IsFight(card.EventType)) is not { } card) yield break;
+        yield return Hand.Tap($"ExploreBoardUIPage/GrpCards/card{card.ID}");
+        yield return Hand.Tap("ExploreCardUIPage/Card");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 9, "she-leaks")]
+    internal static IEnumerator Mend()
+    {
+        UIManager.Instance.CloseOpenPage(PAGE_ID_EXPLORE_CARD);
+        UIManager.Instance.OpenOverlapPage(PAGE_ID_EXPLORE_REPAIR);
+        yield return Hand.See("ExploreRepairUIPage/BtnRepair");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(place + 10, "who-goes-over-the-rail")]
+    internal static IEnumerator Team()
+    {
+        UIManager.Instance.CloseOpenPage(PAGE_ID_EXPLORE_REPAIR);
+        UIManager.Instance.OpenPage(PAGE_ID_EXPLORE_TEAM, new() { ["overlap"] = true, ["fightType"] = ExploreData.Type_Pirate_Ship });
+        yield return Hand.See("ExploreTeamUIPage/GrpFrame/BtnGo");
+        yield return Wait.Seconds(1);
+    }
+
     /// <summary>One touch, whatever there is to touch.</summary>
     public static IEnumerator GoOn()
     {

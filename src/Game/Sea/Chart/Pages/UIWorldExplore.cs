@@ -154,6 +154,9 @@ public sealed partial class UIWorldExplore : UIBasePage
         Ask(Chart.RequestWorldExploreMap);
     }
 
+    /// <summary>What was cut off the chart is a game of its own.</summary>
+    [Click("BtnCards")] void OnClickCards() { if (!isMoving) Pages.OpenPage(PAGE_ID_EXPLORE); }
+
     /// <summary>Behind it there is no city after a fight.</summary>
     public override void FillMenu(Node? topMenu)
     {

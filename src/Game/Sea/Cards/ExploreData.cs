@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>The board of sea cards. Scripts deal them; a ship takes damage on her way and can be mended.</summary>
+/// <summary>The board of sea cards. The server deals one a day; a ship takes damage on her way and can be mended.</summary>
 [Scripted]
 public sealed partial class ExploreData
 {
     public const int State_Invisible = 0, State_Visible = 1, State_Ban = 2;
-    public const int Type_Null = 0, Type_Start = 1, Type_Naval_Ship = 2, Type_Pirate_Ship = 3, Type_Random_Event = 4, Type_Special_Event = 5, Type_Chest = 6, Type_Bomb = 7, Type_Boss = 8;
+    public const int Type_Null = CardRules.Nothing, Type_Start = CardRules.Berth, Type_Naval_Ship = CardRules.Navy, Type_Pirate_Ship = CardRules.Rogues,
+        Type_Random_Event = CardRules.Chance, Type_Special_Event = CardRules.Special, Type_Chest = CardRules.Chest, Type_Bomb = CardRules.Bomb, Type_Boss = CardRules.Boss;
 
     public bool IsFinish { get; set; }
     public int TotalRepairCount { get; set; }
@@ -40,11 +41,11 @@ public sealed class ExploreItemData
         ID = (x - 1) / 2 * pair + y - 1 + (x % 2 == 0 ? odd : 0);
         Position = new(121 * x - 605, (x % 2 == 0 ? 274 : 219) - 110 * y);
     }
-    public ExploreItemData(int id) : this(id / pair * 2 + (id % pair < odd ? 1 : 2), id % pair + 1 - (id % pair < odd ? 0 : odd)) { }
+    public ExploreItemData(int id) : this(CardRules.Column(id), CardRules.Row(id)) { }
 }
 
 [Scripted]
 public static partial class ConstantInfo
 {
-    public const int EXPLORE_DURABILITY_MAX = 5;
+    public const int EXPLORE_DURABILITY_MAX = CardRules.Hull;
 }

@@ -4,16 +4,46 @@ namespace Velmora.Game;
 [Page(PAGE_ID_EXPLORE_CARD, "ui/explore:ExploreCardUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIExploreCardPage : UIBasePage
 {
+    const int stories = 3;
     bool turned;
+
+    int Type => OpenPara?.Int("type", 0) ?? 0;
+    ProtoItemInfo[] Gains => OpenPara?["gains"].Live<ProtoItemInfo[]>() ?? [];
+    internal static void Sign(Picture? sign, int type)
+    {
+        if (type is ExploreData.Type_Naval_Ship or ExploreData.Type_Pirate_Ship) Looks.Put(sign, "res/atlas_shipments", type == ExploreData.Type_Naval_Ship ? "shipments_icon_ink" : "shipments_icon_moon");
+        else Looks.Put(sign, "symbols", type switch
+        {
+            ExploreData.Type_Special_Event => "scroll", ExploreData.Type_Chest => "chest", ExploreData.Type_Bomb => "bomb", ExploreData.Type_Boss => "crown", ExploreData.Type_Start => "anchor", _ => "wave",
+        });
+    }
 
     protected override void FillContent()
     {
         base.FillContent();
+        Template.Find("Card/Face")?.Active = false;
         Show();
     }
 
-    [Click("Card")] void OnClickCard() => turned = true;
-    [Click("GrpReward/BtnOK")] void OnClickOK() { if (turned) Close(); else turned = true; }
+    [Click("Card")]
+    void OnClickCard()
+    {
+        if (turned) return;
+        turned = true;
+        Sign(Template.Find<Picture>("Card/Face/Sign"), Type);
+        Template.Find("Card/Face")?.Active = true;
+        // A chance that was none has stories of its own.
+        var kind = Type == ExploreData.Type_Random_Event && Gains.Length == 0 ? ExploreData.Type_Null : Type;
+        FillText(Template, "GrpReward/Hint", KeywordsMgr.T($"CARDS_SAYS_{kind}_{1 + Player.Explore.CurExploreItem.ID % stories}"));
+    }
+
+    [Click("GrpReward/BtnOK")]
+    void OnClickOK()
+    {
+        if (!turned) { OnClickCard(); return; }
+        Close();
+        new Gains(RewardFrom.Unknown, Gains).Toast();
+    }
 }
 
 /// <summary>The ship on the board of cards can be mended, so many times and for glints.</summary>
@@ -26,7 +56,7 @@ public sealed class UIExploreRepairPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        price = OpenPara?.Int("cost", 0) ?? 0;
+        price = Board.Price;
         var (left, none) = ($"{Board.CurRepairCount}/{Board.TotalRepairCount}", Board.CurRepairCount < 1);
         FillText(Template, "Cost/LblNum", price);
         FillText(Template, "LeftTime/Amount", none ? $"<color={ColorInfo.red}>{left}</color>" : left);
@@ -40,6 +70,7 @@ public sealed class UIExploreRepairPage : UIBasePage
     {
         if (Board.CurRepairCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_EXPLORE_NO_REPAIR_TIME"));
         else if (Player.Credit < price) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        else Ask(() => Board.RequestRepair(() => Close()));
     }
 }
 
@@ -48,7 +79,7 @@ public sealed class UIExploreRepairPage : UIBasePage
 public sealed class UIExploreTeamPage : UIBasePage
 {
     const string frame = "GrpFrame/";
-    const int scene = 10001, stage = 95001, places = 5;
+    const int scene = ExploreData.Scene, stage = ExploreData.Stage, places = 5;
 
     protected override void InitializePage()
     {
@@ -88,6 +119,7 @@ public sealed class UIExploreTeamPage : UIBasePage
     {
         if (new DungeonItem(scene, stage, true) is not { Id: stage } fight) { Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED")); return; }
         Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight };
+        Close();
         Player.BattleStartEndMgr.StartBattle();
     }
 }

@@ -1,0 +1,122 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// The board of sea cards, one a day. Kept are { "day", "number": of the board, "at": card, "hull", "mended": how often, "won": 1 at the end, "passed": [card …], "cards": [what is on each …] }.
+/// </summary>
+static class SeaCards
+{
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25, noCard = 522, leaks = 523;
+    const string mode = "cards";
+
+    /// <summary>How often each card lies between the berth and the end, of 100.</summary>
+    static readonly (int Card, int Share)[] deck = [(CardRules.Navy, 16), (CardRules.Rogues, 16), (CardRules.Chance, 28), (CardRules.Special, 8), (CardRules.Chest, 16), (CardRules.Bomb, 16)];
+
+    static JsonValue Kept(Session session)
+    {
+        if (session.Role.Has("sea cards") && session.Role["sea cards"].Int("day") == ServerTime.Today) return session.Role["sea cards"];
+        return session.Role["sea cards"] = new()
+        {
+            ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["hull"] = CardRules.Hull, ["mended"] = 0, ["won"] = 0, ["passed"] = JsonValue.List(),
+            ["cards"] = JsonValue.ListOf(Enumerable.Range(0, CardRules.Cards).Select(card => (JsonValue)Deal(CardRules.Column(card)))),
+        };
+    }
+
+    static int Deal(int column)
+    {
+        if (column is 1 or CardRules.Columns) return column == 1 ? CardRules.Berth : CardRules.Boss;
+        var luck = Random.Shared.Next(deck.Sum(card => card.Share));
+        return deck.First(card => (luck -= card.Share) < 0).Card;
+    }
+
+    static int Price(Session session, JsonValue kept) => session.Design.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
+
+    /// <summary>[at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]]. Sails can be seen from afar.</summary>
+    static JsonValue Told(Session session, JsonValue kept)
+    {
+        var passed = kept["passed"].Select(card => card.Int()).Append(kept.Int("at")).ToHashSet();
+        return JsonValue.List(kept["at"].Copy(), kept["hull"].Copy(), CardRules.Repairs - kept.Int("mended"), Price(session, kept), kept["won"].Copy(), kept["passed"].Copy(),
+            JsonValue.ListOf(kept["cards"].Select((card, place) => passed.Contains(place) || CardRules.IsFight(card.Int()) ? card.Copy() : 0)));
+    }
+
+    [Method("sea_cards")]
+    internal static JsonValue Look(Session session, JsonValue _) => [0, Told(session, Kept(session))];
+
+    /// <summary>Whoever leaks too much, is through, or points at a card that lies elsewhere stays where he is.</summary>
+    static int Next(JsonValue kept, int card)
+    {
+        if (kept.Int("hull") < 1) throw new Refusal(leaks);
+        return kept.Int("won") == 0 && CardRules.Leads(kept.Int("at"), card) ? kept["cards"][card].Int() : throw new Refusal(noCard);
+    }
+
+    static void Pass(JsonValue kept, int card)
+    {
+        kept["passed"].Add(kept["at"].Copy());
+        kept["at"] = card;
+    }
+
+    /// <summary>[card]: [what was on it, what it brings, the board]</summary>
+    [Method("sea_cards_turn")]
+    internal static JsonValue Turn(Session session, JsonValue args)
+    {
+        var (kept, owned) = (Kept(session), session.Belongings);
+        var card = Next(kept, args.Int(0));
+        if (CardRules.IsFight(card)) return Refusal.NotNow;
+        Pass(kept, args.Int(0));
+        switch (card)
+        {
+            case CardRules.Bomb: kept["hull"] = kept.Int("hull") - 1; break;
+            case CardRules.Special: owned.Give(thing, tale, 1); break;
+            // Half of what might happen doesn't.
+            case CardRules.Chance when Random.Shared.Next(2) == 0: break;
+            default: Pay(session, owned, card); break;
+        }
+        return [0, [card, owned.Changes, Told(session, kept)]];
+    }
+    static void Pay(Session session, Belongings owned, int card) => owned.Give(currency, gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
+
+    /// <summary>[card]: [token, crew]</summary>
+    [Method("sea_cards_fight")]
+    internal static JsonValue Begin(Session session, JsonValue args)
+    {
+        var kept = Kept(session);
+        var card = Next(kept, args.Int(0));
+        if (!CardRules.IsFight(card)) return Refusal.NotNow;
+        var level = Math.Clamp(MadeUp.Fair(session.Record.Int("level")) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
+        return [0, [Fight.Begin(session, mode, args.Int(0), args[0].Copy()), FreightSea.Crew(MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0)))]];
+    }
+
+    /// <summary>[card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try it again or sail around.</summary>
+    [Method("sea_cards_fight_end")]
+    internal static JsonValue End(Session session, JsonValue args)
+    {
+        var (kept, owned, place) = (Kept(session), session.Belongings, args.Int(0));
+        Fight.End(session, mode, place, args.Text(2));
+        var card = Next(kept, place);
+        if (args.Int(1) == 1)
+        {
+            Pass(kept, place);
+            Pay(session, owned, card);
+            if (card == CardRules.Boss)
+            {
+                kept["won"] = 1;
+                owned.Give(thing, seaHeart, 1);
+            }
+        }
+        else kept["hull"] = kept.Int("hull") - 1;
+        return [0, [owned.Changes, Told(session, kept)]];
+    }
+
+    /// <summary>[what it cost, the board]</summary>
+    [Method("sea_cards_mend")]
+    internal static JsonValue Mend(Session session, JsonValue _)
+    {
+        var (kept, owned) = (Kept(session), session.Belongings);
+        if (kept.Int("mended") >= CardRules.Repairs || kept.Int("hull") >= CardRules.Hull) return Refusal.NotNow;
+        owned.Pay(currency, (int)EItemID.DIAMOND, Price(session, kept));
+        (kept["mended"], kept["hull"]) = (kept.Int("mended") + 1, CardRules.Hull);
+        return [0, [owned.Changes, Told(session, kept)]];
+    }
+}
