@@ -46,6 +46,7 @@ public sealed class UIExplorePage : UIBasePage
         node.Find("Face")?.Active = card.State == ExploreData.State_Visible;
         node.Find("Glow")?.Active = next && Board.CurDurability > 0;
         node.Find("Ship")?.Active = here;
+        node.Find("Face/Sign")?.Active = !here;
         UIExploreCardPage.Sign(node.Find<Picture>("Face/Sign"), card.EventType);
         // What can't be reached any more lies in the shade.
         var passed = !here && CardRules.Column(card.ID) <= CardRules.Column(Board.CurExploreItem.ID);
