@@ -86,6 +86,7 @@ static class IslandSweep
     {
         if (Run(session) is not { } run || run.Int("collected") == 1 || Left(session, run) > 0) return Refusal.NotNow;
         run["collected"] = 1;
+        IslandLuggage.WashUp(session, [.. run["islands"].SelectMany(island => island[1]).Select(stage => stage.Int(0))]);
         var told = JsonValue.Map();
         foreach (var island in run["islands"])
             told[$"{island.Int(0)}"] = JsonValue.ListOf(island[1].Select(stage =>

@@ -63,6 +63,29 @@ public sealed class IslandTests
     }
 
     [Fact]
+    public void WhatWashesUpIsDraggedAshoreAndOpenedOnce()
+    {
+        using var harbour = Harbour.Grown(40, "mira");
+        var mira = harbour["mira"];
+        JsonValue Luggage() => mira.Call("get_adventure_treasure_list")[1];
+        Assert.Empty(Luggage());
+        mira.Call("start_adventure_scene_sweep", [far, -1, 1]);
+        harbour.Ahead += TimeSpan.FromHours(2);
+        Assert.Equal(0, mira.Call("sweep", [far, -1, -1, 1]).Int(0));
+        var (island, stage) = (Luggage()[0].Int(0), Luggage()[0][1][0].Int(0));
+        Assert.Equal(island, stage / 100);
+
+        JsonValue Unpack() => mira.Call("get_adventure_treasure_reward", [far, island, stage, [0, 1], 0]);
+        int Drag() => mira.Call("open_adventure_treasure_box", [far, island, stage]) is { Kind: JsonKind.List } answer ? answer.Int(0) : 0;
+        Assert.Equal((21, 0, 21), (Unpack().Int(0), Drag(), Drag()));
+        // Three shovels leave nothing to chance.
+        var glints = mira.Record.Int("credits");
+        for (var shovel = 1; shovel <= 3; shovel++) Assert.Equal($"[{shovel},[1,2,{glints - 10 * shovel}]]", mira.Call("buy_big_treasure_num", [island, stage])[1].ToString());
+        Assert.Equal(refused, mira.Call("buy_big_treasure_num", [island, stage]).Int(0));
+        Assert.Equal((2, 21), (Unpack()[1].Count, Unpack().Int(0)));
+    }
+
+    [Fact]
     public void TheQuickestGetTheirPrizeOnTuesdays()
     {
         using var harbour = Harbour.Grown(40, "mira");

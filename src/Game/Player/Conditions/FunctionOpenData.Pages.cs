@@ -22,12 +22,15 @@ partial class FunctionOpenData
     {
         FunctionID.Shop => (PAGE_ID_SHOP, new() { ["shopType"] = arg }),
         FunctionID.Arena => (PAGE_ID_ARENA_MAIN, new()),
+        FunctionID.CrossServiceArena => (PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 }),
         FunctionID.ShipPlay => (GameMgr.Player.Ship.ShipTrade.TradeState < 100 ? PID_SHIP_TRADE : PID_SHIP_TRADE_SEA, new()),
         FunctionID.Guild when arg == 2 => (PAGE_ID_GUILD_BUILDING, new()),
         FunctionID.Guild => (arg == 3 ? PAGE_ID_GUILD_TRAIN_CAMP : PAGE_ID_GUILD, new() { ["hideAll"] = true }),
         FunctionID.Tavern => (PAGE_ID_DRAW_CARD, new()),
         FunctionID.Gem => (PAGE_ID_GEMLIST, new()),
         FunctionID.Task => (taskPage, new() { ["questType"] = 1 }),
+        // Both open together: the Far Islands, and the doors on the stairs, which are counted from 1.
+        FunctionID.Challenge when arg > 0 => (PAGE_ID_CHALLENGE, new() { ["floor"] = arg - 1 }),
         FunctionID.TheWorldOfAdventure => (PAGE_ID_THE_WORLD_OF_ADVENTURE, new()),
         FunctionID.WorldExplore => (PAGE_ID_WORLD_EXPLORE, new()),
         FunctionID.TreasurePlay => (PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new() { ["HideTeamBtn"] = true }),

@@ -39,6 +39,7 @@ public sealed class UIItemPathFindPage : UIBasePage
         {
             yield return Scenes.Fetch(SceneData.SCENE_TYPE_COMMON);
             yield return Scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
+            if (Pages.CheckFunction(FunctionID.Challenge)) yield return Scenes.Fetch(SceneData.SCENE_TYPE_CHALLENGE);
         }
         Refills(Fill, EID_UI_REFRESH, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS);
         TriesToday.Learn();
@@ -97,13 +98,17 @@ public sealed class UIItemPathFindPage : UIBasePage
         var (left, most) = way switch
         {
             { Type: SceneData.SCENE_TYPE_ELITE, Stage: { } stage } => (stage.RushMax - stage.Rushed, stage.RushMax),
-            _ when FunctionOf(way) is not FunctionID.ShipPlay and var function && TriesToday.Of(function) is { } today => today,
+            _ when FunctionOf(way) != FunctionID.ShipPlay && Today(way) is { } today => today,
             _ => (0, 0),
         };
         return most == 0 ? "" : left == 0 ? $"(<color=#B32D08FF>0</color>/{most})" : $"({left}/{most})";
     }
 
     static int FunctionOf(PathInfo way) => way.Type == 0 ? way.ID : Mode(way.Type).Function;
+
+    /// <summary>The doors on the stairs share their tries; the Far Islands, which open with them, ask for none.</summary>
+    static (int Left, int Most)? Today(PathInfo way) => FunctionOf(way) != FunctionID.Challenge ? TriesToday.Of(FunctionOf(way))
+        : way.Argument > 0 && Scenes.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax) : null;
 
     IEnumerator Go(PathInfo way)
     {
@@ -116,7 +121,7 @@ public sealed class UIItemPathFindPage : UIBasePage
                 yield return Scenes.Fetch(way.Type);
                 if ((way.ID == 0 ? Last(way.Type) : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             }
-            else if (TriesToday.Of(FunctionOf(way)) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
+            else if (Today(way) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
             else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);
             else OpenMode(way.Type);
         }

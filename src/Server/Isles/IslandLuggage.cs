@@ -1,0 +1,70 @@
+using Velmora.Engine;
+using Velmora.Tables;
+
+namespace Velmora.Server;
+
+/// <summary>
+/// Where the crew has swept, somebody's luggage washes up. It is dragged ashore and then opened; each shovel makes it likelier that everything is still inside.
+/// Kept is { stage: [turn, state, chance, shovels, since, [[type, id, count] …]] }, beside the islands.
+/// </summary>
+static class IslandLuggage
+{
+    const int state = 1, chance = 2, shovels = 3, inside = 5, afloat = 0, ashore = 1, opened = 2;
+    const int item = (int)EItemType.CONSUMABLE, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND, chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
+    const int atFirst = 40, more = 20, certain = 100, price = 10, mostKept = 10;
+
+    static JsonValue Kept(Session session)
+    {
+        var isles = Islands.Kept(session);
+        if (!isles.Has("luggage")) isles["luggage"] = JsonValue.Map();
+        return isles["luggage"];
+    }
+
+    /// <summary>One piece for each sweep, at one of its stages.</summary>
+    internal static void WashUp(Session session, int[] stages)
+    {
+        var kept = Kept(session);
+        if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
+        kept[$"{stages[Random.Shared.Next(stages.Length)]}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now, JsonValue.List(JsonValue.List(item, chart, 2), JsonValue.List(item, page, 1)));
+    }
+
+    static JsonValue Find(Session session, int stage, int wanted) =>
+        Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && luggage.Int(state) == wanted ? luggage : throw new Refusal(Refusal.NotThere);
+
+    /// <summary>[[island, [[stage, [luggage]] …]] …]</summary>
+    [Method("get_adventure_treasure_list")]
+    internal static JsonValue List(Session session, JsonValue _) => [0, JsonValue.ListOf(Kept(session).Pairs.GroupBy(luggage => int.Parse(luggage.Key) / 100).Select(island =>
+        JsonValue.List(island.Key, JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
+
+    /// <summary>[type, island, stage]</summary>
+    [Method("open_adventure_treasure_box")]
+    internal static JsonValue Drag(Session session, JsonValue args)
+    {
+        Find(session, args.Int(2), afloat)[state] = ashore;
+        return 0;
+    }
+
+    /// <summary>[island, stage] gives [shovels, new total of glints].</summary>
+    [Method("buy_big_treasure_num")]
+    internal static JsonValue Dig(Session session, JsonValue args)
+    {
+        var (luggage, owned) = (Find(session, args.Int(1), ashore), session.Belongings);
+        if (luggage.Int(chance) >= certain) return Refusal.NotNow;
+        owned.Pay(currency, glints, price);
+        (luggage[shovels], luggage[chance]) = (luggage.Int(shovels) + 1, Math.Min(luggage.Int(chance) + more, certain));
+        return [0, [luggage[shovels].Copy(), owned.Total(currency, glints)]];
+    }
+
+    /// <summary>[type, island, stage, [place of a thing …], 0]: what was chosen, as far as it is still there.</summary>
+    [Method("get_adventure_treasure_reward")]
+    internal static JsonValue Unpack(Session session, JsonValue args)
+    {
+        var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);
+        luggage[state] = opened;
+        foreach (var (place, thing) in luggage[inside].Index())
+            if (args[3].Any(wanted => wanted.Int() == place) && Random.Shared.Next(certain) < luggage.Int(chance)) owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
+        // The game marks the luggage and leaves the bag as it is.
+        session.Push("sync_send_item_list", session.Role["items"]);
+        return [0, owned.Changes];
+    }
+}
