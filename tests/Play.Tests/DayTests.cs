@@ -58,6 +58,30 @@ public sealed class DayTests() : Playing(level: 30)
     }
 
     [Fact]
+    public void WhoeverIsOvertakenInTheLoftSeesItAtOnce()
+    {
+        static bool Stands(int place) => Hand.Find("ArenaUIPage/AnimeMidRect/GrpLadder/GrpOwn/LblPlace")?.Get<Label>()!.Text == $"{place}";
+        BeginAs("Tilda");
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Stands(1000)));
+        using var ottie = Meet("Ottie");
+        Assert.Equal(999, ottie.Call("loft_info", [0])[1].Int(0));
+
+        // Tilda climbs past her. No fight is over at once.
+        var (gate, token, place) = (new Gate(), "", 0);
+        gate.Send("loft_others", [0], _ => place = 1000);
+        Play(Until(() => place == 1000), Until(() => token != "" || gate.Send("loft_fight", [0, 999, ottie.Record.Long("id")], reply => token = reply.Text(0)) < 0));
+        Play(Until(() => place == 999 || gate.Send("loft_end", [0, 999, token, 1], reply => place = reply.Int(0)) < 0));
+        Play(Until(() => Player.LoftMgr.RequestInfo() == 0), Until(() => Stands(999)));
+
+        // Ottie comes back, and the open page tells.
+        ottie.Call("loft_others", [0]);
+        Assert.Contains("loft_moved [0,1000]", ottie.Pushes);
+        token = ottie.Call("loft_fight", [0, 999, Player.ID])[1].Text(0);
+        Play(Until(() => ottie.Call("loft_end", [0, 999, token, 1]).Int(0) == 0), Until(() => Stands(1000)));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheBackKeyLeadsOnWhereDiceHaveFallen()
     {
         BeginAs("Rando");

@@ -30,12 +30,19 @@ public sealed class UIBattlePausePage : UIBasePage
     [Click("ImgBG/GrpButton/BtnContinue")] void OnContinue() => Close();
     [Click("ImgBG/BtnClose")] void OnClose() => Close();
 
-    /// <summary>Time goes on however the page goes, also when the end of the fight takes its place.</summary>
+    bool paused;
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        paused = true;
+    }
+
+    /// <summary>Time goes on however the page goes, also when something takes its place before it was seen.</summary>
     public override int Close(JsonValue? parameter = null)
     {
-        var paused = IsOpened;
         var result = base.Close(parameter);
         if (!paused) return result;
+        paused = false;
         SeaBattleCtrl.Instance?.IsPaused = false;
         Host?.DoPause(false);
         return result;

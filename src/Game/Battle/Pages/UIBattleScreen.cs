@@ -164,8 +164,12 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     }
 
     [Click("ToggleSkip")] void OnSkip() => Host?.Skip();
-    /// <summary>Without its page there would be no way to go on.</summary>
-    [Click("TopPanel/GrpLeft/ImgPause")] void OnPause() { if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true); }
+    /// <summary>Without its page there would be no way to go on. What is decided needs no pause, and its end must not stand still.</summary>
+    [Click("TopPanel/GrpLeft/ImgPause")]
+    void OnPause()
+    {
+        if (Battle is { CurrentState: < LogicBattleStateType.DungeonWin } && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true);
+    }
 
     /// <summary>For helpers that lead the player's finger.</summary>
     public Node? GetAutoSwitchGo() => toggleAuto.Node;
