@@ -103,6 +103,14 @@ public sealed class DrawingTests : TestGame
     }
 
     [Fact]
+    public void TheFightThatComesWithTheGameCanBeRead()
+    {
+        var file = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content/config/debug_data.json");
+        var record = CheckRecord.Read(JsonText.Read(File.ReadAllBytes(file), file));
+        Assert.Equal((5, 5, false), (record.Recorder.StartInfo.overrideLeftFighters!.Count, record.Recorder.StartInfo.overrideRightFighters!.Count, record.IsForeign));
+    }
+
+    [Fact]
     public void ATeamKeepsItsFiveLatestDefeats()
     {
         var team = new SimulateTeamInfo { rank = 150 };

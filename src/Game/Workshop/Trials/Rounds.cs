@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 
 namespace Velmora.Game;
 
@@ -23,8 +24,16 @@ public sealed class Rounds
 
     readonly List<JsonValue> teams = [];
     readonly List<Pair> pairs = [];
+    /// <summary>The last table is kept here across runs, since whoever changes the content starts the game again.</summary>
+    readonly Stored<string> last;
     /// <summary>The first line-ups are only there to be fought, and only who leads the others is looked at.</summary>
     int opponents;
+
+    Rounds(string name)
+    {
+        last = new($"rounds_{name}", "");
+        if (JsonText.TryRead(last.Value, out var rows)) Table = [.. rows.Select(row => new Standing(row.Int(0), row.Int(1), row.Int(2), row.Float(3)))];
+    }
 
     public int Count => pairs.Count;
     public Standing[] Table { get; private set; } = [];
@@ -32,13 +41,13 @@ public sealed class Rounds
     public Standing[] Before { get; private set; } = [];
     /// <summary>Of the last round, without the drawing.</summary>
     public TimeSpan Took { get; private set; }
-    /// <summary>Of the design tables that it was fought by.</summary>
-    public int Version { get; private set; }
+    /// <summary>Why the last round has come to nothing.</summary>
+    public string? Problem { get; private set; }
 
     /// <summary>A thousand fights of fifty random line-ups.</summary>
     public static Rounds Thousand()
     {
-        var rounds = new Rounds();
+        var rounds = new Rounds("thousand");
         for (var team = 0; team < anybody; team++)
             for (var next = 1; next <= fightsOfEach / 2; next++) rounds.pairs.Add(new(team, (team + next) % anybody, team * anybody + next));
         return rounds;
@@ -47,7 +56,7 @@ public sealed class Rounds
     /// <summary>Each hero with four companions against twenty usual line-ups.</summary>
     public static Rounds AgainstTwenty()
     {
-        var rounds = new Rounds { opponents = usual };
+        var rounds = new Rounds("twenty") { opponents = usual };
         for (var hero = 0; hero < SimulateRandomCfg.Instance.RoleIds.Length; hero++)
             for (var other = 0; other < usual; other++) rounds.pairs.Add(new(usual + hero, other, other + 1));
         return rounds;
@@ -74,10 +83,14 @@ public sealed class Rounds
     public IEnumerator Fight()
     {
         while (Prepare()) yield return null;
-        var (version, start) = (DataTableMgr.Instance.Version, System.Diagnostics.Stopwatch.GetTimestamp());
+        // Maps are read when they are first asked for, and by one alone.
+        _ = DataMgr.Instance.GetAllMaps();
+        var start = Stopwatch.GetTimestamp();
         var fighting = Task.Run(() => FightAll(teams, pairs, SimulateRandomCfg.Instance.SceneId, SimulateRandomCfg.Instance.DungeonId));
         while (!fighting.IsCompleted) yield return null;
-        (Took, Version) = (System.Diagnostics.Stopwatch.GetElapsedTime(start), version);
+        Took = Stopwatch.GetElapsedTime(start);
+        Problem = fighting.Exception?.GetBaseException().Message;
+        if (Problem is not null) yield break;
         Tally(fighting.Result);
     }
 
@@ -91,6 +104,7 @@ public sealed class Rounds
         }
         Before = Table;
         Table = [.. sums.Values.Select(sum => sum with { Margin = sum.Margin / sum.Fights })];
+        last.Value = JsonValue.ListOf(Table.Select(row => JsonValue.List(row.Hero, row.Fights, row.Won, row.Margin))).ToString();
 
         void Add(int team, bool won, float margin)
         {

@@ -76,7 +76,7 @@ public sealed partial class LogicBattleRecorder
 
     public string GenLeftTeamDataCode() => TeamDataCode(StartInfo.GetLeftStartFighters());
     public string GenRightTeamDataCode() => TeamDataCode(StartInfo.GetRightStartFighters());
-    static string TeamDataCode(List<LogicBattleFighterStartInfo> team)
+    internal static string TeamDataCode(List<LogicBattleFighterStartInfo> team)
     {
         var text = new StringBuilder();
         foreach (var actor in team.Select(fighter => fighter.actor))

@@ -1,9 +1,7 @@
-using Velmora.Game;
-
-namespace Velmora.Bench;
+namespace Velmora.Game;
 
 /// <summary>Tells a battle in words while it is fought.</summary>
-sealed class Teller(Action<string> say) : IBattleListener
+public sealed class Teller(Action<string> say) : IBattleListener
 {
     public LogicBattle? Battle { get; set; }
 
@@ -33,9 +31,9 @@ sealed class Teller(Action<string> say) : IBattleListener
     {
         switch (eventId)
         {
-            case GameEventIDs.EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle: Say($"Wave {battle.Wave} of {battle.BattleCount} begins."); break;
-            case GameEventIDs.EID_BATTLE_NEW_TIMEOUT: Say("The time is over."); break;
-            case GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] and [_, > 0] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
+            case EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle: Say($"Wave {battle.Wave} of {battle.BattleCount} begins."); break;
+            case EID_BATTLE_NEW_TIMEOUT: Say("The time is over."); break;
+            case EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] and [_, > 0] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
         }
     }
     void IBattleListener.OnFightingStart() => Say("The fight is on.");

@@ -1,0 +1,35 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+static class TrialStops
+{
+    [Stop(9100, "whom-it-helps")]
+    internal static IEnumerator Rounds()
+    {
+        yield return Workshop.Open("Whom it helps");
+        foreach (var changed in new[] { false, true })
+        {
+            if (changed) yield return Hand.Write("UIRoundsPage/ImgSkills/MaskSkill/List/Skill0/Hurt", "900");
+            yield return Hand.Tap("UIRoundsPage/ImgBg/BtnTwenty");
+            while (Hand.Find("UIRoundsPage/ImgBg/LblNews")?.Get<Label>()?.Text?.Contains("took") != true) yield return null;
+        }
+    }
+
+    [Stop(9110, "reported-fight")]
+    internal static IEnumerator Reported()
+    {
+        const string page = "UIBenchFightPage/ImgCourse/";
+        yield return Workshop.Open("A reported fight");
+        foreach (var button in new[] { "BtnDraw", "BtnKeep", "BtnLoad", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn" }) yield return Hand.Tap(page + button);
+    }
+
+    [Stop(9111, "changed-fight")]
+    internal static IEnumerator Changed()
+    {
+        const string page = "UIBenchFightPage/ImgTeams/GrpChange/";
+        yield return Hand.Write(page + "Level", "5");
+        yield return Hand.Tap(page + "BtnChange");
+        yield return Hand.Tap("UIBenchFightPage/ImgCourse/BtnEnd");
+    }
+}
