@@ -8,6 +8,8 @@ return {
   },
   -- Long ships lie smaller, so that the town stays in sight.
   lengths = { kettle = 11, coat = 14, heron = 15, aunt = 17, ink = 14, argument = 20, choir = 15, moon = 13, glass = 14, bell = 19 },
+  -- What leads through the same door when it is touched itself; see packages/harbour/Houses.xml.
+  houses = { "GuildHall", "Smithy", "Arena", "Tavern", "Market", "Shipyard", "Beacon", "Trade" },
   people = {
     { 9002, 5.3, 0, 2.2, -8 },
     { 9001, 4.5, 0, 2.2, 12 },

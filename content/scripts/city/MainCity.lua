@@ -88,6 +88,10 @@ function MainCity:Init()
     self:On(news, function() self:Refresh() end)
   end
   self:OnClick("GrpBuilding/BtnFestival", function() FestivalNews.Read(self:Node("GrpBuilding/BtnFestival")) end)
+  self:On(GameEventIDs.EID_MAP_ELEMENT_CLICK, function(e)
+    local door = doors["GrpBuilding/Btn" .. (harbour.houses[e.Data] or "")]
+    if door and not UIManager.Instance.ExistPage then MainCity.Go(door[1]) end
+  end)
   self:OnClick("GrpNext", function() if self.step then MainCity.Go(self.step.Page) end end)
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((e.Data.sender ~= "" and e.Data.sender .. ": " or "") .. e.Data.content) end)
 end
@@ -96,6 +100,7 @@ function MainCity:Fill()
   MainCity.Instance = self
   self.isMainCity = true
   self.place.Active = true
+  HarbourLife.Open()
   Stage.Bring(harbour.people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
   HarbourWalkers.Open(self.root)
   LuaMethodTrans.Instance:GetLotteryStatus()

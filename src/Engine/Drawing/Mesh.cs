@@ -13,7 +13,7 @@ public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vec
 public readonly record struct Pull(int A, int B, int C, int D, Vector4 Weights);
 
 /// <summary>Triangles with colours. Their front runs counter-clockwise as it is seen.</summary>
-public sealed class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, Matrix4x4[]? rest = null) : Asset
+public sealed partial class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, Matrix4x4[]? rest = null) : Asset
 {
     public Point[] Points => points;
     public int[] Triangles => triangles;

@@ -20,6 +20,9 @@ public abstract class Renderer : Component
     /// <summary>Whether it throws a shadow.</summary>
     public bool CastsShadow { get; set; } = true;
 
+    /// <summary>How coarse its mesh may be, seen from where the nearest viewer stands; below 0 nobody sees it.</summary>
+    internal int Grain { get; set; }
+
     /// <summary>The box around it in the world.</summary>
     public abstract Bounds Bounds { get; }
 

@@ -73,6 +73,7 @@ partial class StoryTeller
     /// <summary>Lets a captain touch somebody who stands in the scene.</summary>
     public void Introduce(Node person, int who, Node city)
     {
+        person.Need<AutoRealTimeShadow>();
         var place = new Node($"Person{who}", city);
         place.MoveToFirst();
         place.Add(new Neighbour { Who = who, Person = person });

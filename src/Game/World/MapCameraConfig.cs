@@ -40,7 +40,9 @@ public sealed class MapCameraConfig
         var (forward, up) = (Vector3.Normalize(ReadCameraVector3(record["field_forward"])), Vector3.Normalize(ReadCameraVector3(record["field_up"])));
         // Where the view meets the upright plane through the middle of the field.
         var right = Vector3.Cross(forward, up);
-        var distance = (Vector3.Dot(right, centre + up * (1 - size.Y / 2)) - Vector3.Dot(right, position)) / Vector3.Dot(right, ahead);
+        var towards = Vector3.Dot(right, ahead);
+        // One that looks along it never meets it.
+        var distance = towards == 0 ? 0 : (Vector3.Dot(right, centre + up * (1 - size.Y / 2)) - Vector3.Dot(right, position)) / towards;
         var away = -ahead * distance;
         offset = new(-Vector3.Dot(away, right), Vector3.Dot(away, up), Vector3.Dot(away, forward));
 

@@ -32,6 +32,32 @@ partial class Painter
         }
     }
 
+    /// <summary>Tells the things of the scenes how closely they are seen. Figures that nobody sees needn't move.</summary>
+    void Judge(Drawing drawing, params ReadOnlySpan<Camera> cameras)
+    {
+        foreach (var renderer in onPages) renderer.Grain = 0;
+        closest.Clear();
+        foreach (var camera in cameras)
+        {
+            if (camera.DrawsInterface) continue;
+            var eye = new Eye(camera, drawing);
+            var pixel = eye.HasPerspective ? 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) / (camera.Target?.Height ?? Picture.Height * camera.Area.W) : 0;
+            foreach (var renderer in scene)
+            {
+                if (renderer is not (Figure or Prop) || (eye.Mask >> renderer.Node.Layer & 1) == 0) continue;
+                var box = renderer.Bounds;
+                if (!eye.Sees(box)) continue;
+                // From the nearest corner on, as large as it is shown.
+                var away = MathF.Max(0, Vector3.Distance(eye.Place, box.Centre) - box.Size.Length() / 2);
+                var size = pixel * away / MathF.Max(MathF.Abs(renderer.Node.Scale.Y), 1e-3f);
+                closest[renderer] = MathF.Min(size, closest.GetValueOrDefault(renderer, float.MaxValue));
+            }
+        }
+        foreach (var renderer in scene) renderer.Grain = closest.TryGetValue(renderer, out var size) ? Mesh.Detail(size, renderer.Grain, renderer is Figure) : -1;
+        figures.RemoveAll(figure => figure.Grain < 0);
+    }
+    readonly Dictionary<Renderer, float> closest = [];
+
     void DrawScene(List<Renderer> renderers, Camera? camera, in Eye eye, Sky? air, in Region region)
     {
         solid.Clear(); background.Clear(); seeThrough.Clear();

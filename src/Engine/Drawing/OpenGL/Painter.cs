@@ -56,10 +56,11 @@ sealed unsafe partial class Painter : IPainter
         Settle();
         var screen = new Region(Picture) { Cut = stale };
         Wipe(screen, new(0, 0, 0, 1));
-        solids.Pose(figures);
-
         // What is drawn into a texture comes first: others may show it.
         var cameras = drawing.Cameras.OrderBy(camera => camera.Target is null).ThenBy(camera => camera.Depth).ToArray();
+        Judge(drawing, cameras);
+        solids.Pose(figures);
+
         var shown = Array.Exists(cameras, camera => camera.DrawsInterface);
         foreach (var camera in cameras)
         {
@@ -100,6 +101,7 @@ sealed unsafe partial class Painter : IPainter
         if (camera.Target is null) return;
         Settle();
         Sort(drawing);
+        Judge(drawing, camera);
         solids.Pose(figures);
         Draw(drawing, camera, default);
     }

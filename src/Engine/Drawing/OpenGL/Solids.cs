@@ -34,7 +34,7 @@ sealed class Solids : IDisposable
         var bent = new List<(Pull[] Pulls, GpuMesh Mesh)>(seen.Count);
         foreach (var figure in seen)
         {
-            if (figure.Mesh is not { Pulls: { } pulls, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
+            if (figure.Mesh?.Coarse(figure.Grain) is not { Pulls: { } pulls, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
             var own = Mesh(figure, mesh, rest.Length);
             for (var i = 0; i < rest.Length; i++) own.Joints[i] = rest[i] * figure.Joints[i].WorldMatrix;
             bent.Add((pulls, own));
@@ -96,7 +96,7 @@ sealed class Solids : IDisposable
         drawn.Clear();
         foreach (var renderer in seen)
             if (renderer is Figure { Joints: [var root, ..] } && meshes.TryGetValue(renderer, out var bent)) drawn.Add((renderer, bent, Matrix4x4.Identity, Renderer.IsMirrored(root.WorldMatrix)));
-            else if (renderer is Prop { SharedMesh: { } still }) drawn.Add((renderer, Mesh(renderer, still, 0), renderer.Node.WorldMatrix, Renderer.IsMirrored(renderer.Node.WorldMatrix)));
+            else if (renderer is Prop { SharedMesh: { } still }) drawn.Add((renderer, Mesh(renderer, still.Coarse(Math.Max(renderer.Grain, 0)), 0), renderer.Node.WorldMatrix, Renderer.IsMirrored(renderer.Node.WorldMatrix)));
         var from = eye.From;
         // Props are judged where they were made, before anything mirrors them.
         Parallel.ForEach(drawn, item => item.Mesh.Face(

@@ -83,6 +83,8 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
             effect.Active = false;
             (effect.LocalPosition, effect.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         });
+        // The second time around it all happens in worse weather.
+        if (battle.DungeonType == SceneData.SCENE_TYPE_ELITE) SceneSetting.Bring(scene, Forecast.Storm);
         if (battle.HasPassed) return;
         if (Map.preloadname.Length > 0) Begin(Preload(Map.preloadname));
         if (Map.additionLevel.Length > 0) LoadScene(Map.additionLevelBundleName, Map.additionLevel, over => over.Roots.FirstOrDefault(root => root.Name == cameraContainer)?.Active = false);

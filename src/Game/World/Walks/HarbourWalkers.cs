@@ -63,6 +63,7 @@ public static class HarbourWalkers
         {
             if (node is null) return;
             node.SetParent(place, keepWorld: false);
+            node.Add<AutoRealTimeShadow>();
             arrive(node);
         });
     }

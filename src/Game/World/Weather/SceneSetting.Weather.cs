@@ -5,6 +5,14 @@ partial class SceneSetting
     static Node? weather;
     static int changes;
 
+    /// <summary>Gives a scene its weather.</summary>
+    internal static void Bring(Scene scene, string settingName)
+    {
+        if (scene.Roots.SelectMany(root => root.Below<Sky>()).FirstOrDefault() is not { } sky) return;
+        sky.Node.Add<SceneSetting>();
+        ChangeSceneSetting(settingName);
+    }
+
     /// <summary>Replaces the weather of the present scene; without a name it clears up.</summary>
     public static void ChangeSceneSetting(string settingName)
     {

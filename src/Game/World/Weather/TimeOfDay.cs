@@ -7,8 +7,8 @@ public sealed class TimeOfDay : Component
 {
     const float often = 1;
 
-    // By the end of the day the sun has gone around behind the town; the moon stands where she was in the morning.
-    static readonly Vector3 morning = new(0.9f, 0.34f, 0.7f), evening = new(-0.9f, 0.32f, 0.75f), moon = new(0.4f, 0.75f, 0.75f);
+    // The sun comes over the sea and goes behind the town.
+    static readonly Vector3 morning = new(-0.9f, 0.34f, 0.7f), evening = new(0.9f, 0.32f, 0.75f), moon = new(-0.4f, 0.75f, 0.75f);
 
     static Vector3 Hex(int colour) => new Vector3(colour >> 16 & 255, colour >> 8 & 255, colour & 255) / 255;
     static SceneRenderSettings Look(SceneRenderSettings day, int top, int horizon, float glow, int sun, int shade, int rim, int fog, int deep, int shallow) => new()
@@ -20,7 +20,7 @@ public sealed class TimeOfDay : Component
     /// <summary>Where lamps hang, and how far they shine.</summary>
     public (Vector3 At, float Size)[] Lamps { get; init; } = [];
     /// <summary>For pictures: a time at which the scene stands still, and its weather.</summary>
-    public (float Hour, string Weather)? Pose { get; set { field = value; Show(); } }
+    public (float Hour, string Weather)? Pose { get; set { field = value; if (hours.Length > 0) Show(); } }
 
     SceneSetting setting = null!;
     (float Hour, SceneRenderSettings Look, float Lamps)[] hours = [];

@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+partial class Mesh
+{
+    /// <summary>Coarser ones begin with this grain, in metres, and each is twice as coarse as the one before.</summary>
+    const float finest = 0.03f;
+    const int coarsest = 3;
+    /// <summary>How many pixels wide a grain may be, and those of figures on the lowest graphic level.</summary>
+    const float unseen = 2.3f, hardlySeen = 4.6f;
+
+    readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
+
+    /// <summary>How coarse it may be where a pixel is so large, in metres; 0 is the whole mesh. It changes only for a clear reason.</summary>
+    internal static int Detail(float pixel, int now, bool moving)
+    {
+        var wide = World.Current.Platform.Device.Quality > 2 || !moving ? unseen : hardlySeen;
+        int At(float size) => size <= 0 ? 0 : Math.Clamp((int)MathF.Floor(MathF.Log2(size * wide / finest)) + 1, 0, coarsest);
+        var (least, most) = (At(pixel * 0.87f), At(pixel * 1.15f));
+        return Math.Clamp(now, least, most);
+    }
+
+    /// <summary>The same with fewer points. Until it has been made, and for meshes that change, this one serves.</summary>
+    public Mesh Coarse(int detail)
+    {
+        if (detail == 0 || Version > 0) return this;
+        var made = coarse[detail - 1] ??= Task.Run(() => Merge(finest * (1 << (detail - 1))));
+        return made.IsCompletedSuccessfully ? made.Result : this;
+    }
+
+    /// <summary>Points of one colour that lie close together, face the same way and hang on the same joint become one.</summary>
+    Mesh Merge(float grain)
+    {
+        var places = new Dictionary<(int, int, int, Vector4, int, int), int>();
+        var merged = new List<Point>();
+        var counts = new List<int>();
+        var pulled = Pulls is null ? null : new List<Pull>();
+        var become = new int[Points.Length];
+        for (var i = 0; i < Points.Length; i++)
+        {
+            ref readonly var point = ref Points[i];
+            var cell = point.Position / grain;
+            var paint = Vector4.Round(point.Colour with { W = 0 } * 255);
+            var key = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y), (int)MathF.Floor(cell.Z), paint, Side(point.Normal), Pulls?[i].A ?? 0);
+            if (!places.TryGetValue(key, out var place))
+            {
+                places[key] = place = merged.Count;
+                merged.Add(point with { Position = default, Normal = default, Colour = point.Colour with { W = 0 } });
+                counts.Add(0);
+                pulled?.Add(Pulls![i]);
+            }
+            var sum = merged[place];
+            merged[place] = sum with { Position = sum.Position + point.Position, Normal = sum.Normal + point.Normal, Colour = sum.Colour + new Vector4(0, 0, 0, point.Colour.W) };
+            counts[place]++;
+            become[i] = place;
+        }
+        for (var i = 0; i < merged.Count; i++)
+        {
+            var sum = merged[i];
+            merged[i] = sum with { Position = sum.Position / counts[i], Normal = Vector3.Normalize(sum.Normal + new Vector3(0, 1e-6f, 0)), Colour = sum.Colour with { W = sum.Colour.W / counts[i] } };
+        }
+        var left = new List<int>();
+        for (var i = 0; i < Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (become[Triangles[i]], become[Triangles[i + 1]], become[Triangles[i + 2]]);
+            if (a != b && b != c && c != a) left.AddRange([a, b, c]);
+        }
+        return new([.. merged], [.. left], pulled?.ToArray(), Rest) { Name = Name };
+    }
+
+    static int Side(Vector3 normal)
+    {
+        var size = Vector3.Abs(normal);
+        var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
+        return normal[axis] < 0 ? axis : axis + 3;
+    }
+}

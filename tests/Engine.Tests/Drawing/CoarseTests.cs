@@ -1,0 +1,35 @@
+using System.Numerics;
+using Velmora.Engine;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class CoarseTests
+{
+    [Fact]
+    public void FromFarAwayAMeshHasFewerPointsAndTheSameShape()
+    {
+        // A sheet of a square metre with a point in every centimetre, red on one side; the last rows hang on another joint.
+        const int side = 100;
+        var (points, pulls, triangles) = (new List<Point>(), new List<Pull>(), new List<int>());
+        for (var i = 0; i < side * side; i++)
+        {
+            var (x, y) = (i % side, i / side);
+            points.Add(new(new(x / 100f, y / 100f, 0), Vector3.UnitZ, new(x < side / 2 ? 1 : 0, 0, 0, 1), default));
+            pulls.Add(new(y < 90 ? 0 : 1, 0, 0, 0, Vector4.UnitX));
+            if (x < side - 1 && y < side - 1) triangles.AddRange([i, i + 1, i + side, i + 1, i + side + 1, i + side]);
+        }
+        var mesh = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);
+        Assert.Same(mesh, mesh.Coarse(0));
+        Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(2) != mesh, 20_000));
+        var coarse = mesh.Coarse(2);
+        Assert.InRange(coarse.Points.Length, 200, 600);
+        Assert.InRange((coarse.Bounds.Size - mesh.Bounds.Size).Length(), 0, 0.1f);
+        Assert.Equal(coarse.Points.Length, coarse.Pulls!.Length);
+        Assert.All(coarse.Points, point => Assert.True(point.Colour.X is 0 or 1 && point.Normal.Z > 0.99f));
+        Assert.All(coarse.Triangles, corner => Assert.InRange(corner, 0, coarse.Points.Length - 1));
+        // Who writes into it sees what he has written.
+        mesh.Changed();
+        Assert.Same(mesh, mesh.Coarse(2));
+    }
+}
