@@ -1,0 +1,22 @@
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>The Grand Regatta of next year, in its middle.</summary>
+public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(DateTime.Now.Year + 1, 8, 7, 12, 0, 0) - DateTime.Now)
+{
+    [Fact]
+    public void AStallTellsWhatBringsMoreTodayAndSoDoTheStages()
+    {
+        const string stall = "GrpBuilding/BtnFestival";
+        BeginAs("Fenna");
+        Play(Hand.See(stall), Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_EMBED_ACTIVITY_TOP)), Hand.Tap(stall));
+        Play(Until(() => !RedPointMgr.Lit(ERedPointIDs.ERD_EMBED_ACTIVITY_TOP)));
+        // Chapters on some weekdays, storms on the others.
+        var times = Player.CheckMultiGetState(SceneData.SCENE_TYPE_COMMON, false) + Player.CheckMultiGetState(SceneData.SCENE_TYPE_ELITE, false);
+        Assert.Equal(2 * Player.GetMultiGetStringList().Length, times);
+        Assert.Empty(Failures);
+    }
+}
