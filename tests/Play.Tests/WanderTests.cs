@@ -61,8 +61,8 @@ public sealed class WanderTests() : Playing(level: 60)
         for (var patience = 10000; patience > 0; patience--)
         {
             if (GameMgr.Instance.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
-            // A fight is fought on.
-            if (patience % 20 == 0 && !UIManager.Instance.GoBack()) Press(random, pressed);
+            // A fight is fought on, and a question that comes with each way back wants another answer for once.
+            if (patience % 20 == 0 && (patience % 100 == 0 || !UIManager.Instance.GoBack())) Press(random, pressed);
             Look(1);
         }
         Assert.Fail($"Nobody gets home from {UIManager.Instance.CurrentPage} over {UIManager.Instance.CurrentScreen} after\n{string.Join('\n', pressed.TakeLast(12))}");

@@ -302,4 +302,12 @@ static class ModeStops
         UIManager.Instance.OpenPage(PAGE_ID_ARENA_MAIN, new() { ["globalArena"] = 1 });
         yield return Shown("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item1");
     }
+
+    [Stop(place + 64, "great-loft-boxes", 120)]
+    internal static IEnumerator GreatWin()
+    {
+        yield return Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight");
+        yield return Hand.Tap("BattleEndVictoryPage/BtnBack");
+        yield return Shown("RandomBoxUIPage/GrpBox0");
+    }
 }

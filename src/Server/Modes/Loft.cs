@@ -87,7 +87,7 @@ static partial class Loft
         own["shown"] = JsonValue.ListOf(chosen.Order().Select(rung => (JsonValue)rung));
     }
 
-    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits of which the captain has not read]</summary>
+    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits of which the captain has not read, 1 while three boxes wait]</summary>
     static JsonValue State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
@@ -104,6 +104,7 @@ static partial class Loft
         Pay(session);
         var state = State(session, great);
         state.Add(Own(session.Role, great).Int("visits", 0));
+        state.Add(Own(session.Role, great).Int("next box", 0) == 1 ? 1 : 0);
         return [0, state];
     }
 

@@ -22,7 +22,7 @@ public sealed class UIFellowRankDetailPage : UIBasePage
     {
         base.FillContent();
         var who = hero!;
-        Looks.Put(Template.Find(left + "HeroShow")?.Children.FirstOrDefault()?.Get<Picture>(), "res/heropaint", $"role-{who.ID}", null);
+        ShowModel(who.ID, Template.Find<Picture>(left + "HeroShow/Model"));
         FillText(Template, left + "GrpInfo/GrpName/Text", Quality.Coloured(who));
         Looks.Kind(Template.Find<Picture>(left + "GrpInfo/GrpKind0/Image"), who.CharacterType);
         Template.Find(left + "Treasure/GrpHave")?.Active = who.Gem is not null;
@@ -46,6 +46,7 @@ public sealed class UIFellowRankDetailPage : UIBasePage
             Looks.Icon(slot?.Find<Picture>("ImgEquipment/ImgIcon"), piece);
             Looks.Frame(slot?.Find<Picture>("ImgEquipment/ImgFrame"), piece);
             FillText(slot, "ImgEquipment/LblNumberLevel", piece.EquipLevel);
+            if (slot?.Find("ImgEquipment") is { } thing) ItemCell.Tap(thing, () => UIMessage.Instance.ShowDetailInfo(piece, thing));
         }
         for (var place = 0; place < 4; place++)
         {
@@ -58,6 +59,18 @@ public sealed class UIFellowRankDetailPage : UIBasePage
             SetButtonEventListener(slot.Get<Button>(), () => Pages.ShowSkillInfo(skill, this, slot.Position, slot, false));
         }
         Show();
+    }
+
+    /// <summary>Until he has come, there is his picture.</summary>
+    void ShowModel(int id, Picture? place)
+    {
+        Looks.Put(place, "res/heropaint", $"role-{id}", null);
+        PlayerActorExtend.LoadHeroShowByID(id, PageID, model =>
+        {
+            if (model is null || IsDisposed || place?.Node.Get<LivePortrait>() is not { } live) { model?.Destroy(); return; }
+            place.Sprite = null;
+            live.Show(model, "Idle", 0);
+        });
     }
 
     [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();

@@ -38,6 +38,8 @@ public class LoftData
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     public virtual bool IsGreat => false;
+    /// <summary>What a fight and a place earn.</summary>
+    internal int Money => (int)(IsGreat ? EItemID.CrossServiceArenaLowCoin : EItemID.MEDAL_OF_HONOUR);
     int Which => IsGreat ? 1 : 0;
 
     public int Place { get; private set; }
@@ -57,7 +59,7 @@ public class LoftData
     public PlayerActor[] RivalTeam { get; private set; } = [];
     string token = "";
 
-    /// <summary>Three boxes wait since the last win in the great loft.</summary>
+    /// <summary>Three boxes wait since the last win in the great loft, and none of them is open.</summary>
     public bool HasBoxes { get; internal set; }
     bool asked;
 
@@ -75,7 +77,7 @@ public class LoftData
         Chests = [.. state[5].Select(chest => chest.Int())];
         Shown = [.. state[6].Select(LoftRung.Read)];
         Claimed = [.. state[7].Select(band => band.Int())];
-        if (state.Count > 8) Visits = state.Int(8);
+        if (state.Count > 8) (Visits, HasBoxes) = (state.Int(8), state.Int(9) == 1);
         Light();
     }
     static void Light() { foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA }) RedPointMgr.Changed(mark); }
@@ -142,7 +144,7 @@ public class LoftData
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
     public void RequestEnd(bool won) => gate.WhenOpen(() => gate.Send("loft_end", [Which, Rival?.Place ?? 0, token, won ? 1 : 0], reply =>
     {
-        (Place, HasBoxes) = (reply.Int(0), IsGreat && won);
+        Place = reply.Int(0);
         var items = ProtoItemInfo.ParseArray(reply[1]);
         if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place) Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);

@@ -88,6 +88,7 @@ public sealed class UILoftPrizesPage : UIBasePage
         var (reached, taken) = (Loft.Best <= UILoftPage.Bands[band], Loft.Claimed.Contains(band));
         cell.Text("LblText", UILoftPage.Told(band));
         cell.Text("LblGlints", UILoftPage.Prizes[band]);
+        Looks.Icon(cell.Node.Find<Picture>("ImgRibbons"), Loft.Money);
         cell.Text("LblRibbons", 3 * UILoftPage.Prizes[band]);
         cell.Text("LblOnce", 20 * (UILoftPage.Bands.Length - band));
         cell.Show("ImgOwn", UILoftPage.BandOf(Loft.Place) == band);

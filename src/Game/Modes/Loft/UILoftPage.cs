@@ -34,7 +34,7 @@ public sealed class UILoftPage : UIBasePage
         }
         foreach (var (button, act) in new (string, Action)[]
         {
-            ("BtnOthers", () => Ask(Loft.RequestOthers)), ("BtnRules", () => Pages.OpenPage(PAGE_ID_HELP_RULE, new() { ["overlap"] = true, ["pageID"] = PageID })),
+            ("BtnOthers", () => Ask(Loft.RequestOthers)),
             (own + "BtnTeam", () => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM)), (today + "BtnBuyTries", Buy),
             (doors + "BtnLadder", () => Pages.OpenPage(PAGE_ID_ARENA_LADDER)), (doors + "BtnPrizes", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_PRIZES)),
             (doors + "BtnRecord", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_LOG)), (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = 3 })),
@@ -46,10 +46,18 @@ public sealed class UILoftPage : UIBasePage
     {
         base.FillContent();
         Template.Find("AllHarbours")?.Active = Loft.IsGreat;
+        // Each loft pays in its own money.
+        ChangeTopBtnState(EItemID.MEDAL_OF_HONOUR, !Loft.IsGreat, false);
+        ChangeTopBtnState(EItemID.CrossServiceArenaLowCoin, Loft.IsGreat, true);
+        Looks.Icon(Template.Find<Picture>(today + "GrpMail/Item1/ImgIcon"), Loft.Money);
         FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(Loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Player.RequestUpdateFightPower();
         Ask(Loft.RequestInfo);
         Show();
+    }
+
+    void ShowBoxes()
+    {
         if (!Loft.HasBoxes) return;
         Loft.HasBoxes = false;
         Pages.OpenWhenIdle(PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = boxes, ["overlap"] = true });
@@ -83,6 +91,7 @@ public sealed class UILoftPage : UIBasePage
             box?.Find("ImgDone")?.Active = taken;
         }
         Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD, Host);
+        ShowBoxes();
     }
 
     void Fill(Cell cell, LoftRung rung)
