@@ -97,7 +97,11 @@ static class Program
     {
         using var window = new Window(world, "Velmora", options.Offscreen);
         using var speaker = options.Offscreen ? null : Speaker.Open(world);
-        if (server?.Ports() is { } ports) Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
+        if (server?.Ports() is { } ports)
+        {
+            Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
+            world.Platform.Settings["tableServer"] = $"127.0.0.1:{ports.Int("web")}";
+        }
         if (options.Page is null) world.Scenes.Load("sdk");
         return Play(world, window, options);
     }

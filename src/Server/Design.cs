@@ -15,6 +15,8 @@ public sealed class Design(string? content = null, DataTableMgr? given = null)
     readonly Lazy<(byte[] Bytes, string Version)> bundle = new(() => File("server/tables", content) is { } bytes ? (bytes, TableFile.Digest(bytes)) : ([], ""));
 
     public DataTableMgr Tables => tables.Value;
+    /// <summary>All of them, packed, for whoever makes the shipped file.</summary>
+    internal byte[] Bundle => File("server/alltables", content) ?? [];
 
     static byte[]? File(string name, string? content) => content is not null && Path.Combine(content, name) is var file && System.IO.File.Exists(file) ? System.IO.File.ReadAllBytes(file) : null;
 

@@ -32,6 +32,7 @@ public sealed class Services : IDisposable
             platform = new(harbours.Answer, platformPort);
             game.Accounts.Serve(web);
             HarbourShop.Serve(web, game);
+            web.On("/sysconfig", call => call.Send(game.Design.Bundle));
             web.On("/client/zuv.x", call => call.Send(new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));
         }
         catch

@@ -36,6 +36,24 @@ public sealed class WorkshopTests() : Playing(workshop: true)
         Assert.Equal((40, star, 5), (Player.Level, Player.FellowInventory.GetFellow(stranger)!.Star, Player.FellowInventory.GetFellow(stranger)!.Quality));
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void AFightNeedsNoServer()
+    {
+        Play(Workshop.Enter());
+        var (name, gold) = (Player.NickName, Player.Gold);
+        Play(Workshop.Open("Without a server"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentState: LogicBattleStateType.Battle }));
+        // The fight waits for the console.
+        Play(Hand.Tap("BattleUIScreen/BtnGM"), Hand.See("GM/BtnClose"));
+        Assert.Equal(0, World.Clock.Scale);
+        Play(Hand.Tap("GM/BtnClose"), Until(() => World.Clock.Scale > 0));
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
+
+        Play(Workshop.Open("Without a server"), Until(() => Player.NickName == name), Hand.See(nameof(UIWorkshopScreen)));
+        Assert.Equal((gold, Workshop.Account), (Player.Gold, Player.Name));
+        Assert.Empty(Failures);
+    }
 }
 
 public sealed class ClosedWorkshopTests : Playing

@@ -9,6 +9,8 @@
 --   })
 -- Whatever a mode leaves out is done as in the chapters.
 BattleStartEndMgr = {}
+-- The client writes here when a fight is cut short.
+StoryPara = {}
 local manager = BattleStartEndMgr
 
 -- A page must not be lost because another one is just opening. Without it a battle would have no end.

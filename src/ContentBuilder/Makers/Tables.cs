@@ -18,6 +18,8 @@ static partial class DesignTables
         return
         [
             new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), content, "tables")) { Also = tools },
+            // For the tool that makes the shipped file out of a table server's.
+            new("server/alltables", TableSource.Inputs(content), () => Zip(Named(() => TableContent.Bundle(TableSource.All(content).Select(table => (table.Key, table.Value)), table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables"))) { Also = tools },
             new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server"))) { Also = tools },
         ];
     }

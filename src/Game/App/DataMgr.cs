@@ -31,6 +31,7 @@ public sealed partial class DataMgr
         LoadedLocalCfg = true;
         EventMgr.Raise(EID_Data_LocalConfigLoaded, 0);
         MemoryUtil.CollectManagedMem();
+        if (GameMgr.Instance is { IsOffline: true } game) yield return game.BeginOffline();
     }
 
     /// <summary>The tables of the server that the player has logged in to; event 9001 follows when they are all there.</summary>

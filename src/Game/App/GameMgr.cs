@@ -49,7 +49,6 @@ public sealed partial class GameMgr : Component
     public bool UseKestrinLogin => false;
     public bool Banshu => false;
     public bool AppleCheck => false;
-    public bool IsOffline => false;
     public string UIDeviceName => "";
     public bool WideScreen => DeviceInfo.bWideScreen;
 

@@ -56,6 +56,11 @@ partial class Client
 
     internal void Send(CallEntry call)
     {
+        if (GameMgr.Instance is { IsOffline: true })
+        {
+            OfflineRPC.Instance.Call(call.Func, call.Args, call.Callback ?? (call.CallbackForObj is { } all ? reply => all(reply) : null));
+            return;
+        }
         if (left) { call.Dropped?.Invoke(); return; }
         lastActive = Now;
         // Nobody overtakes those who wait already.

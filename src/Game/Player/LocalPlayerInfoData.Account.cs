@@ -57,6 +57,8 @@ partial class LocalPlayerInfoData
 
     public void Save()
     {
+        // A player without a server has no account.
+        if (GameMgr.Instance is { IsOffline: true }) return;
         storedName.Value = Name;
         storedPassword.Value = Password;
         storedSession.Value = Session;

@@ -3,52 +3,59 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>A tool for developers: three buttons, each of which makes the file of tables that comes with the game out of a table server's.</summary>
+[Bench(80, "Shipped tables", "Make their file anew out of those of a table server")]
 public sealed class GenSysTable : Component
 {
     static readonly (string Title, int Port)[] targets = [("GenSysTable", 20180), ("GenSysTableForAndroid", 20680), ("GenSysTableForIos", 23580)];
 
-    readonly List<Node> buttons = [];
+    ToolPanel? panel;
 
     /// <summary>Where the file is written.</summary>
     public string Folder { get; set; } = Directory.GetCurrentDirectory();
+    /// <summary>Meanwhile no button is shown.</summary>
+    public bool downloading { get; private set { field = value; panel?.Node.Active = !value; } }
 
-    protected override void OnCreated()
+    protected override void OnEnabled()
     {
-        var host = World.Platform.Settings.Text("tableServer", "127.0.0.1");
-        Node.Add<Surface>();
-        foreach (var (title, port) in targets)
-        {
-            var button = new Node(title, Node);
-            button.NeedBox().PlaceAt(20, 20 + buttons.Count * 60, 320, 50);
-            button.Add<Label>().Text = title;
-            button.Add<Button>().Clicked.Add(() => Run(DownloadSysTable($"http://{host}:{port}/sysconfig?version=-1&unzip=0")));
-            buttons.Add(button);
-        }
+        panel = new(nameof(GenSysTable));
+        panel.Back(520, 520, 340, 180);
+        foreach (var (place, (title, port)) in targets.Index()) panel.Button(title, 530, 530 + place * 56, 320, 48, () => Run(DownloadSysTable(Address(port))));
     }
 
-    void Show(bool shown) { foreach (var button in buttons) button.Active = shown; }
+    protected override void OnDisabled() => panel?.Destroy();
+
+    /// <summary>The setting names a machine, with a port only if it is another one.</summary>
+    string Address(int port)
+    {
+        var host = World.Platform.Settings.Text("tableServer", "127.0.0.1");
+        return $"http://{(host.Contains(':') ? host : $"{host}:{port}")}/sysconfig?version=-1&unzip=0";
+    }
 
     public IEnumerator DownloadSysTable(string url)
     {
-        Show(false);
+        downloading = true;
         try
         {
             var download = World.Platform.Http.Get(url);
             yield return download;
-            if (download.Error.Length > 0) Log.e("{0}: {1}", download.Address, download.Error);
-            else if (ConfigData.Unpacked(download.Bytes) is { } bundle && parseServerConfig(bundle))
+            if (download.Error.Length > 0) Fail($"{download.Address}: {download.Error}");
+            else if (ConfigData.Unpacked(download.Bytes) is not { } bundle || !parseServerConfig(bundle)) Fail($"{download.Address} has sent no tables");
+            else
             {
                 SaveNormalSysTable();
                 Journal.Info("Completed");
+                Tell($"The tables are in {Path.Combine(Folder, ConfigData.sysTblName)}");
             }
         }
-        finally { Show(true); }
+        finally { downloading = false; }
     }
+
+    static void Fail(string problem) { Log.e("{0}", problem); Tell(problem); }
+    static void Tell(string news) { if (UIManager.IsValid) UIManager.Instance.MessagePopUp(news); }
 
     /// <summary>Takes over all tables, also those that a server may not replace in the game.</summary>
     static bool parseServerConfig(byte[] bytes)
     {
-        if (bytes.Length == 0) Log.e("The server has sent no tables");
         for (var at = 0; ConfigData.Next(bytes, ref at, out var name, out var value);)
             if (DataTableMgr.Instance.TableRegistered(name)) DataTableMgr.Instance.ConvertJsonData2Table(name, value);
         return bytes.Length > 0;

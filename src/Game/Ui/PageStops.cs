@@ -24,7 +24,7 @@ static class PageStops
         var player = GameMgr.Player;
         (player.Gold, player.Credit, player.CurrentStamina, player.MaxStamina) = (1_284_600, 1_520, 96, 120);
         RedPointMgr.Instance.SetResStateRef(EID_TAB_CHAT, 1, 3);
-        yield return Shown(Pages.OpenPageWithRet(PAGE_ID_TEST));
+        yield return Shown(Pages.OpenPageWithRet(PAGE_ID_WIDGETS));
     }
 
     [Stop(place + 1, "stage")]

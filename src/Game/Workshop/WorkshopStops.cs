@@ -48,5 +48,46 @@ static class WorkshopStops
         World.Current.Scenes.Any<FreeCameraController>()!.Enabled = false;
         UIGMPage.SwitchBloom();
         yield return Wait.Seconds(1);
+        UIGMPage.SwitchBloom();
+    }
+
+    [Stop(9040, "axes-and-curve")]
+    internal static IEnumerator Gizmos()
+    {
+        foreach (var tool in (Component?[])[WorkshopScene.Find(typeof(GizmosHelpRenderer)), WorkshopScene.Find(typeof(TestCatmullRom)), WorkshopScene.Find(typeof(ParticleReview)), WorkshopScene.Find(typeof(FPSOnly))]) tool!.Enabled = true;
+        ((GizmosHelpRenderer)WorkshopScene.Find(typeof(GizmosHelpRenderer))!).drawScale = 4;
+        yield return Workshop.Open("Axes");
+    }
+
+    [Stop(9050, "calls")]
+    internal static IEnumerator Calls()
+    {
+        foreach (var tool in (Type[])[typeof(GizmosHelpRenderer), typeof(TestCatmullRom), typeof(ParticleReview), typeof(FPSOnly)]) WorkshopScene.Find(tool)!.Enabled = false;
+        yield return Workshop.Open("Calls");
+        var calls = (UIProtocolTest)WorkshopScene.Find(typeof(UIProtocolTest))!;
+        calls.Enabled = true;
+        foreach (var call in (Action[])[calls.RequestStartScene, calls.RequestEndScene, calls.RequestOpenNewScene, calls.RequestShopInfo, calls.RequestBuyShopGoods, calls.RequestDrawCard,
+            calls.RequestQualityUp, calls.RequestStarUp, calls.RequestSkillUp, calls.RequestBuildItem, calls.RequestEquip, calls.RequestEnchant, calls.RequestItemList, calls.RequestHeroList]) call();
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9060, "motions")]
+    internal static IEnumerator Motions()
+    {
+        WorkshopScene.Find(typeof(UIProtocolTest))!.Enabled = false;
+        yield return Workshop.Open("Motions of pages");
+        yield return Hand.Tap("GrpBottom/TogAnimation");
+        yield return Wait.Seconds(0.35f);
+    }
+
+    [Stop(9070, "tables")]
+    internal static IEnumerator Tables()
+    {
+        yield return Workshop.Open("Shipped tables");
+        var tables = (GenSysTable)WorkshopScene.Find(typeof(GenSysTable))!;
+        (tables.Enabled, tables.Folder) = (true, World.Current.Platform.Folders.Saved);
+        World.Current.Scenes.FindActive("GenSysTable/Sheet/GenSysTable")!.Get<Button>()!.Click();
+        while (tables.downloading) yield return null;
+        yield return Wait.Seconds(0.5f);
     }
 }

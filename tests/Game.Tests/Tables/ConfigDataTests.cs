@@ -126,9 +126,9 @@ public sealed class ConfigDataTests : TestServer
         foreach (var address in new[] { fetched + ".missing", fetched })
         {
             var routine = tool.Run(tool.DownloadSysTable(address));
-            Assert.Equal(0, tool.Node.Children.Count(button => button.Active));
+            Assert.Null(World.Scenes.FindActive("GenSysTable/Sheet/GenSysTableForIos"));
             Until(() => routine.Ended);
-            Assert.Equal(3, tool.Node.Children.Count(button => button.Active));
+            Assert.NotNull(World.Scenes.FindActive("GenSysTable/Sheet/GenSysTableForIos"));
         }
         Assert.Equal(TableContent.File([Help("a"), Switches(1)]), File.ReadAllBytes(Shipped));
     }

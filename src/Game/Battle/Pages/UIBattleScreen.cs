@@ -68,6 +68,7 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     {
         base.FillContent();
         Template.Active = !away;
+        FindElementGo(Template, "BtnGM")?.Active = Workshop.IsOpen;
         Show();
     }
 
@@ -170,6 +171,10 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     {
         if (Battle is { CurrentState: < LogicBattleStateType.DungeonWin } && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true);
     }
+
+    /// <summary>For game masters: the fight waits until their console closes.</summary>
+    [Click("BtnGM")]
+    void OnClickGM() { if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_GM, new() { ["paused"] = true }) is not null) Host?.DoPause(true); }
 
     /// <summary>For helpers that lead the player's finger.</summary>
     public Node? GetAutoSwitchGo() => toggleAuto.Node;

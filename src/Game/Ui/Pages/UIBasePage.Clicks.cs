@@ -28,7 +28,8 @@ partial class UIBasePage
     bool ClickButton(Component button)
     {
         var now = Clock.Now;
-        if (IsDisposed || clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime) return false;
+        // In a pause no moment passes, and every click counts.
+        if (IsDisposed || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime) return false;
         clicked[button] = now;
         Clicked(button.Node, sound: true);
         return true;

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>A page on which lists, cells, marks and popups can be tried, and an example of how pages are written.</summary>
-[Page(PAGE_ID_TEST, "ui/pages:WidgetsUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Bench(41, "Pieces of a page", "Lists, tabs, marks, cells and gains")]
+[Page(PAGE_ID_WIDGETS, "ui/pages:WidgetsUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIWidgetsPage : UIBasePage
 {
     [Widget("GrpPieces/GrpTab/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];

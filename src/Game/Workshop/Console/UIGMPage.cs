@@ -78,13 +78,20 @@ public sealed partial class UIGMPage : UIBasePage
     bool Number(string field, out int number) => int.TryParse(Written(field), System.Globalization.CultureInfo.InvariantCulture, out number);
 
     static string Say(string key) => KeywordsMgr.T(key);
-    static void Tell(string text) => Pages.MessagePopUp(Say(text));
+    static void Tell(string text) => Line(Say(text));
+
+    static void Line(string text)
+    {
+        Pages.MessagePopUp(text);
+        // Over a fight that waits, toasts wait too.
+        if (World.Current.Clock.Scale == 0 && Pages.CurrentPage is UIGMPage { mTip: { } tip }) tip.Text = text;
+    }
 
     /// <summary>Why an order was refused, in the server's words if it has any.</summary>
     static void Refused(string text, int code)
     {
         Pages.ServerErrorMessage(code, out var why, out _);
-        Pages.MessagePopUp($"{Say(text)} {why}".Trim());
+        Line($"{Say(text)} {why}".Trim());
     }
 
     /// <summary>Sends an order; its payload is taken over when it was obeyed.</summary>

@@ -1,0 +1,81 @@
+using System.Globalization;
+
+namespace Velmora.Game;
+
+// A clock, a column of buttons, and the last answer.
+partial class UIProtocolTest
+{
+    const string bridge = "Root3D/BattleSystem/Content/Level04_pt02/Animation/Shitou_tieman/Map04-skin (1)";
+
+    ToolPanel? panel;
+    Label? clock, answer;
+    string _label = "", _label2 = "";
+    Label? first, second;
+
+    protected override void OnEnabled()
+    {
+        panel = new("Calls");
+        panel.Back(0, 0, 736, 720);
+        GUITime(panel);
+        GUIUI(panel);
+        GUIButton(panel);
+    }
+
+    protected override void OnDisabled() => panel?.Destroy();
+
+    protected override void OnFrame()
+    {
+        clock!.Text = string.Create(CultureInfo.InvariantCulture, $"{Short(TimeSync.LocalDateTime)}    {TimeSync.ServerTimeSeconds:0.00}    {Short(TimeSync.ServerDateTime)}");
+        (answer!.Text, first!.Text, second!.Text) = (jsonLbl.ToString() is { Length: > 1500 } much ? much[..1500] + " …" : jsonLbl.ToString(), _label, _label2);
+    }
+
+    void GUITime(ToolPanel panel) => clock = panel.Line("", 180, 10, 540, 24, new(1, 0.58f, 0));
+    static void GUIUI(ToolPanel panel) => panel.Button("Open UGUITestUI", 10, 10, 150, 30, () => UIManager.Instance.OpenPage(PAGE_ID_TEST));
+
+    void GUIButton(ToolPanel panel)
+    {
+        (first, second) = (panel.Line("", 180, 40, 540, 24), panel.Line("", 180, 64, 540, 24));
+        answer = panel.Line("", 180, 96, 540, 600);
+        (answer.Wrap, answer.Spill, answer.Level) = (true, false, Level.Top);
+        (string, Action)[] buttons =
+        [
+            ("ToLocalTime", ToLocalTime), ("Play", () => Bridge(PlayRepair)), ("SampleRepaired", () => Bridge(SampleRepaired)), ("SampleReset", () => Bridge(SampleReset)),
+            ("DungeonTest", DungeonTest), ("message dialog", ShowDialog), ("Black", () => { }), ("OffBlack", () => { }),
+            ("TimeTest", () => _label = TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Zone).ToString(CultureInfo.InvariantCulture)),
+            ("英雄技能升级", RequestSkillUp), ("合成物品", RequestBuildItem), ("穿装备", RequestEquip), ("精炼装备", RequestEnchant),
+        ];
+        foreach (var (place, (title, click)) in buttons.Index()) panel.Button(KeywordsMgr.T(title), 10, 50 + place * 40, 150, 34, click);
+    }
+
+    // A bridge that is broken at the start of its motions, and whole at their end.
+    void Bridge(Action<MotionPlayer> act)
+    {
+        if (World.Scenes.FindActive(bridge)?.Get<MotionPlayer>() is { } player) act(player); else _label2 = "The GameObject has no Animation Component!!";
+    }
+
+    static void PlayRepair(MotionPlayer player)
+    {
+        player.Enabled = false;
+        player.Enabled = true;
+        player.Play();
+    }
+    static void SampleRepaired(MotionPlayer player) { foreach (var motion in player.Motions) player.Sample(motion.Name, motion.Length); }
+    static void SampleReset(MotionPlayer player) { foreach (var motion in player.Motions) player.Sample(motion.Name, 0); }
+
+    /// <summary>A single hero against the player's line-up, in the scene of the lofts.</summary>
+    static void DungeonTest()
+    {
+        var fights = GameMgr.Player.BattleStartEndMgr;
+        fights.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
+        var rival = PlayerActor.CreatePlayerActor(9001, 1);
+        rival.SetAttributeNPC(1, 1, 1, 1, 1, [1, 1, 0, 0]);
+        fights.SetEnemy(1, [rival]);
+        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["show_enemy"] = true });
+    }
+
+    static void ShowDialog() => UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_DUNGEON_END").Fill(99), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), OnDialog, underGuide: true);
+    static void OnDialog(int button)
+    {
+        if (button == UIDialogPage.BUTTON_OK) GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()");
+    }
+}
