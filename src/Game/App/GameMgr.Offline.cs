@@ -10,6 +10,7 @@ partial class GameMgr
     /// <summary>Leaves the server, and begins the first fight without one.</summary>
     internal void GoOffline()
     {
+        online = false;
         rpc?.Leave();
         IsOffline = true;
         LocalPlayerInfo.InitDataState();
@@ -39,6 +40,12 @@ partial class GameMgr
     {
         if (!Instance.IsOffline) { Instance.GoOffline(); return; }
         Instance.GoOnline();
-        World.Current.Run(Workshop.Enter());
+        World.Current.Run(Return());
+    }
+
+    static IEnumerator Return()
+    {
+        while (Hand.Find(nameof(UIWorkshopScreen)) is not null) yield return null;
+        yield return Workshop.Enter();
     }
 }

@@ -8,7 +8,7 @@ static class WorkshopScene
     [Scene(Name)]
     internal static void Build(Scene scene)
     {
-        foreach (var bench in Registry.Of<BenchAttribute>().Where(bench => bench.Type.IsSubclassOf(typeof(Component)) && !IsPage(bench.Type)))
+        foreach (var bench in Registry.Of<BenchAttribute>().Where(bench => bench.Method is null && bench.Type.IsSubclassOf(typeof(Component)) && !IsPage(bench.Type)))
         {
             var tool = (Component)bench.Create!();
             tool.Enabled = ((BenchAttribute)bench.Attribute).Runs;
