@@ -46,8 +46,7 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
         if (entry[3] is not { Count: > 2 } foe) return;
         EnemyJson = foe[0];
         TakeLives(foe[1].Select(life => life.Int()));
-        EnemyInfo = new(foe[2]);
-        EnemyInfo.Board(foe[0]);
+        EnemyInfo = new(foe[2]) { Crew = foe[0] };
     }
 
     void TakeLives(IEnumerable<int> left)

@@ -61,13 +61,10 @@ public sealed class ExpeditonEnemyItem
     public int VipLevel { get; }
     public int HeadID { get; }
     public int Rank => 0;
-    public PlayerActor?[] TeamFellows { get; private set; } = new PlayerActor?[5];
-    public FightTeamPrefab? TeamData { get; set; }
+    const int places = 5;
 
-    /// <summary>His crew is one thing to look at and another to fight with.</summary>
-    internal void Board(JsonValue team)
-    {
-        (TeamData, var heroes) = Crews.Of(team);
-        TeamFellows = [.. heroes.Take(5), .. new PlayerActor?[Math.Max(5 - heroes.Length, 0)]];
-    }
+    /// <summary>His crew to look at; another copy fights. Of the 24 who wait on all seas most are never looked at.</summary>
+    internal JsonValue Crew { get; init; } = JsonValue.List();
+    public FightTeamPrefab? TeamData { get => field ??= Crews.Of(Crew).Team; set; }
+    public PlayerActor?[] TeamFellows => [.. Enumerable.Range(0, places).Select(place => TeamData?.TeamActors[place]?.Actor)];
 }

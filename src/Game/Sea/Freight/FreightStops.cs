@@ -27,6 +27,7 @@ static class FreightStops
     [Stop(place, "crates")]
     internal static IEnumerator Crates()
     {
+        yield return Today();
         yield return Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo");
         yield return Shown("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0");
     }
