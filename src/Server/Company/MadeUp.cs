@@ -65,6 +65,16 @@ static class MadeUp
     /// <summary>The level of a made-up crew that is a match for a captain of this one. Teams grow faster than levels.</summary>
     internal static int Fair(int level) => level <= 40 ? level : level + (level - 40) * 4 / 5;
 
+    /// <summary>The same for who is there now: a crew that lags behind meets weaker ones, but none below the captain's own level, whomever he has told to stay below.</summary>
+    internal static int Fair(Session session)
+    {
+        var (level, might) = (session.Record.Int("level"), session.Record.Int("might", 0));
+        var fair = Fair(level);
+        // They fight better than their power tells.
+        while (fair > level && Might(fair, 0) * 6 / 5 > might) fair--;
+        return fair;
+    }
+
     internal static string Name(DataTableMgr tables, int number) => Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>

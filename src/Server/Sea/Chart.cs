@@ -4,7 +4,7 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Blank Chart: nineteen points and no way back. Kept are { "day", "done": crossings of today, "at": point, "since": the last move, "level": of the captain when it was
+/// The Blank Chart: nineteen points and no way back. Kept are { "day", "done": crossings of today, "at": point, "since": the last move, "level": of a fair match when it was
 /// drawn, "map": [[event, 1 when left behind, chests opened, who waits there] …] }. A crossing that was begun goes on the next day.
 /// </summary>
 static class Chart
@@ -40,7 +40,7 @@ static class Chart
 
     static void Draw(Session session, JsonValue kept)
     {
-        (kept["at"], kept["level"], kept["since"]) = (ChartRules.Start, session.Record.Int("level"), ServerTime.Now);
+        (kept["at"], kept["level"], kept["since"]) = (ChartRules.Start, MadeUp.Fair(session), ServerTime.Now);
         kept["map"] = JsonValue.ListOf(Enumerable.Range(1, ChartRules.Points).Select(id =>
         {
             var row = Tables(session).Rows<ExplorePointTable>().First(row => row.id == id);
@@ -58,7 +58,7 @@ static class Chart
     {
         var name = Name(session, point);
         if (!ChartRules.IsFight(name)) return JsonValue.List();
-        var level = Math.Clamp(MadeUp.Fair(kept.Int("level")) + ChartRules.Above(name), 1, UsualCrew.HighestLevel);
+        var level = Math.Clamp(kept.Int("level") + ChartRules.Above(name), 1, UsualCrew.HighestLevel);
         return JsonValue.List(0, People.Snapshots(MadeUp.Role(Tables(session), 0, level, point.Int(number))));
     }
 

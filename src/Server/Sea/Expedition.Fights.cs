@@ -6,13 +6,13 @@ namespace Velmora.Server;
 // The fights. Both sides begin with the lives with which they left the last one.
 static partial class Expedition
 {
-    /// <summary>How far above the captain's own people each of the six stands.</summary>
+    /// <summary>How far above a fair match each of the six stands.</summary>
     static readonly int[] above = [-4, -2, 0, 2, 4, 6];
 
     /// <summary>Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain, power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]</summary>
     static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
     {
-        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, MadeUp.Fair(voyage.Int("level")) + above[place]);
+        var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, voyage.Int("level") + above[place]);
         var harbours = tables.Rows<ServerNameDesTable>().Select(row => row.id).ToArray();
         var number = voyage.Int("day") * 7 + voyage.Int("starts", 0) * 5 + camp * 31 + place * 17;
         var harbour = harbours[number % harbours.Length];

@@ -37,7 +37,7 @@ static partial class Expedition
     static bool IsOpen(Session session, int scene) => Tables(session).GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
 
     /// <summary>
-    /// { "day", "level": of the captain when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet": { ship: [life, rage, { hero: life }] } }.
+    /// { "day", "level": of a fair match when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet": { ship: [life, rage, { hero: life }] } }.
     /// One that is won stays until the next day on which its sea is open.
     /// </summary>
     static JsonValue Voyage(Session session, JsonValue kept, int scene)
@@ -47,7 +47,7 @@ static partial class Expedition
         var fights = Sea(session, scene).Row.data.Count;
         return seas[name] = new()
         {
-            ["day"] = ServerTime.Today, ["level"] = session.Record.Int("level"), ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
+            ["day"] = ServerTime.Today, ["level"] = MadeUp.Fair(session), ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
             ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights).Select(fight => JsonValue.List(fight == 0 ? open : shut, JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places))))),
         };
     }

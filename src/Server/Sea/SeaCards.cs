@@ -84,7 +84,7 @@ static class SeaCards
         var kept = Kept(session);
         var card = Next(kept, args.Int(0));
         if (!CardRules.IsFight(card)) return Refusal.NotNow;
-        var level = Math.Clamp(MadeUp.Fair(session.Record.Int("level")) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
+        var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
         return [0, [Fight.Begin(session, mode, args.Int(0), args[0].Copy()), FreightSea.Crew(MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0)))]];
     }
 

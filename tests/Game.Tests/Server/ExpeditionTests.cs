@@ -8,6 +8,14 @@ public sealed class ExpeditionTests
     const int refused = 22, closed = 500, fullOfHoles = 501, beaten = 502, nobodyStands = 503, whole = 1_000_000;
     const int sea = 18001, first = 1800101, second = 1800102;
 
+    [Theory, InlineData(0, 46), InlineData(1_000_000, 54)]
+    public void WhoeverLagsBehindMeetsHisOwnKind(int might, int level)
+    {
+        using var harbour = Harbour.Grown(50, "mira");
+        harbour.Edit(role => role["record"]["might"] = might);
+        Assert.Equal(level, harbour["mira"].Call("get_scene_yuanzheng", [0])[1][$"{sea}"][$"{first}"][3][2].Int(5));
+    }
+
     static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
 
     [Fact]

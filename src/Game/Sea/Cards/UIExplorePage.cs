@@ -18,6 +18,7 @@ public sealed class UIExplorePage : UIBasePage
     {
         base.FillContent();
         FillBoard();
+        Player.RequestUpdateFightPower();
         Board.WhenFree(() => { if (!IsDisposed) Ask(Board.RequestBoard); });
         Show();
     }

@@ -61,7 +61,6 @@ public class UIPopupGetPage : UIBasePage
         FillText(Template, "ImgOBJList/GetFrom", freight.FreightGetRewardStr);
         (isDouble, freight.IsDouble, freight.FreightGetRewardStr) = (freight.IsDouble, false, "");
         Show();
-        if (!IsEmpty) foreach (var shine in new[] { "fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab" }) ShowEffect(shine, Template, 2);
         reveal = Run(ShowAll());
     }
 

@@ -50,6 +50,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         base.FillContent();
         myship.Active = false;
         Show();
+        Player.RequestUpdateFightPower();
         if (openFromBattle && Chart.WorldExploreInfo is not null) Chart.UpdateExploreUI(); else Ask(Chart.RequestWorldExploreMap);
         if (Chart.TodayExploredCount < 0) Chart.RequestWorldExploreCount();
         if (Chart.DelayShowItemAwards is not { } gains) return;

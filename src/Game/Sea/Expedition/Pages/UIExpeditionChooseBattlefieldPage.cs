@@ -29,6 +29,8 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         Expedition.CurrentBattleField ??= Expedition.Battlefields.FirstOrDefault();
         FillAll();
         Show();
+        // Who waits there depends on it.
+        Player.RequestUpdateFightPower();
         // A voyage of another day may wait to go on.
         Expedition.WhenFree(() => { if (!IsDisposed) Ask(() => Expedition.Learn(FillAll)); });
     }

@@ -6,8 +6,6 @@ public sealed class UISailingBattleEndPage : UIBasePage
 {
     const int pointsItem = 61, points = (int)EItemType.CONSUMABLE, won = 1;
     const string list = "GrpItem/ScrollRectItemPanel/GridItemPanel";
-    static readonly string[] mEffectPONames =
-        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
 
     [Widget("WinPage")] readonly Node _winPage = null!;
     [Widget("LosePage")] readonly Node _losePage = null!;
@@ -52,7 +50,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         var badge = gain.Type == (int)EItemType.BADGE_ITEM;
         cell.Show("GrpStar", badge);
         if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.ID, 1, 0).Star);
-        EffectUtility.Instance.ShowEffectByVirtualItem(cell.Node, item, EffectCfg, mEffectPONames, SortingOrder, false);
+        Run(Reveal.Show(this, cell.Node, item));
     }
 
     [Click("")]
