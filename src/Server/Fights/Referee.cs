@@ -49,6 +49,13 @@ sealed class Referee(GameServer game, string content) : IDisposable
     /// <param name="seed">With the same one it goes the same way.</param>
     internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) => Work(() => Decide(challenger, defender, seed), then);
 
+    /// <summary>How a reported fight ends here. Whoever asks waits for it.</summary>
+    internal int Replay(JsonValue record)
+    {
+        Prepare();
+        return LogicBattleSimulator.ReplayBattle(CheckRecord.Read(record).Recorder);
+    }
+
     internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed)
     {
         var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain), BattleShareData.ParseTeamData(defender, out var other));

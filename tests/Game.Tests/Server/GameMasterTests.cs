@@ -21,7 +21,7 @@ public sealed class GameMasterTests : IDisposable
             ("add_gm_email", """[1,1001,[[1,1,100]],["9","5"],"","","",2]""", "[0]"), ("add_gm_email", """[1,999,[],[],"","","",2]""", "[21]"),
             ("add_gm_public_email", """[8,8001,[],[""],"","","",2]""", "[0]"), ("add_gm_update_scene", "[10002]", "[0]"), ("add_gm_update_scene", "[5]", "[21]"),
             ("add_gm_treasure", "[5001,1]", null), ("add_gm_treasure_fragment", "[]", null), ("gm_add_badge_enchant", "[0,31101,3]", null),
-            ("add_gm_equip_levelUp", "[9005,null,9]", "[0]"), ("badge_game_reset", "[]", "[0]"), ("gs_reset_dice_game", "[]", "[0]"), ("del_gm_item", "[248,1]", "[0]"),
+            ("add_gm_equip_levelUp", "[9005,null,9]", "[0]"), ("transmit_battle_data", """["check_battle",[]]""", "[21]"), ("badge_game_reset", "[]", "[0]"), ("gs_reset_dice_game", "[]", "[0]"), ("del_gm_item", "[248,1]", "[0]"),
         ])
         {
             var before = Kept("mira");
