@@ -5,7 +5,7 @@ namespace Velmora.Engine;
 /// <summary>The keys that a text field or the game asks for.</summary>
 public enum Key
 {
-    Other, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, Space,
+    Other, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, Space, PadTimes, PadMinus, PadPlus,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
 }
 

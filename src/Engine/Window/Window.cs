@@ -129,6 +129,9 @@ public sealed unsafe class Window : IDisposable
         SDL_Keycode.SDLK_PAGEUP => Key.PageUp,
         SDL_Keycode.SDLK_PAGEDOWN => Key.PageDown,
         SDL_Keycode.SDLK_SPACE => Key.Space,
+        SDL_Keycode.SDLK_KP_MULTIPLY => Key.PadTimes,
+        SDL_Keycode.SDLK_KP_MINUS => Key.PadMinus,
+        SDL_Keycode.SDLK_KP_PLUS => Key.PadPlus,
         _ => Key.Other,
     };
 

@@ -20,6 +20,14 @@ partial class UIGMPage
     [ConsoleButton(140, "模拟统计数据显示")] internal static void SimulateAndShowStatistics() => Prepared(DoSimulateAndShowStatistics);
     [ConsoleButton(150, "GM_KEPT_FIGHT")] internal static void CheckKeptFight() => DoCheckDebugBattle();
 
+    [ConsoleButton(130, "开关战斗调试信息")]
+    internal static void SwitchDebugOutput()
+    {
+        var shown = GameMgr.Instance.Node.Get<BattleDebugOutput>();
+        if (shown is null) GameMgr.Instance.Node.Add<BattleDebugOutput>(); else shown.Destroy();
+        Tell(shown is null ? "战斗调试信息开启" : "战斗调试信息关闭");
+    }
+
     static void Prepared(Action act)
     {
         SimulateRandomCfg.Instance.Load();

@@ -32,4 +32,35 @@ static class TrialStops
         yield return Hand.Tap(page + "BtnChange");
         yield return Hand.Tap("UIBenchFightPage/ImgCourse/BtnEnd");
     }
+
+    [Stop(9120, "watched-fight")]
+    internal static IEnumerator Watched()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIGMPage.RandomTeamPlay();
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        UIGMPage.SwitchDebugOutput();
+        yield return Wait.Seconds(3);
+        yield return Press(Key.PadTimes);
+        yield return Press(Key.PadPlus);
+        yield return Press(Key.PageDown);
+        yield return Wait.RealSeconds(1);
+    }
+
+    [Stop(9121, "watched-to-the-end")]
+    internal static IEnumerator Ended()
+    {
+        yield return Press(Key.PadTimes);
+        UIGMPage.SwitchDebugOutput();
+        BattleSystemNew.Instance!.Skip();
+        while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
+        yield return Wait.Seconds(1);
+    }
+
+    static IEnumerator Press(Key key)
+    {
+        foreach (var down in new[] { true, false }) World.Current.Input.Post(new InputEvent.Press(key, down));
+        yield return Wait.RealSeconds(0.2);
+    }
 }
