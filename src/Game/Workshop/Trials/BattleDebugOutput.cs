@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// <summary>Stops a fight, lets it go on step by step, and tells everything about it and each fighter, over the picture.</summary>
 public sealed class BattleDebugOutput : Component
 {
-    const float left = 50, hintTop = 100, infoTop = 150, width = 1000, height = 560;
+    const float left = 50, hintTop = 100, infoTop = 150, width = 1000, height = 216;
 
     public bool mIsShowInfo;
     /// <summary>0 for the battle, then one for each fighter.</summary>
@@ -57,6 +57,7 @@ public sealed class BattleDebugOutput : Component
     ToolPanel Make()
     {
         var made = new ToolPanel("BattleDebugOutput");
+        made.Back(left - 10, hintTop, width + 20, 24);
         made.Line("numpad * : pause and show info;  numpad - : switch pause;  numpad + : next frame pause", left, hintTop, width, 24);
         back = made.Back(left - 10, infoTop - 10, width + 20, height);
         info = made.Line("", left, infoTop, width, height - 20);
@@ -82,7 +83,8 @@ public sealed class BattleDebugOutput : Component
 
     static string F(float value) => value.ToString("f2", CultureInfo.InvariantCulture);
     static string F(Vector3 place) => $"({F(place.X)}, {F(place.Y)}, {F(place.Z)})";
-    public static string GetFloatArrayStr(IEnumerable<float> fArray) => $"[{string.Concat(fArray.Select(value => value.ToString("0.000, ", CultureInfo.InvariantCulture)))}]";
+    public static string GetFloatArrayStr(IEnumerable<float> fArray) => $"[{string.Concat(fArray.Select(Long))}]";
+    static string Long(float value) => value.ToString("0.000", CultureInfo.InvariantCulture) + ", ";
 
     public static string ShowBattleInfo(LogicBattle battle)
     {
@@ -114,7 +116,7 @@ public sealed class BattleDebugOutput : Component
                 $"\tbuffs:[{string.Concat(fighter.StateData.BuffMgr.BuffList.Where(buff => !buff.HasBeenStop).Select(buff => $"{buff.BuffId}:{F(buff.LeftTime)}, "))}]",
                 $"\tpos:{F(fighter.Position)}\tforward:{F(fighter.Forward)}",
                 $"\tskillcd:{GetFloatArrayStr(skills.SkillCds)}",
-                $"\tcommoncd:{skills.CommonCd.ToString("0.000, ", CultureInfo.InvariantCulture)}",
+                $"\tcommoncd:{Long(skills.CommonCd)}",
             ]);
             if (fighter.CurrentSkill is { } skill) lines.Add($"\tcurrent_skill:{skill.Id}\tskill_lv:{skill.Level}\tskill_frame:{skills.Frame}");
         }
