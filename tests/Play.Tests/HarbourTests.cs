@@ -9,12 +9,13 @@ namespace Velmora.Tests;
 /// <summary>A captain looks around at home.</summary>
 public sealed class HarbourTests() : Playing(level: 65)
 {
-    IEnumerator Touch(Vector2 at)
+    /// <summary>Until something opens: whoever has just come home is greeted, and touches nothing then.</summary>
+    IEnumerator Touch(Vector2 at, int page)
     {
-        foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up])
+        for (var frame = 0; UIManager.Instance.CurrentPage is not { IsShow: true } open || open.PageID != page; frame++)
         {
-            World.Input.Post(new InputEvent.Touch(kind, at, 0));
-            yield return null;
+            if (frame % 60 == 0) World.Input.Post(new InputEvent.Touch(TouchKind.Down, at, 0));
+            if (frame % 60 == 3) World.Input.Post(new InputEvent.Touch(TouchKind.Up, at, 0));
             yield return null;
         }
     }
@@ -31,7 +32,7 @@ public sealed class HarbourTests() : Playing(level: 65)
             (new(347, 390), UIPageIDs.PAGE_ID_DRAW_CARD), (new(330, 200), UIPageIDs.PAGE_ID_SHOP), (new(1200, 370), UIPageIDs.PID_TOWER_LEVEL_PAGE),
         ])
         {
-            Play(Touch(place), Until(() => UIManager.Instance.CurrentPage is { IsShow: true } open && open.PageID == page));
+            Play(Touch(place, page));
             UIManager.Instance.CloseAllOpenedPages();
             Play(Until(() => !UIManager.Instance.ExistPage), Pause());
         }
