@@ -53,7 +53,7 @@ public sealed class DayTests() : Playing(level: 30)
         Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits > 0 || Player.LoftMgr.RequestInfo() < 0));
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"), Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
         Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
-        Assert.Equal(0, Player.LoftMgr.Visits);
+        Assert.Contains(Player.LoftMgr.Log, news => news is { Visit: true, Fight: > 0 });
         Assert.Empty(Failures);
     }
 

@@ -25,7 +25,7 @@ public abstract class Playing : IDisposable
     /// <summary>Where the local server keeps what it knows.</summary>
     protected string Kept => Path.Combine(options.Data, "server");
     protected static LocalPlayerInfoData Player => GameMgr.Player;
-    /// <summary>Exceptions that were logged, with the first line of each.</summary>
+    /// <summary>Exceptions that were logged: what was wrong, and where.</summary>
     protected List<string> Failures { get; } = [];
 
     /// <summary>How far the server's clock is set forward; counts from the next <see cref="Start"/> on.</summary>
@@ -39,7 +39,7 @@ public abstract class Playing : IDisposable
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
-            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(entry.Text.Split('\n')[0]);
+            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(string.Join('\n', entry.Text.Split('\n').Take(5)));
         };
         Start();
     }

@@ -60,7 +60,8 @@ public sealed class WanderTests() : Playing(level: 60)
         // A fight has to be fought to its end.
         for (var patience = 10000; patience > 0; patience--)
         {
-            if (GameMgr.Instance.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
+            if (GameMgr.Instance is not { } game) break;
+            if (game.IsInMainCity && UIManager.Instance.CurrentPage is null && Hand.Find("MainCityUIScreen/Dock") is not null) return;
             // A fight is fought on, and a question that comes with each way back wants another answer for once.
             if (patience % 20 == 0 && (patience % 100 == 0 || !UIManager.Instance.GoBack())) Press(random, pressed);
             Look(1);

@@ -28,7 +28,7 @@ public abstract class ClashPage : TrialPage
         rewards = Cells<int>(wall + "BtnReward/PlayerReward", place => place, FillReward);
         Listen(this, MoreNews.Bought, e => { if (e.Code == 0) Refill(this, FillDungeonInfo); });
         Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) FillWall(); });
-        Listen(this, MoreNews.Rewarded, e => { if (e.Code == 0) FillWall(); });
+        Listen(this, MoreNews.Rewarded, e => { if (e.Code == 0) FillWall(); else if (Stage is { } stage) Clash.RequestRank(stage.SceneID); });
         Turn(prizes: false);
         // The wall shall know what the player's team is worth today.
         Player.RequestUpdateFightPower();

@@ -40,6 +40,9 @@ public abstract class TrialPage : UIBasePage
             mIsGetResourceInfo = true;
             if (Mode.KnowsCount) FirstFill(); else Ask(Mode.RequestRestCount);
         });
+        // Whoever is refused has looked at old numbers.
+        foreach (var news in new[] { EID_BATTLE_START_DUNGEON, EID_SWEEP_RESULT })
+            Listen(this, news, e => { if (e.Code != 0) Mode.WhenFree(() => { if (!IsDisposed) Mode.RequestRestCount(); }); });
         Listen(this, EID_UI_REFRESH, _ => Refill(this, FillDungeonInfo));
         Listen(this, EID_BATTLE_END_DUNGEON, e => { if (e.Code == 0) Refill(this, FillAll); });
     }

@@ -33,7 +33,8 @@ public sealed class UIChallengePage : UIBasePage
         gains = Cells<VirtualItem>("PopupShed/ImgFrame/List", item => item, (cell, item) => Gift(cell.Node, item));
         mPopupShed.Active = mPopupPass.Active = false;
         Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, FillFloor));
-        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); });
+        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); else LookAgain(); });
+        Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) LookAgain(); });
     }
 
     protected override void FillContent()
@@ -41,7 +42,12 @@ public sealed class UIChallengePage : UIBasePage
         base.FillContent();
         Show();
         ShowEffect("EFX_ChallengeUI_prefab", Template);
-        // Tries and rooms may have changed since.
+        LookAgain();
+    }
+
+    /// <summary>Tries and rooms may have changed since.</summary>
+    void LookAgain()
+    {
         Scenes.ResetDictGotSceneFlags(type);
         Run(Ready());
     }

@@ -24,9 +24,10 @@ public sealed class UITowerPage : UIBasePage
         }
         Listen(this, EID_BATTLE_SCENE_INFO, _ => FillDoors());
         Listen(this, EID_TOWER_LIST_INFO, e => { if (e.Code == 0) FillAll(); });
+        Listen(this, EID_BATTLE_START_TOWER, e => { if (e.Code != 0) Ask(Tower.RequestTowerInfo); });
         Listen(this, EID_BATTLE_REPAIR_TOWER, e =>
         {
-            if (e.Code != 0) return;
+            if (e.Code != 0) { Ask(Tower.RequestTowerInfo); return; }
             FillAll();
             MusicMgr.Instance?.PlayUISound("UI_Equipment_jinglian");
             ShowEffect("fx_Ship_qianghua_prefab", Template.Find(floor + "GrpClimb"));
