@@ -35,19 +35,22 @@ public partial class KnownTests(ITestOutputHelper output)
     {
         var rules = Directory.EnumerateFiles(Path.Combine(Repository.Root, "src/Server"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => Rule().Matches(File.ReadAllText(file))).Select(rule => rule.Groups[1].Value).ToHashSet();
-        Compare("calls", Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call)));
+        Compare("calls", Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call))
+            // Modes that are alike put their own name before each of them.
+            .Concat(Repository.Find(OfMode()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Any(rule => rule.EndsWith("_" + call, StringComparison.Ordinal)))));
     }
     [GeneratedRegex("Method(?:s\\[|\\()\"(\\w+)\"")] private static partial Regex Rule();
-    [GeneratedRegex("(?:Send|Call|Request|Notify)(?:<\\w+>)?\\(\"([a-z]+_\\w+)\"")] private static partial Regex Call();
+    [GeneratedRegex("(?:Send|(?<![ (])Call|Request|Notify)(?:<\\w+>)?\\(\"([a-z]+_\\w+)\"")] private static partial Regex Call();
+    [GeneratedRegex("[ (]Call\\(\"([a-z]+_\\w+)\"")] private static partial Regex OfMode();
 
-    /// <summary>Members of an interface that quietly do nothing and don't say for whom they wait.</summary>
+    /// <summary>Members of an interface that quietly do nothing and don't say for whom they wait. Whoever only listens hears what he likes.</summary>
     [Fact]
     public void No_member_is_silent()
     {
         Compare("silent", Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
             .Where(member => !member.Value.Contains("[Awaits(")).Select(member => $"{each.Found.Groups[1].Value}.{member.Groups[1].Value}")));
     }
-    [GeneratedRegex(@"interface (\w+)[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)] private static partial Regex Interface();
+    [GeneratedRegex(@"interface (\w+)(?<!Listener)\b[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)] private static partial Regex Interface();
     [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})", RegexOptions.Multiline)] private static partial Regex Silent();
 
     /// <summary>Words of a table that pages show and that no row has.</summary>
