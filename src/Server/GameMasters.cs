@@ -27,11 +27,12 @@ static class GameMasters
     }
 
     [Method("add_gm_item", Masters = true)]
-    internal static JsonValue Item(Session session, JsonValue args) => Give(session, args.Int(0), args.Int(1), args.Int(2)) is { } owned ? [0, owned.Changes] : Refusal.NotThere;
+    internal static JsonValue Item(Session session, JsonValue args) => [0, Give(session, args.Int(0), args.Int(1), args.Int(2)).Changes];
 
-    static Belongings? Give(Session session, int type, int id, int count)
+    static Belongings Give(Session session, int type, int id, int count)
     {
-        if (session.Design.Tables.GetItemTable(id) is not { } row || row.ItemType != type || count < 1 || Belongings.IsPiece(type) && count > mostPieces) return null;
+        if (session.Design.Tables.GetItemTable(id) is not { } row || row.ItemType != type) throw new Refusal(Refusal.NotThere);
+        if (count < 1 || Belongings.IsPiece(type) && count > mostPieces) throw new Refusal(Refusal.NotThere);
         var owned = new Belongings(session) { MakesRoom = true };
         owned.Give(type, id, count);
         return owned;
@@ -39,17 +40,18 @@ static class GameMasters
 
     [Method("gm_add_badge_enchant", Masters = true)]
     internal static JsonValue Badge(Session session, JsonValue args) =>
-        Give(session, badge, args.Int(1), args.Int(2)) is { } owned ? [0, JsonValue.ListOf([0, .. owned.Changes])] : Refusal.NotThere;
+        [0, JsonValue.ListOf([0, .. Give(session, badge, args.Int(1), args.Int(2)).Changes])];
 
     [Method("add_gm_treasure", Masters = true)]
-    internal static JsonValue Gem(Session session, JsonValue args) => Give(session, gem, args.Int(0), args.Int(1)) is { } owned ? [0, owned.Changes] : Refusal.NotThere;
+    internal static JsonValue Gem(Session session, JsonValue args) => [0, Give(session, gem, args.Int(0), args.Int(1)).Changes];
 
     /// <summary>One part of each.</summary>
     [Method("add_gm_treasure_fragment", Masters = true)]
     internal static JsonValue GemParts(Session session, JsonValue _)
     {
         var owned = session.Belongings;
-        foreach (var part in session.Design.Tables.Rows<TreasureFragmentArrayTable>().SelectMany(row => row.Fragments)) owned.Give(Belongings.Part, part, 1);
+        foreach (var gem in session.Design.Tables.Rows<TreasureFragmentArrayTable>())
+            foreach (var part in gem.Fragments) owned.Give(Belongings.Part, part, 1);
         return [0, owned.Changes];
     }
 
@@ -69,10 +71,13 @@ static class GameMasters
         if (tables.GetRoleTable(id) is not { } role || tables.GetRoleStarUpAttrTable(id) is null) return Refusal.NotThere;
         if (tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType]?[quality] is null) return Refusal.NotThere;
         var made = crew.Has(id) ? crew[id] : crew.Add(id);
-        (made[Crew.Level], made[Crew.Quality], made[Crew.Star]) = (Math.Max(args.Int(1), made.Int(Crew.Level)), quality, Math.Clamp(star, Math.Max(role.Star, 1), Math.Max(role.StarLimit, 1)));
-        for (var seq = 0; seq < made[Crew.Skills].Count; seq++) if (Heroes.Awake(seq, quality)) made[Crew.Skills][seq] = Math.Max(made[Crew.Skills].Int(seq), 1);
         var skills = made[Crew.Skills];
-        return [0, [id, [made[Crew.Level].Copy(), made[Crew.Exp].Copy(), made[Crew.Star].Copy(), quality, [skills[0].Copy(), skills[^1].Copy()]]]];
+        made[Crew.Level] = Math.Max(args.Int(1), made.Int(Crew.Level));
+        made[Crew.Quality] = quality;
+        made[Crew.Star] = Math.Clamp(star, Math.Max(role.Star, 1), Math.Max(role.StarLimit, 1));
+        for (var seq = 0; seq < skills.Count; seq++) if (Heroes.Awake(seq, quality)) skills[seq] = Math.Max(skills.Int(seq), 1);
+        var levels = JsonValue.List(skills.Int(0), skills.Int(skills.Count - 1));
+        return [0, [id, [made.Int(Crew.Level), made.Int(Crew.Exp), made.Int(Crew.Star), quality, levels]]];
     }
 
     [Method("add_gm_level", Masters = true)]
@@ -98,7 +103,8 @@ static class GameMasters
     {
         var (level, record) = (args.Int(0), session.Record);
         if (level != 0 && session.Design.Tables.GetRoleVipLevelTable(level) is null) return Refusal.NotThere;
-        (record["vip_level"], record["total_pay"], record["extra_vip_exp"]) = (level, session.Design.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0, 0);
+        var paid = session.Design.Tables.GetRoleVipLevelTable(level)?.Credits ?? 0;
+        (record["vip_level"], record["total_pay"], record["extra_vip_exp"]) = (level, paid, 0);
         return [0, [record.Int("credits", 0), level]];
     }
 
@@ -122,7 +128,8 @@ static class GameMasters
     [Method("add_gm_update_scene", Masters = true)]
     internal static JsonValue Chapter(Session session, JsonValue args)
     {
-        var chapters = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && (args.Count < 1 || row.id == args.Int(0))).ToArray();
+        var all = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common);
+        var chapters = all.Where(row => args.Count < 1 || row.id == args.Int(0)).ToArray();
         foreach (var row in chapters) Stages.PassChapter(session, row.id, int.MaxValue);
         return chapters.Length > 0 ? 0 : Refusal.NotThere;
     }
@@ -140,10 +147,14 @@ static class GameMasters
     }
 
     /// <summary>Everything that is counted by the day begins anew.</summary>
-    [Method("clear_vip_activity", Masters = true)] internal static JsonValue NewDay(Session session, JsonValue _) => Forget(session, "tries");
-    [Method("explore_reset_map", Masters = true)] internal static JsonValue NewChart(Session session, JsonValue _) => Forget(session, "chart");
-    [Method("badge_game_reset", Masters = true)] internal static JsonValue NewDarkIsles(Session session, JsonValue _) => Forget(session, "dark isles");
-    [Method("test_init_activity", Masters = true)] internal static JsonValue NewLetters(Session session, JsonValue _) => Forget(session, "letters of war");
+    [Method("clear_vip_activity", Masters = true)]
+    internal static JsonValue NewDay(Session session, JsonValue _) => Forget(session, "tries");
+    [Method("explore_reset_map", Masters = true)]
+    internal static JsonValue NewChart(Session session, JsonValue _) => Forget(session, "chart");
+    [Method("badge_game_reset", Masters = true)]
+    internal static JsonValue NewDarkIsles(Session session, JsonValue _) => Forget(session, "dark isles");
+    [Method("test_init_activity", Masters = true)]
+    internal static JsonValue NewLetters(Session session, JsonValue _) => Forget(session, "letters of war");
 
     static JsonValue Forget(Session session, string mode)
     {

@@ -27,6 +27,9 @@ public sealed class WorkshopTests() : Playing(workshop: true)
             Hand.Tap(content + "Part2/BtnSettingPartyLevel"), Until(() => Player.Level == 40));
         Play(Hand.Write(content + "Part3/SceneId", "10002"), Hand.Tap(content + "Part3/OpenScene"), Until(() => Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON, 10002) is { HasPassed: true }));
         Play(Hand.Tap(content + "Part10/BtnResetBadgePlay"), Hand.Tap("GM/BtnClose"));
+        Play(Workshop.Open("The harbour"), Hand.See("MainCityUIScreen/Dock"), Until(() => World.Scenes.FindActive("WayBack/Sheet/Workshop") is not null));
+        World.Scenes.FindActive("WayBack/Sheet/Workshop")!.Get<Button>()!.Click();
+        Play(Hand.See(nameof(UIWorkshopScreen)));
 
         // The server has kept all of it, and the workshop opens by itself.
         var star = crew.GetFellow(stranger)!.Star;

@@ -30,7 +30,8 @@ partial class GameMgr
     {
         yield return PrepareBasicDataForOffline();
         var answers = OfflineRPC.Instance;
-        foreach (var push in Registry.Of<PushAttribute>()) answers.AddPushMethod(((PushAttribute)push.Attribute).Method, push.Method!.Method.CreateDelegate<VelmoraRPCCallback>());
+        foreach (var push in Registry.Of<PushAttribute>())
+            answers.AddPushMethod(((PushAttribute)push.Attribute).Method, push.Method!.Method.CreateDelegate<VelmoraRPCCallback>());
         answers.PushMethod();
         yield return Player.SceneMgr.FirstEnterDungeon();
     }

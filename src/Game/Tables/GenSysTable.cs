@@ -2,11 +2,12 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>A tool for developers: three buttons, each of which makes the file of tables that comes with the game out of a table server's.</summary>
+/// <summary>Three buttons for developers. Each makes the file of tables that comes with the game out of those of a table server.</summary>
 [Bench(80, "Shipped tables", "Make their file anew out of those of a table server")]
 public sealed class GenSysTable : Component
 {
-    static readonly (string Title, int Port)[] targets = [("GenSysTable", 20180), ("GenSysTableForAndroid", 20680), ("GenSysTableForIos", 23580)];
+    static readonly (string Title, int Port)[] targets =
+        [("GenSysTable", 20180), ("GenSysTableForAndroid", 20680), ("GenSysTableForIos", 23580)];
 
     ToolPanel? panel;
 
@@ -19,7 +20,8 @@ public sealed class GenSysTable : Component
     {
         panel = new(nameof(GenSysTable));
         panel.Back(520, 520, 340, 180);
-        foreach (var (place, (title, port)) in targets.Index()) panel.Button(title, 530, 530 + place * 56, 320, 48, () => Run(DownloadSysTable(Address(port))));
+        foreach (var (place, (title, port)) in targets.Index())
+            panel.Button(title, 530, 530 + place * 56, 320, 48, () => Run(DownloadSysTable(Address(port))));
     }
 
     protected override void OnDisabled() => panel?.Destroy();
@@ -39,7 +41,8 @@ public sealed class GenSysTable : Component
             var download = World.Platform.Http.Get(url);
             yield return download;
             if (download.Error.Length > 0) Fail($"{download.Address}: {download.Error}");
-            else if (ConfigData.Unpacked(download.Bytes) is not { } bundle || !parseServerConfig(bundle)) Fail($"{download.Address} has sent no tables");
+            else if (ConfigData.Unpacked(download.Bytes) is not { } bundle || !parseServerConfig(bundle))
+                Fail($"{download.Address} has sent no tables");
             else
             {
                 SaveNormalSysTable();

@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Puts a bench into the workshop. It stands on a page, which the bench opens; on a static method, which it calls; or on a component, which then
-/// lives in the scene of the workshop, and whose switches the bench shows.
+/// Puts a bench into the workshop. It stands on a page, which the bench opens; on a static method, which it calls;
+/// or on a component, which then lives in the scene of the workshop, and whose switches the bench shows.
 /// <c>[Bench(40, "Random teams", "Twenty usual teams against the one at the helm")]</c>
 /// </summary>
 /// <param name="place">Its place in the list.</param>

@@ -39,8 +39,8 @@ partial class FreeCameraController
         if (disableEventSystem) Pages(on: true);
     }
 
-    static Sea? Ocean => World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.Below<Sea>(inactive: true)).FirstOrDefault();
-    static void Pages(bool on) => World.Current.Scenes.Kept.Roots.FirstOrDefault(root => root.Name == "GameUIRoot")?.Find("EventSystem")?.Active = on;
+    internal static Sea? Ocean => GetAllRootGo().SelectMany(root => root.Below<Sea>(inactive: true)).FirstOrDefault();
+    static void Pages(bool on) { if (UIManager.IsValid) UIManager.Instance.UIRoot.Find("EventSystem")?.Active = on; }
     bool IsOnPanel(Vector2 place) => panel is not null && World.Interface.Pointer.At(place)?.IsWithin(panel.Node) == true;
 
     void ShowPanel()
@@ -110,11 +110,22 @@ partial class FreeCameraController
             panel!.Line(" " + prefix, x, y, 10 * prefix.Length + 10, row, ink, rows);
             x += 10 * prefix.Length + 10;
         }
-        panel!.Toggle(go.Name, x, y, 10 * go.Name.Length + 10, row, go.IsActive, on => { if (!IsPartOf(go)) go.Active = on; Browse(); }, rows);
+        panel!.Toggle(go.Name, x, y, 10 * go.Name.Length + 10, row, go.IsActive, Switch, rows);
         if (!go.IsActive || go.Children.Count == 0) return;
         var open = IsShowChild(go);
-        panel.Button(open ? "-" : "+", x + 5 * go.Name.Length + 40, y + 1, 30, row - 2, () => { gameObjectShowChildMap[go] = !open; Browse(); }, rows);
+        panel.Button(open ? "-" : "+", x + 5 * go.Name.Length + 40, y + 1, 30, row - 2, Open, rows);
         if (open) foreach (var child in go.Children.ToArray()) ShowObject(prefix + ">", child, rows, ref height);
+
+        void Switch(bool on)
+        {
+            if (!IsPartOf(go)) go.Active = on;
+            Browse();
+        }
+        void Open()
+        {
+            gameObjectShowChildMap[go] = !open;
+            Browse();
+        }
     }
 
     bool IsShowChild(Node go) => gameObjectShowChildMap.GetValueOrDefault(go);

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// Turns a camera by dragging, and flies it while the pointer is held away from the middle of the screen. Its panel pauses the game, hides the sea
-/// and whatever else stands in the scenes.
+/// Turns a camera by dragging, and flies it while the pointer is held away from the middle of the screen.
+/// Its panel pauses the game, and hides the sea and whatever else stands in the scenes.
 /// </summary>
 public sealed partial class FreeCameraController : Component
 {
     /// <summary>Degrees for a drag across the whole screen, and units a second at the end of it.</summary>
     const float turning = 120, speed = 50;
-    /// <summary>A pointer held so long flies the camera; a drag begins beyond the first distance and goes on beyond the second, both squared.</summary>
+    /// <summary>A pointer held so long flies the camera. A drag begins beyond the first distance and goes on beyond the second; squares.</summary>
     const float patience = 0.5f, firstDrag = 5, laterDrag = 0.1f, afterDrag = 0.1f;
 
     public bool enableCameraMove, enableObjectSwith, disableEventSystem;
@@ -46,7 +46,8 @@ public sealed partial class FreeCameraController : Component
         if (fireDownTime >= 0) fireDownTime += time;
         var pointer = World.Input.Pointer;
         foreach (var touch in World.Input.Events.OfType<InputEvent.Touch>().Where(touch => touch.Finger == 0))
-            if (touch.Kind == TouchKind.Down && !IsOnPanel(touch.Place)) (timeFromLastAction, fireDownTime, fireDownPosition, dragFromPosition) = (0, 0, touch.Place, touch.Place);
+            if (touch.Kind == TouchKind.Down && !IsOnPanel(touch.Place))
+                (timeFromLastAction, fireDownTime, fireDownPosition, dragFromPosition) = (0, 0, touch.Place, touch.Place);
             else if (touch.Kind == TouchKind.Up) (timeFromLastAction, fireDownTime) = (0, -1);
         if (fireDownTime <= 0) return;
         if (Vector2.DistanceSquared(dragFromPosition, pointer) > (dragFromPosition == fireDownPosition ? firstDrag : laterDrag))

@@ -15,12 +15,17 @@ sealed record Switch(Component Of, MemberInfo Member)
     public static IEnumerable<Switch> All(Component tool) => new MemberInfo[] { typeof(Component).GetProperty(nameof(Component.Enabled))! }
         .Concat(tool.GetType().GetFields(own))
         .Concat(tool.GetType().GetProperties(own).Where(property => property.CanRead && property.GetIndexParameters().Length == 0))
-        .Concat(tool.GetType().GetMethods(own).Where(method => !method.IsSpecialName && method.ReturnType == typeof(void) && method.GetParameters().Length == 0 && method == method.GetBaseDefinition()))
+        .Concat(tool.GetType().GetMethods(own).Where(IsOrder))
         .Select(member => new Switch(tool, member));
 
-    public Type Type => Member switch { FieldInfo value => value.FieldType, PropertyInfo property => property.PropertyType, _ => typeof(void) };
+    static bool IsOrder(MethodInfo method) =>
+        !method.IsSpecialName && method.ReturnType == typeof(void) && method.GetParameters().Length == 0
+        && method == method.GetBaseDefinition();
+
+    public Type Type => (Member as FieldInfo)?.FieldType ?? (Member as PropertyInfo)?.PropertyType ?? typeof(void);
     public bool IsCall => Member is MethodInfo;
-    public bool IsFixed => Member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod.IsPublic: not true } || !(Type.IsPrimitive || Type.IsEnum || written.Contains(Type));
+    public bool IsFixed => Member is FieldInfo { IsInitOnly: true } or PropertyInfo { SetMethod.IsPublic: not true }
+        || !(Type.IsPrimitive || Type.IsEnum || written.Contains(Type));
 
     public object? Value
     {
@@ -42,16 +47,24 @@ sealed record Switch(Component Of, MemberInfo Member)
     {
         try
         {
-            Value = Type.IsEnum ? Enum.Parse(Type, text, ignoreCase: true) : Type == typeof(Vector3) ? Place(text)
-                : Type == typeof(Node) ? text.Length == 0 ? null : World.Current.Scenes.FindActive(text) ?? throw new FormatException("no such node")
+            Value = Type.IsEnum ? Enum.Parse(Type, text, ignoreCase: true)
+                : Type == typeof(Vector3) ? Place(text)
+                : Type == typeof(Node) ? Found(text)
                 : Convert.ChangeType(text, Type, CultureInfo.InvariantCulture);
         }
         catch (Exception problem) when (problem is FormatException or OverflowException or ArgumentException) { return false; }
         return true;
     }
 
-    static Vector3 Place(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries) is [var x, var y, var z]
-        ? new(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture), float.Parse(z, CultureInfo.InvariantCulture)) : throw new FormatException("three numbers");
+    static Node? Found(string path) =>
+        path.Length == 0 ? null : World.Current.Scenes.FindActive(path) ?? throw new FormatException("no such node");
+
+    static Vector3 Place(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        float Part(int i) => float.Parse(parts[i], CultureInfo.InvariantCulture);
+        return parts.Length == 3 ? new(Part(0), Part(1), Part(2)) : throw new FormatException("three numbers");
+    }
 
     public void Call() => (Member as MethodInfo)?.Invoke(Of, null);
 }

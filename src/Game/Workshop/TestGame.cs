@@ -2,7 +2,13 @@ using System.Globalization;
 
 namespace Velmora.Game;
 
-/// <summary>Settings of the test scenes, and two tools over what skills do frame by frame. A tool runs at the next fixed step after its switch was set.</summary>
+/// <summary>A page of the test scenes that does no more than show its template.</summary>
+public sealed class TestUIMain : UIBasePage;
+
+/// <summary>
+/// Settings of the test scenes, and two tools over what skills do frame by frame.
+/// A tool runs at the next fixed step after its switch was set.
+/// </summary>
 [Bench(50, "Skill events", "Look for doubles, or write them out for another camera distance", Runs = true)]
 public sealed class TestGame : Component
 {
@@ -46,17 +52,24 @@ public sealed class TestGame : Component
         }
     }
 
-    static IEnumerable<(int Skill, ActionEventTable.ActionEventParam Event)> Events =>
-        from row in (DataTableMgr.Instance.GetTableByName(TableName.action_event) ?? throw new InvalidOperationException("the table \"action_event\" is not loaded")).Values.Cast<ActionEventTable>()
-        from entry in row.ActionEventList
-        select (row.id, entry);
+    static IEnumerable<(int Skill, ActionEventTable.ActionEventParam Event)> Events
+    {
+        get
+        {
+            var table = DataTableMgr.Instance.GetTableByName(TableName.action_event)
+                ?? throw new InvalidOperationException("the table \"action_event\" is not loaded");
+            return table.Values.Cast<ActionEventTable>().SelectMany(row => row.ActionEventList.Select(entry => (row.id, entry)));
+        }
+    }
+
+    static string Quoted(string text) => $"\"{text.Replace("\"", "\"\"")}\"";
 
     /// <summary>Writes all events into a file, with the angles of view for the new distance.</summary>
     public void ChangeEventFov()
     {
         try
         {
-            var rows = Events.Select(entry => Widened($"{entry.Skill},{entry.Event.ActionFrame},{entry.Event.EventType},\"{entry.Event.Params!.Replace("\"", "\"\"")}\""));
+            var rows = Events.Select(row => Widened($"{row.Skill},{row.Event.ActionFrame},{row.Event.EventType},{Quoted(row.Event.Params!)}"));
             var lines = rows.Select((row, i) => $"{i + 1},{row}").Prepend("id,SkillID,ActionFrame,EventType,Params").ToArray();
             Disk.Write(Path.Combine(Folder, file), string.Join('\n', lines) + "\n");
             Tell($"{lines.Length - 1} events are in {file}");
@@ -73,7 +86,8 @@ public sealed class TestGame : Component
         if (end < 0) return row;
         var old = row[start..end];
         var angle = int.Parse(old, CultureInfo.InvariantCulture);
-        return row.Replace(fov + old, fov + (int)(MathF.Atan(MathF.Tan(angle * 0.017453292f * 0.5f) * fromEventDistance / toEventDistance) * 114.59156f));
+        var wide = MathF.Atan(MathF.Tan(angle * 0.017453292f * 0.5f) * fromEventDistance / toEventDistance) * 114.59156f;
+        return row.Replace(fov + old, fov + (int)wide);
     }
 
     /// <summary>Names events of the same kind that a skill has on the same frame.</summary>
@@ -82,9 +96,11 @@ public sealed class TestGame : Component
         try
         {
             Log.E(new string('-', 62));
-            var doubles = Events.GroupBy(entry => (entry.Skill, Code: entry.Event.ActionFrame * 1000 + entry.Event.EventType)).SelectMany(same => same.Skip(1)).ToArray();
-            foreach (var (skill, entry) in doubles) Log.E("skill {0}, frame {1}, 发现同一帧有两个相同的事件{2}", skill, entry.ActionFrame, (SkillActionFrameEventType)entry.EventType);
-            Tell(doubles.Length == 0 ? "No skill does the same thing twice in a frame" : $"{doubles.Length} events are there twice; the log names them");
+            var doubles = Events.GroupBy(entry => (entry.Skill, entry.Event.ActionFrame, entry.Event.EventType))
+                .SelectMany(same => same.Skip(1)).ToArray();
+            foreach (var (skill, entry) in doubles)
+                Log.E("skill {0}, frame {1}, 发现同一帧有两个相同的事件{2}", skill, entry.ActionFrame, (SkillActionFrameEventType)entry.EventType);
+            Tell($"{doubles.Length} events are there twice. The log names them.");
         }
         catch (Exception problem) { Fail("CheckDuplicateFrameEvent error:{0} - {1}", problem); }
     }
@@ -99,13 +115,15 @@ public sealed class TestGame : Component
 
     // The parameters of an event as text, member by member.
     public static string AddStringParam(string paramString, string value) => Joined(paramString, $"\"{value}\"");
-    public static string AddStringParam(string paramString, string paramName, string value) => Joined(paramString, $"\"{paramName}\":\"{value}\"");
+    public static string AddStringParam(string paramString, string paramName, string value) =>
+        Joined(paramString, $"\"{paramName}\":\"{value}\"");
     public static string AddNumberParam(string paramString, int value) => Joined(paramString, $"{value}");
     public static string AddNumberParam(string paramString, string paramName, int value) => Joined(paramString, $"\"{paramName}\":{value}");
     static string Joined(string before, string added) => before.Length == 0 ? added : before + "," + added;
 
-    public static void AddParam(List<string> frameEvStrings, string splitString, int skillid, int frame, SkillActionFrameEventType evType, string param) =>
-        frameEvStrings.Add(string.Join(splitString, skillid, frame, (int)evType, $"\"{{{param.Replace("\"", "\"\"")}}}\""));
+    public static void AddParam(
+        List<string> frameEvStrings, string splitString, int skillid, int frame, SkillActionFrameEventType evType, string param) =>
+        frameEvStrings.Add(string.Join(splitString, skillid, frame, (int)evType, Quoted($"{{{param}}}")));
 
     /// <summary>Moves the places that are taken to the front.</summary>
     public static void TrimTeamData(int[] team)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>What a tool draws over everything: lines, buttons and switches at places of their own. It goes with <see cref="Destroy"/>.</summary>
+/// <summary>What a tool draws over everything: lines, buttons and switches. It goes with <see cref="Destroy"/>.</summary>
 sealed class ToolPanel
 {
     /// <summary>Above all pages; touches reach it also while the pages get none.</summary>
@@ -40,7 +40,9 @@ sealed class ToolPanel
 
     public Label Line(string text, float x, float y, float width, float height, Colour? colour = null, Node? under = null)
     {
-        var label = Place(text, x, y, width, height, under).Add(new Label { Text = text, Plain = true, FontSize = size, Level = Level.Middle, Spill = true });
+        var label = Place(text, x, y, width, height, under).Add<Label>();
+        (label.Text, label.FontSize, label.Level) = (text, size, Level.Middle);
+        label.Plain = label.Spill = true;
         if (colour is { } own) label.Colour = own;
         return label;
     }

@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-/// <summary>A compass that turns in the three ways in which pages move things: by a tween, by a plan of states, and by single motions.</summary>
+/// <summary>A compass that turns in the three ways in which pages move things: tweens, plans of states, single motions.</summary>
 [Page(PAGE_ID_TEST, "ui/test:UGUITestUI", InWorkshop = true)]
 [Bench(40, "Motions of pages", "A compass that turns in three ways")]
 public sealed class UGUITestPage : UIBasePage
@@ -14,7 +14,8 @@ public sealed class UGUITestPage : UIBasePage
         base.FillContent();
         SetToggleEventListener(toggle, OnTogTween);
         // The single motions are those of the plan.
-        if (toggle.Node.Get<MotionPlayer>() is { Motions.Count: 0 } player && toggle.Node.Get<Animator>()?.Controller is { } plan) player.Motions = [.. plan.Motions];
+        if (toggle.Node.Get<MotionPlayer>() is { Motions.Count: 0 } player)
+            player.Motions = [.. toggle.Node.Get<Animator>()?.Controller?.Motions ?? []];
         Show();
     }
 

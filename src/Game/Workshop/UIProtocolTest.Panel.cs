@@ -25,8 +25,12 @@ partial class UIProtocolTest
 
     protected override void OnFrame()
     {
-        clock!.Text = string.Create(CultureInfo.InvariantCulture, $"{Short(TimeSync.LocalDateTime)}    {TimeSync.ServerTimeSeconds:0.00}    {Short(TimeSync.ServerDateTime)}");
-        (answer!.Text, first!.Text, second!.Text) = (jsonLbl.ToString() is { Length: > 1500 } much ? much[..1500] + " …" : jsonLbl.ToString(), _label, _label2);
+        const int most = 1500;
+        var seconds = TimeSync.ServerTimeSeconds.ToString("0.00", CultureInfo.InvariantCulture);
+        clock!.Text = $"{Short(TimeSync.LocalDateTime)}    {seconds}    {Short(TimeSync.ServerDateTime)}";
+        var told = jsonLbl.ToString();
+        answer!.Text = told.Length > most ? told[..most] + " …" : told;
+        (first!.Text, second!.Text) = (_label, _label2);
     }
 
     void GUITime(ToolPanel panel) => clock = panel.Line("", 180, 10, 540, 24, new(1, 0.58f, 0));
@@ -39,9 +43,10 @@ partial class UIProtocolTest
         (answer.Wrap, answer.Spill, answer.Level) = (true, false, Level.Top);
         (string, Action)[] buttons =
         [
-            ("ToLocalTime", ToLocalTime), ("Play", () => Bridge(PlayRepair)), ("SampleRepaired", () => Bridge(SampleRepaired)), ("SampleReset", () => Bridge(SampleReset)),
+            ("ToLocalTime", ToLocalTime), ("Play", () => Bridge(PlayRepair)),
+            ("SampleRepaired", () => Bridge(SampleRepaired)), ("SampleReset", () => Bridge(SampleReset)),
             ("DungeonTest", DungeonTest), ("message dialog", ShowDialog), ("Black", () => { }), ("OffBlack", () => { }),
-            ("TimeTest", () => _label = TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Zone).ToString(CultureInfo.InvariantCulture)),
+            ("TimeTest", () => _label = $"{TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Zone):s}"),
             ("英雄技能升级", RequestSkillUp), ("合成物品", RequestBuildItem), ("穿装备", RequestEquip), ("精炼装备", RequestEnchant),
         ];
         foreach (var (place, (title, click)) in buttons.Index()) panel.Button(KeywordsMgr.T(title), 10, 50 + place * 40, 150, 34, click);
@@ -50,7 +55,8 @@ partial class UIProtocolTest
     // A bridge that is broken at the start of its motions, and whole at their end.
     void Bridge(Action<MotionPlayer> act)
     {
-        if (World.Scenes.FindActive(bridge)?.Get<MotionPlayer>() is { } player) act(player); else _label2 = "The GameObject has no Animation Component!!";
+        if (World.Scenes.FindActive(bridge)?.Get<MotionPlayer>() is { } player) act(player);
+        else _label2 = "The GameObject has no Animation Component!!";
     }
 
     static void PlayRepair(MotionPlayer player)
@@ -73,9 +79,12 @@ partial class UIProtocolTest
         UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["show_enemy"] = true });
     }
 
-    static void ShowDialog() => UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_DUNGEON_END").Fill(99), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), OnDialog, underGuide: true);
+    static void ShowDialog() => UIManager.Instance.MessageDialog(
+        KeywordsMgr.T("MSG_DUNGEON_END").Fill(99), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), OnDialog, underGuide: true);
+
     static void OnDialog(int button)
     {
-        if (button == UIDialogPage.BUTTON_OK) GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()");
+        if (button == UIDialogPage.BUTTON_OK)
+            GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()");
     }
 }

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Velmora.Game;
 
-/// <summary>Sends sample calls and keeps the last answer, so that it can be read as it came. It prints whole answers, tokens of fights included.</summary>
+/// <summary>
+/// Sends sample calls and keeps the last answer, so that it can be read as it came. It prints whole answers, tokens of fights included.
+/// </summary>
 [Scripted]
 [Bench(30, "Calls", "Sample calls, and what the server answers")]
 public sealed partial class UIProtocolTest : Component

@@ -45,7 +45,9 @@ public sealed class UISwitchesPage : UIBasePage
     void Move(string path)
     {
         if (World.Scenes.FindActive(path) is not { } node) { Pages.MessagePopUp(KeywordsMgr.T("WORKSHOP_NO_NODE")); return; }
-        if (node.Components.FirstOrDefault(other => other.GetType() == tool.GetType()) is not { } there) there = node.Add((Component)Activator.CreateInstance(tool.GetType())!);
+        var kind = tool.GetType();
+        var there = node.Components.FirstOrDefault(other => other.GetType() == kind)
+            ?? node.Add((Component)Activator.CreateInstance(kind)!);
         tool.Enabled = tool.Node == node;
         tool = there;
         tool.Enabled = true;

@@ -22,7 +22,8 @@ public sealed class UIWorkshopScreen : UIBaseScreen
     {
         base.FillContent();
         if (World.Scenes.Find(WorkshopScene.Name) is null) World.Scenes.Load(WorkshopScene.Name, beside: true);
-        benches.Show(Registry.Of<BenchAttribute>().OrderBy(bench => ((BenchAttribute)bench.Attribute).Place));
+        if (Pages.UIRoot.Find(nameof(WayBack)) is null) new Node(nameof(WayBack), Pages.UIRoot).Add<WayBack>();
+        benches.Show(Workshop.Benches);
         Show();
     }
 
@@ -32,7 +33,8 @@ public sealed class UIWorkshopScreen : UIBaseScreen
         try
         {
             if (bench.Method is Action act) act();
-            else if (WorkshopScene.Find(bench.Type) is { } tool) Pages.OpenPage(PAGE_ID_SWITCHES, new() { ["component"] = JsonValue.Live(tool) });
+            else if (WorkshopScene.Find(bench.Type) is { } tool)
+                Pages.OpenPage(PAGE_ID_SWITCHES, new() { ["component"] = JsonValue.Live(tool) });
             else Pages.OpenPage(PageOf(bench.Type));
         }
         catch (Exception problem)

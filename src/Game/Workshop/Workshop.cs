@@ -14,7 +14,7 @@ public static class Workshop
 
     public static bool IsOpen => World.Current.Platform.Settings.Has("workshop");
     /// <summary>The screen to which every way home leads.</summary>
-    public static int Home => IsOpen ? PAGE_ID_WORKSHOP : PAGE_ID_MAINSCREEN;
+    public static int Home => IsOpen && !WayBack.IsAshore ? PAGE_ID_WORKSHOP : PAGE_ID_MAINSCREEN;
 
     /// <summary>Goes through the login as anybody would, pressing whatever leads on, until the workshop is there.</summary>
     public static IEnumerator Enter()
@@ -35,13 +35,17 @@ public static class Workshop
         }
     }
 
+    /// <summary>All benches, as they stand in the list.</summary>
+    internal static List<Registration> Benches =>
+        [.. Registry.Of<BenchAttribute>().OrderBy(bench => ((BenchAttribute)bench.Attribute).Place)];
+
     /// <summary>Presses a bench by its title.</summary>
     public static IEnumerator Open(string title)
     {
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(0.5f);
         var list = Hand.Find("UIWorkshopScreen/ImgBg/MaskBench")!;
-        var place = Registry.Of<BenchAttribute>().OrderBy(bench => ((BenchAttribute)bench.Attribute).Place).ToList().FindIndex(bench => ((BenchAttribute)bench.Attribute).Title == title);
+        var place = Benches.FindIndex(bench => ((BenchAttribute)bench.Attribute).Title == title);
         list.Need<CellList>().ScrollTo(place);
         yield return Hand.Tap($"UIWorkshopScreen/ImgBg/MaskBench/List/Bench{place}");
         yield return Wait.Seconds(1);

@@ -8,7 +8,7 @@ static class WorkshopScene
     [Scene(Name)]
     internal static void Build(Scene scene)
     {
-        foreach (var bench in Registry.Of<BenchAttribute>().Where(bench => bench.Method is null && bench.Type.IsSubclassOf(typeof(Component)) && !IsPage(bench.Type)))
+        foreach (var bench in Workshop.Benches.Where(bench => bench.Method is null && IsTool(bench.Type)))
         {
             var tool = (Component)bench.Create!();
             tool.Enabled = ((BenchAttribute)bench.Attribute).Runs;
@@ -16,9 +16,9 @@ static class WorkshopScene
         }
     }
 
-    static bool IsPage(Type type) => type.IsSubclassOf(typeof(UIBasePage));
+    static bool IsTool(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsSubclassOf(typeof(UIBasePage));
 
     /// <summary>The tool of this kind that lives in the scene.</summary>
     internal static Component? Find(Type type) =>
-        World.Current.Scenes.Find(Name)?.Roots.SelectMany(root => root.Below<Component>(inactive: true)).FirstOrDefault(tool => tool.GetType() == type);
+        World.Current.Scenes.Find(Name)?.Roots.SelectMany(root => root.Components).FirstOrDefault(tool => tool.GetType() == type);
 }

@@ -31,6 +31,15 @@ static class WorkshopStops
         yield return Wait.Seconds(1);
     }
 
+    [Stop(9022, "all-heroes")]
+    internal static IEnumerator AllHeroes()
+    {
+        yield return Hand.Tap("Part2/BtnGainAllYingxiong");
+        yield return Wait.Seconds(2);
+        yield return Hand.Tap("Part10/GM_ALL_CHAPTERS");
+        yield return Wait.Seconds(1.5f);
+    }
+
     [Stop(9030, "free-camera")]
     internal static IEnumerator FreeCamera()
     {
@@ -51,10 +60,12 @@ static class WorkshopStops
         UIGMPage.SwitchBloom();
     }
 
+    static readonly Type[] small = [typeof(GizmosHelpRenderer), typeof(TestCatmullRom), typeof(ParticleReview), typeof(FPSOnly)];
+
     [Stop(9040, "axes-and-curve")]
     internal static IEnumerator Gizmos()
     {
-        foreach (var tool in (Component?[])[WorkshopScene.Find(typeof(GizmosHelpRenderer)), WorkshopScene.Find(typeof(TestCatmullRom)), WorkshopScene.Find(typeof(ParticleReview)), WorkshopScene.Find(typeof(FPSOnly))]) tool!.Enabled = true;
+        foreach (var tool in small) WorkshopScene.Find(tool)!.Enabled = true;
         ((GizmosHelpRenderer)WorkshopScene.Find(typeof(GizmosHelpRenderer))!).drawScale = 4;
         yield return Workshop.Open("Axes");
     }
@@ -62,12 +73,11 @@ static class WorkshopStops
     [Stop(9050, "calls")]
     internal static IEnumerator Calls()
     {
-        foreach (var tool in (Type[])[typeof(GizmosHelpRenderer), typeof(TestCatmullRom), typeof(ParticleReview), typeof(FPSOnly)]) WorkshopScene.Find(tool)!.Enabled = false;
+        foreach (var tool in small) WorkshopScene.Find(tool)!.Enabled = false;
         yield return Workshop.Open("Calls");
         var calls = (UIProtocolTest)WorkshopScene.Find(typeof(UIProtocolTest))!;
         calls.Enabled = true;
-        foreach (var call in (Action[])[calls.RequestStartScene, calls.RequestEndScene, calls.RequestOpenNewScene, calls.RequestShopInfo, calls.RequestBuyShopGoods, calls.RequestDrawCard,
-            calls.RequestQualityUp, calls.RequestStarUp, calls.RequestSkillUp, calls.RequestBuildItem, calls.RequestEquip, calls.RequestEnchant, calls.RequestItemList, calls.RequestHeroList]) call();
+        foreach (var call in Switch.All(calls).Where(call => call.IsCall)) call.Call();
         yield return Wait.Seconds(2);
     }
 
@@ -89,5 +99,23 @@ static class WorkshopStops
         World.Current.Scenes.FindActive("GenSysTable/Sheet/GenSysTable")!.Get<Button>()!.Click();
         while (tables.downloading) yield return null;
         yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(9900, "console-over-a-fight")]
+    internal static IEnumerator Fight()
+    {
+        WorkshopScene.Find(typeof(GenSysTable))!.Enabled = false;
+        yield return Workshop.Open("Without a server");
+        while (BattleSystemNew.Instance?.Battle is not { CurrentState: LogicBattleStateType.Battle }) yield return null;
+        yield return Wait.Seconds(4);
+        yield return Hand.See("BattleUIScreen/BtnGM");
+    }
+
+    [Stop(9901, "fight-waits")]
+    internal static IEnumerator FightWaits()
+    {
+        yield return Hand.Tap("BattleUIScreen/BtnGM");
+        yield return Hand.See("GM/BtnClose");
+        for (var frame = 0; frame < 30; frame++) yield return null;
     }
 }

@@ -14,7 +14,14 @@ public sealed class SkillEventTests : TestGame
     public SkillEventTests()
     {
         Assert.True(DataTableMgr.Instance.ConvertJsonData2Table("action_event", JsonText.Read("""
-            {"1001": [{"ActionFrame": 12, "EventType": 5, "Params": "{\"fov\":60,\"a\":\"b\"}"}, {"ActionFrame": 13, "EventType": 5, "Params": "{\"x\":1,\"fov\":45}"}, {"ActionFrame": 12, "EventType": 5, "Params": "{\"x\":1}"}], "1002": [{"ActionFrame": 12, "EventType": 5, "Params": "{}"}]}
+            {
+              "1001": [
+                {"ActionFrame": 12, "EventType": 5, "Params": "{\"fov\":60,\"a\":\"b\"}"},
+                {"ActionFrame": 13, "EventType": 5, "Params": "{\"x\":1,\"fov\":45}"},
+                {"ActionFrame": 12, "EventType": 5, "Params": "{\"x\":1}"}
+              ],
+              "1002": [{"ActionFrame": 12, "EventType": 5, "Params": "{}"}]
+            }
             """)));
         tool = new Node("Tool").Add(new Tool { Folder = folder });
     }
@@ -27,7 +34,8 @@ public sealed class SkillEventTests : TestGame
         Assert.False(tool.batchChangeEventFov);
         Assert.True(Log.EnableDebugLog);
         Assert.Equal("id,SkillID,ActionFrame,EventType,Params\n"
-            + "1,1001,12,5,\"{\"\"fov\"\":30,\"\"a\"\":\"\"b\"\"}\"\n2,1001,13,5,\"{\"\"x\"\":1,\"\"fov\"\":22}\"\n3,1001,12,5,\"{\"\"x\"\":1}\"\n4,1002,12,5,\"{}\"\n",
+            + "1,1001,12,5,\"{\"\"fov\"\":30,\"\"a\"\":\"\"b\"\"}\"\n"
+            + "2,1001,13,5,\"{\"\"x\"\":1,\"\"fov\"\":22}\"\n3,1001,12,5,\"{\"\"x\"\":1}\"\n4,1002,12,5,\"{}\"\n",
             File.ReadAllText(Path.Combine(folder, "action_event.csv")));
     }
 

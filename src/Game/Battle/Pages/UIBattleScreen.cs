@@ -174,7 +174,11 @@ public sealed partial class UIBattleScreen : UIBaseScreen
 
     /// <summary>For game masters: the fight waits until their console closes.</summary>
     [Click("BtnGM")]
-    void OnClickGM() { if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_GM, new() { ["paused"] = true }) is not null) Host?.DoPause(true); }
+    void OnClickGM()
+    {
+        const int aboveAll = 80;
+        if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_GM, new() { ["paused"] = true, ["sortingOrder"] = aboveAll }) is not null) Host?.DoPause(true);
+    }
 
     /// <summary>For helpers that lead the player's finger.</summary>
     public Node? GetAutoSwitchGo() => toggleAuto.Node;

@@ -23,7 +23,8 @@ partial class UIGMPage
         Order("gm_add_badge_enchant", [0, id, count], given =>
         {
             // Either a stack as [type, id, count], or the new badges behind a number without a meaning.
-            if (given[1].Kind == JsonKind.List) RewardProcess.ProcessReward(RewardFrom.Unknown, [.. given.Skip(1).Select(ProtoItemInfo.CreateFromJson)], autoShow: false);
+            if (given[1].Kind == JsonKind.List)
+                RewardProcess.ProcessReward(RewardFrom.Unknown, [.. given.Skip(1).Select(ProtoItemInfo.CreateFromJson)], autoShow: false);
             else Player.Inventory.SetItem(given.Int(1), given.Int(0), given.Int(2));
             Tell("添加成功");
         });
@@ -42,8 +43,9 @@ partial class UIGMPage
     void OnClickAddHero()
     {
         if (Written("Part2/FrameID2") == "") { Tell("英雄ID不能为空"); return; }
-        foreach (var field in (string[])["Part2/FramePinjie", "Part2/FrameXingji"]) if (Written(field) == "") GMContent.Find<Field>(field)?.Text = "1";
-        if (!Number("Part2/FrameID2", out var id) || !Number("Part2/FramePinjie", out var quality) || !Number("Part2/FrameXingji", out var star))
+        const string qualities = "Part2/FramePinjie", stars = "Part2/FrameXingji";
+        foreach (var field in (string[])[qualities, stars]) if (Written(field) == "") GMContent.Find<Field>(field)?.Text = "1";
+        if (!Number("Part2/FrameID2", out var id) || !Number(qualities, out var quality) || !Number(stars, out var star))
         {
             Log.E("错误的类型");
             Tell("输入错误，请不要继续犯2！");
@@ -74,7 +76,9 @@ partial class UIGMPage
     {
         if (AddedAllHero) return;
         AddedAllHero = true;
-        var missing = DataTableMgr.Instance.Rows<RoleTable>().Where(row => DataTableMgr.Instance.GetRoleStarUpAttrTable(row.id) is not null && !Player.FellowInventory.ContainsID(row.id)).ToArray();
+        var (tables, crew) = (DataTableMgr.Instance, Player.FellowInventory);
+        var people = tables.Rows<RoleTable>().Where(row => tables.GetRoleStarUpAttrTable(row.id) is not null);
+        var missing = people.Where(row => !crew.ContainsID(row.id)).ToArray();
         foreach (var row in missing) AddHero(row.id, 1, 1, row == missing[^1] ? () => Tell("添加成功") : null);
     }
 
@@ -131,10 +135,15 @@ partial class UIGMPage
         const int places = 6, levels = 9;
         if (!Number("Part4/SceneId", out var id)) { Log.E("cast error"); Tell("错误的类型"); return; }
         if (Player.FellowInventory.GetFellow(id) is null) { Tell("GM_NO_SUCH_HERO"); return; }
-        for (var place = 1; place <= places; place++) Order("add_gm_equip_levelUp", [id, JsonValue.Null, levels], place == places ? _ => Tell("success") : _ => { });
+        for (var place = 1; place <= places; place++)
+        {
+            var last = place == places;
+            Order("add_gm_equip_levelUp", [id, JsonValue.Null, levels], _ => { if (last) Tell("success"); });
+        }
     }
 
-    [Click(content + "Part6/BtnAddGem")] void OnClickAddGem() { if (Number("Part6/gemid", out var id)) Request("add_gm_treasure", [id, 1]); }
+    [Click(content + "Part6/BtnAddGem")]
+    void OnClickAddGem() { if (Number("Part6/gemid", out var id)) Request("add_gm_treasure", [id, 1]); }
     [Click(content + "Part6/BtnAddGemFragment")] void OnClickAddGemFragment() => Request("add_gm_treasure_fragment", JsonValue.List());
     [Click(content + "Part6/BtnLoader")] void OnClickSwitchMaincity() => Pages.OpenPage(PAGE_ID_GEMLIST);
 

@@ -50,7 +50,8 @@ partial class UIGMPage
     {
         var scenes = Player.SceneMgr;
         if (!Number("Part3/SceneId", out var id) || id == 0) id = firstChapter;
-        if (scenes.GetSceneItem(common, id) is not { } scene || scene.GetDungeonByTurn(turn) is not { } stage) { Tell("GM_NO_SUCH_STAGE"); yield break; }
+        var scene = scenes.GetSceneItem(common, id);
+        if (scene?.GetDungeonByTurn(turn) is not { } stage) { Tell("GM_NO_SUCH_STAGE"); yield break; }
         scenes.CurSceneItem = scene;
         stage.RequestStartDungeon();
         yield return Wait.RealSeconds(0.5);
@@ -62,6 +63,14 @@ partial class UIGMPage
     void OnClickResetBadgePlay() => Client.Instance.DesCall("badge_game_reset", JsonValue.List(), reply =>
     {
         if (reply.Int(0) != 0) Pages.DealServerErrorMessage(reply.Int(0)); else Tell("重置徽章玩法成功！");
+    });
+
+    [ConsoleButton(5, "GM_ALL_CHAPTERS")]
+    internal static void OnClickOpenChapter() => Order("add_gm_update_scene", JsonValue.List(), _ =>
+    {
+        Tell("解锁成功");
+        Player.SceneMgr.ResetDictGotSceneFlags(common);
+        Player.SceneMgr.RequestSceneList(common);
     });
 
     [ConsoleButton(10, "重置活动")] internal static void ResetActivities() => Client.Instance.Call("clear_vip_activity");

@@ -27,9 +27,11 @@ partial class UIGMPage
     }
 
     [Click(content + "Part7/Btn3D")] void OnClickSwitch3DLayer() => SwitchLayer(mbShow3DLayer = !mbShow3DLayer, "3D");
-    [Click(content + "Part7/BtnFighter")] void OnClickSwitchFighterLayer() => SwitchLayer(mbShowFighter = !mbShowFighter, BattleLayers.Fighters);
+    [Click(content + "Part7/BtnFighter")]
+    void OnClickSwitchFighterLayer() => SwitchLayer(mbShowFighter = !mbShowFighter, BattleLayers.Fighters);
     [Click(content + "Part7/BtnFx")] void OnClickSwitchFxLayer() => SwitchLayer(mbShowFx = !mbShowFx, BattleLayers.Usual);
-    [Click(content + "Part7/BtnBackEffect")] void OnClickSwitchBackEffectLayer() => SwitchLayer(mbShowBackEffect = !mbShowBackEffect, BattleLayers.Back);
+    [Click(content + "Part7/BtnBackEffect")]
+    void OnClickSwitchBackEffectLayer() => SwitchLayer(mbShowBackEffect = !mbShowBackEffect, BattleLayers.Back);
 
     void SwitchLayer(bool shown, string layer)
     {
@@ -38,6 +40,9 @@ partial class UIGMPage
         foreach (var camera in World.Scenes.FindActive(container)?.Below<Camera>().Where(camera => camera.Node.Name == "Camera") ?? [])
             camera.Mask = shown ? camera.Mask | mask : camera.Mask & ~mask;
     }
+
+    [ConsoleButton(35, "GM_SEA")]
+    internal static void OnClickBtnOcean() { if (FreeCameraController.Ocean is { } sea) sea.Node.Active = !sea.Node.Active; }
 
     [ConsoleButton(40, "开关Bloom")]
     internal static void SwitchBloom()

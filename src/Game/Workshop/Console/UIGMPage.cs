@@ -1,7 +1,10 @@
+using System.Globalization;
+
 namespace Velmora.Game;
 
 /// <summary>
-/// The game masters' console: gives orders to the server, takes their outcome over, and switches what can be seen. The server decides who may.
+/// The game masters' console: gives orders to the server, takes their outcome over, and switches what can be seen.
+/// The server decides who may.
 /// </summary>
 [Bench(10, "Game masters' console", "Money, things, heroes, chapters, cameras")]
 [Page(PAGE_ID_GM, "ui/pages:GM", Enter.Fade, Leave.Fade, InWorkshop = true)]
@@ -13,14 +16,18 @@ public sealed partial class UIGMPage : UIBasePage
     [Widget("ImgTipBg/ScrollTip/LblTip")] readonly Label? mTip = null;
     Node? originButton;
 
-    /// <summary>What each button of the purse orders: the currency, and 0 for more of it, 1 for more of all, 2 for nothing of any.</summary>
+    /// <summary>What each button orders: the currency, and 0 for more of it, 1 for more of all, 2 for nothing of any.</summary>
     static readonly (string Button, int Kind, int Mode)[] purse =
-        [("BtnGainJinbi", 1, 0), ("BtnGainBaoshi", 2, 0), ("BtnGainTili", 3, 0), ("BtnGainJingli", 4, 0), ("BtnGainAllFour", 1, 1), ("BtnCleanAllFour", 1, 2)];
+    [
+        ("BtnGainJinbi", 1, 0), ("BtnGainBaoshi", 2, 0), ("BtnGainTili", 3, 0), ("BtnGainJingli", 4, 0),
+        ("BtnGainAllFour", 1, 1), ("BtnCleanAllFour", 1, 2),
+    ];
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        foreach (var (button, kind, mode) in purse) AddButtonEventListener(GMContent.Find<Button>("Part1/" + button), () => OnClickAddItem(kind, mode));
+        foreach (var (button, kind, mode) in purse)
+            AddButtonEventListener(GMContent.Find<Button>("Part1/" + button), () => OnClickAddItem(kind, mode));
         GMContent.Find("Part5/BtnHideObject")?.Active = false;
         InitButtonLayoutGroup();
         BindRules();
@@ -75,7 +82,7 @@ public sealed partial class UIGMPage : UIBasePage
 
     /// <summary>What stands in a field.</summary>
     string Written(string field) => GMContent.Find<Field>(field)?.Text.Trim() ?? "";
-    bool Number(string field, out int number) => int.TryParse(Written(field), System.Globalization.CultureInfo.InvariantCulture, out number);
+    bool Number(string field, out int number) => int.TryParse(Written(field), CultureInfo.InvariantCulture, out number);
 
     static string Say(string key) => KeywordsMgr.T(key);
     static void Tell(string text) => Line(Say(text));
@@ -95,9 +102,11 @@ public sealed partial class UIGMPage : UIBasePage
     }
 
     /// <summary>Sends an order; its payload is taken over when it was obeyed.</summary>
-    static void Order(string method, JsonValue args, Action<JsonValue> obeyed, string refused = "添加失败") => Client.Instance.DesCall(method, args, reply =>
+    static void Order(string method, JsonValue args, Action<JsonValue> obeyed, string refused = "添加失败")
     {
-        if (reply.Int(0) != 0) { Refused(refused, reply.Int(0)); return; }
-        obeyed(reply[1]);
-    });
+        Client.Instance.DesCall(method, args, reply =>
+        {
+            if (reply.Int(0) == 0) obeyed(reply[1]); else Refused(refused, reply.Int(0));
+        });
+    }
 }

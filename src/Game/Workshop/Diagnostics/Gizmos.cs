@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Lines and cubes in space that only developers see, drawn over the picture of the main camera. They are given anew for each frame.</summary>
+/// <summary>Lines and cubes in space that only developers see. They are given anew for each frame.</summary>
 sealed class Gizmos
 {
     const float width = 2;
@@ -30,7 +30,10 @@ sealed class Gizmos
         var used = 0;
         foreach (var line in Lines)
         {
-            if (camera is null || camera.ToViewport(line.From) is not { Z: > 0 } from || camera.ToViewport(line.To) is not { Z: > 0 } to) continue;
+            if (camera is null) break;
+            var (from, to) = (camera.ToViewport(line.From), camera.ToViewport(line.To));
+            // Behind the camera.
+            if (from.Z <= 0 || to.Z <= 0) continue;
             if (used == shown.Count) shown.Add(new Node("Line", panel.Node).Add(new Picture { Plain = true }));
             Place(shown[used++], new(from.X, from.Y), new(to.X, to.Y), line.Colour);
         }

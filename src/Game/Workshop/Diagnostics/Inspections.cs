@@ -57,7 +57,10 @@ public sealed class TestSkinnedMeshRenderer : Component
         bones = smr?.Joints ?? [];
     }
 
-    protected override void OnFrame() { if (smr.IfAlive() is { } figure && !CompareTransformArray(figure.Joints, bones)) figure.Joints = bones; }
+    protected override void OnFrame()
+    {
+        if (smr.IfAlive() is { } figure && !CompareTransformArray(figure.Joints, bones)) figure.Joints = bones;
+    }
 
     internal static bool CompareTransformArray(Node[] a1, Node[] a2) => a1.AsSpan().SequenceEqual(a2);
 }

@@ -24,8 +24,11 @@ public sealed class RigidBody : Component
         AngularVelocity += Vector3.Cross(place - Node.Position, Change(force, mode)) / Inertia;
     }
 
-    Vector3 Change(Vector3 force, ForceMode mode) => force
-        * (mode is ForceMode.Force or ForceMode.Acceleration ? (float)Clock.FixedStep : 1) / (mode is ForceMode.Force or ForceMode.Impulse ? Mass : 1);
+    Vector3 Change(Vector3 force, ForceMode mode)
+    {
+        if (mode is ForceMode.Force or ForceMode.Acceleration) force *= (float)Clock.FixedStep;
+        return mode is ForceMode.Force or ForceMode.Impulse ? force / Mass : force;
+    }
 
     protected override void OnFixedStep()
     {
@@ -34,6 +37,7 @@ public sealed class RigidBody : Component
         Velocity *= MathF.Max(1 - Drag * time, 0);
         AngularVelocity *= MathF.Max(1 - AngularDrag * time, 0);
         Node.Position += Velocity * time;
-        if (AngularVelocity.Length() is > 1e-6f and var speed) Node.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * time) * Node.Rotation;
+        if (AngularVelocity.Length() is > 1e-6f and var speed)
+            Node.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * time) * Node.Rotation;
     }
 }

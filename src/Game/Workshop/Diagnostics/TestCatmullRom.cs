@@ -48,7 +48,11 @@ public sealed class TestCatmullRom : Component
     /// <summary>Each point, and so many between it and the next. An open curve begins and ends as if it went straight on.</summary>
     IEnumerable<Vector3> Points(Vector3[] places)
     {
-        Vector3 At(int i) => loop ? places[(i + places.Length) % places.Length] : i < 0 ? places[0] * 2 - places[1] : i < places.Length ? places[i] : places[^1] * 2 - places[^2];
+        Vector3 At(int i)
+        {
+            if (loop) return places[(i + places.Length) % places.Length];
+            return i < 0 ? places[0] * 2 - places[1] : i < places.Length ? places[i] : places[^1] * 2 - places[^2];
+        }
         yield return places[0];
         for (var i = 0; i < places.Length - (loop ? 0 : 1); i++)
         {

@@ -7,7 +7,8 @@ namespace Velmora.Game;
 public sealed class TestPhysics : Component
 {
     const float moving = 30, turning = 20;
-    static readonly Vector3[] corners = [new(1, 1, 1), new(1, 1, -1), new(1, -1, 1), new(-1, 1, 1), new(-1, -1, 1), new(1, -1, -1), new(-1, 1, -1), new(-1, -1, -1)];
+    static readonly Vector3[] corners =
+        [new(1, 1, 1), new(1, 1, -1), new(1, -1, 1), new(-1, 1, 1), new(-1, -1, 1), new(1, -1, -1), new(-1, 1, -1), new(-1, -1, -1)];
 
     public Vector3 force = Vector3.UnitY;
     public ForceMode forceMode = ForceMode.Acceleration;
@@ -35,13 +36,15 @@ public sealed class TestPhysics : Component
         if (testForce)
         {
             testForce = false;
-            if (forcePositions.ElementAtOrDefault(selectPositionIndex) is var corner && selectPositionIndex >= 0) rb.AddForceAtPosition(force, Node.ToWorld(corner), forceMode);
-            else rb.AddForce(force, forceMode);
+            if (selectPositionIndex < 0) rb.AddForce(force, forceMode);
+            else if (selectPositionIndex < forcePositions.Length)
+                rb.AddForceAtPosition(force, Node.ToWorld(forcePositions[selectPositionIndex]), forceMode);
         }
         if (!autoRecovery) return;
         var way = startPosition - Node.Position;
         Node.Position += way.Length() is > 1e-6f and var far ? way * MathF.Min(moving * Clock.Delta / far, 1) : way;
         var angle = 2 * MathF.Acos(MathF.Min(MathF.Abs(Quaternion.Dot(Node.Rotation, startRotation)), 1)) * 180 / MathF.PI;
-        Node.Rotation = angle > 0.01f ? Quaternion.Slerp(Node.Rotation, startRotation, MathF.Min(turning * Clock.Delta / angle, 1)) : startRotation;
+        var share = angle > 0.01f ? MathF.Min(turning * Clock.Delta / angle, 1) : 1;
+        Node.Rotation = Quaternion.Slerp(Node.Rotation, startRotation, share);
     }
 }
