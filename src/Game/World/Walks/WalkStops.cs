@@ -1,0 +1,21 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+/// <summary>The tour stands on the quay for a while and watches who comes by.</summary>
+static class WalkStops
+{
+    const int place = 1900;
+
+    static IEnumerator Watch(float seconds)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Until(() => !UIManager.Instance.ExistPage, 5);
+        yield return Wait.Seconds(seconds);
+    }
+
+    [Stop(place, "quay", limit: 60)] internal static IEnumerator First() => Watch(16);
+    [Stop(place + 1, "quay-later")] internal static IEnumerator Later() => Watch(7);
+    [Stop(place + 2, "quay-later-still")] internal static IEnumerator LaterStill() => Watch(7);
+    [Stop(place + 3, "quay-at-last")] internal static IEnumerator AtLast() => Watch(7);
+}
