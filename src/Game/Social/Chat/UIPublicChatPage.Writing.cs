@@ -78,7 +78,7 @@ partial class UIPublicChatPage
     void OnClickViewPlayerBtn()
     {
         mPopupGo.Active = false;
-        Client.Instance.XorCall("get_active_team_common_info", [chosen.Speaker], reply => { if (reply.Int(0) == 0) Pages.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = reply }); });
+        UIViewPlayerPage.Visit(chosen.Speaker);
     }
 
     [Click("GrpPopup/GrpButton/Button2")]

@@ -12,6 +12,12 @@ public sealed class UIViewPlayerPage : UIBasePage
     JsonValue player = new();
     int captain;
 
+    /// <summary>Asks how far a captain has come, and shows it.</summary>
+    public static void Visit(long captain) => Client.Instance.XorCall("get_active_team_common_info", [captain], reply =>
+    {
+        if (reply.Int(0) == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_VIEW_PLAYER, new() { ["playerData"] = reply });
+    });
+
     protected override void InitOpenParam()
     {
         base.InitOpenParam();

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class HarbourWalkers
 {
-    const int passers = 2, known = 12, firstFigure = 9001, lastFigure = 9060, cook = 9012;
+    const int passers = 3, known = 12, gulls = 4, firstFigure = 9001, lastFigure = 9060, cook = 9012;
     // Behind those who stand at the quay; both ends lie outside the picture.
     static readonly Vector3[][] ways =
     [
@@ -16,6 +16,8 @@ public static class HarbourWalkers
     ];
     static readonly Vector3[] errand = [new(16, 0, 1.8f), new(9, 0, 1.5f), new(7.4f, 0, 1), new(2, 0, 1.6f), new(-16, 0, 1.7f)];
     static readonly Vector3 berth = new(3, 0, 2.4f);
+    // Bollards, lamps, and the awnings of the stalls.
+    static readonly Vector3[] perches = [new(-2.4f, 0.62f, -3.1f), new(-6.4f, 0.62f, -3.1f), new(-10.4f, 0.62f, -3.1f), new(3.9f, 3.6f, 0.8f), new(-0.4f, 3.6f, 0.8f), new(8.2f, 2.7f, -1.5f)];
 
     /// <summary>For each visit to the city, once its scene is there.</summary>
     /// <param name="over">Where names are written.</param>
@@ -36,6 +38,10 @@ public static class HarbourWalkers
             paths = [new(PathBezier.Lay(place, 14, errand), disappear: true, acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = 180 })], onlyOne = true, internalTime = 15,
         }));
 
+        HarbourFolk.Open(place, over, Figure);
+        var free = perches.ToList();
+        for (var i = 0; i < gulls; i++) new Node("Gull", place).Add(new Gull { Perches = free });
+
         // Those whom the harbour talks about.
         ProtocolProxy.RequestCommon("rank_of_char_might_history", [1, known], reply =>
         {
@@ -55,6 +61,7 @@ public static class HarbourWalkers
             Figure(figure, node =>
             {
                 var walker = node.Add(new Patrol { playerId = id, str_RoleName = name });
+                HarbourFolk.MakeWayFor(node);
                 if (over.IsAlive) new Node($"Name{id}", over).Add(new WalkerName { Walker = walker });
             });
         }
@@ -69,13 +76,14 @@ public static class HarbourWalkers
     }
 }
 
-/// <summary>A name over somebody who walks through the scene.</summary>
-sealed class WalkerName : Component
+/// <summary>A name over a captain who walks through the scene. Whoever touches it, or him, gets to know him.</summary>
+sealed class WalkerName : Component, IClicked
 {
-    const float height = 2.05f;
+    const float height = 2.05f, width = 60, tall = 100;
 
     public required Patrol Walker { get; init; }
     Label label = null!;
+    Picture body = null!;
 
     protected override void OnCreated()
     {
@@ -83,6 +91,15 @@ sealed class WalkerName : Component
         var box = Node.NeedBox();
         (box.AnchorMin, box.AnchorMax, box.Pivot, box.Size) = (default, default, new(0.5f, 0), new(200, 26));
         label = Node.Add(new Label { FontSize = 16, Rim = 2, Align = Align.Centre, Spill = true });
+        body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
+        var under = body.Node.NeedBox();
+        (under.AnchorMin, under.AnchorMax, under.Pivot, under.Size) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 1), new(width, tall));
+    }
+
+    void IClicked.Click(PointerEvent touch)
+    {
+        if (Walker.isMine) UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLAYER_INFOR, null);
+        else UIViewPlayerPage.Visit(Walker.playerId);
     }
 
     protected override void OnFrame()
@@ -90,6 +107,7 @@ sealed class WalkerName : Component
         if (!Walker.IsAlive) { Node.Destroy(); return; }
         if (World.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is not { } eye) return;
         label.Text = Walker is { ShowName: true, IsSeen: true } ? PlayerText.Defuse(Walker.str_RoleName) : "";
+        body.Hit = Walker.IsSeen;
         var at = eye.ToViewport(Walker.Node.Position + new Vector3(0, height, 0));
         Node.NeedBox().Place = new(at.X * Drawing.Width, at.Y * Drawing.Height);
     }

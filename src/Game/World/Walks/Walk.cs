@@ -5,7 +5,8 @@ namespace Velmora.Game;
 /// <summary>Somebody on his way along a path.</summary>
 sealed class Walk(Node who)
 {
-    const float turning = 15;
+    // In the harbour nobody is in a hurry.
+    const float turning = 15, strolling = 0.6f;
 
     readonly Animator? anim = who.Below<Animator>().FirstOrDefault();
     string playing = "";
@@ -22,6 +23,7 @@ sealed class Walk(Node who)
     {
         if (playing == state || anim is not { IsAlive: true }) return;
         playing = state;
+        anim.Speed = state == "Run" ? strolling : 1;
         anim.Fade(state, fade);
     }
 
