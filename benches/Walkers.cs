@@ -8,6 +8,7 @@ namespace Velmora.Bench;
 static class Walkers
 {
     const int people = 60, firstFigure = 9001;
+    static readonly bool heavy = Environment.GetEnvironmentVariable("HEAVY") is not null;
 
     [Bench("walkers")]
     internal static void Measure()
@@ -17,6 +18,7 @@ static class Walkers
         var there = false;
         Load.Scene("map_scene/maincity", "maincity", beside: false).For(stage, _ => there = true);
         stage.Until(() => there);
+        World.Current.Scenes.FindActive("CameraContainer")?.Find("Camera")?.Need<CustomAnimatorCulling>();
         var place = new Node("Walks");
         HarbourFolk.Lay(place);
         var (free, come) = (Enough(), 0);
@@ -30,6 +32,7 @@ static class Walkers
                 if (node is null) return;
                 node.SetParent(place, keepWorld: false);
                 node.Position = start;
+                if (!heavy) HarbourFolk.Spare(node);
                 HarbourFolk.Stroll(node, free);
             });
         }

@@ -45,7 +45,7 @@ public sealed class Effect(EffectData data)
         if ((EffectGo = EffectManager.Instance.CreateEffectGo(data.effect)) is { } go)
         {
             RunningOption = go.Get<EffectOption>();
-            if (ignoresTimeScale) foreach (var particles in go.Below<Particles>(inactive: true)) particles.Timing = Timing.Real;
+            if (ignoresTimeScale) UnscaleTimeEffect.Free(go);
             Common.SetGameObjectLayer(go, Layer);
             if (IsAttached) Attach(go); else Place(go, bulletTransform.IfAlive());
             if (lookType == 1 && TargetTransform is { } target) go.LookAt(target.Position);
@@ -181,7 +181,11 @@ public sealed class MoveFromToWithTransform : Component
 
     protected override void OnFrame()
     {
-        if (to.IfAlive() is not { } end) return;
+        if (to.IfAlive() is not { } end)
+        {
+            if (to is not null && autoDestroy) Node.Destroy();
+            return;
+        }
         var goal = end.ToWorld(offset);
         Move(BattleMath.MoveTowards(Node.Position, goal, speed * Clock.Delta));
         if (autoDestroy && Node.Position == goal) Node.Destroy();

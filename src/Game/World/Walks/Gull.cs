@@ -10,7 +10,7 @@ public sealed class Gull : Component
     /// <summary>Where nobody sits just now; shared by all gulls.</summary>
     public required List<Vector3> Perches { get; init; }
 
-    TPathView? flight;
+    TPathView flight = null!;
     Vector3? perch;
     bool sits;
     float waits, time;
@@ -19,7 +19,7 @@ public sealed class Gull : Component
     protected override void OnCreated()
     {
         Node.Add(new Prop { SharedMesh = GullShape.Body });
-        (left, right) = (Wing(1), Wing(-1));
+        (left, right, flight) = (Wing(1), Wing(-1), Node.Add(new TPathView { speed = speed }));
         (waits, time) = (RandUtils.Rand(0, 12), RandUtils.Rand(0, 7));
         Node.LocalPosition = new(outside * 2, 0, 0);
     }
@@ -35,8 +35,8 @@ public sealed class Gull : Component
     {
         time += Clock.Delta;
         Flap();
-        if (flight is { Arrived: false }) return;
-        if (flight is not null) Land();
+        if (flight.path is not null && !flight.Arrived) return;
+        if (flight.path is not null) Land();
         if ((waits -= Clock.Delta) <= 0) Leave();
     }
 
@@ -52,10 +52,10 @@ public sealed class Gull : Component
 
     void Land()
     {
-        flight!.path.IfAlive()?.Node.Destroy();
-        flight.Destroy();
-        flight = null;
+        flight.path.IfAlive()?.Node.Destroy();
+        (flight.path, flight.reset) = (null, true);
         sits = perch is not null;
+        if (sits) Node.LocalPosition = perch!.Value;
         waits = RandUtils.Rand(4, sits ? 20 : 9);
         if (sits) Node.LocalAngles = new(0, RandUtils.Rand(0, 360), 0);
     }
@@ -80,7 +80,7 @@ public sealed class Gull : Component
         else way = [far, new(9 * side, 8, -9), new(-3 * side, 6.4f, -6), new(-outside * side, 9, -10)];
         sits = false;
         Node.LocalPosition = way[0];
-        flight = Node.Add(new TPathView { path = TPath.Lay(Node.Parent!, way), speed = speed });
+        flight.path = TPath.Lay(Node.Parent!, way);
     }
 }
 

@@ -8,6 +8,7 @@ public static class HarbourFolk
     const int strolling = 4;
     /// <summary>City walkers have this layer, so that others see them coming.</summary>
     public const int People = 8;
+    const float grain = 0.045f;
     const int quay = 9, things = 10, standing = 11;
 
     // Those who have something to say.
@@ -38,6 +39,13 @@ public static class HarbourFolk
                 if (city.IsAlive) StoryTeller.Instance.Introduce(node, who, city);
             });
         }
+    }
+
+    /// <summary>Nobody in the harbour is seen from close by, and some aren't seen at all: they cost no more than that.</summary>
+    public static void Spare(Node person)
+    {
+        Coarse.Lighten(person, grain);
+        person.Add<RegisterCulling>();
     }
 
     /// <summary>Lets somebody go about errands that nobody else has.</summary>

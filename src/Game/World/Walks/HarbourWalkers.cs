@@ -38,6 +38,7 @@ public static class HarbourWalkers
             paths = [new(PathBezier.Lay(place, 14, errand), disappear: true, acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = 180 })], onlyOne = true, internalTime = 15,
         }));
 
+        World.Current.Scenes.FindActive("CameraContainer")?.Find("Camera")?.Need<CustomAnimatorCulling>();
         HarbourFolk.Open(place, over, Figure);
         var free = perches.ToList();
         for (var i = 0; i < gulls; i++) new Node("Gull", place).Add(new Gull { Perches = free });
@@ -71,6 +72,7 @@ public static class HarbourWalkers
             if (node is null) return;
             node.SetParent(place, keepWorld: false);
             node.Add<AutoRealTimeShadow>();
+            HarbourFolk.Spare(node);
             arrive(node);
         });
     }

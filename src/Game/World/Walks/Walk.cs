@@ -9,7 +9,6 @@ sealed class Walk(Node who)
     const float turning = 15, strolling = 0.6f;
 
     readonly Animator? anim = who.Below<Animator>().FirstOrDefault();
-    string playing = "";
 
     public PathBezier? Path { get; private set; }
     public bool Reverse { get; private set; }
@@ -21,8 +20,8 @@ sealed class Walk(Node who)
 
     public void Play(string state, float fade = 0.3f)
     {
-        if (playing == state || anim is not { IsAlive: true }) return;
-        playing = state;
+        // Whoever wasn't seen for a while has begun anew.
+        if (anim is not { IsAlive: true, Running: true } || (anim.IsFading ? anim.Next : anim.Current).Is(state)) return;
         anim.Speed = state == "Run" ? strolling : 1;
         anim.Fade(state, fade);
     }
