@@ -22,13 +22,16 @@ static class Harbour
             Bring("ships", ship + "_lit", node => (node.LocalPosition, node.LocalAngles) = (new(x, -1.1f, z), new(0, turn, 0)));
         var place = new Node("Walks");
         place.Add(new TimeOfDay { Pose = (12, Forecast.Fair) });
+        HarbourFolk.Lay(place);
+        List<Errand> errands = [.. Enumerable.Range(0, walkers * 2).Select(i => new Errand(new(i % 24 - 11.5f, 0, i / 24 % 4 - 1.5f), default, Seconds: 2))];
         for (var i = 0; i < walkers; i++)
         {
             var (figure, at) = (9001 + i % 20, new Vector3(-11 + i % 30 * 0.75f, 0, 0.6f + i / 30 * 1.1f));
             Bring($"monster/skin{figure}", $"heroshow{figure}", node =>
             {
-                (node.LocalPosition, node.LocalAngles) = (at, new(0, i % 2 == 0 ? 90 : -90, 0));
-                node.Get<Animator>()?.Play("Idle");
+                node.SetParent(place);
+                node.LocalPosition = at;
+                HarbourFolk.Stroll(node, errands);
             });
         }
         stage.Until(() => missing == 0);

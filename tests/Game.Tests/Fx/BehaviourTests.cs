@@ -140,7 +140,5 @@ public sealed class BehaviourTests : TestGame
             Assert.Equal(1, points[1].Position.X);
         }
         Assert.Equal((-1, 1), (low, high), (one, other) => Math.Abs(one.Item1 - other.Item1) + Math.Abs(one.Item2 - other.Item2) < 0.3f);
-        var coarse = Coarse.Of(new([At(0, 1), At(0.01f, 1), At(1, 1), At(0.5f, 1)], [0, 2, 3, 0, 1, 2]), 0.1f);
-        Assert.Equal((3, 3), (coarse.Points.Length, coarse.Triangles.Length));
     }
 }

@@ -8,7 +8,6 @@ public static class HarbourFolk
     const int strolling = 4;
     /// <summary>City walkers have this layer, so that others see them coming.</summary>
     public const int People = 8;
-    const float grain = 0.045f;
     const int quay = 9, things = 10, standing = 11;
 
     // Those who have something to say.
@@ -41,13 +40,6 @@ public static class HarbourFolk
         }
     }
 
-    /// <summary>Nobody in the harbour is seen from close by, and some aren't seen at all: they cost no more than that.</summary>
-    public static void Spare(Node person)
-    {
-        Coarse.Lighten(person, grain);
-        person.Add<RegisterCulling>();
-    }
-
     /// <summary>Lets somebody go about errands that nobody else has.</summary>
     public static void Stroll(Node node, List<Errand> free)
     {
@@ -62,6 +54,8 @@ public static class HarbourFolk
         const int wide = 32, deep = 5;
         var corner = new Vector3(-wide / 2, 0, -2);
         Block(place, quay, corner + new Vector3(wide / 2f, -0.5f, deep / 2f), new(wide, 1, deep));
+        // Nobody touches these by touching the picture.
+        if (World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is { } eye) eye.Mask &= ~(1 << quay | 1 << things | 1 << standing);
         // The soft shadows tell where things stand.
         foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree()).Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
             Block(place, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));

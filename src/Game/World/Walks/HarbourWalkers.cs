@@ -72,7 +72,7 @@ public static class HarbourWalkers
             if (node is null) return;
             node.SetParent(place, keepWorld: false);
             node.Add<AutoRealTimeShadow>();
-            HarbourFolk.Spare(node);
+            node.Add<RegisterCulling>();
             arrive(node);
         });
     }
