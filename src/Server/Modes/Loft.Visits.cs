@@ -71,7 +71,7 @@ static partial class Loft
     {
         var great = args.Int(0) == 1;
         var (own, known) = (Own(session.Role, great), $"loft fights/{session.Player}");
-        own["visits"] = 0;
+        if (own.Int("visits", 0) > 0) own["visits"] = 0;
         return [0, JsonValue.ListOf(own["log"].Select(note =>
         {
             var told = JsonValue.ListOf(note.Take(who).Select(part => part.Copy()));

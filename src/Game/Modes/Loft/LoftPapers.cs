@@ -105,6 +105,9 @@ public sealed class UILoftPrizesPage : UIBasePage
 [Page(PAGE_ID_ARENA_LOG, "ui/arena:ArenaRecordUIPage", Enter.Grow)]
 public sealed class UILoftLogPage : UIBasePage
 {
+    /// <summary>Whoever came has gone on since.</summary>
+    const int moved = 480;
+
     Cells<LoftNews> log = null!;
     static LoftData Loft => Player.LoftMgr;
 
@@ -112,7 +115,7 @@ public sealed class UILoftLogPage : UIBasePage
     {
         base.InitializePage();
         log = Cells<LoftNews>("ImgFrame/Mask", news => news, Fill);
-        Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
+        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == moved) Loft.RequestLog(); else Refill(this, FillAll); });
     }
 
     protected override void FillContent()
