@@ -199,7 +199,13 @@ function manager:Initialize()
   fight = nil
 end
 
+-- A trial: it is fought where the player stands, and only he learns how it went.
+local trial = setmetatable({ back = function() end }, chapters)
+local trying = false
+function manager:RequestStartArenaTest() trying = true end
+
 local function enter(stage, mode)
+  if trying then mode, trying = trial, false end
   fight = { mode = mode, stage = stage, won = false }
   mode.fight(stage)
 end
@@ -222,6 +228,7 @@ function manager.LeaveBattleField(self, won, stars, scale)
     fight = { mode = mode, stage = stage, won = false }
   end
   local ended = fight
+  if ended.mode == trial then show(UIPageIDs.PAGE_ID_SIMPLE_BATTLE_END, { result = won }) return end
   once(ended.mode.ended, function(code)
     if code ~= 0 then UIManager.Instance:DealServerErrorMessage(code) end
     -- What the server does not accept is no victory.
@@ -237,7 +244,7 @@ end
 
 -- The player gives up.
 function manager:AbortBattle()
-  if fight then fight.mode.finish(fight.stage, false, 0, 0) end
+  if fight and fight.mode ~= trial then fight.mode.finish(fight.stage, false, 0, 0) end
   self:Quit()
 end
 

@@ -19,6 +19,8 @@ public sealed class BattleStartEndMgr : IDisposable
         Do("Initialize()");
         Do("EnterBattleField()");
     }
+    /// <summary>The next battle is a trial, of which the server is told nothing.</summary>
+    public void SetState() => Do("RequestStartArenaTest()");
     /// <summary>A start that is under way is forgotten.</summary>
     public void ResetBattleStartState() => Do("ResetBattleStartState()");
 

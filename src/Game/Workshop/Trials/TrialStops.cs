@@ -63,4 +63,30 @@ static class TrialStops
         foreach (var down in new[] { true, false }) World.Current.Input.Post(new InputEvent.Press(key, down));
         yield return Wait.RealSeconds(0.2);
     }
+
+    [Stop(9130, "trial-in-the-loft")]
+    internal static IEnumerator Loft()
+    {
+        yield return Workshop.Open("My crew in the loft");
+        yield return Hand.See("DungeonStartPagePVP/GrpEnemyHero/GrpEnemy/EnemyHero0");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9131, "trial-begins")]
+    internal static IEnumerator Begins()
+    {
+        yield return Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain");
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        BattleSystemNew.Instance.Skip();
+        yield return Hand.See("UISimpleBattleEndPage");
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9132, "trial-over")]
+    internal static IEnumerator Over()
+    {
+        yield return Hand.Tap("UISimpleBattleEndPage/BtnBack");
+        while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
+        yield return Wait.Seconds(1);
+    }
 }

@@ -173,7 +173,12 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     void OnClickStartBattle()
     {
         if (Members.ToArray() is not { Length: > 0 }) { Pages.MessagePopUp(mIsTest ? KeywordsMgr.T("MSG_BUILDTEAM_RESET_TEAM") : KeywordsMgr.T("MSG_BUILDTEAM_MIN_SET_TEAM").Fill(1)); return; }
-        if (mIsTest) { Player.BattleStartEndMgr.EnterBattle(); return; }
+        if (mIsTest)
+        {
+            Player.BattleStartEndMgr.SetState();
+            Player.BattleStartEndMgr.EnterBattle();
+            return;
+        }
         if (Scene is not { CurrentDungeon: { } stage } scene) return;
         stage.SpecialHeroId = 0;
         Teams.SetTeamByType(scene.Type, teamData, captain);
