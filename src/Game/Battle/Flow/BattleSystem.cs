@@ -25,6 +25,8 @@ public sealed class BattleSystem
         if ((sceneid, dungeonid) == (0, 0) || current is not null && (sceneid, dungeonid) == (current.Id, current.CurrentDungeon?.Id ?? 0)) Begin(BattleShareData.LoadAndStart);
         else LoadAndStartDungeon(sceneid, dungeonid);
     }
+    /// <summary>A battle of which the server knows nothing.</summary>
+    public static void StartBattle(LogicBattleStartInfo info) => Begin(() => BattleShareData.LoadAndStart(info));
     static void Begin(Action enter)
     {
         enter();
@@ -79,6 +81,7 @@ public sealed class BattleSystem
     public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
     public bool TryDoScript(string luaName)
     {
+        if (BattleTest.Instance is { doScript: false }) return false;
         Host?.DoScript(luaName);
         return BattleShareData.IsDoingScript;
     }

@@ -23,9 +23,10 @@ sealed class Gizmos
     }
 
     /// <summary>Shows what was given since the last time, as the camera sees it.</summary>
-    public void Show()
+    /// <param name="through">Without one, it is the camera of the scene.</param>
+    public void Show(Camera? through = null)
     {
-        var camera = World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") ?? Camera.Main;
+        var camera = through ?? World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") ?? Camera.Main;
         panel ??= new("Gizmos");
         var used = 0;
         foreach (var line in Lines)

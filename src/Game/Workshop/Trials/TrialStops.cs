@@ -85,7 +85,64 @@ static class TrialStops
     [Stop(9132, "trial-over")]
     internal static IEnumerator Over()
     {
-        yield return Hand.Tap("UISimpleBattleEndPage/BtnBack");
+        while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home)
+        {
+            if (Hand.Find("UISimpleBattleEndPage/BtnBack")?.Get<Button>() is { Usable: true } back) back.Click();
+            yield return Wait.Seconds(0.5f);
+        }
+        yield return Wait.Seconds(1);
+    }
+
+    [Stop(9140, "camera-at-work")]
+    internal static IEnumerator Camera()
+    {
+        yield return Workshop.Open("A camera at work");
+        var tool = (BattleCameraEmulator)WorkshopScene.Find(typeof(BattleCameraEmulator))!;
+        tool.Enabled = tool.simulate = true;
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9141, "camera-follows")]
+    internal static IEnumerator Follows()
+    {
+        var tool = (BattleCameraEmulator)WorkshopScene.Find(typeof(BattleCameraEmulator))!;
+        for (var i = 0; i < 10; i++)
+        {
+            tool.changePosition = true;
+            yield return Wait.Seconds(0.2f);
+        }
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9142, "battle-cameras")]
+    internal static IEnumerator Export()
+    {
+        ((BattleCameraEmulator)WorkshopScene.Find(typeof(BattleCameraEmulator))!).Enabled = false;
+        yield return Workshop.Open("Battle cameras");
+        var tool = (ExportCamera)WorkshopScene.Find(typeof(ExportCamera))!;
+        tool.Enabled = true;
+        yield return Wait.Seconds(1);
+        tool.Export();
+        tool.simulate = true;
+        yield return Wait.Seconds(8);
+    }
+
+    [Stop(9150, "test-battle")]
+    internal static IEnumerator TestBattle()
+    {
+        ((ExportCamera)WorkshopScene.Find(typeof(ExportCamera))!).Enabled = false;
+        yield return Workshop.Open("Test battle");
+        var tool = (BattleTest)WorkshopScene.Find(typeof(BattleTest))!;
+        (tool.Left, tool.Right, tool.autoLevel, tool.useSceneMonster) = ("9001,9010,9004;9002", "9007,9008", 20, false);
+        tool.Enabled = true;
+        while (BattleSystem.Instance?.CurrentField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9151, "test-battle-over")]
+    internal static IEnumerator TestBattleOver()
+    {
+        BattleTest.Instance!.controller = BattleTestControlFlag.Test_Dispose;
         while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
         yield return Wait.Seconds(1);
     }
