@@ -8,6 +8,8 @@ sealed class Solids : IDisposable
 {
     // Meshes that nobody has drawn for so many frames leave the graphics card.
     const int patience = 600;
+    // So many figures are a crowd.
+    const int many = 24;
 
     readonly GL gl;
     readonly GpuTextures textures;
@@ -32,10 +34,14 @@ sealed class Solids : IDisposable
     {
         frame++;
         var bent = new List<(Pull[] Pulls, GpuMesh Mesh)>(seen.Count);
+        // On the lowest level the far ones of a crowd take turns in moving.
+        var (crowd, turn) = (seen.Count > many && World.Current.Platform.Device.Quality <= 2, frame);
         foreach (var figure in seen)
         {
             if (figure.Mesh?.Coarse(figure.Grain) is not { Pulls: { } pulls, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
+            var known = meshes.GetValueOrDefault(figure);
             var own = Mesh(figure, mesh, rest.Length);
+            if (crowd && figure.Grain > 0 && own == known && turn++ % 2 == 0) continue;
             for (var i = 0; i < rest.Length; i++) own.Joints[i] = rest[i] * figure.Joints[i].WorldMatrix;
             bent.Add((pulls, own));
         }
