@@ -13,6 +13,8 @@ public sealed class WanderTests() : Playing(level: 60)
     // They end the game, or lead to another account.
     static readonly string[] left = ["BtnLeave", "BtnExit", "BtnAccount", "BtnLogout"];
     const int frames = 8, tiresAfter = 40;
+    /// <summary>Megabytes by which the second half of a walk may add to what is held.</summary>
+    const long level = 50;
 
     static int Chosen(string name, int or) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : or;
     /// <summary>What lies below the uppermost page can't be reached.</summary>
@@ -34,14 +36,32 @@ public sealed class WanderTests() : Playing(level: 60)
         Assert.SkipWhen(presses == 0, "Set VELMORA_PRESSES to let him walk");
         BeginAs("Rando");
         var (random, pressed) = (new Random(Chosen("VELMORA_SEED", 1)), new List<string>());
+        var held = 0L;
         for (var i = presses; i > 0; i--)
         {
+            if (i == presses / 2) held = Held();
             Press(random, pressed);
             Look(frames);
             if (i % tiresAfter == 0) GoHome(random, pressed);
             if (Failures.Count > 0) break;
         }
         Assert.True(Failures.Count == 0, $"{string.Join('\n', Failures.Take(3))}\nafter\n{string.Join('\n', pressed.TakeLast(8))}");
+        // The first half brings the code of all pages into memory.
+        Assert.InRange(Held() - held, long.MinValue, level);
+    }
+
+    /// <summary>Megabytes that are left when everything unused has gone.</summary>
+    long Held()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            ResMgr.Instance.UnloadUnusedAssets();
+            Look(frames);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        NativeHeap.GiveBack();
+        return Environment.WorkingSet >> 20;
     }
 
     static void Press(Random random, List<string> pressed)

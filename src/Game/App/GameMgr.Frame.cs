@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 partial class GameMgr
 {
-    const float clockInterval = 5, releaseAfter = 10, dimAfter = 60;
+    const float clockInterval = 5, releaseAfter = 10, releaseEvery = 300, dimAfter = 60;
     const int warHour = 21, warMinute = 30;
 
     float mUpdateInterval, mLastTouchTime;
@@ -58,13 +58,16 @@ partial class GameMgr
         mbGuildBattleNotify = !war;
     }
 
-    // Not while the new scene is still loading.
+    // Not while the new scene is still loading. Whoever stays in the city opens pages, which leave their pictures behind.
     void ReleaseAssets()
     {
-        if (ChangeSceneTime <= 0 || Clock.Now - ChangeSceneTime <= releaseAfter || InStartDungeon) return;
+        var due = ChangeSceneTime > 0 ? Clock.Now - ChangeSceneTime > releaseAfter
+            : Clock.Now - released > releaseEvery && IsInMainCity && UIManager.Instance is { ExistPage: false };
+        if (!due || InStartDungeon) return;
         ResMgr.Instance?.UnloadUnusedAssets();
-        ChangeSceneTime = 0;
+        (ChangeSceneTime, released) = (0, Clock.Now);
     }
+    double released;
 
     public void CheckInput()
     {

@@ -3,8 +3,12 @@ namespace Velmora.Game;
 /// <summary>Gives memory back when scenes change. Never called in the middle of play.</summary>
 public static class MemoryUtil
 {
-    /// <summary>Collects in the background, so that no frame waits for it.</summary>
-    public static void CollectManagedMem() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    /// <summary>Collects in the background, so that no frame waits for it. The system gets what the collection before has freed.</summary>
+    public static void CollectManagedMem()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        Task.Run(NativeHeap.GiveBack);
+    }
     public static void CollectNativeMem() => CollectManagedAndNativeMem();
     public static void CollectManagedAndNativeMem() => ResMgr.Instance?.UnloadUnusedAssets();
     public static void CollectLuaMem() => GameMgr.Instance?.LuaMgr.IfAlive()?.Collect();
