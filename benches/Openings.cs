@@ -14,6 +14,8 @@ static class Openings
 {
     const int level = 60;
     const double budget = 100, patience = 3;
+    /// <summary>Megabytes that all pages together may leave behind.</summary>
+    const int rest = 50;
 
     [Bench("openings")]
     internal static void Run()
@@ -31,7 +33,9 @@ static class Openings
             world.Scenes.Load("sdk");
             Step(world, world.Run(Begin()), hurry: 6);
             world.Platform.Preferences.Set($"told_functions_{GameMgr.Player.ID}", 100);
+            var before = Held(world);
             Measure(world);
+            Figure.AtMost("held more after all pages", Held(world) - before, rest, "MB");
             world.Quit();
         }
         Directory.Delete(options.Data, recursive: true);
@@ -59,6 +63,21 @@ static class Openings
             world.Step((now - last) * hurry);
             last = now;
         }
+    }
+
+    static long Held(World world)
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            ResMgr.Instance.UnloadUnusedAssets();
+            Step(world, world.Run(Pause()));
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        NativeHeap.GiveBack();
+        return Environment.WorkingSet >> 20;
+
+        static IEnumerator Pause() { yield return Wait.Seconds(1); }
     }
 
     static void Measure(World world)

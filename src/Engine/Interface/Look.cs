@@ -6,6 +6,8 @@ namespace Velmora.Engine;
 public sealed class Look : Sprite
 {
     const long budget = 32 << 20;
+    // In pixels; smaller ones aren't worth the parting.
+    const int strip = 60_000;
     static readonly LinkedList<(Look Look, (int, int, int) Key, SKImage Image)> used = [];
     static long held;
 
@@ -21,10 +23,12 @@ public sealed class Look : Sprite
         if (IsNothing(place.Size)) return;
         var key = Key(place.Size, scale);
         var image = Find(key) ?? Keep(key, Paint(key, scale));
-        canvas.DrawImage(image, SKRect.Create(place.Left - Margin, place.Top - Margin, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), paint);
+        var margin = Margin(place.Size);
+        canvas.DrawImage(image, SKRect.Create(place.Left - margin, place.Top - margin, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
-    float Margin => MathF.Ceiling(Reach) + 1;
+    // Beyond the ground of a whole page nothing is seen.
+    float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
     static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
     // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
     static (int, int, int) Key(SKSize size, float scale) => ((int)MathF.Round(size.Width * 2), (int)MathF.Round(size.Height * 2), (int)MathF.Round(scale * 64));
@@ -49,12 +53,24 @@ public sealed class Look : Sprite
 
     SKImage Paint((int Width, int Height, int) key, float scale)
     {
-        var (box, margin) = (new SKRect(0, 0, key.Width / 2f, key.Height / 2f), Margin);
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling((box.Width + margin * 2) * scale), (int)MathF.Ceiling((box.Height + margin * 2) * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
-        surface.Canvas.Scale(scale);
-        surface.Canvas.Translate(margin, margin);
-        Paint(surface.Canvas, box);
-        return surface.Snapshot();
+        var box = new SKRect(0, 0, key.Width / 2f, key.Height / 2f);
+        var margin = Margin(box.Size);
+        var (width, height) = ((int)MathF.Ceiling((box.Width + margin * 2) * scale), (int)MathF.Ceiling((box.Height + margin * 2) * scale));
+        using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), SKBitmapAllocFlags.ZeroPixels);
+        // A large one, such as the ground of a page, is painted in strips, one beside the other.
+        var strips = Math.Clamp(width * height / strip, 1, Environment.ProcessorCount);
+        if (strips == 1) Part(0, height); else Parallel.For(0, strips, i => Part(height * i / strips, height * (i + 1) / strips));
+        pixels.SetImmutable();
+        return SKImage.FromBitmap(pixels);
+
+        void Part(int from, int to)
+        {
+            using var surface = SKSurface.Create(pixels.Info.WithSize(width, to - from), pixels.GetAddress(0, from), pixels.RowBytes);
+            surface.Canvas.Translate(0, -from);
+            surface.Canvas.Scale(scale);
+            surface.Canvas.Translate(margin, margin);
+            Paint(surface.Canvas, box);
+        }
     }
 
     SKImage Keep((int, int, int) key, SKImage image)
