@@ -55,7 +55,7 @@ static class Program
         // It opens its ports while the window opens.
         try
         {
-            using var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn, options.Level, options.Ahead, options.Workshop ? Workshop.Account : "");
+            using var server = LocalServer.Start(Path.Combine(options.Data, "server"), world.Platform.Folders.BuiltIn, options.Level, options.Ahead, Workshop.Master);
             return Run(world, options, server);
         }
         catch (Exception problem) when (problem is InvalidOperationException or JsonException or System.ComponentModel.Win32Exception)

@@ -50,7 +50,7 @@ public abstract class Playing : IDisposable
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         DialogManager.Silent = true;
         World = Program.Make(options);
-        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead, options.Workshop ? Workshop.Account : "");
+        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead, Workshop.Master);
         var ports = Reach(server.Ports());
         Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
         World.Scenes.Load("sdk");

@@ -47,6 +47,9 @@ partial class LocalPlayerInfoData
         tutorialSkipped = null;
     }
 
+    /// <summary>The account that was used last, before anybody has logged in.</summary>
+    internal static string LastName => storedName.Value;
+
     /// <summary>Reads the account that was used last.</summary>
     public void Load()
     {

@@ -5,4 +5,5 @@ sealed class EventSystem : Component
 {
     protected override void OnEnabled() => World.Interface.Pointer.Lowest = int.MinValue;
     protected override void OnDisabled() => World.Interface.Pointer.Lowest = ToolPanel.Order;
+    protected override void OnDestroyed() => World.Interface.Pointer.Lowest = int.MinValue;
 }

@@ -9,8 +9,10 @@ namespace Velmora.Game;
 [Scripted]
 public static class Workshop
 {
-    /// <summary>The account that the program enters with, and that the local server takes orders from.</summary>
+    /// <summary>The account that is made when the program is started for the first time.</summary>
     public const string Account = "workshop";
+    /// <summary>The one that it enters with, and that the local server takes orders from; empty for players.</summary>
+    public static string Master => !IsOpen ? "" : LocalPlayerInfoData.LastName is { Length: > 0 } known ? known : Account;
 
     public static bool IsOpen => World.Current.Platform.Settings.Has("workshop");
     /// <summary>The screen to which every way home leads.</summary>
@@ -42,6 +44,7 @@ public static class Workshop
     /// <summary>Presses a bench by its title.</summary>
     public static IEnumerator Open(string title)
     {
+        WorkshopScene.Rest();
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(0.5f);
         var list = Hand.Find("UIWorkshopScreen/ImgBg/MaskBench")!;

@@ -16,6 +16,13 @@ static class WorkshopScene
         }
     }
 
+    /// <summary>Whatever does not always run is switched off.</summary>
+    internal static void Rest()
+    {
+        foreach (var bench in Workshop.Benches.Where(bench => bench.Method is null && IsTool(bench.Type) && !((BenchAttribute)bench.Attribute).Runs))
+            Find(bench.Type)?.Enabled = false;
+    }
+
     static bool IsTool(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsSubclassOf(typeof(UIBasePage));
 
     /// <summary>The tool of this kind that lives in the scene.</summary>

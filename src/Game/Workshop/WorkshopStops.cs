@@ -40,9 +40,33 @@ static class WorkshopStops
         yield return Wait.Seconds(1.5f);
     }
 
+    [Stop(9025, "still-water")]
+    internal static IEnumerator StillWater()
+    {
+        yield return Hand.Tap("Part5/BtnWaterLevel1");
+        yield return Hand.Tap("Part8/BtnAddMail");
+        yield return Hand.Write("Part8/Mail", "5");
+        yield return Hand.Tap("Part8/BtnAddMail");
+        yield return Wait.Seconds(1);
+        yield return Workshop.Open("The harbour");
+        yield return Hand.Tap("GrpEvent/BtnMail");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9026, "harbour")]
+    internal static IEnumerator Harbour()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(2);
+    }
+
     [Stop(9030, "free-camera")]
     internal static IEnumerator FreeCamera()
     {
+        World.Current.Scenes.FindActive("WayBack/Sheet/Workshop")!.Get<Button>()!.Click();
+        yield return Hand.See(nameof(UIWorkshopScreen));
+        yield return Workshop.Open("Game masters' console");
+        yield return Hand.Tap("Part5/BtnWaterLevel4");
         yield return Hand.Tap("Part5/BtnFreeCamera");
         yield return Wait.Seconds(1);
         var free = World.Current.Scenes.Any<FreeCameraController>()!;
@@ -65,15 +89,15 @@ static class WorkshopStops
     [Stop(9040, "axes-and-curve")]
     internal static IEnumerator Gizmos()
     {
+        yield return Workshop.Open("Axes");
         foreach (var tool in small) WorkshopScene.Find(tool)!.Enabled = true;
         ((GizmosHelpRenderer)WorkshopScene.Find(typeof(GizmosHelpRenderer))!).drawScale = 4;
-        yield return Workshop.Open("Axes");
+        yield return Wait.Seconds(1);
     }
 
     [Stop(9050, "calls")]
     internal static IEnumerator Calls()
     {
-        foreach (var tool in small) WorkshopScene.Find(tool)!.Enabled = false;
         yield return Workshop.Open("Calls");
         var calls = (UIProtocolTest)WorkshopScene.Find(typeof(UIProtocolTest))!;
         calls.Enabled = true;
@@ -84,7 +108,6 @@ static class WorkshopStops
     [Stop(9060, "motions")]
     internal static IEnumerator Motions()
     {
-        WorkshopScene.Find(typeof(UIProtocolTest))!.Enabled = false;
         yield return Workshop.Open("Motions of pages");
         yield return Hand.Tap("GrpBottom/TogAnimation");
         yield return Wait.Seconds(0.35f);
@@ -104,7 +127,6 @@ static class WorkshopStops
     [Stop(9900, "console-over-a-fight")]
     internal static IEnumerator Fight()
     {
-        WorkshopScene.Find(typeof(GenSysTable))!.Enabled = false;
         yield return Workshop.Open("Without a server");
         while (BattleSystemNew.Instance?.Battle is not { CurrentState: LogicBattleStateType.Battle }) yield return null;
         yield return Wait.Seconds(4);
