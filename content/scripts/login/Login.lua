@@ -65,6 +65,8 @@ end
 
 -- Either a panel is shown, or that something is under way.
 function Login:Busy(on)
+  -- After the account its harbours are still on their way.
+  on = on or self.account and not self.harbour or false
   self.busy = on
   self:Show("LblBusy", on)
   self:Show("GrpAccount", not on and not self.account)
