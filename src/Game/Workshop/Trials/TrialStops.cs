@@ -33,6 +33,33 @@ static class TrialStops
         yield return Hand.Tap("UIBenchFightPage/ImgCourse/BtnEnd");
     }
 
+    [Stop(9112, "half-a-record")]
+    internal static IEnumerator Half()
+    {
+        var whole = Hand.Find("UIBenchFightPage/ImgCourse/File")!.Get<Field>()!.Text;
+        Disk.Write(whole + ".half", File.ReadAllText(whole)[..3000]);
+        yield return Hand.Write("UIBenchFightPage/ImgCourse/File", whole + ".half");
+        yield return Hand.Tap("UIBenchFightPage/ImgCourse/BtnLoad");
+        yield return Wait.Seconds(0.5f);
+    }
+
+    [Stop(9113, "checked-by-the-server")]
+    internal static IEnumerator Checked()
+    {
+        yield return Workshop.Open("Game masters' console");
+        Hand.Find("GM/ImgBg/ScrollScript")!.Need<ScrollArea>().Position = new(0, 0);
+        yield return Wait.Seconds(1);
+        UIGMPage.RandomTeamTestReplayOnce();
+        while (!Said("agrees")) yield return null;
+    }
+
+    [Stop(9114, "shown-as-decided")]
+    internal static IEnumerator Shown()
+    {
+        while (BattleSystemNew.Instance is null) yield return null;
+        while (!Said("shown as")) yield return null;
+    }
+
     [Stop(9120, "watched-fight")]
     internal static IEnumerator Watched()
     {
@@ -57,6 +84,8 @@ static class TrialStops
         while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
         yield return Wait.Seconds(1);
     }
+
+    static bool Said(string words) => World.Current.Scenes.All<Label>().Any(label => label.Text?.Contains(words) == true);
 
     static IEnumerator Press(Key key)
     {
