@@ -14,7 +14,9 @@ static class RoundsBench
         using var game = new RealFights();
         var settings = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content/config/simulate_cfg.json");
         SimulateRandomCfg.Instance.Read(JsonText.Read(File.ReadAllBytes(settings), settings));
-        foreach (var (name, rounds) in new[] { ("a thousand fights of random line-ups", Rounds.Thousand()), ("each hero against twenty line-ups", Rounds.AgainstTwenty()) })
+        (string, Rounds)[] all =
+            [("a thousand fights of random line-ups", Rounds.Thousand()), ("each hero against twenty line-ups", Rounds.AgainstTwenty())];
+        foreach (var (name, rounds) in all)
         {
             var processor = TimeSpan.Zero;
             for (var time = 0; time < 2; time++)
@@ -28,7 +30,10 @@ static class RoundsBench
             Figure.AtMost(name, processor.TotalSeconds / Environment.ProcessorCount * 1000 / rounds.Count, 3, "s");
             var shown = rounds.Table.OrderByDescending(hero => hero.Share).ToArray();
             foreach (var hero in shown[..3].Concat(shown[^3..]))
-                Console.WriteLine($"  {DataTableMgr.Instance.GetRoleTable(hero.Hero)!.Name,-24} wins {hero.Won} of {hero.Fights}, margin {hero.Margin:0.00}");
+            {
+                var who = DataTableMgr.Instance.GetRoleTable(hero.Hero)!.Name;
+                Console.WriteLine($"  {who,-24} wins {hero.Won} of {hero.Fights}, margin {hero.Margin:0.00}");
+            }
         }
     }
 }

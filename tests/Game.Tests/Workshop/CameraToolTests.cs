@@ -44,11 +44,13 @@ public sealed class CameraToolTests : TestGame
         Put("StartCamera1b", new(5, 5, 5), Vector3.Zero);
         Put("StartCamera1a", new(9, 9, 9), Vector3.Zero, fov: 44);
         var made = Assert.Single(Exported());
-        Assert.Equal((1, 0, 60f, 25f, 60f, 1, true), (made.id, made.groupID, made.fov, made.minFov, made.maxFov, made.lockMode, made.forceField));
+        Assert.Equal((1, 0, 1, true), (made.id, made.groupID, made.lockMode, made.forceField));
+        Assert.Equal((60, 25, 60), (made.fov, made.minFov, made.maxFov));
         // The view meets the upright plane a little above the floor.
         Assert.Equal(new Vector3(12, 2, 0), Round(made.offset));
-        Assert.Equal((new Vector3(10, 4, 20), Vector3.UnitZ, new Vector3(12, 1.5f, 0)), (made.fieldSize, made.fieldForward, made.defautPosition));
-        Assert.Equal(([new(9, 9, 9), new(5, 5, 5)], [44, 30]), (made.startPositions!, made.startFovs!), (one, other) => one.Item1.SequenceEqual(other.Item1) && one.Item2.SequenceEqual(other.Item2));
+        Assert.Equal([new(10, 4, 20), Vector3.UnitZ, new(12, 1.5f, 0)], new[] { made.fieldSize, made.fieldForward, made.defautPosition });
+        Assert.Equal([new(9, 9, 9), new(5, 5, 5)], made.startPositions!);
+        Assert.Equal([44, 30], made.startFovs!);
 
         // Another group stands beside it, the same one takes its place.
         tool.groupID = 3;

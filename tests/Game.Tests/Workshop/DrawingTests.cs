@@ -9,7 +9,10 @@ namespace Velmora.Tests;
 public sealed class DrawingTests : TestGame
 {
     static readonly SimulateRandomCfg cfg = SimulateRandomCfg.Instance;
-    readonly JsonValue settings = JsonText.Read(File.ReadAllBytes(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content/config/simulate_cfg.json")), "simulate_cfg");
+    readonly JsonValue settings = Config("simulate_cfg");
+    
+    internal static JsonValue Config(string name) =>
+        JsonText.Read(File.ReadAllBytes(Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), $"content/config/{name}.json")), name);
 
     public DrawingTests()
     {
@@ -34,10 +37,12 @@ public sealed class DrawingTests : TestGame
         SimulateRandomCfg.running_test_dungeon_id = 12;
         var read = new SimulateRandomCfg();
         read.Read(json);
-        Assert.Equal((5, false, false, 90001, 12), (read.SimulateOutInterval, read.EnableRandomGemBless, read.RelationGemFirst, read.SceneId, read.DungeonId));
+        Assert.Equal((5, 90001, 12), (read.SimulateOutInterval, read.SceneId, read.DungeonId));
+        Assert.Equal((false, false), (read.EnableRandomGemBless, read.RelationGemFirst));
         Assert.Equal((null, 0, 0, 5), (read.EquipBuffs, read.MinAdjutantSlotLevel, read.MaxAdjutantSlotLevel, read.MaxDefActorCount));
         // Somebody unknown neither protects nor heals.
-        Assert.True(read.RoldIdsExceptDefRec.Contains(77) && !read.DefRoleIds.Contains(77) && read.DefRoleIds.Length > 0 && read.RecRoleIds.Length > 0);
+        Assert.Contains(77, read.RoldIdsExceptDefRec);
+        Assert.True(!read.DefRoleIds.Contains(77) && read.DefRoleIds.Length > 0 && read.RecRoleIds.Length > 0);
 
         json.Remove("team_count");
         Assert.Contains("team_count", Assert.Throws<JsonException>(() => new SimulateRandomCfg().Read(json)).Message);
@@ -57,7 +62,8 @@ public sealed class DrawingTests : TestGame
             Assert.Equal(5, team.actors.Select(hero => hero.ID).Distinct().Count());
             Assert.Single(team.StartFighters, fighter => fighter.isCaptain);
             Assert.Same(team.StartFighters, team.StartFighters);
-            var mates = team.actors.SelectMany(hero => hero.AdjutantData!.CurAdjutantCabinItems!.Select(cabin => cabin!.AdjutantFellow!)).ToArray();
+            var cabins = team.actors.SelectMany(hero => hero.AdjutantData!.CurAdjutantCabinItems!);
+            var mates = cabins.Select(cabin => cabin!.AdjutantFellow!).ToArray();
             Assert.Equal(25, mates.Concat(team.actors).DistinctBy(hero => hero.ID).Count());
             foreach (var hero in team.actors)
             {
@@ -69,10 +75,12 @@ public sealed class DrawingTests : TestGame
             }
             var back = BattleShareData.ParseTeamData(JsonText.Read(team.ToTeamData().ToString()), out var captain);
             Assert.Equal(team.captainId, captain);
-            foreach (var (hero, same) in team.actors.Zip(back)) Assert.Equal((hero.Life, hero.Attack, hero.MagicDefense), (same.Life, same.Attack, same.MagicDefense));
+            foreach (var (hero, same) in team.actors.Zip(back))
+                Assert.Equal((hero.Life, hero.Attack, hero.MagicDefense), (same.Life, same.Attack, same.MagicDefense));
         }
         // The same seed draws the same.
-        Assert.Equal(new SimulateRandomProcess(8).RandomTeam().ToTeamData().ToString(), new SimulateRandomProcess(8).RandomTeam().ToTeamData().ToString());
+        static string Drawn() => new SimulateRandomProcess(8).RandomTeam().ToTeamData().ToString();
+        Assert.Equal(Drawn(), Drawn());
     }
 
     [Fact]
@@ -105,9 +113,9 @@ public sealed class DrawingTests : TestGame
     [Fact]
     public void TheFightThatComesWithTheGameCanBeRead()
     {
-        var file = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content/config/debug_data.json");
-        var record = CheckRecord.Read(JsonText.Read(File.ReadAllBytes(file), file));
-        Assert.Equal((5, 5, false), (record.Recorder.StartInfo.overrideLeftFighters!.Count, record.Recorder.StartInfo.overrideRightFighters!.Count, record.IsForeign));
+        var record = CheckRecord.Read(Config("debug_data"));
+        var start = record.Recorder.StartInfo;
+        Assert.Equal((5, 5, false), (start.overrideLeftFighters!.Count, start.overrideRightFighters!.Count, record.IsForeign));
     }
 
     [Fact]
@@ -125,7 +133,8 @@ public sealed class DrawingTests : TestGame
         RandomBattles.Prepare();
         var info = RandomBattles.FiveAgainstFive(1);
         PlayerActor[] Side(List<LogicBattleFighterStartInfo>? side) => [.. side!.Select(fighter => fighter.actor)];
-        var told = new SimulateBattleInfo { mLeftActors = Side(info.overrideLeftFighters), mRightActors = Side(info.overrideRightFighters) };
+        var (left, right) = (Side(info.overrideLeftFighters), Side(info.overrideRightFighters));
+        var told = new SimulateBattleInfo { mLeftActors = left, mRightActors = right };
         Assert.Equal("[[],[],-1,-1,0,null]", new SimulateBattleInfo().ToJson().ToString());
         Assert.Equal("[0,-12500,2]", SimulateBattleInfo.Vector3ToJson(new(0.00005f, -1.25f, 0.00025f), 10000).ToString());
         Assert.Equal(new Vector3(-1.25f, 0, 2), SimulateBattleInfo.Vector3FromJson([-12500, 0, 20000], 10000));

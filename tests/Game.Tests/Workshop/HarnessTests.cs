@@ -24,11 +24,11 @@ public sealed class HarnessTests : Crew
     [Fact]
     public void StrokesOfASkillAddUpToTheWhole()
     {
-        static ActionEventTable Skill(int id, params string[] strokes) => new()
-        {
-            id = id, ActionEventList = [.. strokes.Select(stroke => new ActionEventTable.ActionEventParam { EventType = (int)SkillActionFrameEventType.FE_Attack, Params = stroke })],
-        };
-        Put(Skill(1, """{"damage":6000}""", """{"damage":2000,"repeatcount":2}"""), Skill(2, """{"damage":9000}"""), Skill(3, "{}"), Skill(4));
+        const int attack = (int)SkillActionFrameEventType.FE_Attack;
+        static ActionEventTable.ActionEventParam Stroke(string param) => new() { EventType = attack, Params = param };
+        static ActionEventTable Skill(int id, params string[] strokes) => new() { id = id, ActionEventList = [.. strokes.Select(Stroke)] };
+        const string most = """{"damage":6000}""", rest = """{"damage":2000,"repeatcount":2}""";
+        Put(Skill(1, most, rest), Skill(2, """{"damage":9000}"""), Skill(3, "{}"), Skill(4));
         using var log = new Said();
         BattleTest.CheckDamage();
         Assert.Equal("以下技能伤害数据可能存在问题：\r\n        2:9000\r\n\n以下技能伤害数据为0：\r\n        3:0\r\n        4:0\r\n", log.Text);

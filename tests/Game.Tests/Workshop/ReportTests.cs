@@ -17,9 +17,17 @@ public sealed class ReportTests : TestGame
         proof = fought.ToVerifyParams()[2];
     }
 
-    JsonValue Team(List<LogicBattleFighterStartInfo> side) => [JsonValue.ListOf(side.Select(fighter => fighter.actor.ToJson())), JsonValue.List(), side.Find(fighter => fighter.isCaptain)!.actor.ID, 0];
-    JsonValue Report(JsonValue decisions, params JsonValue[] more) =>
-        JsonValue.ListOf([0, fought.StartInfo.SceneId, fought.StartInfo.DungeonId, Team(fought.StartInfo.overrideLeftFighters!), Team(fought.StartInfo.overrideRightFighters!), fought.Seed, decisions, .. more]);
+    static JsonValue Team(List<LogicBattleFighterStartInfo>? side)
+    {
+        var heroes = JsonValue.ListOf(side!.Select(fighter => fighter.actor.ToJson()));
+        return [heroes, JsonValue.List(), side!.Find(fighter => fighter.isCaptain)!.actor.ID, 0];
+    }
+    JsonValue Report(JsonValue decisions, params JsonValue[] more)
+    {
+        var start = fought.StartInfo;
+        JsonValue[] teams = [Team(start.overrideLeftFighters), Team(start.overrideRightFighters)];
+        return JsonValue.ListOf([0, start.SceneId, start.DungeonId, .. teams, fought.Seed, decisions, .. more]);
+    }
     static CheckRecord Read(JsonValue json) => CheckRecord.Read(JsonText.Read(json.ToString()));
 
     [Fact]
@@ -28,12 +36,14 @@ public sealed class ReportTests : TestGame
         var decisions = proof[4];
         (JsonValue Form, string Version, bool Codes)[] forms =
         [
-            (decisions, "", false), (["verifyteam", proof[2], proof[3], decisions], "", true), (["version:1.00", decisions], "1.00", false), (proof, LogicBattle.battle_version, true),
+            (decisions, "", false), (["verifyteam", proof[2], proof[3], decisions], "", true),
+            (["version:1.00", decisions], "1.00", false), (proof, LogicBattle.battle_version, true),
         ];
         foreach (var (form, version, codes) in forms)
         {
             var record = Read(new JsonValue { ["check_battle"] = Report(form.Copy(), fought.ResultCode, 7, 8) });
-            Assert.Equal((version, codes, version == "1.00", fought.ResultCode, (7, 8)), (record.Version, record.Codes is not null, record.IsForeign, record.Expected, record.User));
+            Assert.Equal((version, codes, version == "1.00"), (record.Version, record.Codes is not null, record.IsForeign));
+            Assert.Equal((fought.ResultCode, (7, 8)), (record.Expected, record.User));
             var fight = new BenchFight(record);
             Assert.True(fight.SameTeams);
             Assert.Equal(fought.ResultCode, fight.ToEnd());
@@ -56,8 +66,10 @@ public sealed class ReportTests : TestGame
         }
         foreach (var (json, word) in new[]
         {
-            (new JsonValue(), "list"), ([1, 2], "2 parts"), (With(half => half[6] = "decisions"), "list"), (With(half => half[5] = "seed"), "whole number"),
-            (With(half => half[3] = JsonValue.List()), "left side"), (With(half => half[4] = JsonValue.List()), "right side"), (With(half => half[2] = 5), "stage"),
+            (new JsonValue(), "list"), ([1, 2], "2 parts"),
+            (With(half => half[6] = "decisions"), "list"), (With(half => half[5] = "seed"), "whole number"),
+            (With(half => half[3] = JsonValue.List()), "left side"), (With(half => half[4] = JsonValue.List()), "right side"),
+            (With(half => half[2] = 5), "stage"),
             (With(half => half[6].Add([0, 0, 0, 77, 0])), "record of type 77"),
         }) Assert.Contains(word, Assert.Throws<JsonException>(() => Read(json)).Message);
 

@@ -14,8 +14,7 @@ public sealed class ServerCheckTests : TestServer
     public ServerCheckTests()
     {
         RandomBattles.Prepare();
-        var file = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "content/config/simulate_cfg.json");
-        cfg.Read(JsonText.Read(File.ReadAllBytes(file), file));
+        cfg.Read(DrawingTests.Config("simulate_cfg"));
         (cfg.SceneId, cfg.DungeonId) = (7, 100);
         Server.Referee = new(Server, "");
         // Who may ask is another matter.
@@ -46,20 +45,23 @@ public sealed class ServerCheckTests : TestServer
         Assert.Equal(Verdict.Same, Ask(check));
         check.Record!.ResultCode = check.ServerResult + 5000;
         Assert.Equal(Verdict.Different, Ask(check));
-        foreach (var (answer, verdict) in new (JsonValue, Verdict)[] { ([0, 1, 0], Verdict.Failed), ([600], Verdict.Unreadable), ([0, 0, "won"], Verdict.Unreadable) })
+        (JsonValue, Verdict)[] answers = [([0, 1, 0], Verdict.Failed), ([600], Verdict.Unreadable), ([0, 0, "won"], Verdict.Unreadable)];
+        foreach (var (answer, verdict) in answers)
         {
             Server.Methods["transmit_battle_data"] = (_, _) => answer.Copy();
             Assert.Equal(verdict, Ask(check));
         }
         // Half a record.
-        Server.Methods["transmit_battle_data"] = (session, args) => Checks.Battle(session, ["check_battle", JsonValue.ListOf(args[1].Take(4).Select(part => part.Copy()))]);
+        Server.Methods["transmit_battle_data"] = (session, args) =>
+            Checks.Battle(session, ["check_battle", JsonValue.ListOf(args[1].Take(4).Select(part => part.Copy()))]);
         Assert.Equal(Verdict.Failed, Ask(check));
     }
 
     [Fact]
     public void ResultsMayDifferByAThousandth()
     {
-        foreach (var (here, there, same) in new[] { (0, 7, true), (300, 0, false), (1000, 1001, true), (1000, 1002, false), (-500, 500, false) })
+        (int, int, bool)[] cases = [(0, 7, true), (300, 0, false), (1000, 1001, true), (1000, 1002, false), (-500, 500, false)];
+        foreach (var (here, there, same) in cases)
             Assert.Equal(same, CompareBattleResult(here, there));
         Assert.Equal((0, 2), (UIGMPage.ArrayAverage([]), UIGMPage.ArrayAverage([1, 2, 5])));
     }

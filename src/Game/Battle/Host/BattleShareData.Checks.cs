@@ -7,7 +7,8 @@ partial class BattleShareData
 {
     const string file = "debug_data.bytes", kept = "check_battle";
 
-    internal static List<LogicBattleRecorder.Record> ParseRecordData(JsonValue json) => [.. json.Elements().Select(entry => new LogicBattleRecorder.Record(entry))];
+    internal static List<LogicBattleRecorder.Record> ParseRecordData(JsonValue json) =>
+        [.. json.Elements().Select(entry => new LogicBattleRecorder.Record(entry))];
 
     /// <summary>Whether both sides are those with whom it was fought.</summary>
     internal static bool CheckTeamCode(LogicBattleStartInfo startInfo, string expectLeft, string expectRight) =>

@@ -12,7 +12,8 @@ partial class BattleCameraEmulator
     {
         var (centre, size) = Bounds;
         var low = centre - size / 2;
-        Vector3[] points = [.. Enumerable.Range(0, corners).Select(i => low + new Vector3(i >> 1 & 1, i >> 2, i & 1) * size), centre + new Vector3(0, size.Y / 2, 0)];
+        var top = centre + new Vector3(0, size.Y / 2, 0);
+        Vector3[] points = [.. Enumerable.Range(0, corners).Select(i => low + new Vector3(i >> 1 & 1, i >> 2, i & 1) * size), top];
         for (var i = 0; i < fighterBoxes.Length; i++)
             if (fighterBoxes[i] is { } box && Place(i) is { } place) box.Node.Position = place;
         positionType = (positionType + 1) % ways;
@@ -38,7 +39,10 @@ partial class BattleCameraEmulator
         var field = new Node("field", stage);
         field.Add(new BoxVolume { Size = new(depth, height, width) });
         for (var i = 0; i < fighters; i++)
-            new Node($"fighter{i + 1}", field) { LocalPosition = new((i % 5 - 2) * 1.6f, (tall - height) / 2, i < 5 ? -apart : apart) }.Add(new BoxVolume { Size = new(0.8f, tall, 0.8f) });
+        {
+            var place = new Vector3((i % 5 - 2) * 1.6f, (tall - height) / 2, i < 5 ? -apart : apart);
+            new Node($"fighter{i + 1}", field) { LocalPosition = place }.Add(new BoxVolume { Size = new(0.8f, tall, 0.8f) });
+        }
         Node.SetParent(stage);
         Node.Position = new Vector3(0, 1 - height / 2, 0) + config.cameraOffset;
         Node.LookAt(new(0, 1 - height / 2, 0), Vector3.UnitY);

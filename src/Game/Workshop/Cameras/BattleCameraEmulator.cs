@@ -92,10 +92,17 @@ public sealed partial class BattleCameraEmulator : Component
 
     // Whoever looks at it before it has begun sees nothing.
     Node Field => fieldBox?.Node ?? Node;
-    (Vector3 Centre, Vector3 Size) Bounds { get { var (least, most) = fieldBox?.Bounds ?? default; return ((least + most) / 2, most - least); } }
+    (Vector3 Centre, Vector3 Size) Bounds
+    {
+        get
+        {
+            var (least, most) = fieldBox?.Bounds ?? default;
+            return ((least + most) / 2, most - least);
+        }
+    }
 
     // In the space of the field, then in the world.
-    public Vector3 LocalDefaultFocus { get { var (centre, size) = Bounds; return Vector3.UnitY * (1 - size.Y / 2) + centre - Field.Position; } }
+    public Vector3 LocalDefaultFocus => Vector3.UnitY * (1 - Bounds.Size.Y / 2) + Bounds.Centre - Field.Position;
     public Vector3 LocalDefaultPosition => LocalDefaultFocus + config.cameraOffset;
     public Vector3 LocalPosition => LocalFocus + config.cameraOffset;
     public Vector3 DefaultFocus => Field.ToWorld(LocalDefaultFocus);
@@ -111,7 +118,8 @@ public sealed partial class BattleCameraEmulator : Component
             if (!Boxes.Any()) return LocalDefaultFocus;
             var a = Field.ToLocal(Boxes.Select(box => box.Bounds.Least).Aggregate(Vector3.Min));
             var b = Field.ToLocal(Boxes.Select(box => box.Bounds.Most).Aggregate(Vector3.Max));
-            return new(a.X, Between(a.Y, b.Y, config.upMargin, config.downMargin), Between(a.Z, b.Z, config.rightMargin, config.leftMargin));
+            var up = Between(a.Y, b.Y, config.upMargin, config.downMargin);
+            return new(a.X, up, Between(a.Z, b.Z, config.rightMargin, config.leftMargin));
 
             // Margins that leave nothing mean the middle.
             static float Between(float a, float b, float ofA, float ofB) =>
@@ -124,7 +132,8 @@ public sealed partial class BattleCameraEmulator : Component
     {
         if (config.lockMode == CameraLockMode.All || !Boxes.Any()) return emuCamera!.FieldOfView;
         var half = new Vector3(0.5f);
-        var seen = Boxes.SelectMany(box => new[] { emuCamera!.ToViewport(box.Bounds.Least), emuCamera.ToViewport(box.Bounds.Most) }).Append(half).ToArray();
+        var ends = Boxes.SelectMany(box => new[] { box.Bounds.Least, box.Bounds.Most });
+        var seen = ends.Select(emuCamera!.ToViewport).Append(half).ToArray();
         var (least, most) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
         return 2 * MathF.Max(MathF.Max(0.5f - least.X, 0.5f - least.Y), MathF.Max(most.X - 0.5f, most.Y - 0.5f)) * emuCamera!.FieldOfView;
     }
@@ -149,7 +158,8 @@ public sealed partial class BattleCameraEmulator : Component
         }
         Node.Position = place;
         Node.LookAt(focus, Vector3.UnitY);
+        var fov = MathF.Max(MathF.Min(CalculateFov(), config.maxFov), config.minFov);
         emuCamera!.FieldOfView = config.lockMode == CameraLockMode.All ? config.defaultFov
-            : CameraSteps.Approach(emuCamera.FieldOfView, MathF.Max(MathF.Min(CalculateFov(), config.maxFov), config.minFov), config.fovSpeed * passed);
+            : CameraSteps.Approach(emuCamera.FieldOfView, fov, config.fovSpeed * passed);
     }
 }

@@ -40,7 +40,8 @@ public sealed class BoxVolume : Component
 /// <summary>A battle field as a camera sees it.</summary>
 /// <param name="Focus">Above the middle of its floor.</param>
 /// <param name="Seen">Where the view meets the upright plane through that point.</param>
-readonly record struct CameraField(Vector3 Position, Vector3 Centre, Vector3 Size, Vector3 Forward, Vector3 Up, Vector3 Right, Vector3 Focus, Vector3 Seen)
+readonly record struct CameraField(
+    Vector3 Position, Vector3 Centre, Vector3 Size, Vector3 Forward, Vector3 Up, Vector3 Right, Vector3 Focus, Vector3 Seen)
 {
     const float eyes = 1.5f, flat = 1e-5f;
 
@@ -55,7 +56,8 @@ readonly record struct CameraField(Vector3 Position, Vector3 Centre, Vector3 Siz
         var focus = centre + up * (eyes - box.Size.Y / 2);
         var slope = Vector3.Dot(right, ahead);
         if (MathF.Abs(slope) < flat) return null;
-        return new(position, centre, box.Size, forward, up, right, focus, position + ahead * ((Vector3.Dot(right, focus) - Vector3.Dot(right, position)) / slope));
+        var seen = position + ahead * (Vector3.Dot(right, focus - position) / slope);
+        return new(position, centre, box.Size, forward, up, right, focus, seen);
     }
 }
 
@@ -63,7 +65,8 @@ static class CameraSteps
 {
     const float radians = 0.017453292f;
 
-    public static float Angle(Vector3 a, Vector3 b) => MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-9f), -1, 1)) / radians;
+    public static float Angle(Vector3 a, Vector3 b) =>
+        MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-9f), -1, 1)) / radians;
 
     /// <summary>Turns a direction towards another one by at most some degrees, and brings its length nearer.</summary>
     public static Vector3 Turned(Vector3 from, Vector3 to, float degrees, float longer)
@@ -77,5 +80,6 @@ static class CameraSteps
         static Vector3 Direction(Vector3 v) => v.Length() < 1e-6f ? Vector3.Zero : Vector3.Normalize(v);
     }
 
-    public static float Approach(float from, float to, float most) => MathF.Abs(to - from) <= most ? to : from + MathF.Sign(to - from) * most;
+    public static float Approach(float from, float to, float most) =>
+        MathF.Abs(to - from) <= most ? to : from + MathF.Sign(to - from) * most;
 }

@@ -131,11 +131,17 @@ partial class ExportCamera
             while (!Arrived()) yield return null;
         }
 
-        void Aim(Camera at) => (simulatePostion, simulateFocus, simulateFov) = (at.Node.Position, at.Node.Position + at.Node.Forward * distance, at.FieldOfView);
+        void Aim(Camera at)
+        {
+            (simulatePostion, simulateFov) = (at.Node.Position, at.FieldOfView);
+            simulateFocus = simulatePostion + at.Node.Forward * distance;
+        }
         bool Arrived()
         {
             var place = shown.Node.Position;
-            return VectorClose(place, simulatePostion) && VectorClose(place + shown.Node.Forward * (simulateFocus - simulatePostion).Length(), simulateFocus) && MathF.Abs(shown.FieldOfView - simulateFov) < arrived;
+            var focus = place + shown.Node.Forward * (simulateFocus - simulatePostion).Length();
+            return VectorClose(place, simulatePostion) && VectorClose(focus, simulateFocus)
+                && MathF.Abs(shown.FieldOfView - simulateFov) < arrived;
         }
     }
 
@@ -157,7 +163,8 @@ partial class ExportCamera
         var focus = place + shown.Node.Forward * wanted.Length();
         var now = focus - place;
         var (angle, longer) = (CameraSteps.Angle(wanted, now), MathF.Abs(wanted.Length() - now.Length()));
-        var (away, astray, wider) = (Vector3.Distance(simulatePostion, place), Vector3.Distance(simulateFocus, focus), MathF.Abs(simulateFov - shown.FieldOfView));
+        var (away, astray) = (Vector3.Distance(simulatePostion, place), Vector3.Distance(simulateFocus, focus));
+        var wider = MathF.Abs(simulateFov - shown.FieldOfView);
         if (syncSpeed)
         {
             var time = MathF.Max(MathF.Max(MathF.Min(away, astray) / move, angle / turn), wider / zoom);

@@ -33,7 +33,14 @@ public sealed partial class ExportCamera : Component
     /// <summary>Of the preview: units, degrees, and degrees of the angle of view a second.</summary>
     public float moveSpeed = 20, rotateSpeed = 80, fovSpeed = 30;
 
-    IEnumerable<(int Number, Node Node)> Cameras => Enumerable.Range(1, Node.Children.Count).Select(number => (number, Node.Find(camera + number))).Where(entry => entry.Item2 is not null)!;
+    IEnumerable<(int Number, Node Node)> Cameras
+    {
+        get
+        {
+            for (var number = 1; number <= Node.Children.Count; number++)
+                if (Node.Find(camera + number) is { } node) yield return (number, node);
+        }
+    }
     static Camera? Only(Node node) => node.Below<Camera>().ToArray() is [var only] ? only : null;
     static BoxVolume? FieldOf(Camera camera) => camera.Node.Parent?.Find(field)?.Get<BoxVolume>();
 
@@ -57,7 +64,8 @@ public sealed partial class ExportCamera : Component
         foreach (var (number, node) in Cameras.ToArray())
         {
             node.Active = true;
-            if (Only(node) is not { } found || FieldOf(found) is not { } box || GetCameraOptionByNode(node) is not { } option || CameraField.Of(found, box) is not { } seen) continue;
+            if (Only(node) is not { } found || FieldOf(found) is not { } box) continue;
+            if (GetCameraOptionByNode(node) is not { } option || CameraField.Of(found, box) is not { } seen) continue;
             into.AddCameraConfig(Record(number, found, box, option, seen));
         }
     }
@@ -67,12 +75,18 @@ public sealed partial class ExportCamera : Component
         var record = new MapCameraConfig
         {
             id = number, groupID = groupID, offset = box.Node.ToLocal(seen.Position) - box.Node.ToLocal(seen.Seen),
-            fov = found.FieldOfView, minFov = MathF.Min(option.minFov, found.FieldOfView), maxFov = MathF.Max(option.maxFov, found.FieldOfView),
+            fov = found.FieldOfView,
+            minFov = MathF.Min(option.minFov, found.FieldOfView), maxFov = MathF.Max(option.maxFov, found.FieldOfView),
             lockMode = (int)option.lockMode, enableSkillCamera = true, enableShake = true,
-            maxFocusHeight = option.maxFocusHeight, maxFocusWidth = option.maxFocusWidth, defautPosition = seen.Position, hasDefaultPosition = true,
+            maxFocusHeight = option.maxFocusHeight, maxFocusWidth = option.maxFocusWidth,
+            defautPosition = seen.Position, hasDefaultPosition = true,
             startSpeed = option.startCameraSpeed, syncStartSpeed = option.syncStartCameraSpeed,
         };
-        if (option.forceField) (record.forceField, record.fieldCenter, record.fieldSize, record.fieldForward, record.fieldUp) = (true, seen.Centre, seen.Size, seen.Forward, seen.Up);
+        if (option.forceField)
+        {
+            (record.forceField, record.fieldCenter, record.fieldSize) = (true, seen.Centre, seen.Size);
+            (record.fieldForward, record.fieldUp) = (seen.Forward, seen.Up);
+        }
         if (GetChildComponentsNameStartWith<Camera>(Node, start + number) is not { Length: > 0 } way) return record;
         record.hasStartCamera = true;
         record.startPositions = [.. way.Select(stop => stop.Node.Position)];
@@ -90,16 +104,19 @@ public sealed partial class ExportCamera : Component
             foreach (var (option, node) in cameraAdditonOptions.Zip(nodes)) (option.name, option.CameraNode) = (node.Name, node);
             return;
         }
-        cameraAdditonOptions = [.. nodes.Select((node, i) => GetCameraOptionByNode(node) ?? new() { id = i + 1, name = node.Name, CameraNode = node })];
+        cameraAdditonOptions =
+            [.. nodes.Select((node, i) => GetCameraOptionByNode(node) ?? new() { id = i + 1, name = node.Name, CameraNode = node })];
     }
 
     public AdditionBattleCameraOption? GetCameraOption(int id) => cameraAdditonOptions?.ElementAtOrDefault(id - 1);
-    public AdditionBattleCameraOption? GetCameraOptionByName(string name) => cameraAdditonOptions?.FirstOrDefault(option => option.name == name);
+    public AdditionBattleCameraOption? GetCameraOptionByName(string name) =>
+        cameraAdditonOptions?.FirstOrDefault(option => option.name == name);
     public AdditionBattleCameraOption? GetCameraOptionByNode(Node node) =>
         cameraAdditonOptions?.FirstOrDefault(option => option.CameraNode == node || option.CameraNode is null && option.name == node.Name);
 
     public static T[] GetChildComponentsNameStartWith<T>(Node t, string startName) where T : Component =>
-        [.. t.Children.Where(child => child.Name.StartsWith(startName, StringComparison.Ordinal)).Select(child => child.Get<T>()).OfType<T>().OrderBy(found => found.Node.Name, StringComparer.Ordinal)];
+        [.. t.Children.Where(child => child.Name.StartsWith(startName, StringComparison.Ordinal))
+            .OrderBy(child => child.Name, StringComparer.Ordinal).Select(child => child.Get<T>()).OfType<T>()];
 
     /// <summary>As camera files write it.</summary>
     public static string VectorArrayString(Vector3 v) => string.Create(CultureInfo.InvariantCulture, $"[\"{v.X}\", \"{v.Y}\", \"{v.Z}\"]");

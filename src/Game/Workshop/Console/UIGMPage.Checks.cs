@@ -14,7 +14,8 @@ partial class UIGMPage
     [ConsoleButton(70, "当前阵容测试")] internal static void CurrentTeamTest() => Prepared(CurrentTeam);
     [ConsoleButton(80, "阵容随机对阵")] internal static void RandomTeamTest() => Begin(DoRandomTeamTest(replay: false, repeat: true));
     [ConsoleButton(90, "随机回放(循环)")] internal static void RandomTeamTestReplay() => Begin(DoRandomTeamTest(replay: true, repeat: true));
-    [ConsoleButton(100, "随机回放(一次)")] internal static void RandomTeamTestReplayOnce() => Begin(DoRandomTeamTest(replay: true, repeat: false));
+    [ConsoleButton(100, "随机回放(一次)")]
+    internal static void RandomTeamTestReplayOnce() => Begin(DoRandomTeamTest(replay: true, repeat: false));
     [ConsoleButton(110, "随机战斗")] internal static void RandomTeamPlay() => Begin(DoRandomTeamPlay());
     [ConsoleButton(120, "加速校验")] internal static void SpeedUpTest() => Begin(DoSpeedUpTest());
     [ConsoleButton(140, "模拟统计数据显示")] internal static void SimulateAndShowStatistics() => Prepared(DoSimulateAndShowStatistics);
@@ -84,12 +85,14 @@ partial class UIGMPage
             case Verdict.Silent: Message("协议返回超时！"); return false;
         }
         var text = Say("服务器回放结果不匹配，请查看日志服务器日志！当前{0}，服务器{1}").Fill(check.Record!.ResultCode, check.ServerResult);
-        Pages.MessageDialog(text, Say("终止"), Say("重算"), button => { if (button != 1) DoReSimulateLastBattleWithDetailLog(check.Record); }, underGuide: false);
+        void Answer(int button) { if (button != 1) DoReSimulateLastBattleWithDetailLog(check.Record); }
+        Pages.MessageDialog(text, Say("终止"), Say("重算"), Answer, underGuide: false);
         check.Report("result not match");
         return false;
     }
 
-    static void DoReSimulateLastBattleWithDetailLog(LogicBattleRecorder recorder) => LogicBattleSimulator.SimulateBattle(recorder.StartInfo, recorder.Seed);
+    static void DoReSimulateLastBattleWithDetailLog(LogicBattleRecorder recorder) =>
+        LogicBattleSimulator.SimulateBattle(recorder.StartInfo, recorder.Seed);
 
     static bool ShownAlike(BattleCheck check)
     {
@@ -103,7 +106,8 @@ partial class UIGMPage
     static IEnumerator Watch(Action enter, Action<BattleSystemNew>? begun = null)
     {
         enter();
-        for (var waited = 0f; BattleSystemNew.Instance?.Battle is null && waited < coming; waited += World.Current.Clock.RealDelta) yield return null;
+        for (var waited = 0f; BattleSystemNew.Instance?.Battle is null && waited < coming; waited += World.Current.Clock.RealDelta)
+            yield return null;
         if (BattleSystemNew.Instance is not { } host) throw new TimeoutException("The fight did not come on the screen");
         // Its set-up forgets what was wished before.
         BattleShareData.ForceSimpleEnd = true;
@@ -149,8 +153,13 @@ partial class UIGMPage
 
     static void DoSimulateAndShowStatistics()
     {
-        var (cfg, left, right) = (SimulateRandomCfg.Instance, SimulateRandomProcess.Instance.RandomTeam(), SimulateRandomProcess.Instance.RandomTeam());
-        try { BattleShareData.SimulateAndShowStatistics(cfg.SceneId, cfg.DungeonId, 0, left.actors, right.actors, left.captainId, right.captainId, 0, 0); }
+        var (cfg, draw) = (SimulateRandomCfg.Instance, SimulateRandomProcess.Instance);
+        var (left, right) = (draw.RandomTeam(), draw.RandomTeam());
+        try
+        {
+            BattleShareData.SimulateAndShowStatistics(cfg.SceneId, cfg.DungeonId, 0,
+                left.actors, right.actors, left.captainId, right.captainId, 0, 0);
+        }
         catch (Exception problem) { Log.SE("{0}, {1}", problem.Message, problem.StackTrace); }
     }
 
@@ -159,21 +168,30 @@ partial class UIGMPage
     {
         var cfg = SimulateRandomCfg.Instance;
         var info = new LogicBattleStartInfo(cfg.SceneId, cfg.DungeonId, offline: true);
-        if (info.GetRightStartFighters().Count == 0) info.overrideRightFighters = SimulateRandomProcess.Instance.RandomTeam().StartFighters;
+        if (info.GetRightStartFighters().Count == 0)
+            info.overrideRightFighters = SimulateRandomProcess.Instance.RandomTeam().StartFighters;
         var record = LogicBattleSimulator.SimulateBattle(info, 0);
-        Pages.MessageDialog(Say("战斗结果：{0}, {1}, {2}").Fill(record.ResultCode,
-            ArrayAverage(LogicBattleRecorder.LastBattleLeftLifeMillionPercents) / 1000000f, ArrayAverage(LogicBattleRecorder.LastBattleRightLifeMillionPercents) / 1000000f));
+        var ours = ArrayAverage(LogicBattleRecorder.LastBattleLeftLifeMillionPercents) / 1000000f;
+        var theirs = ArrayAverage(LogicBattleRecorder.LastBattleRightLifeMillionPercents) / 1000000f;
+        Pages.MessageDialog(Say("战斗结果：{0}, {1}, {2}").Fill(record.ResultCode, ours, theirs));
     }
-    internal static int ArrayAverage(int[]? array) => array is not { Length: > 0 } ? 0 : (int)(array.Sum(value => (long)value) / array.Length);
+    internal static int ArrayAverage(int[]? array) =>
+        array is not { Length: > 0 } ? 0 : (int)(array.Sum(value => (long)value) / array.Length);
 
     [Click(content + "TestData/BtnStage")]
     void SetTestStage()
     {
-        if (!Number("TestData/Data1", out var scene) || !Number("TestData/Data2", out var stage)) { Log.E("cast error"); Tell("错误的类型"); return; }
+        if (!Number("TestData/Data1", out var scene) || !Number("TestData/Data2", out var stage))
+        {
+            Log.E("cast error");
+            Tell("错误的类型");
+            return;
+        }
         using (var item = new DungeonItem(scene, stage))
             if (item.Id != stage || stage == 0) { Tell("请在测试数据中输入正确的章节和关卡ID"); return; }
         var cfg = SimulateRandomCfg.Instance;
-        (cfg.SceneId, cfg.DungeonId) = (SimulateRandomCfg.running_test_scene_id, SimulateRandomCfg.running_test_dungeon_id) = (scene, stage);
+        (cfg.SceneId, cfg.DungeonId) = (scene, stage);
+        (SimulateRandomCfg.running_test_scene_id, SimulateRandomCfg.running_test_dungeon_id) = (scene, stage);
         Tell("测试关卡设置成功");
     }
 
@@ -195,7 +213,8 @@ partial class UIGMPage
         var (result, (user, part)) = (LogicBattleSimulator.ReplayBattle(record.Recorder), record.User);
         Log.D("result code {0}, expect result code {1}, user {2}:{3}", result, record.Expected, user, part);
         if (result == record.Expected) return true;
-        Log.E("result not match! version {0}, result code {1}, expect result code {2}, user {3}:{4}", record.Version, result, record.Expected, user, part);
+        Log.E("result not match! version {0}, result code {1}, expect result code {2}, user {3}:{4}",
+            record.Version, result, record.Expected, user, part);
         return false;
     }
 }

@@ -16,7 +16,7 @@ sealed class BattleCheck : IDisposable
     public BattleCheck()
     {
         var cfg = SimulateRandomCfg.Instance;
-        Info = new(cfg.SceneId, cfg.DungeonId, offline: true) { overrideLeftFighters = left.StartFighters, overrideRightFighters = right.StartFighters };
+        Info = left.Against(right, cfg.SceneId, cfg.DungeonId);
     }
 
     public LogicBattleStartInfo Info { get; }
@@ -29,14 +29,18 @@ sealed class BattleCheck : IDisposable
         try { Record = LogicBattleSimulator.SimulateBattle(Info, 0); }
         catch (Exception problem)
         {
-            Log.SE("random team test error: team1:{0}, team2:{1}, seed {2}, simulate error: {3}, {4}", left.ToTeamData(), right.ToTeamData(), Record?.Seed ?? 0, problem.Message, problem.StackTrace);
+            Log.SE("random team test error: team1:{0}, team2:{1}, seed {2}, simulate error: {3}, {4}",
+                left.ToTeamData(), right.ToTeamData(), Record?.Seed ?? 0, problem.Message, problem.StackTrace);
         }
         return Record is not null;
     }
 
     /// <summary>[_, scene, stage, left, right, seed, proof, result, _, _]</summary>
     internal JsonValue Payload(LogicBattleRecorder record) =>
-        [0, Info.SceneId, Info.DungeonId, left.ToTeamData(), right.ToTeamData(), record.Seed, record.ToVerifyParams()[2].Copy(), record.ResultCode, 0, 0];
+        [
+            0, Info.SceneId, Info.DungeonId, left.ToTeamData(), right.ToTeamData(),
+            record.Seed, record.ToVerifyParams()[2].Copy(), record.ResultCode, 0, 0,
+        ];
 
     public void Ask()
     {
@@ -73,9 +77,12 @@ sealed class BattleCheck : IDisposable
     }
 
     /// <summary>No end of our own fits every other one.</summary>
-    internal static bool CompareBattleResult(int result1, int result2) => result1 == 0 || result2 != 0 && MathF.Abs((float)result1 / result2 - 1) <= tolerance;
+    internal static bool CompareBattleResult(int result1, int result2) =>
+        result1 == 0 || result2 != 0 && MathF.Abs((float)result1 / result2 - 1) <= tolerance;
 
-    public void Report(string what) => Log.SE("random team test error: " + what + "! team1:{0}, team2:{1}, seed {2}", left.ToTeamData(), right.ToTeamData(), Record?.Seed ?? 0);
+    public void Report(string what) =>
+        Log.SE("random team test error: " + what + "! team1:{0}, team2:{1}, seed {2}",
+            left.ToTeamData(), right.ToTeamData(), Record?.Seed ?? 0);
 
     public void Dispose()
     {

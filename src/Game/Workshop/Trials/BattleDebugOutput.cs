@@ -88,15 +88,24 @@ public sealed class BattleDebugOutput : Component
 
     public static string ShowBattleInfo(LogicBattle battle)
     {
-        var lines = new List<string> { $"state:{battle.CurrentState}\tmode:{battle.GameMode}\tdungeon:{battle.DungeonId}\ttype:{battle.DungeonType}\tframe:{battle.FrameCount}" };
+        List<string> lines =
+        [
+            $"state:{battle.CurrentState}\tmode:{battle.GameMode}\tdungeon:{battle.DungeonId}"
+                + $"\ttype:{battle.DungeonType}\tframe:{battle.FrameCount}",
+        ];
         if (battle.CurrentBattleField is { } field)
         {
             var scene = battle.BattleScene;
-            lines.AddRange(["battle info:", $"\tidx:{scene.CurrentBattleIdx}", $"\tfield:{scene.CurrentBattleInfo?.fieldid}", string.Create(CultureInfo.InvariantCulture, $"\ttime:{scene.TotalBattleTime}"),
-                $"\tstate:{field.CurrentState}", $"\tpos:{F(field.FloorCenter)}", $"\tforward:{F(field.Forward)}"]);
+            lines.AddRange(
+            [
+                "battle info:", $"\tidx:{scene.CurrentBattleIdx}", $"\tfield:{scene.CurrentBattleInfo?.fieldid}",
+                string.Create(CultureInfo.InvariantCulture, $"\ttime:{scene.TotalBattleTime}"),
+                $"\tstate:{field.CurrentState}", $"\tpos:{F(field.FloorCenter)}", $"\tforward:{F(field.Forward)}",
+            ]);
         }
         var locks = battle.SkillLockMgr;
-        lines.Add($"skill lock: {GetFloatArrayStr(locks.LeftTeamLocks)}{GetFloatArrayStr(locks.RightTeamLocks)}{GetFloatArrayStr(locks.AllTeamLocks)}");
+        float[][] all = [locks.LeftTeamLocks, locks.RightTeamLocks, locks.AllTeamLocks];
+        lines.Add($"skill lock: {string.Concat(all.Select(GetFloatArrayStr))}");
         return string.Join('\n', lines);
     }
 
@@ -104,21 +113,26 @@ public sealed class BattleDebugOutput : Component
     {
         List<string> lines =
         [
-            $"id:{fighter.Id}\tname:{fighter.Name}\twave:{fighter.Wave}\tspawned:{fighter.IsSpawned}\tdisposed:{fighter.IsDisposed}\tteam:{fighter.TeamSide}\tlevel:{fighter.Level}\tstar:{fighter.Actor.Star}",
-            $"\tattack:{F(fighter.Attack)}\tmattack:{F(fighter.MagicAttack)}\tdefense:{F(fighter.Defense)}\tmdefense:{F(fighter.MagicDefense)}\tcrit{F(fighter.Crit)}\tdodge{F(fighter.DodgeRate)}",
+            $"id:{fighter.Id}\tname:{fighter.Name}\twave:{fighter.Wave}\tspawned:{fighter.IsSpawned}\tdisposed:{fighter.IsDisposed}"
+                + $"\tteam:{fighter.TeamSide}\tlevel:{fighter.Level}\tstar:{fighter.Actor.Star}",
+            $"\tattack:{F(fighter.Attack)}\tmattack:{F(fighter.MagicAttack)}\tdefense:{F(fighter.Defense)}"
+                + $"\tmdefense:{F(fighter.MagicDefense)}\tcrit{F(fighter.Crit)}\tdodge{F(fighter.DodgeRate)}",
             $"\tlife:{fighter.Life}\tmana:{fighter.Mana}\trage:{fighter.Rage}\tstate:{fighter.CurrentStateId}",
         ];
         if (fighter is { IsSpawned: true, IsDisposed: false })
         {
             var skills = fighter.StateData.SkillStateData;
+            var buffs = fighter.StateData.BuffMgr.BuffList.Where(buff => !buff.HasBeenStop)
+                .Select(buff => $"{buff.BuffId}:{F(buff.LeftTime)}, ");
             lines.AddRange(
             [
-                $"\tbuffs:[{string.Concat(fighter.StateData.BuffMgr.BuffList.Where(buff => !buff.HasBeenStop).Select(buff => $"{buff.BuffId}:{F(buff.LeftTime)}, "))}]",
+                $"\tbuffs:[{string.Concat(buffs)}]",
                 $"\tpos:{F(fighter.Position)}\tforward:{F(fighter.Forward)}",
                 $"\tskillcd:{GetFloatArrayStr(skills.SkillCds)}",
                 $"\tcommoncd:{Long(skills.CommonCd)}",
             ]);
-            if (fighter.CurrentSkill is { } skill) lines.Add($"\tcurrent_skill:{skill.Id}\tskill_lv:{skill.Level}\tskill_frame:{skills.Frame}");
+            if (fighter.CurrentSkill is { } skill)
+                lines.Add($"\tcurrent_skill:{skill.Id}\tskill_lv:{skill.Level}\tskill_frame:{skills.Frame}");
         }
         return string.Join('\n', lines);
     }

@@ -26,7 +26,8 @@ partial class BattleTest
         loadingDataConfig = false;
     }
 
-    public void FetchSceneList() => sceneList = [.. DataMgr.Instance.GetAllMaps().Values.Select(map => map.levelname).OfType<string>().Distinct()];
+    public void FetchSceneList() =>
+        sceneList = [.. DataMgr.Instance.GetAllMaps().Values.Select(map => map.levelname).OfType<string>().Distinct()];
 
     /// <summary>The strokes of a skill should add up to its whole damage.</summary>
     public static void CheckDamage()

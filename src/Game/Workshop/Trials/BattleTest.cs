@@ -17,8 +17,8 @@ public enum BattleTestControlFlag
 }
 
 /// <summary>
-/// Switched on, it begins a battle between the people that its switches name, on any map, and stays while the battle runs. What is asked for
-/// in <see cref="controller"/> is done at the next moment of fighting.
+/// Switched on, it begins a battle between the people that its switches name, on any map, and stays while the battle runs. What is asked
+/// for in <see cref="controller"/> is done at the next moment of fighting.
 /// </summary>
 [Bench(25, "Test battle", "Anybody against anybody, on any map")]
 public sealed partial class BattleTest : Component
@@ -59,10 +59,12 @@ public sealed partial class BattleTest : Component
     public string Left { get => Write(leftWaves); set => leftWaves = Read(value); }
     public string Right { get => Write(rightWaves); set => rightWaves = Read(value); }
     static string Write(TestWave[]? waves) => string.Join(';', (waves ?? []).Select(wave => string.Join(',', wave?.monsters ?? [])));
-    static TestWave[] Read(string text) => [.. text.Split(';').Select(wave => new TestWave
+    static TestWave[] Read(string text)
     {
-        monsters = [.. wave.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(id => int.Parse(id, CultureInfo.InvariantCulture))],
-    })];
+        const StringSplitOptions tidy = StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries;
+        int[] Ids(string wave) => [.. wave.Split(',', tidy).Select(id => int.Parse(id, CultureInfo.InvariantCulture))];
+        return [.. text.Split(';').Select(wave => new TestWave { monsters = Ids(wave) })];
+    }
 
     protected override void OnEnabled()
     {
@@ -77,7 +79,8 @@ public sealed partial class BattleTest : Component
     protected override void OnFixedStep()
     {
         if (!battleStart && !doingBattleStart) Run(DoBattleStart());
-        if (controller != BattleTestControlFlag.None && !doingController && BattleSystem.Instance?.CurrentField?.CurrentState == LogicBattleFieldStateType.Fighting) Run(DoController());
+        var fighting = BattleSystem.Instance?.CurrentField?.CurrentState == LogicBattleFieldStateType.Fighting;
+        if (controller != BattleTestControlFlag.None && !doingController && fighting) Run(DoController());
         if (!checkDamage) return;
         checkDamage = false;
         CheckDamage();
@@ -122,8 +125,8 @@ public sealed partial class BattleTest : Component
     public IEnumerator DoReloadFighters()
     {
         if (BattleSystem.Instance?.CurrentBattle is not { } battle) yield break;
-        var fresh = Info();
-        (battle.StartInfo.overrideLeftFighters, battle.StartInfo.overrideRightFighters) = (fresh.overrideLeftFighters, fresh.overrideRightFighters);
+        var (old, fresh) = (battle.StartInfo, Info());
+        (old.overrideLeftFighters, old.overrideRightFighters) = (fresh.overrideLeftFighters, fresh.overrideRightFighters);
         BattleSystem.Instance!.Restart();
         yield return null;
     }
@@ -144,7 +147,10 @@ public sealed partial class BattleTest : Component
         BattleSystem.Instance?.KillAllRightFighters();
     }
 
-    LogicBattleStartInfo Info() => new(0, sceneId, offline: true) { overrideLeftFighters = Side(leftWaves), overrideRightFighters = OfTheMap() ?? Side(rightWaves) };
+    LogicBattleStartInfo Info() => new(0, sceneId, offline: true)
+    {
+        overrideLeftFighters = Side(leftWaves), overrideRightFighters = OfTheMap() ?? Side(rightWaves),
+    };
 
     List<LogicBattleFighterStartInfo>? OfTheMap()
     {
@@ -156,7 +162,9 @@ public sealed partial class BattleTest : Component
     {
         // Somebody has to be there.
         if (waves is not { Length: > 0 }) waves = [new() { monsters = [.. UsualCrew.Heroes.Take(5)] }];
-        return [.. waves.Index().SelectMany(wave => (wave.Item?.monsters ?? []).Select(id => Fighter(enableAllSkills ? Awake(Make(id)) : Make(id), wave.Index)))];
+        return [.. waves.Index().SelectMany(wave => (wave.Item?.monsters ?? []).Select(id => Fighter(Ready(id), wave.Index)))];
+        
+        PlayerActor Ready(int id) => enableAllSkills ? Awake(Make(id)) : Make(id);
     }
 
     static LogicBattleFighterStartInfo Fighter(PlayerActor actor, int wave) => new(actor) { wave = wave };

@@ -22,13 +22,16 @@ public sealed class BenchFight
     public bool SameTeams { get; } = true;
     public IReadOnlyList<string> Told => told;
     public int Frame => battle?.FrameCount ?? 0;
-    public bool IsOver => battle is not { CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None), FrameCount: < longest };
+    public bool IsOver =>
+        battle is not { CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None), FrameCount: < longest };
 
     /// <summary>The left side first.</summary>
-    public LogicBattleFighterStartInfo[] Fighters => [.. Record.StartInfo.GetLeftStartFighters(), .. Record.StartInfo.GetRightStartFighters()];
+    public LogicBattleFighterStartInfo[] Fighters =>
+        [.. Record.StartInfo.GetLeftStartFighters(), .. Record.StartInfo.GetRightStartFighters()];
     public bool IsLeft(LogicBattleFighterStartInfo who) => Record.StartInfo.GetLeftStartFighters().Contains(who);
     /// <summary>None before he has come.</summary>
-    public Fighter? Now(LogicBattleFighterStartInfo who) => battle?.FighterMgr?.AllFighters.Find(fighter => fighter.Actor == who.actor && fighter.IsSpawned);
+    public Fighter? Now(LogicBattleFighterStartInfo who) =>
+        battle?.FighterMgr?.AllFighters.Find(fighter => fighter.Actor == who.actor && fighter.IsSpawned);
 
     /// <summary>To a step, counted from the start; before the present one it begins anew.</summary>
     public void GoTo(int frame)

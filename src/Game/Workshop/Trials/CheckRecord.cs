@@ -2,12 +2,13 @@ namespace Velmora.Game;
 
 /// <summary>
 /// A fight that somebody has reported, with what he says came of it. It is read in each form in which fights are told:
-/// [_, scene, stage, left, right, seed, decisions, result, user, user, left lives, right lives], where all from the result on may be missing,
-/// the same below "check_battle", or as battles write themselves: [result, how it began, seed, decisions].
+/// [_, scene, stage, left, right, seed, decisions, result, user, user, left lives, right lives], where all from the result on may be
+/// missing, the same below "check_battle", or as battles write themselves: [result, how it began, seed, decisions].
 /// </summary>
 /// <param name="Version">Of the rules by which it was fought; empty when it doesn't say.</param>
 /// <param name="Codes">Of both sides.</param>
-public sealed record CheckRecord(LogicBattleRecorder Recorder, string Version, (string Left, string Right)? Codes, int Expected, (int, int) User)
+public sealed record CheckRecord(
+    LogicBattleRecorder Recorder, string Version, (string Left, string Right)? Codes, int Expected, (int, int) User)
 {
     const string version = "version:", codes = "verifyteam";
     const int own = 4, shortest = 7, left = 10, right = 11;
@@ -22,9 +23,11 @@ public sealed record CheckRecord(LogicBattleRecorder Recorder, string Version, (
         var count = json.Elements().Count;
         if (count == own) return Checked(new(new(json), "", null, json.Int(0), default));
         if (count < shortest) throw new JsonException($"this is no record of a fight: it has {count} parts");
-        var teams = (BattleShareData.ParseTeamData(json[3], out var captain, out var force), BattleShareData.ParseTeamData(json[4], out var other, out var otherForce));
+        var ours = BattleShareData.ParseTeamData(json[3], out var captain, out var force);
+        var theirs = BattleShareData.ParseTeamData(json[4], out var other, out var otherForce);
         var (name, sides, decisions) = Decisions(json[6]);
-        var recorder = new LogicBattleRecorder(json.Int(1), json.Int(2), teams.Item1, teams.Item2, captain, other, json.Int(5), BattleShareData.ParseRecordData(decisions));
+        var records = BattleShareData.ParseRecordData(decisions);
+        var recorder = new LogicBattleRecorder(json.Int(1), json.Int(2), ours, theirs, captain, other, json.Int(5), records);
         recorder.StartInfo.InitStartLifeByMillionPercent(Lives(json[left]), Lives(json[right]));
         (recorder.StartInfo.leftForce, recorder.StartInfo.rightForce) = (force, otherForce);
         recorder.ResultCode = json.Int(7, 0);
@@ -49,6 +52,7 @@ public sealed record CheckRecord(LogicBattleRecorder Recorder, string Version, (
         if (first.Text() == codes) return ("", (json.Text(1), json.Text(2)), json[3]);
         if (!first.Text().StartsWith(version)) return ("", null, json);
         var name = first.Text()[version.Length..];
-        return json[1] is { Kind: JsonKind.Text } next && next.Text() == codes ? (name, (json.Text(2), json.Text(3)), json[4]) : (name, null, json[1]);
+        var hasCodes = json[1] is { Kind: JsonKind.Text } next && next.Text() == codes;
+        return hasCodes ? (name, (json.Text(2), json.Text(3)), json[4]) : (name, null, json[1]);
     }
 }

@@ -32,7 +32,8 @@ public sealed class Rounds
     Rounds(string name)
     {
         last = new($"rounds_{name}", "");
-        if (JsonText.TryRead(last.Value, out var rows)) Table = [.. rows.Select(row => new Standing(row.Int(0), row.Int(1), row.Int(2), row.Float(3)))];
+        if (JsonText.TryRead(last.Value, out var rows))
+            Table = [.. rows.Select(row => new Standing(row.Int(0), row.Int(1), row.Int(2), row.Float(3)))];
     }
 
     public int Count => pairs.Count;
@@ -49,7 +50,8 @@ public sealed class Rounds
     {
         var rounds = new Rounds("thousand");
         for (var team = 0; team < anybody; team++)
-            for (var next = 1; next <= fightsOfEach / 2; next++) rounds.pairs.Add(new(team, (team + next) % anybody, team * anybody + next));
+            for (var next = 1; next <= fightsOfEach / 2; next++)
+                rounds.pairs.Add(new(team, (team + next) % anybody, team * anybody + next));
         return rounds;
     }
 
@@ -68,7 +70,8 @@ public sealed class Rounds
     {
         var (place, heroes) = (teams.Count, SimulateRandomCfg.Instance.RoleIds);
         if (place == (opponents > 0 ? opponents + heroes.Length : anybody)) return false;
-        using var team = opponents > 0 && place >= opponents ? Led(heroes[place - opponents]) : new SimulateRandomProcess(place + 1).RandomTeam();
+        var leads = opponents > 0 && place >= opponents;
+        using var team = leads ? Led(heroes[place - opponents]) : new SimulateRandomProcess(place + 1).RandomTeam();
         teams.Add(team.ToTeamData());
         return true;
     }
@@ -132,14 +135,15 @@ public sealed class Rounds
         });
         return outcomes;
 
-        static SimulateTeamInfo Read(JsonValue team) => new() { actors = BattleShareData.ParseTeamData(team, out var captain), captainId = captain };
+        static SimulateTeamInfo Read(JsonValue team) =>
+            new() { actors = BattleShareData.ParseTeamData(team, out var captain), captainId = captain };
         Outcome Fight(SimulateTeamInfo left, SimulateTeamInfo right, int seed)
         {
-            var info = new LogicBattleStartInfo(scene, stage, offline: true) { overrideLeftFighters = left.StartFighters, overrideRightFighters = right.StartFighters };
-            var record = LogicBattleSimulator.SimulateBattle(info, seed);
+            var record = LogicBattleSimulator.SimulateBattle(left.Against(right, scene, stage), seed);
             var lives = record.Records is [.., { mParams: int[] end }] ? end : [];
             return new(record.ResultCode > 0, Left(lives.Take(left.actors.Length), left), Left(lives.Skip(left.actors.Length), right));
         }
-        static float Left(IEnumerable<int> lives, SimulateTeamInfo team) => Math.Clamp((float)(lives.Sum(life => (double)life) / team.actors.Sum(hero => (double)hero.Life)), 0, 1);
+        static float Left(IEnumerable<int> lives, SimulateTeamInfo team) =>
+            Math.Clamp((float)(lives.Sum(life => (double)life) / team.actors.Sum(hero => (double)hero.Life)), 0, 1);
     }
 }

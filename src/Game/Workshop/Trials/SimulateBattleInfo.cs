@@ -21,7 +21,8 @@ public sealed class SimulateBattleInfo
         public JsonValue ToJson()
         {
             var json = JsonValue.List(mFighterIdx, mFrame, (int)mType);
-            if (mType == SimulateRecordType.Spawn && mParam is Vector3[] and [var position, var forward, ..]) json.Add(JsonValue.List(Vector3ToJson(position, precision), Vector3ToJson(forward, precision)));
+            if (mType == SimulateRecordType.Spawn && mParam is Vector3[] and [var position, var forward, ..])
+                json.Add(JsonValue.List(Vector3ToJson(position, precision), Vector3ToJson(forward, precision)));
             return json;
         }
     }
@@ -39,9 +40,11 @@ public sealed class SimulateBattleInfo
         return place < 0 || fighter.TeamSide == 0 ? place : mLeftActors.Length + place;
     }
 
-    public JsonValue ToJson() => JsonValue.List(Heroes(mLeftActors), Heroes(mRightActors), mLeftCaptainIdx, mRightCaptainIdx, mRandomSeed, RecordsToJson());
+    public JsonValue ToJson() =>
+        JsonValue.List(Heroes(mLeftActors), Heroes(mRightActors), mLeftCaptainIdx, mRightCaptainIdx, mRandomSeed, RecordsToJson());
     static JsonValue Heroes(PlayerActor[] team) => JsonValue.ListOf(team.Select(hero => hero.ToJson()));
-    public JsonValue RecordsToJson() => mRecords is not { Count: > 0 } ? JsonValue.Null : JsonValue.ListOf(mRecords.Select(record => record.ToJson()));
+    public JsonValue RecordsToJson() =>
+        mRecords is not { Count: > 0 } ? JsonValue.Null : JsonValue.ListOf(mRecords.Select(record => record.ToJson()));
 
     public static JsonValue Vector3ToJson(Vector3 v, float intPrecise)
     {
@@ -49,5 +52,6 @@ public sealed class SimulateBattleInfo
 
         int Whole(float value) => (int)MathF.Round(value * intPrecise, MidpointRounding.ToEven);
     }
-    public static Vector3 Vector3FromJson(JsonValue json, float intPrecise) => new Vector3(json.Long(0), json.Long(1), json.Long(2)) * (1 / intPrecise);
+    public static Vector3 Vector3FromJson(JsonValue json, float intPrecise) =>
+        new Vector3(json.Long(0), json.Long(1), json.Long(2)) * (1 / intPrecise);
 }

@@ -99,8 +99,9 @@ public sealed partial class SimulateRandomCfg
         if (mLoaded) return false;
         try
         {
-            var file = ResMgr.Instance?.LoadTextAsset("config", "simulate_cfg.bytes") ?? throw new FileNotFoundException("simulate_cfg.bytes is not there");
-            Read(JsonText.Read(file.Bytes, "simulate_cfg"));
+            const string name = "simulate_cfg.bytes";
+            var file = ResMgr.Instance?.LoadTextAsset("config", name) ?? throw new FileNotFoundException($"{name} is not there");
+            Read(JsonText.Read(file.Bytes, name));
         }
         catch (Exception problem) { Log.SE("exception:{0}, {1}", problem.Message, problem.StackTrace); }
         return mLoaded;
@@ -137,7 +138,8 @@ public sealed partial class SimulateRandomCfg
         : null;
 
     // What is made for a hero.
-    static readonly FromTables<Dictionary<int, int>> roleid_specify_equipgroup_map = new(FetchRoleSpecifyEquipInfo), roleid_relation_gem_map = new(FetchRoleRelationGemInfo);
+    static readonly FromTables<Dictionary<int, int>> roleid_specify_equipgroup_map = new(FetchRoleSpecifyEquipInfo);
+    static readonly FromTables<Dictionary<int, int>> roleid_relation_gem_map = new(FetchRoleRelationGemInfo);
 
     /// <returns>The set with the equipment that is made for him; 0 when there is none.</returns>
     public int GetRoleSpecifyEquipId(int roleId) => roleid_specify_equipgroup_map.Value.GetValueOrDefault(roleId);

@@ -56,12 +56,16 @@ partial class SimulateRandomProcess
         return limit is null ? [] : [.. limit.Attr.Take(2).Select(entry => new[] { entry[0], Draw(0, entry[1]) })];
     }
 
-    public int[] GetHeroRelationFellows(int id) => [.. DataTableMgr.Instance.GetHeroRelationTable(id)?.data.Keys ?? Enumerable.Empty<int>()];
+    public int[] GetHeroRelationFellows(int id) =>
+        [.. DataTableMgr.Instance.GetHeroRelationTable(id)?.data.Keys ?? Enumerable.Empty<int>()];
 
     /// <returns>Partner and star; one may come more than once.</returns>
     public int[][] SelectRelationFellows(int id, int cnt)
     {
         int[] candidates = [.. GetHeroRelationFellows(id).Where(cfg.RoleIds.Contains)];
-        return candidates.Length == 0 ? [] : [.. Enumerable.Range(0, cnt).Select(_ => new[] { candidates[Draw(0, candidates.Length - 1)], Draw(cfg.MinRoleStar, cfg.MaxRoleStar) })];
+        if (candidates.Length == 0) return [];
+        return [.. Enumerable.Range(0, cnt).Select(_ => Anybody())];
+        
+        int[] Anybody() => [candidates[Draw(0, candidates.Length - 1)], Draw(cfg.MinRoleStar, cfg.MaxRoleStar)];
     }
 }

@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Draws complete line-ups at random, within the limits of <see cref="SimulateRandomCfg"/>: heroes as grown and equipped as those of players.
-/// They belong to nobody's roster.
+/// Draws complete line-ups at random, within the limits of <see cref="SimulateRandomCfg"/>: heroes as grown and equipped as those of
+/// players. They belong to nobody's roster.
 /// </summary>
 public sealed partial class SimulateRandomProcess
 {
@@ -133,14 +133,16 @@ public sealed partial class SimulateRandomProcess
     void DrawBonds(PlayerActor hero, int[][]? stars)
     {
         var count = Draw(cfg.MinRelationRoleCount, cfg.MaxRelationRoleCount);
-        hero.SetRemoteRelationFellows(stars is null ? SelectRelationFellows(hero.ID, count) : RandomSelectPairArrayWithLimitKeys(stars, GetHeroRelationFellows(hero.ID), count));
+        hero.SetRemoteRelationFellows(stars is null ? SelectRelationFellows(hero.ID, count)
+            : RandomSelectPairArrayWithLimitKeys(stars, GetHeroRelationFellows(hero.ID), count));
     }
 
     void DrawBadge(PlayerActor hero)
     {
         var badge = new BadgeItem(RandomSelectFromIntArray(cfg.BadgeIds, 0, -1), 0, Draw(cfg.MinBadgeLevel, cfg.MaxBadgeLevel));
         hero.BadgeItem = badge;
-        if (RandomSelectFromIntArray(cfg.BadgeEnchantIds, withoutEnchantment, -1) is > 0 and var enchantment) badge.Update(badge.Level, 0, enchantment);
+        if (RandomSelectFromIntArray(cfg.BadgeEnchantIds, withoutEnchantment, -1) is > 0 and var enchantment)
+            badge.Update(badge.Level, 0, enchantment);
     }
 
     /// <summary>Takes his adjutants out of the candidates. Whoever finds no cabin serves nobody.</summary>
@@ -182,6 +184,7 @@ public sealed partial class SimulateRandomProcess
     public int[][] RandomShipParts(int id)
     {
         if (DataTableMgr.Instance.GetShipTable(id)?.ShipParts is not { } parts) return [];
-        return [.. RandomSelectMultiFromIntArray(parts, Draw(0, parts.Length)).Select(part => new[] { part, Draw(cfg.MinShipPartLevel, cfg.MaxShipPartLevel) })];
+        var chosen = RandomSelectMultiFromIntArray(parts, Draw(0, parts.Length));
+        return [.. chosen.Select(part => new[] { part, Draw(cfg.MinShipPartLevel, cfg.MaxShipPartLevel) })];
     }
 }

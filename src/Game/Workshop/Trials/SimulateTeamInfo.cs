@@ -21,10 +21,16 @@ public sealed class SimulateTeamInfo : IDisposable
     public int latestFailedBattleIdx { get; private set; } = -1;
 
     /// <summary>Made when they are first asked for, and always the same.</summary>
-    public List<LogicBattleFighterStartInfo> StartFighters => mStartFighters ??= [.. actors.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captainId })];
+    public List<LogicBattleFighterStartInfo> StartFighters =>
+        mStartFighters ??= [.. actors.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captainId })];
+    
+    /// <summary>A fight of which no server knows.</summary>
+    public LogicBattleStartInfo Against(SimulateTeamInfo other, int scene, int stage) =>
+        new(scene, stage, offline: true) { overrideLeftFighters = StartFighters, overrideRightFighters = other.StartFighters };
 
     /// <summary>[heroes, ships, who leads], as the server reads it.</summary>
-    public JsonValue ToTeamData() => JsonValue.List(JsonValue.ListOf(actors.Select(hero => hero.ToJson())), actors[0].ShipDataToJson(), captainId);
+    public JsonValue ToTeamData() =>
+        JsonValue.List(JsonValue.ListOf(actors.Select(hero => hero.ToJson())), actors[0].ShipDataToJson(), captainId);
 
     public void AddLatestFailedBattle(int enemyTeamId, int seed, int resultcode, int side)
     {

@@ -11,7 +11,8 @@ static class SkillChanges
 
     /// <summary>The damage in per cent of the attack, and the seconds until he can use it again.</summary>
     internal static (float Hurt, int Wait) Of(int skill) => Row(skill) is { } row ? (row.Hurt / share, row.CD) : default;
-    internal static bool IsChanged(int skill) => before.TryGetValue(skill, out var old) && Row(skill) is { } row && old != (row.Hurt, row.CD);
+    internal static bool IsChanged(int skill) =>
+        before.TryGetValue(skill, out var old) && Row(skill) is { } row && old != (row.Hurt, row.CD);
 
     internal static void Set(int skill, float hurt, int wait)
     {

@@ -31,9 +31,13 @@ public sealed class Teller(Action<string> say) : IBattleListener
     {
         switch (eventId)
         {
-            case EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle: Say($"Wave {battle.Wave} of {battle.BattleCount} begins."); break;
+            case EID_BATTLE_NEW_NEXT_WAVE when Battle is { CurrentBattleField: not null } battle:
+                Say($"Wave {battle.Wave} of {battle.BattleCount} begins.");
+                break;
             case EID_BATTLE_NEW_TIMEOUT: Say("The time is over."); break;
-            case EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] and [_, > 0] states: Say($"({(LogicBattleFieldStateType)states[1]})"); break;
+            case EID_BATTLE_NEW_FIELD_STATE_CHANGE when data is int[] and [_, > 0] states:
+                Say($"({(LogicBattleFieldStateType)states[1]})");
+                break;
         }
     }
     void IBattleListener.OnFightingStart() => Say("The fight is on.");
@@ -42,12 +46,22 @@ public sealed class Teller(Action<string> say) : IBattleListener
     void IBattleListener.OnBeHit(SkillHitFighterInfo hit) => SayHit(
         hit.IsDodge ? $"{Name(hit.Target)} dodges {Name(hit.Caster)}"
         : hit.IsImmunity ? $"{Name(hit.Target)} doesn't feel {Name(hit.Caster)}"
-        : $"{Name(hit.Caster)} {(hit.IsDamage ? "hits" : "heals")} {Name(hit.Target)} for {MathF.Abs(hit.Damage):0}{(hit.IsCrit ? ", critically" : "")}{(hit.IsCombo ? ", in a combo" : "")}");
-    void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => Say($"   {Name(fighter)} {(damage < 0 ? "regains" : "suffers")} {Math.Abs(damage)}; {fighter.Life} left.");
-    void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => Say(
-        $"   {Name(fighter)} gets {Effects(buff)}{(buff.Caster == fighter ? "" : $" from {Name(buff.Caster)}")}{(buff.MaxTime < 600 ? $" for {buff.MaxTime:0.#} s" : "")}.");
+        : $"{Name(hit.Caster)} {(hit.IsDamage ? "hits" : "heals")} {Name(hit.Target)} for {MathF.Abs(hit.Damage):0}"
+    + (hit.IsCrit ? ", critically" : "") + (hit.IsCombo ? ", in a combo" : ""));
+    void IBattleListener.OnBuffHurt(Fighter fighter, int damage) =>
+        Say($"   {Name(fighter)} {(damage < 0 ? "regains" : "suffers")} {Math.Abs(damage)}; {fighter.Life} left.");
+    void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff)
+    {
+        var giver = buff.Caster == fighter ? "" : $" from {Name(buff.Caster)}";
+        var time = buff.MaxTime < 600 ? $" for {buff.MaxTime:0.#} s" : "";
+        Say($"   {Name(fighter)} gets {Effects(buff)}{giver}{time}.");
+    }
     void IBattleListener.OnDie(Fighter fighter) => Say($"{Name(fighter)} falls.");
     void IBattleListener.OnRelive(Fighter fighter) => Say($"{Name(fighter)} stands up again.");
 
-    static string Effects(BattleBuff buff) => string.Join(" and ", buff.Data.buffFunctions.Select(function => $"{function.functionType.ToString().Replace('_', ' ').ToLowerInvariant()} {function.value}")) is { Length: > 0 } all ? all : $"buff {buff.BuffId}";
+    static string Effects(BattleBuff buff)
+    {
+        var all = buff.Data.buffFunctions.Select(does => $"{does.functionType} {does.value}".Replace('_', ' ').ToLowerInvariant());
+        return string.Join(" and ", all) is { Length: > 0 } told ? told : $"buff {buff.BuffId}";
+    }
 }

@@ -21,7 +21,8 @@ static class TrialStops
     {
         const string page = "UIBenchFightPage/ImgCourse/";
         yield return Workshop.Open("A reported fight");
-        foreach (var button in new[] { "BtnDraw", "BtnKeep", "BtnLoad", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn", "BtnOn" }) yield return Hand.Tap(page + button);
+        foreach (var button in new[] { "BtnDraw", "BtnKeep", "BtnLoad" }) yield return Hand.Tap(page + button);
+        for (var second = 0; second < 8; second++) yield return Hand.Tap(page + "BtnOn");
     }
 
     [Stop(9111, "changed-fight")]

@@ -23,7 +23,8 @@ public sealed class UIBenchFightPage : UIBasePage
     {
         base.InitializePage();
         fighters = Cells<LogicBattleFighterStartInfo>(teams + "MaskFighter", who => who, FillFighter);
-        lines = Cells<(int Place, string Text)>(course + "MaskLine", line => line.Place, (cell, line) => cell.Node.Get<Label>()?.Text = line.Text);
+        lines = Cells<(int Place, string Text)>(course + "MaskLine", line => line.Place,
+            (cell, line) => cell.Node.Get<Label>()?.Text = line.Text);
         file.Text = Path.Combine(World.Platform.Folders.Saved, "fight.json");
     }
 
@@ -79,12 +80,17 @@ public sealed class UIBenchFightPage : UIBasePage
     void Change() => Careful(() =>
     {
         if (chosen?.actor is not { } hero) return;
-        int Number(string name, int most) => int.TryParse(Value(name)?.Text, CultureInfo.InvariantCulture, out var value) && value >= 0 && value <= most
-            ? value : throw new FormatException($"{name} should be a number up to {most}.");
-        BenchFight.Change(hero, Math.Max(Number("Level", 200), 1), Math.Max(Number("Star", RoleGrowAttributeData.MostStars), 1), Math.Max(Number("Quality", 24), 1),
-            [.. Enumerable.Range(0, skills).Select(seq => Number($"Skill{seq}", 200))]);
+        int[] levels = [.. Enumerable.Range(0, skills).Select(seq => Number($"Skill{seq}", 0, 200))];
+        var star = Number("Star", 1, RoleGrowAttributeData.MostStars);
+        BenchFight.Change(hero, Number("Level", 1, 200), star, Number("Quality", 1, 24), levels);
         Again();
     });
+
+    int Number(string name, int least, int most)
+    {
+        if (int.TryParse(Value(name)?.Text, CultureInfo.InvariantCulture, out var value) && value >= least && value <= most) return value;
+        throw new FormatException($"{name} should be a number from {least} to {most}.");
+    }
 
     // Where it comes from.
     [Click(course + "BtnLoad")]
@@ -102,8 +108,11 @@ public sealed class UIBenchFightPage : UIBasePage
         fight = next;
         var end = fight.ToEnd();
         fight.GoTo(0);
-        var came = end == fight.Expected ? $"{Told()} It ends as it was told." : $"It ends with {end} here, and {fight.Expected} was told.";
-        lblNews.Text = came + (record.IsForeign ? $" It was fought by the rules of version {record.Version}; these are {LogicBattle.battle_version}." : "") + (fight.SameTeams ? "" : " Its heroes are worth something else here.");
+        var same = end == fight.Expected;
+        List<string> news = [same ? $"{Told()} It ends as it was told." : $"It ends with {end} here, and {fight.Expected} was told."];
+        if (record.IsForeign) news.Add($"It was fought by the rules of version {record.Version}; these are {LogicBattle.battle_version}.");
+        if (!fight.SameTeams) news.Add("Its heroes are worth something else here.");
+        lblNews.Text = string.Join(' ', news);
         FillFight();
     }
 
@@ -120,8 +129,7 @@ public sealed class UIBenchFightPage : UIBasePage
     {
         SimulateRandomCfg.Instance.Load();
         var (cfg, draw) = (SimulateRandomCfg.Instance, SimulateRandomProcess.Instance);
-        var info = new LogicBattleStartInfo(cfg.SceneId, cfg.DungeonId, offline: true) { overrideLeftFighters = draw.RandomTeam().StartFighters, overrideRightFighters = draw.RandomTeam().StartFighters };
-        var record = LogicBattleSimulator.SimulateBattle(info, 0);
+        var record = LogicBattleSimulator.SimulateBattle(draw.RandomTeam().Against(draw.RandomTeam(), cfg.SceneId, cfg.DungeonId), 0);
         Take(new(record, "", null, record.ResultCode, default));
     });
 
@@ -157,6 +165,10 @@ public sealed class UIBenchFightPage : UIBasePage
     void Careful(Action act)
     {
         try { act(); }
-        catch (Exception problem) when (problem is JsonException or FormatException or IOException or UnauthorizedAccessException or InvalidOperationException or ArgumentException) { lblNews.Text = problem.Message; }
+        catch (Exception problem)
+        {
+            Journal.Warn($"{this}: {problem.Message}");
+            lblNews.Text = problem.Message;
+        }
     }
 }

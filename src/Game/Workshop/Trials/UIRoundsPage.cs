@@ -64,7 +64,8 @@ public sealed class UIRoundsPage : UIBasePage
 
     void FillHeroes()
     {
-        var rows = shown!.Table.OrderByDescending(row => MathF.Abs(Change(row) ?? 0)).ThenByDescending(row => row.Share).ThenByDescending(row => row.Margin).ToArray();
+        var changed = shown!.Table.OrderByDescending(row => MathF.Abs(Change(row) ?? 0));
+        var rows = changed.ThenByDescending(row => row.Share).ThenByDescending(row => row.Margin).ToArray();
         heroes.Show(rows);
         if (chosen == 0 && rows is [var first, ..]) Choose(first.Hero);
     }
@@ -108,15 +109,18 @@ public sealed class UIRoundsPage : UIBasePage
 
     void FillSkill(Cell cell, BaseSkill skill)
     {
+        const int most = 100_000;
         var (hurt, wait) = SkillChanges.Of(skill.Id);
-        cell.Text("LblName", SkillChanges.IsChanged(skill.Id) ? $"<color=Gain>{skill.SkillName}</color>" : skill.SkillName);
+                cell.Text("LblName", SkillChanges.IsChanged(skill.Id) ? $"<color=Gain>{skill.SkillName}</color>" : skill.SkillName);
         Write("Hurt", $"{hurt:0.##}", text =>
         {
-            if (float.TryParse(text, CultureInfo.InvariantCulture, out var wanted) && wanted is >= 0 and < 100_000) SkillChanges.Set(skill.Id, wanted, SkillChanges.Of(skill.Id).Wait);
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var wanted) && wanted is >= 0 and < most)
+                SkillChanges.Set(skill.Id, wanted, SkillChanges.Of(skill.Id).Wait);
         });
         Write("Wait", $"{wait}", text =>
         {
-            if (int.TryParse(text, CultureInfo.InvariantCulture, out var wanted) && wanted is >= 0 and < 100_000) SkillChanges.Set(skill.Id, SkillChanges.Of(skill.Id).Hurt, wanted);
+            if (int.TryParse(text, CultureInfo.InvariantCulture, out var wanted) && wanted is >= 0 and < most)
+                SkillChanges.Set(skill.Id, SkillChanges.Of(skill.Id).Hurt, wanted);
         });
 
         void Write(string name, string value, Action<string> changed)
