@@ -160,6 +160,7 @@ static class Heroes
     [Method("up_fellow_skill")]
     internal static JsonValue Skill(Session session, JsonValue args)
     {
+        if (args[1].Kind != JsonKind.List) return Refusal.NotNow;
         var (hero, role, owned, points) = (session.Crew[args.Int(0)], session.Crew.Role(args.Int(0)), session.Belongings, Points(session));
         var (levels, wanted) = (hero[Crew.Skills], args.Elements(1));
         for (var seq = 0; seq < levels.Count; seq++)

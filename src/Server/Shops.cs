@@ -73,7 +73,7 @@ static class Shops
     [Method("buy_shop_goods")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2));
+        var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));
         var goods = Shelf(session, type)["goods"];
         if (place < 0 || goods.Count <= place || number < 1 || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
         if (type == charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;

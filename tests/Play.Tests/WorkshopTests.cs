@@ -41,6 +41,30 @@ public sealed class WorkshopTests() : Playing(workshop: true)
     }
 
     [Fact]
+    public void EveryBenchOpensAndEveryToolRuns()
+    {
+        Play(Workshop.Enter());
+        // One goes away to fight.
+        foreach (var bench in Registry.Of<BenchAttribute>().Where(bench => bench.Method is null && bench.Type != typeof(BattleTest)))
+        {
+            Play(Workshop.Open(((BenchAttribute)bench.Attribute).Title), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
+            var tool = World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).FirstOrDefault(tool => tool.GetType() == bench.Type);
+            tool?.Enabled = true;
+            Play(Later());
+            if (tool is not UIProtocolTest) continue;
+            foreach (var button in World.Scenes.FindActive("Calls/Sheet")!.Below<Button>().Where(button => !button.Node.Name.StartsWith("Open")).ToArray())
+            {
+                button.Click();
+                Play(Later());
+                UIManager.Instance.CloseAllOpenedPages();
+            }
+        }
+        Assert.Empty(Failures);
+
+        static System.Collections.IEnumerator Later() { yield return Wait.Seconds(0.6f); }
+    }
+
+    [Fact]
     public void AFightNeedsNoServer()
     {
         Play(Workshop.Enter());
