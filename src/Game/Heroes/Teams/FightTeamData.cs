@@ -33,6 +33,12 @@ public sealed partial class FightTeamData : IDisposable
     public FightTeamPrefab? CurrentActiveTeamPrefab { get; private set; }
     /// <summary>The active line-up, or else the first.</summary>
     internal FightTeamPrefab? Shown => CurrentActiveTeamPrefab ?? FightTeamPrefabs.FirstOrDefault();
+    /// <summary>A hero who would complete a bond of the line-up and isn't aboard. His keepsakes stand for him.</summary>
+    internal bool Misses(int item)
+    {
+        var hero = DataTableMgr.Instance.GetItemTable(item)?.ItemType == (int)EItemType.SOUL ? item - PlayerActorUtil.SoulOffset : item;
+        return Shown?.IsContainsRelationID(hero) == true && GameMgr.Player.FellowInventory.GetFellow(hero) is null;
+    }
     public bool GotTeamInfo { get; private set; }
 
     public bool IsMember(int actorId) => FightTeamPrefabs.Any(team => team?.IsMember(actorId) ?? false);

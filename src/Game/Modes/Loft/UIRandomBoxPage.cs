@@ -62,7 +62,11 @@ public sealed class UIRandomBoxPage : UIBasePage
         }
     }
 
-    static void Fill(Cell cell, VirtualItem item) => Prizes.Fill(cell, item, "Amount", ShortNumber.Thousands(item.Count));
+    static void Fill(Cell cell, VirtualItem item)
+    {
+        Prizes.Fill(cell, item, "Amount", ShortNumber.Thousands(item.Count));
+        cell.Show("ImgRelation", Player.FightTeamData.Misses(item.ID));
+    }
 
     void OnClickOpenBox(int box)
     {

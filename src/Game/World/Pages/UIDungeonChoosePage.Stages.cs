@@ -69,8 +69,7 @@ partial class UIDungeonChoosePage
             if (drop.Type == (int)EItemType.SOUL)
             {
                 shown = drop.ID;
-                var hero = drop.ID - PlayerActorUtil.SoulOffset;
-                if (mark <= exclusive && team?.IsContainsRelationID(hero) == true && Player.FellowInventory.GetFellow(hero) is null) mark = bond;
+                if (mark <= exclusive && Player.FightTeamData.Misses(drop.ID)) mark = bond;
             }
             else if (drop.Type == (int)EItemType.EQUIP_CONBINE_SCROLL)
             {

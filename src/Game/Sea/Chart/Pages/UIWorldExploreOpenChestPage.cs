@@ -37,12 +37,8 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
-        ItemCell.Inside(things, WorldExploreData.GetEvent(Chart.GetEventType(openingChestPoint)).display_items, (cell, id) =>
-        {
-            var hero = DataTableMgr.Instance.GetItemTable(id)?.ItemType == (int)EItemType.SOUL ? id - PlayerActorUtil.SoulOffset : id;
-            cell.Find("ImgRelation")?.Active = team?.IsContainsRelationID(hero) == true && Player.FellowInventory.GetFellow(hero) is null;
-        });
+        ItemCell.Inside(things, WorldExploreData.GetEvent(Chart.GetEventType(openingChestPoint)).display_items,
+            (cell, id) => cell.Find("ImgRelation")?.Active = Player.FightTeamData.Misses(id));
         Look(open: false);
         UpdateOpenCount();
         Show();
