@@ -38,4 +38,31 @@ public sealed class HarbourTests() : Playing(level: 65)
         }
         Assert.Empty(Failures);
     }
+
+    /// <summary>Touches the name of another captain until his page opens.</summary>
+    IEnumerator Meet()
+    {
+        while (UIManager.Instance.CurrentPage is not { IsShow: true, PageID: UIPageIDs.PAGE_ID_VIEW_PLAYER })
+        {
+            var names = UIManager.Instance.UIRoot.Tree(inactive: false).Where(node => node.Name.StartsWith("Name", StringComparison.Ordinal) && node.Find("Body") is not null);
+            if (names.FirstOrDefault(node => node.Get<Label>() is { Text.Length: > 0 } name && name.Text != Player.NickName) is { } passer)
+            {
+                var at = passer.NeedBox().Place;
+                foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up])
+                {
+                    World.Input.Post(new InputEvent.Touch(kind, at + new Vector2(0, 13), 0));
+                    yield return null;
+                }
+            }
+            yield return Wait.Seconds(0.5f);
+        }
+    }
+
+    [Fact]
+    public void CaptainsWhoPassByCanBeMet()
+    {
+        BeginAs("Wren");
+        Play(Until(() => World.Scenes.Active.Roots.Any(root => root.Find("Ways") is not null)), Pause(), Meet());
+        Assert.Empty(Failures);
+    }
 }

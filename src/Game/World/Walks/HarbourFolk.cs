@@ -15,7 +15,7 @@ public static class HarbourFolk
     static readonly Vector3 sea = new(0, 0, -100), viewer = new(0, 0, 100);
     static readonly Errand[] errands =
     [
-        new(new(9.5f, 0, 0.5f), new(9.6f, 0, -2), Seconds: 12), new(new(6.5f, 0, 0.5f), new(6.6f, 0, -2), Seconds: 12),
+        new(new(10.5f, 0, 0.5f), new(10, 0, -2), Seconds: 12), new(new(8.5f, 0, 0.5f), new(8, 0, -2), Seconds: 12),
         new(new(3.5f, 0, -0.5f), new(3.1f, 0, -4)), new(new(1.5f, 0, 0.5f), new(1.2f, 0, -1)),
         new(new(-3.5f, 0, -1.5f), sea), new(new(-5.5f, 0, -1.5f), sea, "Idle"), new(new(-8.5f, 0, -1.5f), sea, Seconds: 14),
         new(new(-10.5f, 0, 0.5f), viewer), new(new(-0.5f, 0, 1.5f), viewer, "Victory", 3), new(new(-14.5f, 0, 0.5f), sea, Seconds: 5), new(new(14.5f, 0, 0.5f), sea, Seconds: 5),
@@ -43,8 +43,7 @@ public static class HarbourFolk
     /// <summary>Lets somebody go about errands that nobody else has.</summary>
     public static void Stroll(Node node, List<Errand> free)
     {
-        node.Layer = People;
-        node.Add(new Collider { Centre = new(0, 0.8f, 0), Size = new(0.6f, 1.6f, 0.6f) });
+        new Node("Body", node) { Layer = People }.Add(new Collider { Centre = new(0, 0.8f, 0), Size = new(0.6f, 1.6f, 0.6f) });
         node.Add(new Errands { Free = free });
     }
 
@@ -55,7 +54,7 @@ public static class HarbourFolk
         var corner = new Vector3(-wide / 2, 0, -2);
         Block(place, quay, corner + new Vector3(wide / 2f, -0.5f, deep / 2f), new(wide, 1, deep));
         // Nobody touches these by touching the picture.
-        if (World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is { } eye) eye.Mask &= ~(1 << quay | 1 << things | 1 << standing);
+        if (World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is { } eye) eye.Mask &= ~(1 << People | 1 << quay | 1 << things | 1 << standing);
         // The soft shadows tell where things stand.
         foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree()).Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
             Block(place, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));

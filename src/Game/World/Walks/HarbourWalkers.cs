@@ -17,7 +17,7 @@ public static class HarbourWalkers
     static readonly Vector3[] errand = [new(16, 0, 1.8f), new(9, 0, 1.5f), new(7.4f, 0, 1), new(2, 0, 1.6f), new(-16, 0, 1.7f)];
     static readonly Vector3 berth = new(3, 0, 2.4f);
     // Bollards, lamps, and the awnings of the stalls.
-    static readonly Vector3[] perches = [new(-2.4f, 0.62f, -3.1f), new(-6.4f, 0.62f, -3.1f), new(-10.4f, 0.62f, -3.1f), new(3.9f, 3.6f, 0.8f), new(-0.4f, 3.6f, 0.8f), new(8.2f, 2.7f, -1.5f)];
+    static readonly Vector3[] perches = [new(-2.4f, 0.54f, -3.1f), new(-6.4f, 0.54f, -3.1f), new(-10.4f, 0.54f, -3.1f), new(3.9f, 3.12f, 0.8f), new(-0.4f, 3.12f, 0.8f), new(8.2f, 2.25f, -1.5f)];
 
     /// <summary>For each visit to the city, once its scene is there.</summary>
     /// <param name="over">Where names are written.</param>
@@ -78,10 +78,10 @@ public static class HarbourWalkers
     }
 }
 
-/// <summary>A name over a captain who walks through the scene. Whoever touches it, or him, gets to know him.</summary>
+/// <summary>A name over a captain who walks through the scene. Whoever touches it gets to know him.</summary>
 sealed class WalkerName : Component, IClicked
 {
-    const float height = 2.05f, width = 60, tall = 100;
+    const float height = 2.05f, width = 110, tall = 34;
 
     public required Patrol Walker { get; init; }
     Label label = null!;
@@ -95,7 +95,7 @@ sealed class WalkerName : Component, IClicked
         label = Node.Add(new Label { FontSize = 16, Rim = 2, Align = Align.Centre, Spill = true });
         body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
         var under = body.Node.NeedBox();
-        (under.AnchorMin, under.AnchorMax, under.Pivot, under.Size) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 1), new(width, tall));
+        (under.AnchorMin, under.AnchorMax, under.Pivot, under.Size) = (new(0.5f), new(0.5f), new(0.5f), new(width, tall));
     }
 
     void IClicked.Click(PointerEvent touch)

@@ -54,8 +54,9 @@ public sealed class AgentComponent : Component
     bool MeetsAgent()
     {
         // He isn't in his own way.
-        var (own, from, meets) = (Node.Layer, agent.pivot!.Position, false);
-        Node.Layer = 0;
+        var own = Node.Below<Collider>().Select(collider => (collider.Node, collider.Node.Layer)).ToArray();
+        foreach (var (body, _) in own) body.Layer = 0;
+        var (from, meets) = (agent.pivot!.Position, false);
         foreach (var place in agent.path.Take(stepsToCheck / 2))
         {
             var way = place - from;
@@ -66,7 +67,7 @@ public sealed class AgentComponent : Component
             nodeWithAgent?.walkable = false;
             meets = aceleration = true;
         }
-        Node.Layer = own;
+        foreach (var (body, layer) in own) body.Layer = layer;
         return meets;
     }
 
