@@ -52,17 +52,21 @@ public static class HarbourFolk
     {
         const int wide = 32, deep = 5;
         var corner = new Vector3(-wide / 2, 0, -2);
-        Block(place, quay, corner + new Vector3(wide / 2f, -0.5f, deep / 2f), new(wide, 1, deep));
+        var blocks = new Node("Blocks", place);
+        Block(blocks, quay, corner + new Vector3(wide / 2f, -0.5f, deep / 2f), new(wide, 1, deep));
         // Nobody touches these by touching the picture.
         if (World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is { } eye) eye.Mask &= ~(1 << People | 1 << quay | 1 << things | 1 << standing);
         // The soft shadows tell where things stand.
         foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree()).Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
-            Block(place, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));
-        new Node("Ways", place) { LocalPosition = corner }.Add(new PathfindingEngine
+            Block(blocks, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));
+        var ways = new Node("Ways", place) { LocalPosition = corner }.Add(new PathfindingEngine
         {
             area = new(wide, deep, 1, 2), dynamicObstacle = true,
             walkableLayer = 1 << quay, obstacleLayer = 1 << things, dynamicObstacleLayer = 1 << standing, agentLayer = 1 << People,
         });
+        // Once the ground is known they would only be in the way of whoever touches a house.
+        ways.GenerateStaticMap();
+        blocks.DestroyNow();
     }
 
     // A shadow reaches a little farther than its thing.
