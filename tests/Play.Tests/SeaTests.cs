@@ -43,7 +43,8 @@ public sealed class SeaTests() : Playing(level: 40)
     [Fact]
     public void AWholeSeaIsWonAndSoIsWhatItsShipsAreWorth()
     {
-        const string fight = "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle", skip = "ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle", gains = "QuickBattlePopupGet";
+        const string fight = "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle", skip = "ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle";
+        const string gains = "QuickBattlePopupGet";
         static int Won() => Expedition.CurrentBattleField!.DungeonItems.Count(stage => stage.State == ExpeditionDungeonItem.Won);
         static IEnumerator Seen()
         {
@@ -65,7 +66,8 @@ public sealed class SeaTests() : Playing(level: 40)
         var (last, gulls) = (Expedition.CurrentBattleField.DungeonItems.Length - 1, Player.Gold);
         Play(Hand.Tap(skip));
         for (var stage = 0; stage < last; stage++) Play(Hand.Tap(fight), Until(() => Won() > stage), Seen());
-        Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
+        Play(Hand.Tap(skip), Hand.Tap(fight), Until(() => BattleShareData.IsInBattle));
+        Play(Hand.Tap("SailingBattleEndPage"), Hand.Tap("ExpeditionSceneEndPage/BtnClose"));
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
         Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
@@ -95,7 +97,8 @@ public sealed class SeaTests() : Playing(level: 40)
         });
         var gulls = Player.Gold;
         ToTheFreight();
-        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay"), Hand.Tap("CrossServiceResourceShipInfoUIPage/ImgFrame/GrpAccelerate/BtnBtnAccelerate"));
+        Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay"));
+        Play(Hand.Tap("CrossServiceResourceShipInfoUIPage/ImgFrame/GrpAccelerate/BtnBtnAccelerate"));
         Play(Until(() => Player.Gold > gulls));
         Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
         Assert.Empty(Failures);
@@ -125,7 +128,11 @@ public sealed class SeaTests() : Playing(level: 40)
     {
         const string board = "ExploreBoardUIPage/GrpCards/", won = "BattleEndVictoryPage/BtnBack", lost = "BattleEndDefeatPage/GrpButton/BtnBack";
         const int first = 4, next = 7;
-        void ToTheCards() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"), Hand.Tap("ExploreUIPage/BtnCards"), Hand.See($"{board}card{first}"));
+        void ToTheCards()
+        {
+            Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"));
+            Play(Hand.Tap("ExploreUIPage/BtnCards"), Hand.See($"{board}card{first}"));
+        }
 
         BeginAs("Cora");
         ToTheCards();
@@ -135,7 +142,8 @@ public sealed class SeaTests() : Playing(level: 40)
         Play(Hand.Tap($"{board}card{first}"), Hand.Tap("ExploreCardUIPage/Card"), Hand.Tap("ExploreCardUIPage/GrpReward/BtnOK"));
         Assert.Equal((first, gulls + 40 * Player.Level), (Player.Explore.CurExploreItem.ID, Player.Gold));
 
-        Play(Hand.Tap($"{board}card{next}"), Hand.Tap("ExploreTeamUIPage/GrpFrame/BtnGo"), Until(() => BattleShareData.IsInBattle), Until(() => Hand.Find(won) is not null || Hand.Find(lost) is not null));
+        Play(Hand.Tap($"{board}card{next}"), Hand.Tap("ExploreTeamUIPage/GrpFrame/BtnGo"), Until(() => BattleShareData.IsInBattle));
+        Play(Until(() => Hand.Find(won) is not null || Hand.Find(lost) is not null));
         // Won or lost, he is back at the board, one card on or with a hole more.
         Play(Hand.Tap(Hand.Find(won) is null ? lost : won), Hand.See($"{board}card{next}"));
         Assert.True(Player.Explore is { CurExploreItem.ID: next, CurDurability: 5 } or { CurExploreItem.ID: first, CurDurability: 4 });

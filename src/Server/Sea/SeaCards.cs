@@ -4,22 +4,29 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The board of sea cards, one a day. Kept are { "day", "number": of the board, "at": card, "hull", "mended": how often, "won": 1 at the end, "passed": [card …], "cards": [what is on each …] }.
+/// The board of sea cards, one a day. Kept are { "day", "number": of the board, "at": card, "hull", "mended": how often,
+/// "won": 1 at the end, "passed": [card …], "cards": [what is on each …] }.
 /// </summary>
 static class SeaCards
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25, noCard = 522, leaks = 523;
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
+    const int thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25;
+    const int noCard = 522, leaks = 523;
     const string mode = "cards";
 
     /// <summary>How often each card lies between the berth and the end, of 100.</summary>
-    static readonly (int Card, int Share)[] deck = [(CardRules.Navy, 16), (CardRules.Rogues, 16), (CardRules.Chance, 28), (CardRules.Special, 8), (CardRules.Chest, 16), (CardRules.Bomb, 16)];
+    static readonly (int Card, int Share)[] deck =
+    [
+        (CardRules.Navy, 16), (CardRules.Rogues, 16), (CardRules.Chance, 28), (CardRules.Special, 8), (CardRules.Chest, 16), (CardRules.Bomb, 16),
+    ];
 
     static JsonValue Kept(Session session)
     {
         if (session.Role.Has("sea cards") && session.Role["sea cards"].Int("day") == ServerTime.Today) return session.Role["sea cards"];
         return session.Role["sea cards"] = new()
         {
-            ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["hull"] = CardRules.Hull, ["mended"] = 0, ["won"] = 0, ["passed"] = JsonValue.List(),
+            ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),
+            ["hull"] = CardRules.Hull, ["mended"] = 0, ["won"] = 0,
             ["cards"] = JsonValue.ListOf(Enumerable.Range(0, CardRules.Cards).Select(card => (JsonValue)Deal(CardRules.Column(card)))),
         };
     }
@@ -31,14 +38,19 @@ static class SeaCards
         return deck.First(card => (luck -= card.Share) < 0).Card;
     }
 
+    /// <summary>Of the next repair; it rises like that of chests on the chart.</summary>
     static int Price(Session session, JsonValue kept) => session.Design.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
 
-    /// <summary>[at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]]. Sails can be seen from afar.</summary>
+    /// <summary>
+    /// [at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]].
+    /// Sails can be seen from afar.
+    /// </summary>
     static JsonValue Told(Session session, JsonValue kept)
     {
         var passed = kept["passed"].Select(card => card.Int()).Append(kept.Int("at")).ToHashSet();
-        return JsonValue.List(kept["at"].Copy(), kept["hull"].Copy(), CardRules.Repairs - kept.Int("mended"), Price(session, kept), kept["won"].Copy(), kept["passed"].Copy(),
-            JsonValue.ListOf(kept["cards"].Select((card, place) => passed.Contains(place) || CardRules.IsFight(card.Int()) ? card.Copy() : 0)));
+        var seen = kept["cards"].Select((card, place) => passed.Contains(place) || CardRules.IsFight(card.Int()) ? card.Copy() : 0);
+        return JsonValue.List(kept["at"].Copy(), kept["hull"].Copy(), CardRules.Repairs - kept.Int("mended"), Price(session, kept),
+            kept["won"].Copy(), kept["passed"].Copy(), JsonValue.ListOf(seen));
     }
 
     [Method("sea_cards")]
@@ -75,7 +87,8 @@ static class SeaCards
         }
         return [0, [card, owned.Changes, Told(session, kept)]];
     }
-    static void Pay(Session session, Belongings owned, int card) => owned.Give(currency, gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
+    static void Pay(Session session, Belongings owned, int card) =>
+        owned.Give(currency, gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
 
     /// <summary>[card]: [token, crew]</summary>
     [Method("sea_cards_fight")]
@@ -85,10 +98,11 @@ static class SeaCards
         var card = Next(kept, args.Int(0));
         if (!CardRules.IsFight(card)) return Refusal.NotNow;
         var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
-        return [0, [Fight.Begin(session, mode, args.Int(0), args[0].Copy()), FreightSea.Crew(MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0)))]];
+        var foe = MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0));
+        return [0, [Fight.Begin(session, mode, args.Int(0)), FreightSea.Crew(foe)]];
     }
 
-    /// <summary>[card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try it again or sail around.</summary>
+    /// <summary>[card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try again or sail around.</summary>
     [Method("sea_cards_fight_end")]
     internal static JsonValue End(Session session, JsonValue args)
     {
@@ -115,7 +129,7 @@ static class SeaCards
     {
         var (kept, owned) = (Kept(session), session.Belongings);
         if (kept.Int("mended") >= CardRules.Repairs || kept.Int("hull") >= CardRules.Hull) return Refusal.NotNow;
-        owned.Pay(currency, (int)EItemID.DIAMOND, Price(session, kept));
+        owned.Pay(currency, glints, Price(session, kept));
         (kept["mended"], kept["hull"]) = (kept.Int("mended") + 1, CardRules.Hull);
         return [0, [owned.Changes, Told(session, kept)]];
     }

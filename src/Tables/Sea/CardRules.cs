@@ -1,6 +1,9 @@
 namespace Velmora.Tables;
 
-/// <summary>The board of sea cards: nine columns, in turn of three and of four cards, and always on to the next column. Server and pages go by the same board.</summary>
+/// <summary>
+/// The board of sea cards: nine columns, in turn of three and of four cards, and always on to the next column.
+/// Server and pages go by the same board.
+/// </summary>
 public static class CardRules
 {
     public const int Columns = 9, Cards = 31, Start = 1;
@@ -15,8 +18,12 @@ public static class CardRules
     public static int Row(int card) => card % pair + 1 - (card % pair < odd ? 0 : odd);
 
     /// <summary>To the two that lie beside it. Even columns begin half a step higher.</summary>
-    public static bool Leads(int from, int to) =>
-        to is >= 0 and < Cards && Column(to) == Column(from) + 1 && Row(to) - Row(from) is var down && (down == 0 || down == (Column(from) % 2 == 1 ? 1 : -1));
+    public static bool Leads(int from, int to)
+    {
+        if (to is < 0 or >= Cards || Column(to) != Column(from) + 1) return false;
+        var down = Row(to) - Row(from);
+        return down == 0 || down == (Column(from) % 2 == 1 ? 1 : -1);
+    }
 
     public static bool IsFight(int card) => card is Navy or Rogues or Boss;
     /// <summary>Gulls for each level of the captain.</summary>

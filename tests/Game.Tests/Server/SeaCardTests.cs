@@ -8,7 +8,9 @@ public sealed class SeaCardTests
 {
     const int refused = 22, noCard = 522, leaks = 523, above = 3, below = 4;
 
-    [Theory, InlineData(1, 4, true), InlineData(1, 5, true), InlineData(1, 3, false), InlineData(3, 7, true), InlineData(3, 8, false), InlineData(6, 9, true), InlineData(5, 9, true), InlineData(4, 1, false)]
+    [Theory]
+    [InlineData(1, 4, true), InlineData(1, 5, true), InlineData(1, 3, false), InlineData(4, 1, false)]
+    [InlineData(3, 7, true), InlineData(3, 8, false), InlineData(6, 9, true), InlineData(5, 9, true)]
     public void ACardLeadsToTheTwoBesideIt(int from, int to, bool leads) => Assert.Equal(leads, CardRules.Leads(from, to));
 
     [Fact]
@@ -20,7 +22,8 @@ public sealed class SeaCardTests
         harbour.Edit(role =>
         {
             var cards = role["sea cards"]["cards"];
-            for (var card = above; card < CardRules.Cards; card++) cards[card] = CardRules.Column(card) switch { 2 => CardRules.Bomb, 3 => CardRules.Rogues, CardRules.Columns => CardRules.Boss, _ => CardRules.Chest };
+            for (var card = above; card < CardRules.Cards; card++)
+                cards[card] = CardRules.Column(card) switch { 2 => CardRules.Bomb, 3 => CardRules.Rogues, CardRules.Columns => CardRules.Boss, _ => CardRules.Chest };
             role["sea cards"]["hull"] = 1;
             role["record"]["credits"] = 100;
         });

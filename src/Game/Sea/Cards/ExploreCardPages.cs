@@ -11,11 +11,18 @@ public sealed class UIExploreCardPage : UIBasePage
     ProtoItemInfo[] Gains => OpenPara?["gains"].Live<ProtoItemInfo[]>() ?? [];
     internal static void Sign(Picture? sign, int type)
     {
-        if (type is ExploreData.Type_Naval_Ship or ExploreData.Type_Pirate_Ship) Looks.Put(sign, "res/atlas_shipments", type == ExploreData.Type_Naval_Ship ? "shipments_icon_ink" : "shipments_icon_moon");
-        else Looks.Put(sign, "symbols", type switch
+        var (package, sprite) = type switch
         {
-            ExploreData.Type_Special_Event => "scroll", ExploreData.Type_Chest => "chest", ExploreData.Type_Bomb => "bomb", ExploreData.Type_Boss => "crown", ExploreData.Type_Start => "anchor", _ => "wave",
-        });
+            ExploreData.Type_Naval_Ship => ("res/atlas_shipments", "shipments_icon_ink"),
+            ExploreData.Type_Pirate_Ship => ("res/atlas_shipments", "shipments_icon_moon"),
+            ExploreData.Type_Special_Event => ("symbols", "scroll"),
+            ExploreData.Type_Chest => ("symbols", "chest"),
+            ExploreData.Type_Bomb => ("symbols", "bomb"),
+            ExploreData.Type_Boss => ("symbols", "crown"),
+            ExploreData.Type_Start => ("symbols", "anchor"),
+            _ => ("symbols", "wave"),
+        };
+        Looks.Put(sign, package, sprite);
     }
 
     protected override void FillContent()

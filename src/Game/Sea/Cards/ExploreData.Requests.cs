@@ -20,13 +20,16 @@ partial class ExploreData
     /// <summary>[at, hull, repairs left, price, 1 when it is won, [passed card …], [what is on each card …]]</summary>
     void Take(JsonValue board)
     {
-        if (AllExploreItems.Count == 0) AllExploreItems.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
-        (CurExploreItem, CurDurability, CurRepairCount, TotalRepairCount) = (AllExploreItems[board.Int(0)], board.Int(1), board.Int(2), CardRules.Repairs);
-        (Price, IsFinish, PassExploreItems) = (board.Int(3), board.Int(4) == 1, [.. board[5].Select(card => AllExploreItems[card.Int()])]);
-        foreach (var card in AllExploreItems)
+        var cards = AllExploreItems;
+        if (cards.Count == 0) cards.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
+        (CurExploreItem, PassExploreItems) = (cards[board.Int(0)], [.. board[5].Select(card => cards[card.Int()])]);
+        (CurDurability, CurRepairCount, TotalRepairCount) = (board.Int(1), board.Int(2), CardRules.Repairs);
+        (Price, IsFinish) = (board.Int(3), board.Int(4) == 1);
+        var column = CardRules.Column(CurExploreItem.ID);
+        foreach (var card in cards)
         {
             card.EventType = board[6].Int(card.ID);
-            card.State = card.EventType != Type_Null ? State_Visible : CardRules.Column(card.ID) <= CardRules.Column(CurExploreItem.ID) ? State_Ban : State_Invisible;
+            card.State = card.EventType != Type_Null ? State_Visible : CardRules.Column(card.ID) <= column ? State_Ban : State_Invisible;
         }
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }
@@ -65,7 +68,8 @@ partial class ExploreData
     public void RequestEndFight(int won) => gate.WhenOpen(() => gate.Send("sea_cards_fight_end", [Chosen?.ID ?? 0, won, token], reply =>
     {
         var gains = ProtoItemInfo.ParseArray(reply[0]);
-        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, gains, [], 0, null, null);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
+            Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, gains, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, gains, autoShow: false);
         Take(reply[1]);
     }, done: EID_BATTLE_END_DUNGEON));

@@ -7,8 +7,9 @@ namespace Velmora.Game;
 public sealed partial class ExploreData
 {
     public const int State_Invisible = 0, State_Visible = 1, State_Ban = 2;
-    public const int Type_Null = CardRules.Nothing, Type_Start = CardRules.Berth, Type_Naval_Ship = CardRules.Navy, Type_Pirate_Ship = CardRules.Rogues,
-        Type_Random_Event = CardRules.Chance, Type_Special_Event = CardRules.Special, Type_Chest = CardRules.Chest, Type_Bomb = CardRules.Bomb, Type_Boss = CardRules.Boss;
+    public const int Type_Null = CardRules.Nothing, Type_Start = CardRules.Berth, Type_Naval_Ship = CardRules.Navy,
+        Type_Pirate_Ship = CardRules.Rogues, Type_Random_Event = CardRules.Chance, Type_Special_Event = CardRules.Special,
+        Type_Chest = CardRules.Chest, Type_Bomb = CardRules.Bomb, Type_Boss = CardRules.Boss;
 
     public bool IsFinish { get; set; }
     public int TotalRepairCount { get; set; }

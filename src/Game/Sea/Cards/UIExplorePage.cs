@@ -27,9 +27,11 @@ public sealed class UIExplorePage : UIBasePage
     {
         var list = Template.Find("GrpCards")!;
         foreach (var card in Board.AllExploreItems) Fill(list.Find($"card{card.ID}") ?? Lay(list, card), card);
-        for (var mark = 0; mark < ConstantInfo.EXPLORE_DURABILITY_MAX; mark++) Template.Find<Picture>($"{hull}Marks/Mark{mark}")?.Grey = mark >= Board.CurDurability;
+        for (var mark = 0; mark < ConstantInfo.EXPLORE_DURABILITY_MAX; mark++)
+            Template.Find<Picture>($"{hull}Marks/Mark{mark}")?.Grey = mark >= Board.CurDurability;
         Template.Find(hull + "BtnRepair")?.Active = Board.CurDurability < ConstantInfo.EXPLORE_DURABILITY_MAX && !Board.IsFinish;
-        FillText(Template, hull + "LblHint", KeywordsMgr.T(Board.IsFinish ? "CARDS_WON" : Board.CurDurability < 1 ? "CARDS_LEAKS" : "CARDS_HINT"));
+        var hint = Board.IsFinish ? "CARDS_WON" : Board.CurDurability < 1 ? "CARDS_LEAKS" : "CARDS_HINT";
+        FillText(Template, hull + "LblHint", KeywordsMgr.T(hint));
     }
 
     static Node Lay(Node list, ExploreItemData card)
@@ -60,9 +62,12 @@ public sealed class UIExplorePage : UIBasePage
         if (!Board.CanTurn(card)) return;
         if (Board.CurDurability < 1) { OnClickRepair(); return; }
         Board.Chosen = card;
-        if (CardRules.IsFight(card.EventType)) Pages.OpenPage(PAGE_ID_EXPLORE_TEAM, new() { ["overlap"] = true, ["fightType"] = card.EventType });
-        else Ask(() => Board.RequestTurn(card, (type, gains) => Pages.OpenPage(PAGE_ID_EXPLORE_CARD, new() { ["overlap"] = true, ["type"] = type, ["gains"] = JsonValue.Live(gains) })));
+        if (!CardRules.IsFight(card.EventType)) Ask(() => Board.RequestTurn(card, Tell));
+        else Pages.OpenPage(PAGE_ID_EXPLORE_TEAM, new() { ["overlap"] = true, ["fightType"] = card.EventType });
     }
+
+    static void Tell(int type, ProtoItemInfo[] gains) =>
+        Pages.OpenPage(PAGE_ID_EXPLORE_CARD, new() { ["overlap"] = true, ["type"] = type, ["gains"] = JsonValue.Live(gains) });
 
     [Click(hull + "BtnRepair")] void OnClickRepair() => Pages.OpenOverlapPage(PAGE_ID_EXPLORE_REPAIR);
 }

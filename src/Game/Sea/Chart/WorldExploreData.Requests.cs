@@ -11,7 +11,8 @@ partial class WorldExploreData
         if (code > 0) TodayExploredCount = GetWorldExploreMaxEnterCount();
         EventMgr.Raise(EID_UI_REFRESH, 0);
     });
-    [TriesToday(FunctionID.WorldExplore)]
+    /// <summary>The offcuts lie there even when the chart is full.</summary>
+    [TriesToday(FunctionID.WorldExplore, Closes = false)]
     internal static (int, int)? Crossings() => Instance is { GetExploreCount: true, TodayExploredCount: var done } ? (Math.Max(GetWorldExploreMaxEnterCount() - done, 0), GetWorldExploreMaxEnterCount()) : null;
 
     public int RequestWorldExploreMap() => looking.Send<ProtoWorldExplore>("explore_get_map_info", null, reply =>

@@ -11,7 +11,8 @@ partial class CrossServiceResourceData
 
     public int RequestGetMyFreightInfo() => gate.Send("freight_getCommonInfo", [], info =>
     {
-        (HighestScore, RestRobNumber, AccelerateNumber, BuyRobNumber, CurrentScore) = (info.Int(0), info.Int(1), info.Int(2), info.Int(5), info.Int(6));
+        (HighestScore, CurrentScore) = (info.Int(0), info.Int(6));
+        (RestRobNumber, BuyRobNumber, AccelerateNumber) = (info.Int(1), info.Int(5), info.Int(2));
         UseShipIDs = [.. info[3].Select(ship => ship.Int())];
         TakeVoyage(info[4]);
         foreach (var port in info[7]) if (port.Count > 1) GetPortItem(port.Int(0))?.SailingNum = port.Int(1);
@@ -25,7 +26,8 @@ partial class CrossServiceResourceData
         IsSailing = false;
         if (voyage.Count < 4 || voyage.Int(2) < 1) return;
         CurrentShip = GetResourceShip(voyage.Int(2));
-        CurrentDifficulty = GetPortItem(voyage.Int(0))?.DifficultList.Find(crate => crate.DifficultyID == voyage.Int(1)) ?? CurrentDifficulty;
+        var crates = GetPortItem(voyage.Int(0))?.DifficultList;
+        CurrentDifficulty = crates?.Find(crate => crate.DifficultyID == voyage.Int(1)) ?? CurrentDifficulty;
         if (CurrentShip is not { } ship) return;
         (ship.PortID, ship.DiffID, ship.EndSailingTime) = (voyage.Int(0), voyage.Int(1), voyage.Long(3));
         IsSailing = ship.RestSeconds > 0;
@@ -36,11 +38,14 @@ partial class CrossServiceResourceData
     void TakeSea(JsonValue sea)
     {
         var best = sea.Long(5);
-        if (CurrentShip is { } own) (own.BeRobbedSuccessNum, own.BeRobbedNum, own.IsHighestScoreShip) = (sea.Int(2), sea.Int(3), best == Player.Cid);
+        if (CurrentShip is { } own)
+            (own.BeRobbedSuccessNum, own.BeRobbedNum, own.IsHighestScoreShip) = (sea.Int(2), sea.Int(3), best == Player.Cid);
         EnemyShipList.Clear();
         EnemyShipList.AddRange(sea[4].Select(entry => new ResourceShipItem(entry.Int(3))
         {
-            EnemyInfo = new() { ServerID = entry.Int(0), Cid = entry.Long(1), Name = entry.Text(2) }, EndSailingTime = entry.Long(5), PortID = entry.Int(6), DiffID = entry.Int(7), IsHighestScoreShip = entry.Long(1) == best,
+            EnemyInfo = new() { ServerID = entry.Int(0), Cid = entry.Long(1), Name = entry.Text(2) },
+            EndSailingTime = entry.Long(5), PortID = entry.Int(6), DiffID = entry.Int(7),
+            IsHighestScoreShip = entry.Long(1) == best,
         }));
     }
 
@@ -51,7 +56,8 @@ partial class CrossServiceResourceData
         return gate.Send("freight_sailing", [crate.PortID, crate.DifficultyID, ship.ID], reply =>
         {
             UseShipIDs.Add(ship.ID);
-            (ship.PortID, ship.DiffID, ship.EndSailingTime, ship.BeRobbedNum, ship.BeRobbedSuccessNum) = (crate.PortID, crate.DifficultyID, reply.Long(1), 0, 0);
+            (ship.PortID, ship.DiffID, ship.EndSailingTime) = (crate.PortID, crate.DifficultyID, reply.Long(1));
+            ship.BeRobbedNum = ship.BeRobbedSuccessNum = 0;
             (IsSailing, Player.CurrentStamina) = (true, reply.Int(0));
         }, refused: EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, ended: code => { if (code == 0) gate.WhenOpen(() => RequestGetSeaInfo()); });
     }
@@ -64,11 +70,13 @@ partial class CrossServiceResourceData
         {
             if (told.Count == 0) return;
             var owner = ship.EnemyInfo;
-            (ship.Star, owner.Name, ship.EndSailingTime, ship.BeRobbedNum, ship.BeRobbedSuccessNum, owner.Combat) = (told.Int(0), told.Text(1), told.Long(2), told.Int(3), told.Int(4), told.Int(5));
+            (ship.Star, ship.EndSailingTime) = (told.Int(0), told.Long(2));
+            (ship.BeRobbedNum, ship.BeRobbedSuccessNum) = (told.Int(3), told.Int(4));
+            (ship.PortID, ship.DiffID) = (told.Int(10), told.Int(11));
+            (owner.Name, owner.HeadID, owner.GuildName, owner.Level) = (told.Text(1), told.Int(7), told.Text(8), told.Int(9));
             // The server knows the own power only as it was told it last.
-            if (isMe) owner.Combat = Player.FightPower;
+            owner.Combat = isMe ? Player.FightPower : told.Int(5);
             ship.Board(told[6]);
-            (owner.HeadID, owner.GuildName, owner.Level, ship.PortID, ship.DiffID) = (told.Int(7), told.Text(8), told.Int(9), told.Int(10), told.Int(11));
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO);
     }
 
@@ -89,7 +97,10 @@ partial class CrossServiceResourceData
         ReportList.AddRange(reports.Select(entry =>
         {
             var report = new ResourceBattlefieldReportItem { IsWon = entry.Int(1) == 0, Time = entry.Long(2), BeRobbedShipItemID = entry.Int(3) };
-            report.ShipInfo.EnemyInfo = new() { ServerID = entry.Int(4), Cid = entry.Long(5), Name = entry.Text(6), Combat = entry.Int(8), Level = entry.Int(9), HeadID = entry.Int(10) };
+            report.ShipInfo.EnemyInfo = new()
+            {
+                ServerID = entry.Int(4), Cid = entry.Long(5), Name = entry.Text(6), Combat = entry.Int(8), Level = entry.Int(9), HeadID = entry.Int(10),
+            };
             report.ShipInfo.Board(entry[7]);
             return report;
         }));
@@ -101,7 +112,8 @@ partial class CrossServiceResourceData
         var (port, crate, ship) = (CurrentPort, CurrentDifficulty, CurrentShip);
         return gate.Send<ProtoGetFreightReward>("freight_get_last_rewards", [], reply =>
         {
-            FreightGetRewardStr = port is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_GET_REWARD").Fill(port.PortName, crate!.Name);
+            var home = KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_GET_REWARD");
+            FreightGetRewardStr = port is null ? "" : home.Fill(port.PortName, crate!.Name);
             IsDouble = reply.isDouble;
             port?.SailingNum += 1;
             // At rest she must not look like one that waits to be unloaded.
@@ -122,7 +134,10 @@ partial class CrossServiceResourceData
         CurrentSelfRank = reply.Int(1);
         RankInfoList.AddRange(reply[0].Select(row => new ResourceEnemyItem(row)));
     }, done: EID_CROSS_SERVICE_RESOURCE_GET_RANK_LIST);
-    public int RequestGetTopScoreRankInfo() => gate.Send("freight_history_max_score_info", [], row => { if (row.Count > 0) SailingTopRankInfo = new(row); }, done: EID_CROSS_SERVICE_RESOURCE_GET_TOP_SCORE_RANK);
+    public int RequestGetTopScoreRankInfo() => gate.Send("freight_history_max_score_info", [], row =>
+    {
+        if (row.Count > 0) SailingTopRankInfo = new(row);
+    }, done: EID_CROSS_SERVICE_RESOURCE_GET_TOP_SCORE_RANK);
 
     public int RequestBuyRobNum(int buyNum) => gate.Send("freight_buy_speedUp_times", [buyNum], reply =>
     {
@@ -141,7 +156,8 @@ partial class CrossServiceResourceData
     public void RequestEnterBattle() => fight.WhenOpen(() =>
     {
         if (EnemyShip is not { } ship) return;
-        fight.Send("freight_start_fight", [SceneData.SCENE_TYPE_FREIGHT, Scene, Stage, Crews.Own, ship.EnemyInfo.ServerID, ship.EnemyInfo.Cid, ship.ID, IsRevenge ? 1 : 0],
+        var (owner, type) = (ship.EnemyInfo, SceneData.SCENE_TYPE_FREIGHT);
+        fight.Send("freight_start_fight", [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
             reply => (token, RestRobNumber) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_DUNGEON);
     });
 
@@ -149,13 +165,15 @@ partial class CrossServiceResourceData
     /// <returns>Whether it is shown.</returns>
     public bool EnterFight()
     {
-        if (EnemyShip is not { Defenders: { Length: > 0 } foes } ship || Player.FightTeamData.CurrentActiveTeamPrefab is not { } own) return false;
+        if (EnemyShip is not { Defenders: { Length: > 0 } foes } ship) return false;
+        if (Player.FightTeamData.CurrentActiveTeamPrefab is not { } own) return false;
         if (!IsSkipBattle)
         {
             BattleShareData.PlayBattle(Scene, Stage, foes, ship.TeamCaptain, null, forceAutoBattle: true, isOffline: false);
             return true;
         }
-        var record = BattleShareData.SimulateBattle(Scene, Stage, own.Actors, foes, own.CaptainID, ship.TeamCaptain, Player.FightPower, ship.EnemyInfo.Combat);
+        var record = BattleShareData.SimulateBattle(
+            Scene, Stage, own.Actors, foes, own.CaptainID, ship.TeamCaptain, Player.FightPower, ship.EnemyInfo.Combat);
         RequestEndBattle(BattleShareData.IsBattleRecordWin(record) ? 1 : 0, record);
         return false;
     }
@@ -168,7 +186,8 @@ partial class CrossServiceResourceData
         fight.Send<ProtoRobEndDungeon>("freight_end_fight", [SceneData.SCENE_TYPE_FREIGHT, Scene, Stage, won, token, proof], reply =>
         {
             IsDouble = reply.isDouble;
-            if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, reply.items, [], 0, null, null);
+            if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
+                Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, reply.items, [], 0, null, null);
             if (recordJson is not null) RewardProcess.ProcessQuickBattleReward(RewardFrom.EndDungeon, reply.items, won > 0, recordJson);
             else RewardProcess.ProcessReward(RewardFrom.EndDungeon, reply.items, autoShow: false);
             TakeScore(reply.score);

@@ -45,7 +45,8 @@ public sealed partial class CrossServiceResourceData
             if (value is not { EnemyInfo.ServerID: 0 }) return;
             value.EnemyInfo = new()
             {
-                Cid = Player.Cid, Name = Player.NickName, Level = Player.Level, VipLevel = Player.VIPLv, GuildName = Player.GuildName, ServerID = Harbour, HeadID = Player.PortraitIconID,
+                Cid = Player.Cid, Name = Player.NickName, Level = Player.Level, VipLevel = Player.VIPLv,
+                GuildName = Player.GuildName, ServerID = Harbour, HeadID = Player.PortraitIconID,
                 Rank = CurrentSelfRank, Combat = Player.FightPower, Score = CurrentScore,
             };
         }
@@ -91,7 +92,9 @@ public sealed partial class CrossServiceResourceData
     }
 
     /// <summary>What the own voyage brings, without robbers.</summary>
-    public ItemData[] GetCurrentProfit() => CurrentDifficulty is { } crate && CurrentShip is { } ship ? FreightRules.Cargo(DataTableMgr.Instance, crate.PortID, crate.DifficultyID, ship.ID, ship.Star) : [];
+    public ItemData[] GetCurrentProfit() => CurrentDifficulty is { } crate && CurrentShip is { } ship
+        ? FreightRules.Cargo(DataTableMgr.Instance, crate.PortID, crate.DifficultyID, ship.ID, ship.Star) : [];
     /// <summary>What robbers can reach on the other ship.</summary>
-    public ItemData[] GetEnemyCurrentProfit() => EnemyShip is { Cargo: [var first, ..] } ship ? [first, new((int)EItemID.CrossServiceResouceScore, (int)EItemType.CONSUMABLE, ship.Score)] : [];
+    public ItemData[] GetEnemyCurrentProfit() => EnemyShip is { Cargo: [var first, ..] } ship
+        ? [first, new((int)EItemID.CrossServiceResouceScore, (int)EItemType.CONSUMABLE, ship.Score)] : [];
 }
