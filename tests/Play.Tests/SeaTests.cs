@@ -114,7 +114,8 @@ public sealed class SeaTests() : Playing(level: 40)
         // Somebody comes for the cargo, and takes some.
         End();
         var kept = Engine.JsonText.Read(File.ReadAllBytes(role), role);
-        kept["freight"]["log"] = Engine.JsonValue.List(Engine.JsonValue.List(1, DateTimeOffset.UtcNow.ToUnixTimeSeconds() + 600, ship, 10_190_003L, 1760, 0));
+        const int soonAfter = 600;
+        kept["freight"]["log"] = JsonValue.List(JsonValue.List(1, kept["freight"].Long("told") + soonAfter, ship, 10_190_003L, 1760, 0));
         File.WriteAllText(role, kept.ToString());
         Ahead += TimeSpan.FromHours(3);
         Start();

@@ -163,7 +163,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
     void OnClickGoSailing()
     {
         if (mCurrentShip is not { } ship) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_IS_NULL")); return; }
-        if (Player.CurrentStamina >= ship.CostStamina) Ask(Freight.RequestGoSailing);
+        if (Player.CurrentStamina >= ship.CostStamina) Freight.WhenFree(() => { if (!IsDisposed && !Freight.IsSailing) Ask(Freight.RequestGoSailing); });
         else if (Player.StaminaBuyCnt < Player.VIP.CurVipItem.BuyStaminaCnt) UITipsMgr.Instance.ShowBuyStaminaDlg(true);
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
     }

@@ -94,7 +94,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         var used = Freight.AccelerateNumber;
         if (used >= Player.VIP.CurVipItem.CrossServiceResourceAccelerateTimes) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_ACCELERATE_TIMES"));
         else if (Player.Credit < Player.VIP.GetBuyFreightAccelerateCost(used)) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
-        else Ask(Freight.RequestSpeedUp);
+        // Whoever presses twice pays once.
+        else Freight.WhenFree(() => { if (!IsDisposed && Freight.AccelerateNumber == used) Ask(Freight.RequestSpeedUp); });
     }
 
     [Click(frame + "BtnRob")]
