@@ -61,6 +61,23 @@ static class TrialStops
         while (!Said("shown as")) yield return null;
     }
 
+    [Stop(9115, "account-of-a-fight")]
+    internal static IEnumerator Account()
+    {
+        yield return Wait.Seconds(4);
+        UIGMPage.SimulateAndShowStatistics();
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(9116, "my-crew-there")]
+    internal static IEnumerator Crew()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIGMPage.CurrentTeamTest();
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(9120, "watched-fight")]
     internal static IEnumerator Watched()
     {
@@ -84,6 +101,16 @@ static class TrialStops
         BattleSystemNew.Instance!.Skip();
         while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
         yield return Wait.Seconds(1);
+    }
+
+    /// <summary>The last one: such checks go on until one fails.</summary>
+    [Stop(9190, "fast-fights-checked")]
+    internal static IEnumerator Fast()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIGMPage.SpeedUpTest();
+        while (!Said("comes to the same end")) yield return null;
     }
 
     static bool Said(string words) => World.Current.Scenes.All<Label>().Any(label => label.Text?.Contains(words) == true);
