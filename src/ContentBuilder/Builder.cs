@@ -107,7 +107,7 @@ public sealed class Builder(Content content, string built)
         var path = Path.Combine(built, job.Target);
         var parts = JsonValue.Map();
         foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(job.Code + entry.Also, inputs);
-        var bytes = job.Entries.Any(entry => entry.Inputs is not null) ? Remade(job, path, parts, known["parts"]) : Shelf.Get(key, job.Make);
+        var bytes = job.Entries.Any(entry => entry.Inputs is not null) ? Remade(job, path, parts, known["parts"]) : Shelf.Get($"{key}.{job.Target.Replace('/', '.')}", job.Make);
         var sum = Mapping.Checksum(bytes);
         if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))
         {

@@ -19,6 +19,7 @@ static class Shelf
         return folder;
     }
 
+    /// <param name="key">Differs with whatever goes into it, and with what is made of that.</param>
     public static byte[] Get(string key, Func<byte[]> make)
     {
         if (folder is null) return make();

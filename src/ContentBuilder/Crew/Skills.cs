@@ -43,10 +43,12 @@ sealed class Skills
         var side = effects.Int("at " + aim);
         var heals = hit?.Text("what") == "heal";
         var power = hit is null ? 0 : Strength("hit", hit);
+        // In the words in which heroes are graded.
+        var kind = heals ? "Healing" : hit is not null ? "Hitting" : side == enemies ? "Stopping" : "Helping";
 
         skills[$"{id}"] = new()
         {
-            ["SkillName"] = skill.Text("name"), ["SkillDesc"] = skill.Text("effect"), ["SkillCharacteristcDesc"] = skill.Text("effect"), ["FullEffectDesc"] = skill.Text("effect"),
+            ["SkillName"] = skill.Text("name"), ["SkillDesc"] = skill.Text("effect"), ["SkillCharacteristcDesc"] = kind, ["FullEffectDesc"] = skill.Text("effect"),
             ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self", ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "", ["SkillIcon"] = $"{slotName}-{does[0].Text("what")}".Replace(' ', '-'),
             ["FunctionType"] = heals ? cures : hit is not null ? (impulse == "throw" ? throws : hurts) : side == enemies ? weakens : strengthens,
             ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0, ["TargetNum"] = effects.Int("at " + aim, 1), ["SkillDistance"] = person.Row == "front" ? 200 : 1200,

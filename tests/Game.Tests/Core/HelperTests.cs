@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 public sealed class HelperTests : TestGame
 {
     [Theory]
-    [InlineData("Lasts %t s, heals %a%% of attack, %B times, chance %r%%", "Lasts 3 s, heals 15.0% of attack, 2 times, chance 25.0%")]
+    [InlineData("Lasts %t s, heals %a%% of attack, %B times, chance %r%%", "Lasts 3\u00a0s, heals 15.0% of attack, 2 times, chance 25.0%")]
     [InlineData("%%a %c %T", "%15.0 %c %T")]
     [InlineData("no code", "no code")]
     public void DescriptionsTakeTheirNumbers(string template, string text) =>
@@ -18,7 +18,7 @@ public sealed class HelperTests : TestGame
     public void DescriptionsShowWhatTheNextLevelBrings()
     {
         Assert.Equal("15.0 → 20.0, 1500 → 2000", QivHelper.FormatDescription("%a → %(a+1), %A → %(A+1)", 0, [1500], [2000], 0, 0, 1, 0));
-        Assert.Equal("15.0(+5.0%)%, 3 s", QivHelper.FormatUpgradeDescription("%a%%, %t s", 3, [1500], 0, 0, [500], 0, 0, 1, 0));
+        Assert.Equal("15.0(+5.0%)%, 3\u00a0s", QivHelper.FormatUpgradeDescription("%a%%, %t s", 3, [1500], 0, 0, [500], 0, 0, 1, 0));
     }
 
     [Theory]

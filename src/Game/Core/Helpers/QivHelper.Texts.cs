@@ -24,6 +24,8 @@ public static partial class QivHelper
 
     static string Fill(string text, float seconds, float deltaSeconds, float[] values, float[]? deltas, float[]? next, float rate, float deltaRate, int secondDigits, int percentDigits, int valueDigits)
     {
+        // No line ends between a number and its unit.
+        Put("%t s", "%t\u00a0s");
         Put("%t", Number(seconds, secondDigits) + Increase(deltaSeconds, 1, secondDigits));
         Put("%r", Number(rate * 100, percentDigits) + Increase(deltaRate, 100, percentDigits));
         for (var i = 0; i < values.Length; i++)

@@ -27,7 +27,7 @@ public sealed class UIFellowQualityUpPage : UIBasePage
         FillFellow(before, mCurFellow.Star - (star ? 1 : 0));
         FillFellow(after, mCurFellow.Star);
         FillText(Template, frame + "GrpFighting/NumFightingAnte", OpenPara?.Int("oldCombatPow", 0));
-        FillText(Template, frame + "GrpFighting/NumFightingAfter", mCurFellow.CombatPower);
+        FillText(Template, frame + "GrpFighting/NumFightingAfter", mCurFellow.CompareCombatPower);
         Show();
     }
 

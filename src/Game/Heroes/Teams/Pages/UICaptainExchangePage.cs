@@ -47,7 +47,7 @@ public sealed class UICaptainExchangePage : UIBasePage
         FillText(panel, "LblName", skill.SkillName);
         FillText(panel, "Skill/LblLevel", skill.Level);
         FillText(panel, "LblDescribe", data.skillDesc);
-        FillText(panel, "LblEffect", data.skillSpeDes);
+        FillText(panel, "LblEffect", $"{KeywordsMgr.T("MSG_FELLOW_SKILL_SPE_DES")}: {data.skillSpeDes}");
     }
 
     [Click(frame + "GrpDown/BtnOK")]

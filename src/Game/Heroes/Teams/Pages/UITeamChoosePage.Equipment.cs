@@ -42,7 +42,10 @@ partial class UITeamChoosePage
             ItemCell.Fill(node.Find("ImgEquipment/Item"), piece, "", () => OnClickEquip(slot));
             FillText(node, "ImgEquipment/LblNumberLevel", $"{piece.EquipLevel}");
             Looks.Stars(node.Find("ImgEquipment/GrpStar"), piece.EnchantData.EnchantStar);
-            foreach (var (mark, name) in improvements) node.Find("ImgEquipment/GrpUp/" + name)?.Active = IsOwn && RedPointMgr.Lit(mark, piece.EquipID);
+            // One thing at a time, and something better to wear before all others.
+            var settled = !IsOwn || RedPointMgr.Lit(ERD_TEAM_FELLOW_EQUIP, slot + 1, piece.EquipQuality);
+            var told = settled ? -1 : Array.FindIndex(improvements, one => RedPointMgr.Lit(one.Mark, piece.EquipID));
+            foreach (var (i, one) in improvements.Index()) node.Find("ImgEquipment/GrpUp/" + one.Name)?.Active = i == told;
         }
         // All six made for one hero belong together.
         var complete = Hero?.EquipmentNew?.CurEquipItem is { } worn && worn.All(piece => piece is not null && piece.ExclusiveFellowID == Hero!.ID);
