@@ -26,7 +26,7 @@ public static class ModelFile
         return Packed(model);
     }
 
-    /// <summary>A ship in pieces: "hull", "mast0" and so on at their feet, and below "guns" a node for each muzzle.</summary>
+    /// <summary>A ship in pieces: "hull", and "mast0" and so on at their feet.</summary>
     public static byte[] Write(ShipMaker.Rig rig)
     {
         var model = ModelRoot.CreateModel();
@@ -38,7 +38,14 @@ public static class ModelFile
             mast.LocalTransform = Matrix4x4.CreateTranslation(foot);
             mast.Mesh = Add(model, mast.Name, mesh);
         }
-        var guns = scene.CreateNode("guns");
+        return Packed(model);
+    }
+
+    /// <summary>What only a duel asks of a ship: below "guns" a node for each muzzle.</summary>
+    public static byte[] WriteGuns(ShipMaker.Rig rig)
+    {
+        var model = ModelRoot.CreateModel();
+        var guns = model.UseScene("Model").CreateNode("guns");
         foreach (var (place, muzzle) in rig.Guns.Index()) guns.CreateNode($"gun{place}").LocalTransform = Matrix4x4.CreateTranslation(muzzle);
         return Packed(model);
     }

@@ -56,6 +56,16 @@ public sealed class ModelMesh
         Indices.AddRange(other.Indices.Select(index => index + first));
     }
 
+    /// <summary>The same to the eye, with numbers that pack well: places to two millimetres.</summary>
+    public ModelMesh Rounded()
+    {
+        static Vector3 Round(Vector3 value, float steps) => new Vector3(MathF.Round(value.X * steps), MathF.Round(value.Y * steps), MathF.Round(value.Z * steps)) / steps;
+        var mesh = new ModelMesh();
+        mesh.Vertices.AddRange(Vertices.Select(vertex => vertex with { Position = Round(vertex.Position, 512), Normal = Round(Vector3.Normalize(Round(vertex.Normal, 32)), 1024) }));
+        mesh.Indices.AddRange(Indices);
+        return mesh;
+    }
+
     (List<Vertex> Vertices, List<int> Indices) Finish(Part part)
     {
         if (part.Clay is not null) Simplifier.Run(part, part.Clay, part.Tolerance, 4 * part.Cell);

@@ -24,9 +24,12 @@ public sealed class ShipMaker
     readonly Paint wood = Paint.Hex(0xA87850);
     readonly Paint dark = Paint.Hex(0x4E3428);
     readonly Paint rope = Paint.Hex(0x5A4438);
+    readonly int grown;
+    readonly bool plain;
 
-    ShipMaker(Recipe recipe)
+    ShipMaker(Recipe recipe, int grown, bool plain)
     {
+        (this.grown, this.plain) = (grown, plain);
         shipLength = recipe.Number("length", 16);
         halfWidth = shipLength * 0.135f * recipe.Number("width", 1);
         hullHeight = shipLength * 0.135f * recipe.Number("freeboard", 1);
@@ -42,33 +45,34 @@ public sealed class ShipMaker
     /// <param name="grown">0 as she was found, 2 with everything that Greta can think of.</param>
     public static ModelMesh Make(Recipe recipe, int grown = 0)
     {
-        var maker = Built(recipe, grown, out _);
+        var maker = Built(recipe, grown, plain: false, out _);
         return ModelMesh.From(maker.shop.Parts);
     }
 
-    public static Rig MakeRig(Recipe recipe, int grown = 0)
+    /// <param name="plain">With half as many triangles, for weak machines.</param>
+    public static Rig MakeRig(Recipe recipe, int grown = 0, bool plain = false)
     {
-        var maker = Built(recipe, grown, out var starts);
+        var maker = Built(recipe, grown, plain, out var starts);
         var masts = starts.Select((start, mast) =>
         {
             var foot = maker.FootOf(mast, starts.Length);
             var standing = new ModelMesh();
             standing.Append(ModelMesh.From(maker.shop.Parts[start..(mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count)]), Matrix4x4.CreateTranslation(-foot));
-            return (foot, standing);
+            return (foot, standing.Rounded());
         }).ToArray();
-        return new(ModelMesh.From(maker.shop.Parts[..starts[0]]), masts, [.. maker.muzzles]);
+        return new(ModelMesh.From(maker.shop.Parts[..starts[0]]).Rounded(), masts, [.. maker.muzzles]);
     }
 
     /// <param name="starts">Which part is the first of each mast.</param>
-    static ShipMaker Built(Recipe recipe, int grown, out int[] starts)
+    static ShipMaker Built(Recipe recipe, int grown, bool plain, out int[] starts)
     {
         words.Check(recipe);
-        var maker = new ShipMaker(recipe);
+        var maker = new ShipMaker(recipe, grown, plain);
         maker.MakeHull();
         maker.MakeDecks();
-        maker.MakeCannons((int)recipe.Number("cannons", 5));
-        maker.MakeStern(grown);
-        maker.MakeBow(grown);
+        maker.MakeCannons((int)recipe.Number("cannons", 5) + grown);
+        maker.MakeStern();
+        maker.MakeBow();
         starts = new int[(int)recipe.Number("masts", 3)];
         for (int mast = 0; mast < starts.Length; mast++)
         {
@@ -77,9 +81,12 @@ public sealed class ShipMaker
             if (grown > 0) maker.MakeBunting(recipe, mast, starts.Length);
         }
         // They hang from the mast in front.
-        maker.MakeJibs(recipe);
+        maker.MakeJibs(recipe, starts.Length);
         return maker;
     }
+
+    /// <summary>How many cells a surface has.</summary>
+    int Fine(int cells) => plain ? (cells * 3 + 4) / 5 : cells;
 
     Vector3 FootOf(int mast, int count)
     {
@@ -119,7 +126,7 @@ public sealed class ShipMaker
 
     void MakeHull()
     {
-        var hull = Sheet.Build((u, v) => HullPoint(u, 1 - v * 2), 40, 34, 0.16f, (_, _) => hullPaint, lining: wood.Darker(0.1f));
+        var hull = Sheet.Build((u, v) => HullPoint(u, 1 - v * 2), Fine(26), Fine(22), 0.16f, (_, _) => hullPaint, lining: wood.Darker(0.1f));
 
         // Bands follow the upper edge.
         float Down(Vector3 point) => EdgeAt(Math.Clamp(point.Z / shipLength + 0.5f, 0, 1)) - point.Y;
@@ -148,7 +155,7 @@ public sealed class ShipMaker
                 return new Vector3((u * 2 - 1) * WidthAt(along) * 0.86f, height + slope * (0.5f - v), ZAt(along));
             }
 
-            shop.Add(Sheet.Build(Surface, 12, 6, 0.08f, (u, _) => (int)(u * 12) % 2 == 0 ? wood.Lighter(0.14f) : wood.Lighter(0.05f)));
+            shop.Add(Sheet.Build(Surface, 12, plain ? 2 : 3, 0.08f, (u, _) => (int)(u * 12) % 2 == 0 ? wood.Lighter(0.14f) : wood.Lighter(0.05f)));
         }
 
         // The wall with a door below the quarterdeck.
@@ -175,9 +182,9 @@ public sealed class ShipMaker
                 shop.Box(
                     port + new Vector3(side * size * 1.15f, size * 1.45f, 0), new(size * 1.05f, 0.035f, size * 1.1f),
                     trim with { Shine = 0 }, turn: lid);
-                shop.Pole(port, port + new Vector3(side * size * 3.0f, 0, 0), size * 0.55f, size * 0.42f, iron, 10);
+                shop.Pole(port, port + new Vector3(side * size * 3.0f, 0, 0), size * 0.55f, size * 0.42f, iron, plain ? 6 : 10);
                 if (side > 0) muzzles.Add(port + new Vector3(size * 3.3f, 0, 0));
-                shop.Pole(
+                if (!plain) shop.Pole(
                     port + new Vector3(side * size * 2.85f, 0, 0), port + new Vector3(side * size * 3.15f, 0, 0),
                     size * 0.56f, size * 0.56f, iron, 10);
             }
@@ -185,7 +192,7 @@ public sealed class ShipMaker
     }
 
     /// <summary>The flat end with the captain's windows and a lantern; later with three.</summary>
-    void MakeStern(int grown)
+    void MakeStern()
     {
         float top = EdgeAt(0) * 1.04f;
         Vector3 Wall(float u, float v)
@@ -194,7 +201,7 @@ public sealed class ShipMaker
             return new Vector3(edge.X, edge.Y + (top - edge.Y) * v, ZAt(0) - 0.02f);
         }
 
-        shop.Add(Sheet.Build(Wall, 24, 3, 0.10f, (_, _) => hullPaint));
+        shop.Add(Sheet.Build(Wall, Fine(16), 2, 0.10f, (_, _) => hullPaint));
         float width = WidthAt(0);
         for (int row = 0; row < 2; row++)
         {
@@ -220,7 +227,7 @@ public sealed class ShipMaker
         return (foot, foot + new Vector3(0, shipLength * 0.085f, shipLength * 0.22f));
     }
 
-    void MakeBow(int grown)
+    void MakeBow()
     {
         var (foot, tip) = Bowsprit();
         shop.Pole(foot - new Vector3(0, 0.1f, 0.8f), tip, 0.16f, 0.07f, wood);
@@ -229,7 +236,7 @@ public sealed class ShipMaker
         figure.Add(new Limb(head - new Vector3(0, 0.45f, 0.35f), head + new Vector3(0, 0.15f, 0.45f), 0.20f, 0.16f));
         figure.Add(new Ball(head + new Vector3(0, 0.45f, 0.62f), 0.20f), 0.1f);
         figure.Add(new Limb(head + new Vector3(0, 0.45f, 0.72f), head + new Vector3(0, 0.36f, 1.02f), 0.10f, 0.03f), 0.05f);
-        shop.Sculpt(figure, trim, 0.08f);
+        shop.Sculpt(figure, trim, plain ? 0.13f : 0.08f);
         // With the last star she gets wings.
         if (grown > 1) foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
@@ -239,11 +246,11 @@ public sealed class ShipMaker
     }
 
     /// <summary>Two three-cornered sails between bowsprit and first mast.</summary>
-    void MakeJibs(Recipe recipe)
+    void MakeJibs(Recipe recipe, int masts)
     {
         var (foot, tip) = Bowsprit();
         var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
-        var mastTop = new Vector3(0, EdgeAt(0.75f) + shipLength * 0.48f, ZAt(0.74f));
+        var mastTop = FootOf(masts - 1, masts) + new Vector3(0, shipLength * 0.54f, 0.1f);
         for (int jib = 0; jib < 2; jib++)
         {
             var low = Vector3.Lerp(foot, tip, 0.98f - jib * 0.42f);
@@ -255,7 +262,7 @@ public sealed class ShipMaker
                 return point + new Vector3(0.75f * MathF.Sin(u * MathF.PI) * v, 0, 0);
             }
 
-            shop.Add(Sheet.Build(Surface, 6, 6, 0.03f, (_, _) => canvas));
+            shop.Add(Sheet.Build(Surface, Fine(6), Fine(6), 0.03f, (_, _) => canvas));
             shop.Pole(low, mastTop, 0.025f, 0.025f, rope, 4);
         }
     }
@@ -264,7 +271,7 @@ public sealed class ShipMaker
     {
         float along = count == 1 ? 0.52f : 0.20f + 0.55f * index / (count - 1f);
         bool main = count == 1 || index == (count - 1) / 2 || count == 2 && index == 1;
-        float tall = shipLength * (main ? 0.78f : index == 0 ? 0.62f : 0.68f);
+        float tall = shipLength * (main ? 0.78f : index == 0 ? 0.62f : 0.68f) * (1 + 0.06f * grown);
         var foot = FootOf(index, count);
         var top = foot + new Vector3(0, tall, -tall * 0.03f);
         shop.Pole(foot, top, 0.20f, 0.09f, wood, 10);
@@ -272,8 +279,9 @@ public sealed class ShipMaker
         var canvas = recipe.Colour("sails", 0xF6ECD4, 0);
         var second = recipe.Colour("sails", 0xB8342E, 1);
         string pattern = recipe.Word("sails", "plain", 2);
-        float[] heights = [0.22f, 0.56f, 0.84f];
-        for (int sail = 0; sail < 2; sail++)
+        // With more stars there is a third sail above the others.
+        float[] heights = grown > 0 ? [0.20f, 0.50f, 0.76f, 0.94f] : [0.22f, 0.56f, 0.84f];
+        for (int sail = 0; sail + 1 < heights.Length; sail++)
         {
             float low = heights[sail] * tall, high = (heights[sail + 1] - 0.025f) * tall;
             float wide = shipLength * (main ? 0.25f : 0.20f) * (1 - 0.22f * sail);
@@ -287,14 +295,14 @@ public sealed class ShipMaker
             (0.10f, 0, wood));
         foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
-            for (int line = 0; line < 4; line++)
+            for (int line = 0; line < 4; line += plain ? 3 : 1)
             {
                 float shift = (line - 2.2f) * 0.34f;
                 var deck = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z + shift);
                 shop.Pole(deck, foot + new Vector3(side * 0.12f, heights[1] * tall, 0), 0.022f, 0.018f, rope, 4);
             }
 
-            for (int rung = 1; rung < 9; rung++)
+            for (int rung = 1; rung < 9 && !plain; rung++)
             {
                 float t = rung / 10f;
                 var low = new Vector3(side * WidthAt(along) * 0.98f, EdgeAt(along) - 0.05f, foot.Z);
@@ -327,7 +335,7 @@ public sealed class ShipMaker
         {
             Vector3 At(float t) => Vector3.Lerp(from, to, t) - new Vector3(0, shipLength * 0.05f * MathF.Sin(t * MathF.PI), 0);
             Vector3 place = At(i / (float)flags), next = At((i + 0.7f) / flags);
-            shop.Pole(At((i - 1) / (float)flags), place, 0.015f, 0.015f, rope, 3);
+            if (!plain) shop.Pole(At((i - 1) / (float)flags), place, 0.015f, 0.015f, rope, 3);
             Vector3 Flag(float u, float v) => Vector3.Lerp(Vector3.Lerp(place, next, u), (place + next) / 2 - new Vector3(0.08f, 0.42f, 0), v);
             shop.Add(Sheet.Build(Flag, 2, 2, 0.02f, (_, _) => i % 2 == 0 ? flag : second));
         }
@@ -347,7 +355,7 @@ public sealed class ShipMaker
                 across * wide, high - v * height + 0.12f * height * v * v * (1 - across * across), belly * half * 0.42f);
         }
 
-        var sail = Sheet.Build(Surface, 18, 12, 0.04f, (u, v) => canvas.Darker((int)(u * 6) % 2 == 0 ? 0 : 0.035f));
+        var sail = Sheet.Build(Surface, Fine(withEmblem ? 18 : 12), Fine(withEmblem ? 12 : 8), 0.04f, (u, v) => canvas.Darker((int)(u * 6) % 2 == 0 ? 0 : 0.035f));
         if (pattern == "stripes") sail.Stripes(point => point.X + half * 2, half * 1.0f, half * 3.2f, half * 0.3334f, second);
         else if (pattern == "bands") sail.Stripes(point => point.Y, foot.Y + low, foot.Y + high, height * 0.25f, second);
         if (withEmblem)

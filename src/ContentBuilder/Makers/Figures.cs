@@ -20,22 +20,5 @@ static class Figures
     /// <summary>The figure as pages show it, as high as the screen: half as many triangles again.</summary>
     public static Person Shown(Content content, string file) => content.Once(file, () => Person.Make(content.Recipe(file), 0.8f));
 
-    /// <summary>Ships: lit for the harbour, unlit for the charts, and in pieces for fights. With more stars they are richer: kettle, kettle-2 and kettle-3.</summary>
-    [Maker(typeof(Figures))]
-    public static IEnumerable<Job> Ships(Content content)
-    {
-        var files = content.Files("ships", "*.txt");
-        return files.Count == 0 ? [] : [Job.Pack("ships", files, files.SelectMany(file => Enumerable.Range(0, 3).SelectMany(grown => Forms(content, file, grown))))];
-    }
-
-    static IEnumerable<Entry> Forms(Content content, string file, int grown)
-    {
-        var name = Content.Name(file) + (grown > 0 ? $"-{grown + 1}" : "");
-        byte[] Whole() => content.Once($"model of {name}", () => ModelFile.Write(("Ship", ShipMaker.Make(content.Recipe(file), grown))));
-        yield return new($"{name}_lit.glb", Whole) { Inputs = [file] };
-        yield return new($"{name}_unlit.glb", Whole) { Inputs = [file] };
-        yield return new($"{name}_battle.glb", () => ModelFile.Write(ShipMaker.MakeRig(content.Recipe(file), grown))) { Inputs = [file] };
-    }
-
     public static ModelMesh Ship(Content content, string file) => content.Once(file, () => ShipMaker.Make(content.Recipe(file)));
 }

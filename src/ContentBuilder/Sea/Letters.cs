@@ -6,7 +6,7 @@ namespace Velmora.ContentBuilder;
 /// <summary>Broadside: every captain of tables/sea/letters.json writes to captains of all levels, in three degrees of rudeness.</summary>
 static class Letters
 {
-    const int levels = 10, colours = 3, strangers = 501, scene = 13001, crews = 13, things = 2, glints = 2, rudeLetter = 44, currency = 1, ordinary = 1, ruder = 3, ownCaptain = 1;
+    const int levels = 10, colours = 3, scene = 13001, crews = 13, things = 2, glints = 2, rudeLetter = 44, currency = 1, ordinary = 1, ruder = 3, ownCaptain = 1;
     const string file = "tables/sea/letters.json", numbers = "tables/sea/ships.txt";
     static readonly string[] stages = ["On their deck", "On their deck, in a hurry", "On their deck, uninvited"];
 
@@ -35,7 +35,7 @@ static class Letters
                 ["ConsumeList"] = JsonValue.List(), ["CorpsDialogId"] = letter.Dialog, ["CorpsWarId"] = letter.Colour, ["Enable"] = 1, ["StartTime"] = "", ["EndTime"] = "",
                 ["LimitLevelRange"] = JsonValue.List(lowest, lowest + levels - 1), ["LimitVipRange"] = JsonValue.List(), ["NPCLevel"] = level,
                 ["NPCList"] = JsonValue.ListOf(crewNames.Select(name => (JsonValue)crew.Npc(name.Text(), level, name.Path))), ["Quality"] = letter.Colour, ["Star"] = letter.Colour * 2 - 1,
-                ["ShipId"] = strangers, ["Logo"] = $"mission-{letter.Data.Text("ship")}", ["ShowGifts"] = JsonValue.List(timber, 40 + letter.Colour),
+                ["ShipId"] = crew.Partner("ship", letter.Data.Text("ship")), ["Logo"] = $"mission-{letter.Data.Text("ship")}", ["ShowGifts"] = JsonValue.List(timber, 40 + letter.Colour),
                 ["ShowChestGifts"] = JsonValue.ListOf(BroadsideRules.ChestGifts(timber).Select(id => (JsonValue)id)), ["FightValue"] = 0,
             };
         }));

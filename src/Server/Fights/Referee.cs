@@ -9,6 +9,7 @@ namespace Velmora.Server;
 /// <code>
 /// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from the same beginnings
 /// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
+/// session.Server.Referee?.Fire(letter, team, ship, stars, level, can => …);      // what a captain's cannons can do at the most
 /// session.Server.Referee?.Try(scene, stage, People.Muster(session.Role), fight => …);      // how a crew would fare there
 /// </code>
 /// </summary>
@@ -20,6 +21,10 @@ sealed class Referee(GameServer game, string content) : IDisposable
     /// <param name="Milliseconds">How long they fought, without the ways between them.</param>
     /// <param name="Share">What a boss who fights alone has lost of his life.</param>
     internal readonly record struct Verdict(bool Won, int Milliseconds, float Share);
+
+    /// <param name="Seconds">Nobody sinks the other ship sooner.</param>
+    /// <param name="Damage">The share of her life that can be shot away.</param>
+    internal readonly record struct Cannons(int Seconds, float Damage);
 
     readonly Lock preparing = new();
     bool prepared;
@@ -43,6 +48,23 @@ sealed class Referee(GameServer game, string content) : IDisposable
         var left = BattleShareData.ParseTeamData(team, out var captain);
         return Run(new(new LogicBattleStartInfo(scene, stage, left, null, captain, 0, true, 0, 0)), Random.Shared.Next(1, int.MaxValue));
     }, then);
+
+    /// <param name="team">As for a fight.</param>
+    internal Task Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level, Action<Cannons> then) => Work(() => Fire(letter, team, ship, stars, level), then);
+
+    static Cannons? Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level)
+    {
+        const int duels = 6;
+        // Somebody may be luckier than all of these.
+        const float luck = 0.8f;
+        var fast = BattleConfig.Instance.seabattle_speedup_level is > 0 and var from && level >= from;
+        Duel[] fought = [.. Enumerable.Range(0, duels).Select(chance => new Duel(new()
+        {
+            LeftActors = BattleShareData.ParseTeamData(team, out _), LeftShipId = ship, LeftShipLevel = stars,
+            RightActors = [.. letter.NPCList.Select(SeaBattleManager.Npc)], RightShipId = letter.ShipId, RightShipLevel = 1,
+        }, fast, new Random(chance)).Perfectly())];
+        return new((int)(fought.Min(duel => duel.Time) * luck), fought.Max(duel => 1 - Math.Max(duel.Right.Life, 0) / (float)Math.Max(duel.Right.MaxLife, 1)) / luck);
+    }
 
     /// <summary>Two line-ups in a loft.</summary>
     internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue), then);
@@ -76,7 +98,7 @@ sealed class Referee(GameServer game, string content) : IDisposable
         return verdict;
     }
 
-    Task Work(Func<Verdict?> fight, Action<Verdict> then) => Task.Run(() =>
+    Task Work<T>(Func<T?> fight, Action<T> then) where T : struct => Task.Run(() =>
     {
         try
         {

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// Rude letters: three a day can be answered. Kept are { "day", "answered", "offer": [letter …], "done": [letter …], "bought": [by quality], "letter", "step",
-/// "since", "progress", "chests", "opened", "ever": [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
+/// "since", "soonest", "most", "progress", "chests", "opened", "ever": [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
 /// </summary>
 static class Broadside
 {
@@ -74,11 +74,23 @@ static class Broadside
         if (kept.Int("answered") >= most) throw new Refusal(noneLeft);
         (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, Roles.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
+        (kept["soonest"], kept["most"]) = (BroadsideRules.LeastDuel, whole);
         return kept;
     }
 
     [Method("ship_activity_begin")]
-    internal static JsonValue Begin(Session session, JsonValue args) => [0, Told(Take(session, args.Int(0)))];
+    internal static JsonValue Begin(Session session, JsonValue args)
+    {
+        var kept = Take(session, args.Int(0));
+        var (letter, ship, since) = (Letter(session, args.Int(0)), Ships.Sailed(session.Role) ?? default, kept.Long("since"));
+        // While they sail up to each other it is worked out what these cannons can do.
+        session.Server.Referee?.Fire(letter, People.Muster(session.Role).Copy(), ship.Item, ship.Level, session.Record.Int("level"), can =>
+        {
+            var now = Kept(session);
+            if (now.Long("since") == since) (now["soonest"], now["most"]) = (Math.Max(can.Seconds, BroadsideRules.LeastDuel), Math.Min((int)(can.Damage * whole), whole));
+        });
+        return [0, Told(kept)];
+    }
 
     /// <summary>Who was beaten before need not be fought again.</summary>
     [Method("ship_activity_quickly_fight")]
@@ -101,6 +113,8 @@ static class Broadside
         if (Roles.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
         if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length) || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        var gone = whole - progress[2].Sum(life => life.Int()) / Math.Max(Letter(session, args.Int(0)).NPCList.Length, 1);
+        if (gone > kept.Int("most", whole)) return tooSoon;
         // Whoever has nobody left has lost, and there is nothing undecided about it.
         if (!progress[1].Any(life => life.Int() > 0) || !progress[2].Any(life => life.Int() > 0)) return Refusal.NotNow;
         (kept["step"], kept["since"], kept["progress"]) = (crews, Roles.Now, progress.Copy());
@@ -121,7 +135,7 @@ static class Broadside
             kept["step"] = lost;
             return [0, [JsonValue.List(), 0, JsonValue.List()]];
         }
-        var least = kept.Int("step") == cannons ? BroadsideRules.LeastDuel : BroadsideRules.LeastFight;
+        var least = kept.Int("step") == cannons ? kept.Int("soonest", BroadsideRules.LeastDuel) : BroadsideRules.LeastFight;
         if (Roles.Now - kept.Long("since") < least) return tooSoon;
         owned.Give(BroadsideRules.Prize(letter, session.Record.Int("level")));
         (kept["step"], kept["chests"]) = (won, BroadsideRules.Chests);

@@ -62,4 +62,16 @@ public sealed class Duel
         Right.UpdateFighting(seconds);
         if (Left.Life < 1) Result = Lost; else if (Right.Life < 1) Result = Won;
     }
+
+    /// <summary>Fires every bomb at its best moment to the end: better than this nobody does.</summary>
+    public Duel Perfectly()
+    {
+        const float step = 1f / 30;
+        while (Result is null)
+        {
+            Step(step);
+            if (Left.IsRaging || Track.Bombs is [var oldest, ..] && Track.IsPerfect(oldest)) Track.Tap();
+        }
+        return this;
+    }
 }

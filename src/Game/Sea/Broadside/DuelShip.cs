@@ -27,17 +27,17 @@ public sealed class DuelShip : Component
     public static DuelShip Launch(SeaBattleShipCtrl ship, SeaBattleConfig config, Node field, Sea? sea, Vector3 berth)
     {
         var seen = new Node(ship.Side == 0 ? "left" : "right", field) { LocalPosition = berth }.Add(new DuelShip { ship = ship, config = config, sea = sea, berth = berth });
-        Load.Model("ships", ship.ShipModel + "_battle", under: seen.Node).For(seen, seen.Arrive);
+        Load.Many("ships", [ShipItem.Form(ship.ShipModel), ship.ShipModel + "_battle"], under: seen.Node).For(seen, parts => seen.Arrive(parts?[0], parts?[1]));
         return seen;
     }
 
-    void Arrive(Node? made)
+    void Arrive(Node? made, Node? battery)
     {
         IsLoaded = true;
         if (made is null) return;
         model = made;
         masts = [.. made.Children.Where(child => child.Name.StartsWith("mast", StringComparison.Ordinal))];
-        guns = [.. made.Find("guns")?.Children.Select(gun => gun.LocalPosition) ?? []];
+        guns = [.. battery?.Find("guns")?.Children.Select(gun => gun.LocalPosition) ?? []];
         if (made.Find("hull")?.Get<Prop>()?.SharedMesh?.Bounds is { } hull)
         {
             // Large ships are a little larger than small ones.

@@ -53,7 +53,7 @@ public sealed partial class SeaBattleManager
         _ => false,
     };
 
-    internal static PlayerActor Npc(int id) => new NpcBaseData(id) is var npc ? PlayerActor.CreatePlayerActor(npc.fellowId, npc) : null!;
+    public static PlayerActor Npc(int id) => new NpcBaseData(id) is var npc ? PlayerActor.CreatePlayerActor(npc.fellowId, npc) : null!;
 
     /// <summary>From the city: on with what is under way, or to the letters.</summary>
     public void Enter()

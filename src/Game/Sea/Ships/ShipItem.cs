@@ -121,5 +121,6 @@ public sealed partial class ShipItem : VirtualItem
         .GroupBy(gift => (gift.FellowType, gift.AttrType, gift.AttrValueType)).Select(same => same.First().Worth(same.Sum(gift => gift.AttrValue)))];
 
     /// <summary>Her model, as the graphic level allows.</summary>
-    public string ModelAsset => ModelName + (GameSettings.Instance.GraphicLevel == 0 ? "_unlit" : "_lit");
+    public string ModelAsset => Form(ModelName);
+    internal static string Form(string model) => model + (GameSettings.Instance.GraphicLevel == GameSettings.GraphicLevelLow ? "_unlit" : "_lit");
 }
