@@ -35,6 +35,14 @@ public partial class NamedTests
                      select $"{name.File}: {package}:{sprite}");
     }
 
+    /// <summary>What took long to make is kept by what it was made of; two assets of the same files would become one.</summary>
+    [Fact]
+    public void What_is_kept_can_be_told_apart() =>
+        None(from job in Jobs
+             from same in job.Entries.Where(entry => entry.Inputs is not null).GroupBy(entry => string.Join(' ', entry.Inputs!) + entry.Also)
+             where same.Count() > 1
+             select $"{job.Target}: {string.Join(", ", same.Select(entry => entry.Path))}");
+
     [Fact]
     public void Every_sound_is_made()
     {

@@ -54,6 +54,16 @@ public sealed class RefereeTests : TestGame
     }
 
     [Fact]
+    public async Task WhatCannonsCanDoIsKnownBeforeTheyHaveSpoken()
+    {
+        const int kettle = 6001, ninth = 509;
+        var letter = Velmora.Tables.DataTableMgr.Instance.GetShipActivityTable(ninth)!;
+        List<Referee.Cannons> can = [];
+        foreach (var level in new[] { 20, 45, 70 }) await referee.Fire(letter, JsonText.Read(Crew(level).ToString()), kettle, 1, 45, can.Add);
+        Assert.True(can is [{ Damage: > 0 and < 1 } weak, { Damage: var usual }, { Damage: >= 1, Seconds: > 5 } strong] && weak.Damage < usual && strong.Seconds < weak.Seconds, string.Join(", ", can));
+    }
+
+    [Fact]
     public void TheStrongerCrewWinsInTheLoft()
     {
         foreach (var (one, other) in new[] { (50, 30), (30, 50) }) Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);

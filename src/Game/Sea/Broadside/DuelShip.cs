@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>What is seen of a duelling ship: she rides the waves, starts back from her own shots, rolls under those of others, and comes apart.</summary>
 public sealed class DuelShip : Component
 {
-    const float length = 15, swell = 4.5f, fall = 1.3f, gravity = 70;
+    const float length = 15, swell = 4.5f, fall = 1.3f, gravity = 70, closing = 13;
 
     SeaBattleShipCtrl ship = null!;
     SeaBattleConfig config = null!;
@@ -108,7 +108,7 @@ public sealed class DuelShip : Component
             (deep, list) = (MathF.Pow(sinking, 1.8f) * 0.55f, MathF.Min(sinking * 12, 48));
         }
         Node.LocalPosition = berth + new Vector3(-back * Away, (bow + stern + here) / 3 - deep, -late);
-        Node.LocalAngles = new(MathF.Atan2(stern - bow, swell * 2) * 57.3f - list * 0.5f, 0, sway + (roll + list) * Away);
+        Node.LocalAngles = new(MathF.Atan2(stern - bow, swell * 2) * 57.3f - list * 0.5f, closing * Away, sway + (roll + list) * Away);
     }
 
     float Water(float along)

@@ -7,7 +7,7 @@ namespace Velmora.Game;
 partial class SeaBattleCtrl : IDuelWatcher
 {
     const float farAway = 70, comes = 1.9f, height = 4.2f;
-    static readonly Vector3 leftBerth = new(-8.6f, 0, -2), rightBerth = new(9.4f, 0, 5), eyePlace = new(5.2f, 10.5f, 28), eyeGoal = new(-1.4f, 3.6f, -3);
+    static readonly Vector3 leftBerth = new(-8, 0, 1), rightBerth = new(8.6f, 0, 6), eyePlace = new(4.2f, 8.6f, 26), eyeGoal = new(-1, 3.9f, -3);
 
     SeaBattleField waters = null!;
     DuelShip left = null!, right = null!;
