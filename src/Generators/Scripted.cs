@@ -11,8 +11,12 @@ public sealed class ScriptedGenerator : IIncrementalGenerator
     {
         var names = context.SyntaxProvider.ForAttributeWithMetadataName("Velmora.Engine.ScriptedAttribute", (_, _) => true,
             (found, _) => Names(found.TargetSymbol as INamedTypeSymbol ?? found.TargetSymbol.ContainingType)).Where(line => line.Length > 0).Collect();
-        context.RegisterSourceOutput(names, (output, all) =>
+        // Rows get the attribute from another generator, whose work is not seen here.
+        var rows = context.SyntaxProvider.CreateSyntaxProvider(TablesGenerator.MayBeRow,
+            (found, cancel) => TablesGenerator.Row(found, cancel) is { } type ? Names(type) : "").Where(line => line.Length > 0).Collect();
+        context.RegisterSourceOutput(names.Combine(rows), (output, found) =>
         {
+            var all = found.Left.AddRange(found.Right);
             if (all.IsEmpty) return;
             output.AddSource("ScriptedTypes.g.cs", $$"""
                 static class ScriptedTypes

@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Collections.Immutable;
 using System.Linq;
 using System.Text;
+using System.Threading;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -18,10 +19,8 @@ public sealed class TablesGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var classes = context.SyntaxProvider.CreateSyntaxProvider(
-            (node, _) => node is ClassDeclarationSyntax { BaseList: not null } found && found.Modifiers.Any(SyntaxKind.PartialKeyword),
-            (found, cancel) => found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol type && Derives(type, "TableRecord") && type.Name != "TableBase"
-                ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default).Where(found => found.Source is not null);
+        var classes = context.SyntaxProvider.CreateSyntaxProvider(MayBeRow, (found, cancel) =>
+            Row(found, cancel) is { } type ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default).Where(found => found.Source is not null);
         context.RegisterSourceOutput(classes, (output, found) => output.AddSource(found.File + ".g.cs", found.Source));
         context.RegisterSourceOutput(classes.Select((found, _) => found.Lookup).Where(line => line.Length > 0).Collect(), (output, lines) =>
         {
@@ -31,6 +30,10 @@ public sealed class TablesGenerator : IIncrementalGenerator
         var names = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("names.txt")).Select((file, cancel) => file.GetText(cancel)!.ToString());
         context.RegisterSourceOutput(names, (output, text) => output.AddSource("TableName.g.cs", Names(text)));
     }
+
+    internal static bool MayBeRow(SyntaxNode node, CancellationToken cancel) => node is ClassDeclarationSyntax { BaseList: not null } found && found.Modifiers.Any(SyntaxKind.PartialKeyword);
+    internal static INamedTypeSymbol? Row(GeneratorSyntaxContext found, CancellationToken cancel) =>
+        found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol type && Derives(type, "TableRecord") && type.Name != "TableBase" ? type : null;
 
     static string Names(string text)
     {

@@ -9,6 +9,7 @@ static class Names
     internal const int Unfit = 15, Forbidden = 16;
     const int taken = 14, tooPoor = 17;
     const int longest = 7, price = 200;
+    const int faces = 1, frames = 2, free = 0, byLevel = 1, byPatron = 2, byHeroes = 3;
 
     [Method("create_nickname")]
     internal static JsonValue Create(Session session, JsonValue args) => Take(session, args.Text(0));
@@ -51,16 +52,26 @@ static class Names
     [Method("change_head_id")]
     internal static JsonValue Portrait(Session session, JsonValue args)
     {
-        if (!session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return Refusal.NotThere;
+        if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return Refusal.NotThere;
         session.Record["head_id"] = args.Int(0);
         return [0, 0];
     }
     [Method("change_head_frame")]
     internal static JsonValue Frame(Session session, JsonValue args)
     {
+        if (!Open(session, frames, args.Int(0))) return Refusal.NotThere;
         session.Record["head_icon_id"] = args.Int(0);
         return [0, 0];
     }
+
+    static bool Open(Session session, int kind, int id) => session.Design.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look && look.OpenArgument <= look.OpenRequired switch
+    {
+        free => int.MaxValue,
+        byLevel => session.Record.Int("level"),
+        byPatron => session.Record.Int("vip_level"),
+        byHeroes => session.Role["heroes"].Count,
+        _ => -1,
+    };
 
     [Method("update_might")]
     internal static JsonValue Power(Session session, JsonValue args)

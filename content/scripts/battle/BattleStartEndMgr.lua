@@ -262,6 +262,7 @@ function manager:Arrive()
   fight = nil
   Player().EndBattlePopPage = 0
   if chosen > 0 then show(chosen) elseif last then last.mode.back(last.stage, last.won) end
+  Player():TellLevelUp()
 end
 
 function manager:QuitToMainScene(place)

@@ -87,8 +87,8 @@ partial class GameMgr : IVelmoraRPCListener
             if (LoginRefusal == Banned) client.MessageForbidPlayer(); else client.MessageMaintainServer();
             return;
         }
-        // Whoever was refused has not been away.
-        if (DataTableMgr.Instance.GetErrorTable(LoginRefusal) is { Description: { Length: > 0 } reason })
+        // Whoever was refused has not been away. A place in the queue is no refusal.
+        if (LoginRefusal != queued && DataTableMgr.Instance.GetErrorTable(LoginRefusal) is { Description: { Length: > 0 } reason })
         {
             client.CallReconnect = true;
             client.MessageRefused(reason);

@@ -72,10 +72,25 @@ partial class LocalPlayerInfoData
         var gains = data.Elements(4).Select(item => (Type: item.Int(0), ID: item.Int(1), Count: item.Int(2))).ToArray();
         foreach (var (type, id, count) in gains) UIUtility.ReceiveReward(VirtualItem.Creator(id, type, count + GetItemCount(id, type)));
         page["items"] = data[4].Copy();
-        page["overlap"] = 1;
+        page["overlap"] = true;
         // The sweep page shows it when it is done.
         if (UIManager.Instance.CurrentPage is { PageID: PAGE_ID_DUNGEON_SWEEP }) EventMgr.Raise(EID_LEVEL_UP_POP, page);
-        else UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, page);
+        else if (BattleShareData.IsInBattle)
+        {
+            if (risen is { } earlier) (page["oldlevel"], page["oldstamina"]) = (earlier["oldlevel"], earlier["oldstamina"]);
+            risen = page;
+        }
+        else UIManager.Instance.OpenWhenIdle(PAGE_ID_PLAYER_LEVEL_UP, page);
+    }
+
+    // The end of a fight would cover it, and leaving closes all pages.
+    JsonValue? risen;
+
+    /// <summary>The player is home again and hears of the level that a fight has brought.</summary>
+    public void TellLevelUp()
+    {
+        if (risen is { } page) UIManager.Instance.OpenWhenIdle(PAGE_ID_PLAYER_LEVEL_UP, page);
+        risen = null;
     }
 
     void GuildNotice(int notice)

@@ -46,6 +46,6 @@ partial class LocalPlayerInfoData
         ExpeditionScore = DailyConsume = StaminaBuyCnt = GoldBuyCnt = EnergyBuyCnt = EndBattlePopPage = 0;
         IsStaminaStatusGot = IsShowDailyTaskTip = HasUnNoticedNewMail = GuildBattleFighting = IsChangeTaskState = IsChangeGuildTask = IsChangeGuildPersonalTask
             = IsChangeGuildDungeonTask = IsChangeSevenDayTaskState = IsChangeThirdWeekTaskState = IsChangeFourthWeekTaskState = IsChangePartyDayTaskState = false;
-        (IsShowPlot, EndBattlePopPageParam, LeftHeroTotalHarm, HasUnNoticedGuildInfo) = (true, null, 0, "");
+        (IsShowPlot, EndBattlePopPageParam, LeftHeroTotalHarm, HasUnNoticedGuildInfo, risen) = (true, null, 0, "", null);
     }
 }

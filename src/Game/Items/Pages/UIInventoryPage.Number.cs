@@ -35,6 +35,9 @@ partial class UIInventoryPage
         FillText(frame, "GrpItem/Tips", open ? UIUtility.TransformTextColorTag(item.Description, item.Quality) : "");
         FillText(frame, "BtnBuy/Text", KeywordsMgr.T(open ? "MSG_INVENTORY_USE" : "MSG_INVENTORY_SELL"));
         grpCost.Active = !open;
+        frame.Find("Most")?.Active = open;
+        frame.Find("GrpItem/GrpOneCost")?.Active = !open;
+        FillText(frame, "GrpItem/GrpOneCost/Amount", ShortNumber.Money(item.SellPrice));
         mCommonInfoGo.Active = true;
         quantity.Most = open ? Math.Min(MAX_USE_BOX_NUM, item.Count) : item.Count;
         quantity.Value = all ? item.Count : 1;

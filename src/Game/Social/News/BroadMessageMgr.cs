@@ -66,16 +66,19 @@ public sealed partial class BroadMessageMgr : IDisposable
     {
         if (mGMNoticeList.Count > most) return;
         foreach (var entry in response)
-        {
-            var notice = new STU_MSG_CONTENT(ENU_MSG_TYPE.NONE, entry.Int(0), entry.Text(1), Now, entry.Int(2));
-            if (string.IsNullOrWhiteSpace(notice.MsgContent)) continue;
-            var place = mGMNoticeList.FindIndex(other => other.Priority < notice.Priority);
-            mGMNoticeList.Insert(place < 0 ? mGMNoticeList.Count : place, notice);
-            // The first dispatcher empties its event.
-            UIManager.Instance.DispatchCoreEvent(new(EID_GM_BROADMSG, notice.MsgContent));
-            EventMgr.Raise(EID_GM_BROADMSG, notice.MsgContent);
-        }
+            try { Announce(new(ENU_MSG_TYPE.NONE, entry.Int(0), entry.Text(1), Now, entry.Int(2))); }
+            catch (JsonException problem) { Log.e("A notice of the operators cannot be told: {0}", problem.Message); }
         CounterGMNotice++;
+    }
+
+    void Announce(STU_MSG_CONTENT notice)
+    {
+        if (string.IsNullOrWhiteSpace(notice.MsgContent)) return;
+        var place = mGMNoticeList.FindIndex(other => other.Priority < notice.Priority);
+        mGMNoticeList.Insert(place < 0 ? mGMNoticeList.Count : place, notice);
+        // The first dispatcher empties its event.
+        UIManager.Instance.DispatchCoreEvent(new(EID_GM_BROADMSG, notice.MsgContent));
+        EventMgr.Raise(EID_GM_BROADMSG, notice.MsgContent);
     }
 
     public int GetMsgCount() => mList.Count;

@@ -82,7 +82,7 @@ public sealed class UIPlayerInforPage : UIBasePage
     void OnClickBtnChangePortrait()
     {
         Choose(grpPortraits);
-        faces.Show(PortraitData.Instance.Portraits.Where(face => Player.HasHead(face.ID)), Player.PortraitIconID);
+        faces.Show(PortraitData.Instance.Portraits.Where(face => face.IsUnLocked() || Player.HasHead(face.ID)), Player.PortraitIconID);
     }
 
     [Click(profile + "BtnChangePortraitFrame")]

@@ -42,7 +42,7 @@ partial class UIUtility
 
     public static void LoginPlatform(int platform) => LoginParams.PLATFORM = (LOGIN_ENDPOINT_TYPE)platform;
 
-    public static DungeonItem CreateDungeonItem(int sceneId, int dungeonId) => new(sceneId, dungeonId, false);
+    public static DungeonItem CreateDungeonItem(int sceneId, int dungeonId) => new(sceneId, dungeonId);
 
     /// <summary>The stages among the ways to an item, from a text such as "1:2:3,1:2:4": kind, scene and stage. Kinds above 99 are no stages.</summary>
     public static bool PathfindingParse(string? itemLocation, out DungeonItem[]? dungeonInfo)

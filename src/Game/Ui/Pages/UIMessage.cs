@@ -149,15 +149,15 @@ public sealed partial class UIMessage : IDisposable
     }
     public void HideStringInfo() => strings.Hide();
 
-    /// <summary>Who an enemy of a stage is.</summary>
-    public void ShowEnemyInfo(int actorId, Node? anchor, float scale, bool isBoss)
+    /// <summary>Who an enemy of a stage is, by his row in "npc".</summary>
+    public void ShowEnemyInfo(int npcId, Node? anchor, float scale, bool isBoss)
     {
-        if (actorId < 1 || enemy.IsShown) return;
+        if (DataTableMgr.Instance.GetNpcTable(npcId) is not { NpcId: > 0 and var actorId } || enemy.IsShown) return;
         enemy.Show(place, panel =>
         {
             var frame = Frame(panel, "PublicFellowInfo", HideEnemyInfo);
             UIUtility.FillText(frame, "GrpTop/LblName", PlayerActorUtil.GetRoleName(actorId));
-            UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{PlayerActorUtil.GetNpcLevel(actorId)}");
+            UIUtility.FillText(frame, "GrpTop/Level", $"Lv.{PlayerActorUtil.GetNpcLevel(npcId)}");
             UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", PlayerActorUtil.GetRoleDescription(actorId));
             Looks.Put(frame?.Find<Picture>("GrpTop/ImgFellow"), Looks.Heroes, $"icon-{actorId}");
             UIUtility.FillFrameByID(actorId, frame?.Find<Picture>("GrpTop/ImgFrame"));

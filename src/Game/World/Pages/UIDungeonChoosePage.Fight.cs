@@ -27,7 +27,7 @@ partial class UIDungeonChoosePage
             var npc = new NpcBaseData(enemy.Npc);
             HeroCard.Fill(cell.Node, HeroLook.Of(npc.fellowId, npc.quality, npc.star, npc.level) with { Icon = $"icon-{npc.fellowId}" });
             cell.Show("Boss", enemy.IsBoss);
-            cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(npc.fellowId, cell.Node, 1, enemy.IsBoss));
+            cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(enemy.Npc, cell.Node, 1, enemy.IsBoss));
         }, "Enemy");
         drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
         SetButtonEventListener(multiple, () => FestivalNews.Read(multiple.Node));

@@ -33,6 +33,8 @@ public sealed class UIFellowChangePage : UIBasePage
         base.InitializePage();
         cells = Cells<PlayerActor>(frame + "Mask", hero => hero.ID, Fill, "actor");
         Listen(this, EID_FTEAM_FELLOWSWITCH, e => { if (e.Text.StartsWith("0|", StringComparison.Ordinal)) Close(); });
+        // After a refusal he may choose somebody else.
+        Listen(this, EID_ADJUTANT_FELLOW_CHANGE, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()
@@ -82,8 +84,7 @@ public sealed class UIFellowChangePage : UIBasePage
         if (cabin is { } place)
         {
             if (hero.FellowState == HeroPlayerActor.FELLOW_STATE_IN_TEAM) { Pages.MessagePopUp(KeywordsMgr.T("MSG_TEAM_FELLOW_CAN_NOT_CHANGE_AS_ADJUTANT")); return; }
-            place.Owner.RequestEditCabin(place.Team, place.Member, place.Position, hero.ID, previous);
-            Close();
+            Ask(() => place.Owner.RequestEditCabin(place.Team, place.Member, place.Position, hero.ID, previous));
         }
         else if (Roster.GetFellow(previous) is { IsCaptain: true })
         {
