@@ -109,7 +109,10 @@ public sealed class BattleTests : Playing
         Play(Until(() => Page(UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE) is not null));
         Assert.Equal((1, true), (stage.HasPassed, Player.Gold > gold));
         Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"), Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
-        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"));
+        // A level that comes with the victory is told at home, where nothing covers it.
+        LocalPlayerInfoData.DispatchNotify(JsonText.Read("[1, [1, 2, 60, 100, []]]"));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"), Until(() => Page(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP) is not null));
+        UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);
 
         // Whoever loses is asked what to do about it.
         Begin();

@@ -13,12 +13,12 @@ public sealed class ProfileTests : Playing
         BeginAs("Wren");
         Play(Hand.Tap("MainCityUIScreen/GrpPlayer"), Hand.Tap(page + "GrpLegionPage/BtnChangeName"), Hand.Write(page + "GrpChangeName/InpName", "Hob"), Hand.Tap(page + "GrpChangeName/BtnCommit"),
             Until(() => Hand.Find(page + "GrpLegionPage/LblName")?.Get<Label>()?.Text == "Hob"));
-        Play(Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"), Hand.Tap(page + "GrpChangePortrait/Mask/List/Item1"), Until(() => Player.PortraitIconID == 9002));
+        Play(Hand.Tap(page + "GrpLegionPage/BtnChangePortrait"), Hand.Tap(page + "GrpChangePortrait/Mask/List/Item2"), Until(() => Player.PortraitIconID == 9003));
 
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.Equal(("Hob", 9002), (Player.NickName, Player.PortraitIconID));
+        Assert.Equal(("Hob", 9003), (Player.NickName, Player.PortraitIconID));
         Assert.Empty(Failures);
     }
 }

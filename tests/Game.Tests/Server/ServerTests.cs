@@ -81,15 +81,17 @@ public sealed class ServerTests : IDisposable
         foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) }) Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
         Assert.Equal(4, corvin.Call("change_head_id", "no list").Int(0));
         Assert.Equal(1, corvin.Call("open_the_moon").Int(0));
+        // Nobody wears what is open to others only.
+        Assert.Equal((21, 21, 21), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_head_frame", [102]).Int(0), corvin.Call("change_head_id", [9030]).Int(0)));
 
         // The name of a folder is taken by a file: what cannot be written is refused, and taken back.
         Directory.Move(Path.Combine(Data, "players"), Path.Combine(Data, "aside"));
         File.WriteAllText(Path.Combine(Data, "players"), "");
-        Assert.Equal((5, 5), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_nickname", ["Bird"]).Int(0)));
+        Assert.Equal((5, 5), (corvin.Call("change_head_id", [9002]).Int(0), corvin.Call("change_nickname", ["Bird"]).Int(0)));
         Assert.Equal(0, mira.Call("team_list").Int(0));
         File.Delete(Path.Combine(Data, "players"));
         Directory.Move(Path.Combine(Data, "aside"), Path.Combine(Data, "players"));
-        Assert.Equal(("Corvin", 101), new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_icon_id")) : default);
+        Assert.Equal(("Corvin", 9001), new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_id")) : default);
         Assert.Contains("sync_multicast [0,0]", corvin.Pushes.Concat(corvin.Call("team_list").Kind == JsonKind.List ? corvin.Pushes : []));
     }
 

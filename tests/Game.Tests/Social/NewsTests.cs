@@ -29,5 +29,7 @@ public sealed class NewsTests : TestGame
         news.StartNotice(JsonText.Read("""[[9, [1, "Pip"]], "nonsense", [9, [1, "Pip", 2]], [0, [1]]]"""));
         Assert.EndsWith("place 2 in the Net Loft.", news.GetHeadMessage());
         Assert.Null(news.GetHeadMessage());
+        news.StartGMNotice(JsonText.Read("""[["high"], "nonsense", [1, "Fog.", 10]]"""));
+        Assert.Equal(("Fog.", 10f), (news.GetHeadGMNotice(out var seconds), seconds));
     }
 }

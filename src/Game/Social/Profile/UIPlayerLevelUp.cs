@@ -39,6 +39,7 @@ public sealed class UIPlayerLevelUp : UIBasePage
         rewards.Show(items);
         FinishTasks(level);
         Show();
+        ShowEffect("fx_zhuangbeishengjibao_prefab", lblLevel.Node);
         EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
     }
 

@@ -13,6 +13,7 @@ partial class UIDungeonChoosePage
         chests = Cells<BoxData>("GrpChapterDetail/GrpBox/List", box => box, (cell, box) =>
         {
             for (var state = BoxData.BoxNotHave; state <= BoxData.BoxOpening; state++) cell.Show($"ImgBox{state}", box.State == state);
+            ShowEffect("fx_baoxiangglow_prefab", cell[$"ImgBox{BoxData.BoxCanOpen}"]);
             var needed = CurScene.StarsFor(cell.Index);
             cell.Text("LblStarNum", box.State == BoxData.BoxOpening ? KeywordsMgr.T("DUNGEON_BOX_DONE") : needed);
             // It stands where the bar will have come to by then.

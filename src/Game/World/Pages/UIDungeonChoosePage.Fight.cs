@@ -30,6 +30,7 @@ partial class UIDungeonChoosePage
             cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(enemy.Npc, cell.Node, 1, enemy.IsBoss));
         }, "Enemy");
         drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
+        ShowEffect("fx_kaizhansaoguang_prefab", info.Find("BtnBattleBegainAnime/BtnBattleBegain"));
         SetButtonEventListener(multiple, () => FestivalNews.Read(multiple.Node));
     }
 
