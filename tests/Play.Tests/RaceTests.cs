@@ -48,6 +48,19 @@ public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
         Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
         Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 9);
 
+        // The captain fights the weakest of them. The server fights it again, and comes to the same end.
+        GuildBattleMemberData enemy;
+        using (var tib = Meet("Tib"))
+            enemy = War.EnemyGuildItem.Members.Where(member => member.Alive).MinBy(member => tib.Call("get_digest_of_some_user", member.ID)[1].Int(4))!;
+        Play(Until(() => enemy.State == GuildBattleMemberData.StateFree));
+        War.RequestStartFight(enemy.ID);
+        Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }),
+            Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
+        var won = LogicBattleRecorder.LastBattleVerifyParam!.Int(1) > 0;
+        Play(Hand.See(water + "Own"), Until(() => !War.MySelf.Alive || War.MySelf.Killed > 0));
+        TestContext.Current.TestOutputHelper?.WriteLine($"won: {won}");
+        Assert.Equal((won, won), (War.MySelf.Alive, !War.EnemyGuildItem.GetMember(enemy.ID)!.Alive));
+
         // The end is told by the server, and there is a way home.
         War.DealServerMessage(20, [own, other]);
         Play(Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft"), Until(() => Hand.Find(water + "Own") is null));

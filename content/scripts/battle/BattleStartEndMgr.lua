@@ -157,6 +157,7 @@ manager.Mode(12, {
 -- Two boats of the Regatta.
 manager.Mode(8, {
   ended = GameEventIDs.EID_GUILD_BATTLE_END,
+  fight = function() Player().GuildBattleData:MeetRivals() end,
   finish = function(_, won) Player().GuildBattleData:RequestEndBattle(won and 1 or 0) end,
   back = function() show(UIPageIDs.PAGE_GUILD_BATTLE_FIGHT, nil) end,
   victory = UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT, defeat = UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT,

@@ -1,8 +1,9 @@
--- What captains have done falls in from above, one after the other, while nobody is fighting.
+-- What captains have done falls in from above, one after the other, while nobody is fighting or reading a page.
 News = {}
 
 local band, showing
 local onScreen = 9
+local function idle() return GameMgr.Instance.IsInMainCity and UIManager.Instance.CurrentOpenPageId == 0 end
 
 function News.Next()
   if showing then return end
@@ -10,13 +11,15 @@ function News.Next()
   Run(function()
     local all = BroadMessageMgr.Instance
     while all:GetMsgCount() > 0 do
-      Until(function() return band and GameMgr.Instance.IsInMainCity and not all.mStopFlag end, math.huge)
+      Until(function() return band and idle() and not all.mStopFlag end, math.huge)
       all:CleanExpiredMsg()
       local text = all:GetHeadMessage()
       if text then
+        band.Active = true
         band:Find("Band/LblContent"):Get("Label").Text = text
         band:Find("Band"):Get("Animator"):Trigger("play")
-        Wait(onScreen)
+        Until(function() return not idle() end, onScreen)
+        band.Active = false
       end
     end
     showing = false

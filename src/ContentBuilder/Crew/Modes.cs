@@ -106,7 +106,7 @@ public static class Modes
     {
         ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name, ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
         ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-        ["CheckLevel"] = 1, ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
+        ["CheckLevel"] = stage.Mode.Int("check", 1), ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
         ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage), ["ShowEnemyBossIntro"] = Foes(stage),
     };
 

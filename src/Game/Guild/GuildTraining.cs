@@ -48,8 +48,14 @@ public sealed class GuildTrainingData
     /// <summary>The partners that each level of the yard brings.</summary>
     public OrderedDictionary<int, List<int>> TrainerIDs => trainers.Value;
 
-    public int RequestTrainingState() => gate.Send("fellow_training_get_status", JsonValue.List(),
-        reply => GuildTrainingInfos = [.. reply.Elements().Select(record => new GuildTrainingInfo(record))], ended: _ => Changed(GetState));
+    public int RequestTrainingState() => gate.Send("fellow_training_get_status", JsonValue.List(), reply =>
+    {
+        var before = GuildTrainingInfos;
+        GuildTrainingInfos = [.. reply.Elements().Select(record => new GuildTrainingInfo(record))];
+        // Somebody else's news must not send away a hero who has been chosen and waits for the start.
+        foreach (var ring in GuildTrainingInfos.Where(ring => ring.TrainingState == State_Before_Training))
+            ring.MyFellow = before.Find(known => known.TrainingId == ring.TrainingId && known.TrainingState == State_Before_Training)?.MyFellow;
+    }, ended: _ => Changed(GetState));
 
     internal static void Changed(int operation)
     {

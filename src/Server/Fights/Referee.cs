@@ -33,11 +33,14 @@ sealed class Referee(GameServer game, string content) : IDisposable
     /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
     /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
     /// <param name="then">Not called for a report that does not hold.</param>
-    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) => Work(() =>
+    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) => Repeat(scene, stage, team, JsonValue.Null, proof, then);
+    /// <param name="rivals">Another captain's crew; none for those of the stage.</param>
+    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof, Action<Verdict> then) => Work(() =>
     {
         if (proof.Count <= 2) return null;
-        var left = BattleShareData.ParseTeamData(team, out var captain);
-        var recorder = new LogicBattleRecorder(scene, stage, left, [], captain, 0, proof.Int(0), [.. proof[2][records].Select(decision => new LogicBattleRecorder.Record(decision))]) { ResultCode = proof.Int(1) };
+        PlayerActor[] left = BattleShareData.ParseTeamData(team, out var captain), right = BattleShareData.ParseTeamData(rivals, out var other);
+        List<LogicBattleRecorder.Record> decisions = [.. proof[2][records].Select(decision => new LogicBattleRecorder.Record(decision))];
+        var recorder = new LogicBattleRecorder(scene, stage, left, right, captain, other, proof.Int(0), decisions) { ResultCode = proof.Int(1) };
         var fight = Run(new(recorder), 0);
         return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
     }, then);

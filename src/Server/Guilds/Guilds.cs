@@ -85,6 +85,14 @@ static class Guilds
         if (life.Long("left") is > 0 and var left && Roles.Now - left < day) throw new Refusal(LeftToday);
     }
 
+    /// <summary>Somebody who has come that far may found one.</summary>
+    [Grows]
+    internal static void Grow(Session session, int level)
+    {
+        const int door = 36;
+        if (level >= door) session.Record["vip_level"] = Math.Max(session.Record.Int("vip_level"), patron);
+    }
+
     /// <summary>[name, emblem, colour, _]</summary>
     [Method("alliance_create")]
     internal static JsonValue Create(Session session, JsonValue args)

@@ -46,6 +46,18 @@ public sealed class RefereeTests : TestGame
     }
 
     [Fact]
+    public async Task AReportedVictoryOverAnotherCaptainIsFoughtAgainToo()
+    {
+        const int regatta = 80010, stage = regatta * 100 + 1;
+        PlayerActor[] left = BattleShareData.ParseTeamData(Crew(50), out var one), right = BattleShareData.ParseTeamData(Crew(30), out var other);
+        var proof = LogicBattleSimulator.SimulateBattle(new(regatta, stage, left, right, one, other, true, 0, 0), 5).ToVerifyParams();
+        foreach (var level in new[] { 45, 30 })
+            await referee.Repeat(regatta, stage, JsonText.Read(Crew(50).ToString()), JsonText.Read(Crew(level).ToString()), JsonText.Read(proof.ToString()), told.Add);
+        // The first report was about somebody weaker than he was.
+        Assert.True(told is [{ Won: true }]);
+    }
+
+    [Fact]
     public async Task HowACrewFaresAtABellIsKnownWithoutIt()
     {
         const int bells = 30004, supper = 3000401;

@@ -71,8 +71,11 @@ public sealed class RegattaTests
         Go(harbour, 3, "20:30:01");
         Assert.Equal([1, 1, 2, 4, 8], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
         Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
-        // The harbour has heard of all four evenings: eight, four, two, and the one who is home first.
-        Assert.Equal([8, 4, 2, 1], wren.Pushes.Where(push => push.StartsWith("sync_broadcast [[8,", StringComparison.Ordinal)).Select(push => JsonText.Read(push["sync_broadcast ".Length..])[0][1][1].Count));
+        // The harbour has heard of the first evening and of the last: who was there, how his own guild has sailed. What was on between them is no news any more.
+        var told = wren.Pushes.Where(push => push.StartsWith("sync_broadcast [[8,", StringComparison.Ordinal)).Select(push => JsonText.Read(push["sync_broadcast ".Length..])[0][1]).ToArray();
+        Assert.Equal(2, told.Length);
+        Assert.All(told, news => Assert.Equal((1, 1), (news[1].Count, news[2].Count)));
+        Assert.Contains(Bracket().First(slot => slot.Count > 0 && slot.Long(0) == one).Text(1), new[] { told[0][1].Text(0), told[0][2].Text(0) });
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
     }

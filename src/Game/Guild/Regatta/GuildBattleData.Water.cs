@@ -5,11 +5,11 @@ namespace Velmora.Game;
 // The race itself: what the server tells of the boats, and what the player's own one does.
 partial class GuildBattleData
 {
-    const int sceneOfFights = 80010, firstWave = 0, alreadyThere = 515, won = 1;
+    const int sceneOfFights = 80010, alreadyThere = 515, won = 1;
 
     // A way may be lost, for the next one follows. Fights may not.
     readonly Gate moves = new(opensOnLoss: true), acts = new(opensOnLoss: true);
-    PlayerActor[] rivals = [];
+    JsonValue rivals = JsonValue.List();
     bool startedBySelf;
 
     /// <summary>The player is among the boats.</summary>
@@ -43,7 +43,9 @@ partial class GuildBattleData
 
     public void RequestStartFight(long enemyID) => acts.WhenOpen(() => acts.Send("alliance_war_fight", [ID, enemyID], reply =>
     {
-        (rivals, startedBySelf, EnemyIDUse) = (Crew(reply[0], reply.Int(2)), true, enemyID);
+        (rivals, startedBySelf, EnemyIDUse) = (JsonValue.List(reply[0].Copy(), reply[3].Copy(), reply.Int(2)), true, enemyID);
+        // The fight is judged with the crew that the server knows.
+        BattleShareData.LastVerifyServerTeamData = reply[4].Copy();
     }, done: EID_GUILD_BATTLE_START));
 
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
@@ -60,9 +62,10 @@ partial class GuildBattleData
         var scene = Player.SceneMgr.GetSceneFromConfig(sceneOfFights);
         Player.SceneMgr.CurSceneItem = scene;
         Player.BattleStartEndMgr.SetCurrentDungeonSpecial(0);
-        Player.BattleStartEndMgr.SetEnemy(firstWave, rivals);
         Player.BattleStartEndMgr.EnterBattle();
     }
+    /// <summary>Scripts call it once the fight may begin.</summary>
+    public void MeetRivals() => BattleShareData.LoadAndStart(rivals, []);
 
     /// <summary>Whoever was attacked hears the end from the other one.</summary>
     public void RequestEndBattle(int result)
@@ -70,7 +73,8 @@ partial class GuildBattleData
         if (!startedBySelf) { EventMgr.Raise(EID_GUILD_BATTLE_END, 0); return; }
         startedBySelf = false;
         if (result != won) MySelf.State = GuildBattleMemberData.StateDie;
-        acts.WhenOpen(() => acts.Send("alliance_war_fight_end", [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0)], _ => { }, done: EID_GUILD_BATTLE_END));
+        JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0), LogicBattleRecorder.LastBattleVerifyParam ?? JsonValue.Null];
+        acts.WhenOpen(() => acts.Send("alliance_war_fight_end", args, _ => { }, done: EID_GUILD_BATTLE_END));
     }
 
     IEnumerable<GuildBattleItem> Both => new[] { MyGuildData, EnemyGuildItem }.OfType<GuildBattleItem>();
@@ -97,18 +101,14 @@ partial class GuildBattleData
     }
     void Count() { foreach (var guild in Both) guild.SetPeopleSurviveData(); }
 
-    static PlayerActor[] Crew(JsonValue heroes, int captain)
-    {
-        PlayerActor[] crew = [.. heroes.Select(PlayerActor.CreatePlayerActor)];
-        foreach (var hero in crew) hero.IsCaptain = hero.ID == captain;
-        return crew;
-    }
-
-    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads]]</summary>
+    /// <summary>[captain, [seed, lives, lives, [heroes, ship], who leads, what the ship does for them]]</summary>
     void Attacked(JsonValue data)
     {
-        (rivals, startedBySelf, EnemyIDUse) = (Crew(data[1][3][0], data[1].Int(4, 0)), false, data.Long(0));
-        if (rivals.Length > 0 && BattleSystemNew.Instance?.Battle is null) Fight();
+        var (of, fights) = (data[1], BattleSystemNew.Instance?.Battle is not null);
+        if (fights || of[3][0].Count == 0) return;
+        (rivals, startedBySelf, EnemyIDUse) = (JsonValue.List(of[3][0].Copy(), of[5].Copy(), of.Int(4, 0)), false, data.Long(0));
+        BattleShareData.LastVerifyServerTeamData = null;
+        Fight();
     }
 
     /// <summary>[guild, captain, name, [x, y], ship]</summary>

@@ -4,13 +4,13 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank the first boat, "boats": { captain: { "guild", "state",
-/// "sunk", "x", "y", "honour", "ship" } }, "duels": [[one, other, end] …] }. Made-up captains sail and fight by themselves.
+/// "sunk", "x", "y", "honour", "ship" } }, "duels": [[one, other, end, crew of one, crew of the other] …] }. Made-up captains sail and fight by themselves.
 /// </summary>
 sealed class Course(Regatta regatta, int evening, int race)
 {
     internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
     const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
-    const int between = 40, lastsAmongThem = 10, patience = 240, turn = 7, perBoat = 30, quiet = 30, mostBoats = 12, firstShip = 6001, ships = 8;
+    const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30, mostBoats = 12, firstShip = 6001, ships = 8;
     const int leftShore = -100, rightShore = 900, beachWide = 450, abreast = 4, room = 130, lanes = 7, wave = 30;
 
     readonly string name = Regatta.Race(evening, race);
@@ -78,13 +78,22 @@ sealed class Course(Regatta regatta, int evening, int race)
 
     internal bool MayFight(long captain, long other) =>
         Roles.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
-    internal void Fight(long one, long other, int time = patience)
+    internal void Fight(long one, long other, params ReadOnlySpan<JsonValue> crews)
     {
-        Kept["duels"].Add(JsonValue.List(one, other, Roles.Now + time));
+        Kept["duels"].Add(JsonValue.List([one, other, Roles.Now + patience, .. crews]));
         Set(one, Fighting);
         Set(other, Fighting);
     }
     internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(session => session.Player == other && session.IsHere)?.Push("sync_multicast", [attacked, fight]);
+
+    /// <summary>Whoever says that he has won is heard, once. If it doesn't hold, he has lost soon after.</summary>
+    internal (JsonValue Ours, JsonValue Theirs)? Judge(long captain, long other)
+    {
+        if (Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Long(1) == other && duel.Count > crews) is not { } duel) return null;
+        var (ours, theirs) = (duel[crews].Copy(), duel[crews + 1].Copy());
+        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(one => one.Long(0) != captain).Select(one => one.Copy()).Append(JsonValue.List(captain, other, Roles.Now + hearing)));
+        return (ours, theirs);
+    }
 
     /// <returns>False when there was no such fight, or its time is over.</returns>
     internal bool End(long captain, long other, bool won)

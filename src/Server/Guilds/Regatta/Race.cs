@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>What captains ask of the Regatta.</summary>
 static class Race
 {
-    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269, isThere = 515, fallback = 501;
+    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269, isThere = 515, fallback = 501, scene = 80010, stage = scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
 
@@ -85,15 +85,16 @@ static class Race
         return 0;
     }
 
-    /// <summary>[guild, captain of the others] gives his crew, his ship, and who leads.</summary>
+    /// <summary>[guild, captain of the others] gives his crew, his ship, who leads, what the ship does for them, and one's own crew as it will be judged.</summary>
     [Method("alliance_war_fight")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
         var (course, other) = (Water(session, Today(session)), args.Long(1));
         if (!course.MayFight(session.Player, other)) return busy;
-        course.Fight(session.Player, other);
         var role = People.Role(session.Server, other);
-        return [0, [People.Snapshots(role), [[Ships.Seen(role)]], People.Crew(role).Captain]];
+        var (ours, theirs) = (People.Muster(session.Role), People.Muster(role));
+        course.Fight(session.Player, other, ours.Copy(), theirs.Copy());
+        return [0, [theirs[0].Copy(), [[Ships.Seen(role)]], theirs[2].Copy(), theirs[1].Copy(), ours]];
     }
 
     /// <summary>[guild, captain of the others, …]: he is attacked. Who comes is told by what is kept here.</summary>
@@ -101,13 +102,25 @@ static class Race
     internal static JsonValue HandOver(Session session, JsonValue args)
     {
         var course = Water(session, Today(session));
-        if (course[session.Player]!.Int("state") == Course.Fighting) course.Show(args.Long(1), [session.Player, [0, JsonValue.List(), JsonValue.List(), [People.Snapshots(session.Role), Ships.Seen(session.Role)], People.Crew(session.Role).Captain]]);
+        if (course[session.Player]!.Int("state") != Course.Fighting) return 0;
+        var ours = People.Muster(session.Role);
+        course.Show(args.Long(1), [session.Player, [0, JsonValue.List(), JsonValue.List(), [ours[0].Copy(), Ships.Seen(session.Role)], ours[2].Copy(), ours[1].Copy()]]);
         return 0;
     }
 
-    /// <summary>[guild, captain of the others, 1 when won, _]</summary>
+    /// <summary>[guild, captain of the others, 1 when won, _, how it went]. A victory counts once it has been fought again.</summary>
     [Method("alliance_war_fight_end")]
-    internal static JsonValue EndFight(Session session, JsonValue args) => Water(session, Today(session)).End(session.Player, args.Long(1), args.Int(2) == 1) ? 0 : Refusal.NotNow;
+    internal static JsonValue EndFight(Session session, JsonValue args)
+    {
+        var (course, other, won) = (Water(session, Today(session)), args.Long(1), args.Int(2) == 1);
+        if (!won || session.Server.Referee is not { } referee) return course.End(session.Player, other, won) ? 0 : Refusal.NotNow;
+        if (course.Judge(session.Player, other) is not { } crews) return Refusal.NotNow;
+        _ = referee.Repeat(scene, stage, crews.Ours, crews.Theirs, args[4].Copy(), fight =>
+        {
+            if (Own(session, Today(session)) is { } water && water[session.Player] is not null) water.End(session.Player, other, fight.Won);
+        });
+        return 0;
+    }
 
     /// <summary>After the race there is no water to leave.</summary>
     [Method("alliance_war_quit")]

@@ -11,7 +11,7 @@ namespace Velmora.Server;
 sealed class Regatta
 {
     internal const int Hour = 20, Opens = 1200, Lasts = 1800, Slots = 16, Evenings = 4;
-    const int thursday = 4, quickest = 600, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
+    const int thursday = 4, quickest = 600, talked = 3600, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
     internal long Harbour { get; }
@@ -105,12 +105,24 @@ sealed class Regatta
         Kept["courses"] = JsonValue.Map();
         foreach (var (player, guilds) in Kept["bets"][evening].Pairs)
             foreach (var guild in guilds.Where(guild => Wins(guild.Long()) > evening)) Pay(long.Parse(player), bets, firstBet + evening);
-        JsonValue Names(int wins) => JsonValue.ListOf(Sailing.Where(guild => Wins(guild) == wins).Select(guild => (JsonValue)NameOf(guild)));
-        News.Spread(Server.Sessions.Where(session => session.IsHere), Harbour, News.Sailed, 0, Names(evening + 1), Names(evening));
+        Tell(evening);
         if (evening + 1 < Evenings) return;
         foreach (var guild in Sailing.Select(guild => Guilds.Find(Server, guild)).OfType<Guild>())
             foreach (var captain in guild.Captains) Pay(captain, prizes, Math.Min(Evenings + 1 - Wins(guild.Id), prizes));
         Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
+    }
+
+    /// <summary>Everybody hears how his own guild has sailed; whoever has none there, how the strongest has. An hour later it is no news.</summary>
+    void Tell(int evening)
+    {
+        if (Roles.Now >= Start(evening) + Lasts + talked) return;
+        var races = Enumerable.Range(0, Races(evening)).Select(race => Sides(evening, race)).Where(sides => sides.Length == 2).OrderByDescending(sides => sides.Max(Might)).ToArray();
+        if (races.Length == 0) return;
+        foreach (var told in Server.Sessions.Where(session => session.IsHere).ToLookup(session => races.FirstOrDefault(sides => sides.Contains(Guilds.Life(session.Role).Long("id")), races[0])))
+        {
+            var (first, last) = (told.Key.MaxBy(Wins), told.Key.MinBy(Wins));
+            News.Spread(told, Harbour, News.Sailed, 0, JsonValue.List(NameOf(first)), JsonValue.List(NameOf(last)));
+        }
     }
 
     void Pay(long player, int type, int number)

@@ -91,6 +91,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         FillTime();
         // While they sail, the lines follow them.
         if (War.SinceStart is > minute and < GuildBattleData.Lasts + minute) War.RequestGuildBattleInfo(true);
+        // What was asked for before the captain sat down says nothing of his guild.
+        else if (!War.HasGotData) War.RequestGuildBattleInfo(false);
     }
 
     void FillTime()
