@@ -13,7 +13,9 @@ static class Chat
         var (channel, text, target) = (args.Int(0), args.Text(1), args.Long(2, 0));
         if (text.Length is 0 or > longest || channel is < world or > whisper) return unfit;
         var record = session.Record;
-        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"), 0, channel, text];
+        // The guild sees who sits where.
+        var chair = channel == guild ? Guilds.Of(session)?[session.Player].Int("chair") ?? 0 : 0;
+        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"), chair, channel, text];
         if (channel == whisper)
         {
             if (session.Everybody.FirstOrDefault(other => other.Player == target) is not { } friend) return offline;

@@ -58,7 +58,6 @@ public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
             Until(() => UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_GUILDBATTLE_RESULT }));
         var won = LogicBattleRecorder.LastBattleVerifyParam!.Int(1) > 0;
         Play(Hand.See(water + "Own"), Until(() => !War.MySelf.Alive || War.MySelf.Killed > 0));
-        TestContext.Current.TestOutputHelper?.WriteLine($"won: {won}");
         Assert.Equal((won, won), (War.MySelf.Alive, !War.EnemyGuildItem.GetMember(enemy.ID)!.Alive));
 
         // The end is told by the server, and there is a way home.

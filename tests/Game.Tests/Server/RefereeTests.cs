@@ -51,10 +51,10 @@ public sealed class RefereeTests : TestGame
         const int regatta = 80010, stage = regatta * 100 + 1;
         PlayerActor[] left = BattleShareData.ParseTeamData(Crew(50), out var one), right = BattleShareData.ParseTeamData(Crew(30), out var other);
         var proof = LogicBattleSimulator.SimulateBattle(new(regatta, stage, left, right, one, other, true, 0, 0), 5).ToVerifyParams();
-        foreach (var level in new[] { 45, 30 })
+        foreach (var level in new[] { 75, 30 })
             await referee.Repeat(regatta, stage, JsonText.Read(Crew(50).ToString()), JsonText.Read(Crew(level).ToString()), JsonText.Read(proof.ToString()), told.Add);
-        // The first report was about somebody weaker than he was.
-        Assert.True(told is [{ Won: true }]);
+        // Whoever was stronger than that has not been beaten so.
+        Assert.True(told is [{ Won: true }], string.Join(", ", told));
     }
 
     [Fact]

@@ -125,7 +125,8 @@ public sealed partial class ChatDataMgr : IDisposable
     public void SendChat(ChatChannel channel, string content)
     {
         if (!IsContainSensitiveWord(content)) { Client.Instance.XorCall("gs_chat", [(int)channel, content, 0]); return; }
-        Hear(channel, new(Me, Player.NickName, 0, ReplaceChatFace(content), Now));
+        var title = channel == ChatChannel.Guild ? Player.GuildMgr.CurGuildItem?.CurrentMember.Position ?? 0 : 0;
+        Hear(channel, new(Me, Player.NickName, title, ReplaceChatFace(content), Now));
     }
 
     public void SendWhisperChat(int player, string content)
