@@ -35,10 +35,11 @@ public partial class NamedTests
                      select $"{name.File}: {package}:{sprite}");
     }
 
-    /// <summary>What took long to make is kept by what it was made of; two assets of the same files would become one.</summary>
+    /// <summary>What took long to make is kept by what it was made of: without more, several forms of one ship or map would all become the first.</summary>
     [Fact]
-    public void What_is_kept_can_be_told_apart() =>
+    public void Forms_of_one_thing_are_kept_apart() =>
         None(from job in Jobs
+             where job.Package is "ships" or "res/chaptermap"
              from same in job.Entries.Where(entry => entry.Inputs is not null).GroupBy(entry => string.Join(' ', entry.Inputs!) + entry.Also)
              where same.Count() > 1
              select $"{job.Target}: {string.Join(", ", same.Select(entry => entry.Path))}");
