@@ -5,11 +5,12 @@ namespace Velmora.Game;
 /// <summary>What is seen of a duelling ship: she rides the waves, starts back from her own shots, rolls under those of others, and comes apart.</summary>
 public sealed class DuelShip : Component
 {
-    const float length = 15, swell = 4.5f, fall = 1.3f, gravity = 70, closing = 13;
+    const float length = 15, swell = 4.5f, fall = 1.3f, gravity = 70, closing = 13, leans = 9;
 
     SeaBattleShipCtrl ship = null!;
     SeaBattleConfig config = null!;
     Sea? sea;
+    Helm? helm;
     Vector3 berth;
     Node? model;
     Node[] masts = [];
@@ -89,6 +90,8 @@ public sealed class DuelShip : Component
         sinking = 0;
         foreach (var mast in masts) Fell(mast, -Away);
         DuelEffects.Burning(Node, new(0, edge * 1.6f, -4), flames: true);
+        // The rest of her powder goes too.
+        foreach (var along in (float[])[-5, 0, 4]) DuelEffects.Hit(Node.Parent!, Vector3.Transform(new(0, edge * 1.8f, along), Node.WorldMatrix), Vector3.UnitY);
     }
 
     protected override void OnFrame()
@@ -100,15 +103,17 @@ public sealed class DuelShip : Component
         // A push at once, then slowly back.
         float Jolt(float since, float strength, float fadeIn) => since < fadeIn ? strength * since / fadeIn : strength * MathF.Exp(-(since - fadeIn) * 5);
         var back = Jolt(sinceShot, config.recoil, config.recoilFadeinTime);
+        // She leans out of a turn.
+        var heel = ship.Side == 0 ? (helm ??= Node.Parent!.Need<Helm>()).Turn * leans : 0;
         var roll = Jolt(sinceHit, config.hitStrength, config.hitFadeinTime) * MathF.Cos(MathF.Max(sinceHit - config.hitFadeinTime, 0) * 7) - back * 2;
         var (deep, list) = (0f, 0f);
         if (sinking >= 0)
         {
             sinking += step;
-            (deep, list) = (MathF.Pow(sinking, 1.8f) * 0.55f, MathF.Min(sinking * 12, 48));
+            (deep, list) = (sinking * sinking * 0.28f, MathF.Min(sinking * 12, 48));
         }
         Node.LocalPosition = berth + new Vector3(-back * Away, (bow + stern + here) / 3 - deep, -late);
-        Node.LocalAngles = new(MathF.Atan2(stern - bow, swell * 2) * 57.3f - list * 0.5f, closing * Away, sway + (roll + list) * Away);
+        Node.LocalAngles = new(MathF.Atan2(stern - bow, swell * 2) * 57.3f - list * 0.5f, closing * Away, sway + heel + (roll + list) * Away);
     }
 
     float Water(float along)

@@ -48,6 +48,13 @@ static class DuelStops
     [Stop(place + 6, "duel-late")]
     internal static IEnumerator Late() => Fire(14);
 
+    [Stop(place + 7, "duel-sinks")]
+    internal static IEnumerator Sinks()
+    {
+        while (Duel is { CurrentState: SeaBattleState.Fighting }) yield return Fire(1);
+        yield return Wait.Seconds(1.7f);
+    }
+
     /// <summary>Touches whenever a bomb is where it should be.</summary>
     internal static IEnumerator Fire(float seconds)
     {

@@ -6,13 +6,15 @@ namespace Velmora.Game;
 // What is seen of the duel: two ships on moving water, and a camera that flinches.
 partial class SeaBattleCtrl : IDuelWatcher
 {
-    const float farAway = 70, comes = 1.9f, height = 4.2f;
+    const float farAway = 70, comes = 1.9f, height = 4.2f, glow = 0.6f;
     static readonly Vector3 leftBerth = new(-8, 0, 1), rightBerth = new(8.6f, 0, 6), eyePlace = new(4.2f, 8.6f, 26), eyeGoal = new(-1, 3.9f, -3);
 
     SeaBattleField waters = null!;
     DuelShip left = null!, right = null!;
     Node? eye;
     float shake;
+    // Until when the balls of each ship are special ones.
+    readonly float[] glowing = new float[2];
 
     void MakeField()
     {
@@ -67,7 +69,7 @@ partial class SeaBattleCtrl : IDuelWatcher
         shake = MathF.Max(shake, ship.Side == 0 ? 0.45f : 0.2f);
         DuelEffects.Muzzle(waters.Node, from.Muzzle(gun), from.Across);
         MusicMgr.Instance?.PlaySound("Audio_Cannon");
-        Run(Fly(from.Muzzle(gun), to, gun, grade == ShipAccuracyGrade.Bad, MathF.Abs(ship.attackAdjust - 1) > 0.01f || ship.IsRaging));
+        Run(Fly(from.Muzzle(gun), to, gun, grade == ShipAccuracyGrade.Bad, ship.IsRaging || Duel.Time < glowing[ship.Side]));
     }
 
     IEnumerator Fly(Vector3 start, DuelShip target, int gun, bool misses, bool special)
@@ -97,5 +99,9 @@ partial class SeaBattleCtrl : IDuelWatcher
         UIScreen?.UpdateFellows();
     }
 
-    void IDuelWatcher.Special(SeaBattleShipCtrl ship, ShipSpecialBombTable bomb) => UIScreen?.ShowSpecial(ship.Side, bomb);
+    void IDuelWatcher.Special(SeaBattleShipCtrl ship, ShipSpecialBombTable bomb)
+    {
+        glowing[ship.Side] = Duel.Time + glow;
+        UIScreen?.ShowSpecial(ship.Side, bomb);
+    }
 }

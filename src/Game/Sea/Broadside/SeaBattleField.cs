@@ -6,7 +6,7 @@ namespace Velmora.Game;
 public sealed class SeaBattleField : Component
 {
     // What lies beside the way comes again after so many metres.
-    const float round = 240;
+    const float round = 240, helmRate = 9;
 
     public static SeaBattleField? Instance { get => field.IfAlive(); private set; }
 
@@ -17,13 +17,16 @@ public sealed class SeaBattleField : Component
     public Node? Beside { get; set; }
 
     float turning, way;
+    Helm helm = null!;
 
-    protected override void OnEnabled() => Instance = this;
+    protected override void OnEnabled() => (Instance, helm) = (this, Node.Need<Helm>());
 
     protected override void OnFrame()
     {
         var step = Clock.Delta;
-        Node.Position += Node.Forward * moveSpeed * step;
+        Node.Position += Node.Forward * moveSpeed * (1 + helm.Speed * 0.5f) * step;
+        // Whoever has stopped can't steer either.
+        if (moveSpeed > 0) Node.LocalAngles += new Vector3(0, helmRate * helm.Turn * step, 0);
         if ((nextRotateTime -= step) < 0)
         {
             (turning, way) = (RandUtils.Rand(1, 7), RandUtils.Rand(0, 2) * 2 - 1);

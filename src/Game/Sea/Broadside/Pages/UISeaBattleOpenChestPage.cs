@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>The beaten captain's sea chest: the first look is free, the next ones are not.</summary>
@@ -9,6 +11,7 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
     [Widget("GrpBox/btn/BtnBuyTen")] readonly Button btnOpen = null!;
     [Widget("GrpBox/btn/ImgBGPrice")] readonly Node price = null!;
     [Widget("GrpBox/List")] readonly Node gifts = null!;
+    [Widget("Chest")] readonly Node chest = null!;
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     int most, opened;
@@ -48,8 +51,22 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         var gains = Intake.Take(reply.item_list);
         if (IsDisposed) return;
         opened = most - reply.num;
-        UpdateOpenCount();
+        Run(Reveal(gains));
+    }
+
+    void Look(bool open) => (chest.Find("Shut")!.Active, chest.Find("Open")!.Active) = (!open, open);
+
+    IEnumerator Reveal(Gains gains)
+    {
+        const float before = 0.6f, shut = 1;
+        Look(open: true);
+        ShowEffect("EFX_ChestLight_jin_perfab", chest, before + shut);
+        yield return Wait.Seconds(before);
         gains.Show();
+        UpdateOpenCount();
+        // There is another one.
+        yield return Wait.Seconds(shut);
+        if (opened < most) Look(open: false);
     }
 
     [Click("BtnBack")] void OnClickClose() => UISeaBattleVictoryPage.Home(this, quickly);

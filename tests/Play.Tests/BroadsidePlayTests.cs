@@ -1,0 +1,50 @@
+using System.Collections;
+using System.Numerics;
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>A captain answers rude letters.</summary>
+public sealed class BroadsidePlayTests() : Playing(level: 40)
+{
+    const string chest = "SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen";
+
+    static IEnumerator Fire()
+    {
+        while (SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting } duel)
+        {
+            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused) duel.UIScreen!.Fire();
+            yield return null;
+        }
+    }
+
+    static void Hold(Key key, bool down) => World.Current.Input.Post(new InputEvent.Press(key, down));
+
+    [Fact]
+    public void ADuelThatWasLeftGoesOnAndEndsAtTheChest()
+    {
+        BeginAs("Ines");
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"), Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"));
+        Play(Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+
+        // She follows the helm.
+        var course = SeaBattleField.Instance!.Node.Forward;
+        Hold(Key.Right, true);
+        Play(Until(() => Vector3.Dot(SeaBattleField.Instance!.Node.Right, course) < -0.05f));
+        Hold(Key.Right, false);
+        Play(Hand.Tap("UISeaBattleScreen/Battle/Up/BtnPause"), Hand.Tap("GrpButton/BtnQuit"), Hand.See("MainCityUIScreen/Dock"));
+
+        // Nobody loses an answer by leaving, and by now even the server believes in a victory.
+        End();
+        Ahead += TimeSpan.FromMinutes(5);
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"), Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        Assert.Equal(1, SeaBattleManager.Instance.ActivityNum);
+        SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
+        Play(Fire());
+        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap(chest), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
+        Assert.Empty(Failures);
+    }
+}
