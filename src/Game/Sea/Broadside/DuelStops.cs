@@ -45,8 +45,12 @@ static class DuelStops
     internal static IEnumerator Fight() => Fire(2.6f);
     [Stop(place + 5, "duel-hot")]
     internal static IEnumerator Hot() => Fire(5);
-    [Stop(place + 6, "duel-late")]
-    internal static IEnumerator Late() => Fire(14);
+    [Stop(place + 6, "duel-rages")]
+    internal static IEnumerator Rage()
+    {
+        while (Duel is { CurrentState: SeaBattleState.Fighting, LeftShip.IsRaging: false }) yield return Fire(0.5f);
+        yield return Fire(1.5f);
+    }
 
     [Stop(place + 7, "duel-sinks")]
     internal static IEnumerator Sinks()

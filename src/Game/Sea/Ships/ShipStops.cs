@@ -35,8 +35,8 @@ static class ShipStops
         yield return Hand.Tap("TabAll/Tab1");
         yield return Hand.See("ShipStrengthUIPage/ImgFrameRight/Scroll");
         yield return Wait.Seconds(0.5f);
-        yield return Hand.Tap("ShipStrengthUIPage/ImgFrameRight/Scroll/List/GrpPart0/Unlock/BtnGo");
-        yield return Wait.Seconds(1);
+        yield return Hand.Tap("ShipStrengthUIPage/ImgFrameRight/Scroll/List/GrpPart2/Unlock/BtnGo");
+        yield return Wait.Seconds(1.5f);
     }
 
     [Stop(place + 3, "ship-fleet")]

@@ -38,6 +38,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
         Looks.Icon(cell["Item/ImgIcon"]?.Get<Picture>(), part);
         UIUtility.FillFrameByQuality(Frame(part.Quality), cell["Item/ImgFrame"]?.Get<Picture>());
         cell.Text("Item/LblNumber", "");
+        cell.Tap("Item", () => page.Regard(part));
         cell.Text("LblName", Name(part, part.Quality));
         cell.Text("LblProperty", part.Des);
         cell.Text("Unlock/LblLv", $"Lv.{part.ShipPartLevel}");
@@ -74,6 +75,7 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
     {
         page.Fill();
         if (page.Ship?.FindShipPartByID(asked.Part) is not { } part) return;
+        page.Regard(part);
         page.ShowGrowth(asked.Power, KeywordsMgr.T("MSG_ALL_FELLOW") + part.AttributeName, part.AttributeValue);
         if (asked.Better) (better ??= new(page)).Tell(part, Shine); else Shine();
     }

@@ -26,6 +26,8 @@ public sealed class ShipStage : Component
     string wish = "";
     float turn = -52, pace = 1, zoom = view, near = view;
     bool close;
+    CameraArgs? part;
+    float regard, partHeight;
 
     public static ShipStage Take(UIBasePage page)
     {
@@ -58,9 +60,8 @@ public sealed class ShipStage : Component
     /// <summary>Shows her as soon as her model has come. The latest wish counts.</summary>
     public void Show(ShipItem wanted)
     {
-        (pace, zoom) = (1, view);
         if (wish == wanted.ModelAsset) return;
-        wish = wanted.ModelAsset;
+        (pace, zoom, part, wish) = (1, view, null, wanted.ModelAsset);
         Bring();
     }
 
@@ -89,6 +90,29 @@ public sealed class ShipStage : Component
         if (sea is not null) (sea.Hull, sea.HullSize) = (ship, new(shownLength * 0.14f, shownLength * 0.44f));
     }
 
+    /// <summary>Turns her until a part of her is well seen, and looks closer. The next touch ends it.</summary>
+    public void Regard(CameraArgs wanted) =>
+        (part, pace, partHeight) = (wanted, 0, wanted.position.Y - MathF.Tan(wanted.rotation.X * MathF.PI / 180) * wanted.position.Length());
+
+    void Attend(float step)
+    {
+        const float quick = 4;
+        var follows = MathF.Min(quick * step, 1);
+        regard += ((part is null ? 0 : 1) - regard) * follows;
+        if (part is null) return;
+        var away = MathF.Atan2(part.position.X, part.position.Z) * 180 / MathF.PI - turn;
+        turn += (away - 360 * MathF.Round(away / 360)) * follows;
+        // As much is seen from here as would be from that place.
+        var high = MathF.Tan(part.fov * MathF.PI / 360) * part.position.Length();
+        zoom += (MathF.Max(MathF.Atan(high / (shownLength * 2.5f)) * 360 / MathF.PI, leastView) - zoom) * follows;
+    }
+
+    void Leave()
+    {
+        if (part is not null) zoom = view;
+        part = null;
+    }
+
     /// <summary>She has just come home: the camera stays before her and comes closer.</summary>
     public void Admire(bool on)
     {
@@ -103,11 +127,12 @@ public sealed class ShipStage : Component
         drag.Dragged.Set(touch =>
         {
             if (Pinching()) return;
+            Leave();
             if (MathF.Abs(touch.Delta.X) > slack) pace = touch.Delta.X > 0 ? faster * 4 : -faster * 4;
         });
         drag.Ended.Set(_ => pace = 0);
         widget.Need<WheelListener>().Turned = notches => Zoom(-notches * perNotch);
-        page.SetButtonEventListener(widget, () => pace = 1);
+        page.SetButtonEventListener(widget, () => { Leave(); pace = 1; });
     }
 
     float distance;
@@ -119,13 +144,14 @@ public sealed class ShipStage : Component
         distance = now;
         return now > 0;
     }
-    void Zoom(float by) => zoom = Math.Clamp(zoom + by, leastView, view);
+    void Zoom(float by) => (part, zoom) = (null, Math.Clamp(zoom + by, leastView, view));
 
     protected override void OnFrame()
     {
         if (eye is not { IsAlive: true } || place is null) return;
         var (time, step) = (World.Clock.Now, World.Clock.Delta);
         if (!close) turn += pace * round * step;
+        Attend(step);
         near = MathF.Max(near - view * 0.8f / 0.75f * step, view);
         if (ship is { IsAlive: true } && sea is { } waves)
         {
@@ -139,7 +165,9 @@ public sealed class ShipStage : Component
         var away = shownLength * (close ? 2.1f : 2.5f);
         var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
         var (from, right) = (new Vector3(sin, 0, cos), new Vector3(-cos, 0, sin));
-        var middle = new Vector3(0, below * 2 * half * away, 0) + (close ? default : right * (aside * 2 * half * away));
+        var height = below * 2 * half * away;
+        height += (partHeight - height) * regard;
+        var middle = new Vector3(0, height, 0) + (close ? default : right * (aside * 2 * half * away));
         eye.Node.Position = middle + from * away + new Vector3(0, eyeHeight * away * 0.35f, 0);
         eye.Node.Rotation = Turn.Towards(middle - eye.Node.Position, Vector3.UnitY);
     }

@@ -139,6 +139,8 @@ public sealed partial class UIShipPage : UIBasePage
         FlyGain(grown.Find<Label>("GrpPropertyChange/GrpFighting/LblValue/Value"), Player.FightPower - powerBefore);
     }
 
+    internal void Regard(ShipPartItem part) { if (part.GetCameraArgs is { } view) stage.Regard(view); }
+
     /// <summary>Where to get more of something.</summary>
     internal static void ShowPath(int id, int count) => Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = id, ["needCount"] = count, ["overlap"] = true });
 }
