@@ -74,7 +74,7 @@ partial class Painter
         {
             var quality = World.Current.Platform.Device.Quality;
             // The lowest level does without lines on the screen, where nobody reads what tells them the distance.
-            var lines = quality > 2 || region.Frame != Picture;
+            var lines = quality > lowest || region.Frame != Picture && region.Frame != sketch;
             if (lines) outlines.Begin(region); else region.Open(gl);
             // From near to far, so that hidden pixels cost nothing; the sky fills what is left.
             Draw(solid, eye);

@@ -62,11 +62,14 @@ sealed unsafe partial class Painter : IPainter
         solids.Pose(figures);
 
         var shown = Array.Exists(cameras, camera => camera.DrawsInterface);
+        var scenes = BeginScenes(cameras, screen);
         foreach (var camera in cameras)
         {
+            if (camera.Target is null && IsOverScenes(camera)) scenes = EndScenes(scenes, screen);
             if (!shown && camera.Target is null && camera.Depth > Drawing.InterfaceDepth) { DrawInterface(drawing, new Eye(), screen); shown = true; }
-            Draw(drawing, camera, screen);
+            Draw(drawing, camera, scenes);
         }
+        EndScenes(scenes, screen);
         if (!shown) DrawInterface(drawing, new Eye(), screen);
         ink.Tidy();
         textures.Tidy();

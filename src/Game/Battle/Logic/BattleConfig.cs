@@ -165,10 +165,17 @@ public sealed partial class BattlePositionConfig
     public bool keepCenter = true;
 }
 
-/// <summary>Which places are taken in stages for resources, by the number of fighters in a block.</summary>
+/// <summary>The places in stages for resources, where everybody stands around one enemy, and which are taken by so many fighters of a block.</summary>
 [Scripted]
 public sealed partial class ResourceBattlePositionConfig
 {
-    public Vector2[] front = new Vector2[5], middle = new Vector2[5], back = new Vector2[5], enemy = new Vector2[5];
+    public Vector2[] front = Row(-1.25f), middle = Row(-3.5f), back = Row(-5.75f), enemy = Row(1.25f);
+
+    /// <summary>Forward of the middle of the field and to the right; the outer places lie a little behind.</summary>
+    static Vector2[] Row(float ahead)
+    {
+        var behind = ahead + 0.25f * MathF.Sign(ahead);
+        return [new(ahead, 0), new(ahead, -1.25f), new(ahead, 1.25f), new(behind, -2.5f), new(behind, 2.5f)];
+    }
     public int[] slotSelect1 = [0], slotSelect2 = [1, 2], slotSelect3 = [0, 3, 4], slotSelect4 = [0, 2, 3, 4], slotSelect5 = [0, 1, 2, 3, 4];
 }

@@ -4,8 +4,11 @@ namespace Velmora.Game;
 public sealed class BattleNumPanel : Component
 {
     const float min_change_num_interval = 0.1f;
+    /// <summary>A single hit isn't a row.</summary>
+    const int fewest = 2;
 
     Node fight = null!, grpAllHurt = null!;
+    Group all = null!;
     Label comboNum = null!, hurtAdd = null!, hurtTotal = null!;
     ComboManager? combos;
     bool isShowFight, isScreenShown = true;
@@ -15,11 +18,14 @@ public sealed class BattleNumPanel : Component
     protected override void OnCreated()
     {
         Node.NeedBox().Fill();
+        all = Node.Need<Group>();
         (fight, grpAllHurt) = (Node.Find("Fight")!, Node.Find("GrpAllHurt")!);
         (comboNum, hurtAdd, hurtTotal) = (fight.Find<Label>("Combo/Lbl_ComboNum")!, fight.Find<Label>("Hurt/Lbl_HurtNum")!, grpAllHurt.Find<Label>("ImgHurt/LblHurt")!);
         fight.Active = grpAllHurt.Active = false;
         Listen(this, EID_BATTLE_NEW_SHOW_BATTLE_UI, _ => ShowFire(isScreenShown = true));
         Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_UI, _ => ShowFire(isScreenShown = false));
+        Listen(this, EID_BATTLE_NEW_SHOW_BATTLE_SCREEN, _ => all.Alpha = 1);
+        Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_SCREEN, _ => all.Alpha = 0);
         Listen(this, EID_BATTLE_NEW_DISPOSED, _ => combos = null);
         Listen(this, EID_BATTLE_NEW_RESTART, _ => combos = null);
     }
@@ -34,7 +40,7 @@ public sealed class BattleNumPanel : Component
     protected override void OnLate()
     {
         if ((combos ??= BattleSystemNew.Instance?.Battle?.ComboMgr) is not { } now) return;
-        if (now.ComboCount != 0 != isShowFight) Fly(now.ComboCount != 0);
+        if (now is { ComboCount: > 0, HitCount: >= fewest } is var comes && comes != isShowFight) Fly(comes);
         sinceLast += Clock.Delta;
         if (!isShowFight) return;
         Count(now);

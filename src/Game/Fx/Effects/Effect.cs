@@ -64,8 +64,8 @@ public sealed class Effect(EffectData data)
         var parent = FollowsOwner ? OwnerTransform : FollowsTarget ? TargetTransform : BattleCamera.Instance?.Node;
         if (parent is not null) go.SetParent(FindBelow(parent, data.targetObjName) ?? parent, keepWorld: false);
         var place = data.offset;
-        if (FollowType == Effect_Follow_Self_Bloodbar) place.Y += OwnerFighter?.Actor.AvatarData?.bloodBarPos.Y ?? 0;
-        if (FollowType == Effect_Follow_Target_Bloodbar) place.Y += TargetFighter?.Actor.AvatarData?.bloodBarPos.Y ?? 0;
+        if (FollowType == Effect_Follow_Self_Bloodbar) place.Y += OwnerFighter?.Ctrl?.BarPlace.Y ?? 0;
+        if (FollowType == Effect_Follow_Target_Bloodbar) place.Y += TargetFighter?.Ctrl?.BarPlace.Y ?? 0;
         (go.LocalPosition, go.LocalAngles, go.LocalScale) = (place, data.rotation, Vector3.One);
         KeepOnFloor(go);
     }

@@ -49,10 +49,15 @@ partial class BattleCamera
             return;
         }
         var (size, depth) = (field!.Size, Config!.maxFocusWidth / 2);
-        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal(), new(-size.X / 2, -size.Y / 2, -depth), new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
+        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal() + BattleMath.Up * (Giants / 2), new(-size.X / 2, -size.Y / 2, -depth), new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
         toFocus = Config.lockMode == 3 ? fieldFocus : field.TransformPoint(middle);
         toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
     }
+
+    /// <summary>Some are seen larger than they are to be hit.</summary>
+    static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.BarPlace.Y ?? 0);
+    /// <summary>How far the tallest one rises above what the fight knows of him.</summary>
+    float Giants => battle.FighterMgr.Fighters.Where(fighter => fighter.IsVisible).Max(fighter => (float?)(SeenHeight(fighter) - fighter.HitHeight)) ?? 0;
 
     /// <summary>The map's distance from a place on the field.</summary>
     Vector3 Beside(Vector3 local)
@@ -74,7 +79,7 @@ partial class BattleCamera
             if (local.X > 0 || local.Y > 0 || local.Z > 0) continue;
             var place = Node.ToLocal(fighter.Position);
             low = Vector3.Min(low ?? place, place - new Vector3(fighter.HitRadius, 0, fighter.HitRadius));
-            high = Vector3.Max(high ?? place, place + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius));
+            high = Vector3.Max(high ?? place, place + new Vector3(fighter.HitRadius, SeenHeight(fighter), fighter.HitRadius));
         }
         if (low is null || high is null) return currentFov;
         Vector3 one = RealCamera.ToViewport(Node.ToWorld(low.Value)), other = RealCamera.ToViewport(Node.ToWorld(high.Value));
@@ -111,7 +116,7 @@ partial class BattleCamera
         var now = currentFocus - currentPosition;
         var angle = Angle(wanted, now);
         float away = Vector3.DistanceSquared(currentPosition, toPosition), astray = Vector3.DistanceSquared(currentFocus, toFocus), nearer = MathF.Min(away, astray);
-        if (!FollowFighterHelper.IsActive && CurrentCameraMode == CameraMode.Camera_BattleAuto) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
+        if (CurrentCameraMode == CameraMode.Camera_BattleAuto) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
         var (difference, usual) = (MathF.Abs(toFov - currentFov), zoom);
         var time = MathF.Max(MathF.Max(nearer / move, angle / turn), difference / zoom);
         if (time > 0) (turn, move, zoom) = (angle / time, astray / time, difference / time);

@@ -55,7 +55,7 @@ public sealed partial class FighterGoCtrl : Component
         go.SetParent(Node, keepWorld: false);
         (go.Name, go.LocalPosition, go.LocalRotation) = ("avatar", Vector3.Zero, Quaternion.Identity);
         if (Look is { scale: > 0 } look) go.LocalScale *= look.scale;
-        if (Fighter.Actor.NpcData is { avatarScale: > 0 } npc && Fighter.NpcId > 0) go.LocalScale *= npc.avatarScale;
+        go.LocalScale *= Growth;
         Common.SetGameObjectLayer(go, Fighter.Layer);
         (avatar, Animator) = (go, go.Get<Animator>());
         IsVisible = Fighter.IsSpawned;
@@ -63,11 +63,15 @@ public sealed partial class FighterGoCtrl : Component
         AttachStartEffect();
     }
 
-    protected override void OnEnabled() => Fighter.ForceSync(Node);
+    protected override void OnEnabled()
+    {
+        Fighter.ForceSync(Node);
+        aside = Vector3.Zero;
+    }
     protected override void OnFrame()
     {
         if (!Fighter.IsSpawned || Fighter.IsDisposed || !IsVisible) return;
-        Fighter.UpdateTransform(Node);
+        Follow();
         UpdateMirror();
         Lift();
     }

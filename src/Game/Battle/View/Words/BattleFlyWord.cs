@@ -119,8 +119,8 @@ public sealed partial class BattleFlyWord : Component
     /// </summary>
     internal static void PutOver(Fighter fighter, Node widget, float room)
     {
-        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter.Actor is not { IsDisposed: false, AvatarData.bloodBarPos: var offset }) return;
-        var seen = camera.ToViewport(fighter.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
+        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter is not { Actor.IsDisposed: false, Ctrl: { BarPlace: var offset } shown }) return;
+        var seen = camera.ToViewport(shown.Node.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
         widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, MathF.Min((seen.Y - 0.5f) * 720, 360 - room));
     }
 }

@@ -1,0 +1,43 @@
+using Silk.NET.OpenGL;
+
+namespace Velmora.Engine;
+
+// On the lowest level the scenes are drawn smaller and then enlarged below the pages: without a graphics card it is pixels that cost.
+partial class Painter
+{
+    const int lowest = 2;
+    const float share = 0.75f;
+    GpuFrame? sketch;
+
+    GpuFrame Sketch
+    {
+        get
+        {
+            var (width, height) = ((int)(Picture.Width * share), (int)(Picture.Height * share));
+            if (sketch is not null && (sketch.Width, sketch.Height) == (width, height)) return sketch;
+            if (sketch is not null) textures.Drop(sketch);
+            return sketch = textures.Frame(width, height);
+        }
+    }
+
+    static bool IsOverScenes(Camera camera) => camera.DrawsInterface || camera.Depth > Drawing.InterfaceDepth;
+
+    /// <summary>Where the scenes are to be drawn.</summary>
+    Region BeginScenes(Camera[] cameras, Region screen)
+    {
+        if (World.Current.Platform.Device.Quality > lowest || !Array.Exists(cameras, camera => camera.Target is null && !IsOverScenes(camera))) return screen;
+        var scenes = new Region(Sketch);
+        Wipe(scenes, new(0, 0, 0, 1));
+        return scenes;
+    }
+
+    Region EndScenes(Region scenes, Region screen)
+    {
+        if (scenes.Frame == screen.Frame) return screen;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, scenes.Frame.Id);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, screen.Frame.Id);
+        gl.BlitFramebuffer(0, 0, scenes.Width, scenes.Height, 0, 0, screen.Width, screen.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        return screen;
+    }
+}
