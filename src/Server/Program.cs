@@ -30,7 +30,8 @@ static class Program
         {
             using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"), level, options["--masters"].Split(',', StringSplitOptions.RemoveEmptyEntries));
             Console.WriteLine(services.Ports);
-            while (Console.ReadLine() is not null) { }
+            // For trials: a number of seconds sets the clock forward while everybody plays on.
+            while (Console.ReadLine() is { } line) if (long.TryParse(line, out ahead)) ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
             return 0;
         }
         catch (Exception problem) when (problem is SocketException or HttpListenerException) { return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game."); }

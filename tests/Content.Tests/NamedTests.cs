@@ -65,5 +65,5 @@ public partial class NamedTests
     [GeneratedRegex("""(?<! name="|class )(?<=["\s])(EFX|FX|Fx)_\w+( \d\w+_prefab)?(?=["\s,])""")] private static partial Regex Effect();
     [GeneratedRegex("""(?<call>\b(T|Toast)\()?"(?<key>[A-Z][A-Z0-9]*_[A-Z0-9_]*)(?=")""")] private static partial Regex TextKey();
     [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
-    [GeneratedRegex("(?<! name=)\"((?:Audio|Music|UI|Btn|Effect)_[A-Za-z0-9_]+)(?<!_prefab)\"")] private static partial Regex Sound();
+    [GeneratedRegex("(?<! name=)\"((?:Audio|Music|UI|Btn|Effect|GuideVoice)_[A-Za-z0-9_]+)(?<!_prefab)\"")] private static partial Regex Sound();
 }

@@ -68,6 +68,14 @@ public abstract class Playing : IDisposable
         return sailor;
     }
 
+    /// <summary>It is later now, for the server and for the game that stays open.</summary>
+    protected void PassTime(TimeSpan time)
+    {
+        Ahead += time;
+        server.Process.StandardInput.WriteLine((long)Ahead.TotalSeconds);
+        TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + time.TotalSeconds));
+    }
+
     protected void KillServer() => server.Process.Kill();
 
     /// <summary>Ends both. What they have saved stays for the next start.</summary>

@@ -4,10 +4,10 @@ namespace Velmora.ContentBuilder;
 /// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a touch, after a victory and
 /// with his ultimate. 9001_2 in res/herovoice is Fenna, touched.
 /// </summary>
-static class Voices
+public static class Voices
 {
     /// <summary>The numbers of the moments are those of the written calls.</summary>
-    const int arrival = 1, tap = 2, victory = 3, ultimate = 5;
+    public const int arrival = 1, tap = 2, victory = 3, ultimate = 5;
     const int rate = 22050;
 
     /// <summary>How a temper speaks: syllables, seconds for each, how far apart they are, and how far the voice wanders.</summary>
@@ -23,10 +23,10 @@ static class Voices
         const int heroes = 9000;
         var files = content.Files("figures", "*.txt").Where(file => int.Parse(Content.Name(file)) > heroes).ToArray();
         return [Job.Pack("res/herovoice", files, files.SelectMany(file => new[] { arrival, tap, victory, ultimate }
-            .Select(moment => new Entry($"{Content.Name(file)}_{moment}.wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment)) { Inputs = [file], Also = $"{moment}" })))];
+            .Select(moment => new Entry($"{Content.Name(file)}_{moment}.wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment).File(small: true)) { Inputs = [file], Also = $"{moment}" })))];
     }
 
-    static byte[] Say(Recipe who, int id, int moment)
+    public static Wave Say(Recipe who, int id, int moment)
     {
         var temper = who.Word("manner", "proud") switch
         {
@@ -37,12 +37,13 @@ static class Voices
             _ => new(3, 0.14f, 0.02f, 0.12f),
         };
         var pitch = (who.Word("sex", "male") == "female" ? 215f : 128) * who.Word("build", "normal") switch { "child" => 1.55f, "giant" => 0.7f, "stocky" => 0.88f, "round" => 0.94f, "slim" => 1.06f, _ => 1 };
-        // His own words: the same syllables whenever he says them.
-        var own = new Random(id);
-        var (first, second, rough) = (own.Next(vowels.Length), own.Next(vowels.Length), who.Word("kind", "human") != "human");
-        pitch *= 0.92f + 0.16f * own.NextSingle();
+        // His own words: the same syllables whenever he says them. Neighbours in the list differ most.
+        float Own(float step) => id * step % 1;
+        var (first, second) = Math.DivRem((int)(Own(0.5698f) * vowels.Length * vowels.Length), vowels.Length);
+        var rough = who.Word("kind", "human") != "human";
+        pitch *= 0.84f + 0.34f * Own(0.618f);
         var count = moment == tap ? Math.Max(2, temper.Syllables - 1) : temper.Syllables;
-        var length = temper.Length * (moment == ultimate ? 1.25f : 1);
+        var length = temper.Length * (moment == ultimate ? 1.25f : 1) * (0.85f + 0.35f * Own(0.7549f));
         var wave = new Wave(rate, count * (length + temper.Apart) + 0.75);
         for (var i = 0; i < count; i++)
         {
@@ -52,8 +53,24 @@ static class Voices
             wave.Add(Syllable(pitch * from, pitch * to, length * held, vowels[(i + id) % 2 == 0 ? first : second], (id + i * 3) % 4, rough), i * (length + temper.Apart), last ? 1 : 0.85f);
         }
         wave.Room(0.12f);
-        wave.Level(moment == ultimate ? 0.85f : 0.6f);
-        return wave.File(small: true);
+        wave.Level();
+        Even(wave, moment == ultimate ? 0.25f : 0.18f);
+        return wave;
+    }
+
+    /// <summary>Voices with few overtones sound louder at the same height, so it is the whole word that counts.</summary>
+    static void Even(Wave wave, float loudness)
+    {
+        var by = loudness / Loudness(wave);
+        foreach (var channel in wave.Channels) for (var i = 0; i < channel.Length; i++) channel[i] *= by;
+    }
+
+    /// <summary>On average, while something is heard.</summary>
+    public static float Loudness(Wave wave)
+    {
+        const float silence = 0.01f;
+        var heard = wave.Channels[0].Where(sample => Math.Abs(sample) > silence).ToArray();
+        return heard.Length == 0 ? 0 : MathF.Sqrt(heard.Sum(sample => sample * sample) / heard.Length);
     }
 
     /// <summary>A greeting rises and falls, a question rises, a victory climbs, and an ultimate is shouted.</summary>

@@ -9,15 +9,17 @@ namespace Velmora.Game;
 public sealed class PlotStage : Component
 {
     const int layer = 25;
-    /// <summary>Where the views begin, what they look at, and how wide; the stage is 7.5 metres ahead of 0.</summary>
+    /// <summary>
+    /// Where the views begin, what they look at, and how wide; the stage is 7.5 metres ahead of 0. They look low, so that feet stand above the words.
+    /// </summary>
     static readonly (Vector3 From, Vector3 At, float Degrees)[] views =
     [
-        (new(-1, 1.3f, -1.4f), new(0, 0.2f, 7.5f), 36),
-        (new(0, 0.35f, 0.5f), new(0, 0, 7.5f), 30),
-        (new(1.6f, 0.45f, 4.3f), new(-1.2f, 0.15f, 7.5f), 30),
-        (new(-1.6f, 0.45f, 4.3f), new(1.2f, 0.15f, 7.5f), 30),
-        (new(-3.4f, 0.9f, 4.6f), new(0.9f, 0, 7.5f), 32),
-        (new(3.4f, 0.9f, 4.6f), new(-0.9f, 0, 7.5f), 32),
+        (new(-1, 1.3f, -1.4f), new(0, 0, 7.5f), 36),
+        (new(0, 0.35f, 0.5f), new(0, -0.32f, 7.5f), 30),
+        (new(1.6f, 0.45f, 4.3f), new(-1.2f, -0.34f, 7.5f), 37),
+        (new(-1.6f, 0.45f, 4.3f), new(1.2f, -0.34f, 7.5f), 37),
+        (new(-3.4f, 0.9f, 4.6f), new(0.9f, -0.31f, 7.5f), 32),
+        (new(3.4f, 0.9f, 4.6f), new(-0.9f, -0.31f, 7.5f), 32),
     ];
     /// <summary>The whole place, both, one of them alone, and one over the shoulder of the other.</summary>
     public const int Wide = 0, Both = 1, Left = 2, Right = 3, OverLeft = 4, OverRight = 5;
@@ -27,7 +29,7 @@ public sealed class PlotStage : Component
     UIBasePage page = null!;
     Scene? place;
     Node? stage;
-    Air? airBefore;
+    Air airBefore = null!;
     Camera? eye;
     int view;
     float since;
@@ -40,7 +42,7 @@ public sealed class PlotStage : Component
     /// <param name="ready">Called when the place is there; also when there is none, and people then stand in the dark.</param>
     public static PlotStage Take(UIBasePage page, string scene, Action ready)
     {
-        var own = page.Node.Add(new PlotStage { page = page });
+        var own = page.Node.Add(new PlotStage { page = page, airBefore = Drawing.Air });
         Load.Scene("map_scene/" + scene, scene).Into(own, arrived => { if (own.Arrive(arrived)) ready(); });
         return own;
     }
@@ -60,13 +62,20 @@ public sealed class PlotStage : Component
         Manager = stage.Add<PlotDialogueMgr>();
         eye = new Node("Eye", stage).Add(new Camera { Mask = 1 << layer, Depth = 1, Near = 0.2f, Far = 400 });
         (arrived ?? World.Current.Scenes.Active).Add(root);
-        foreach (var thing in arrived?.Roots ?? [root])
+        foreach (var thing in (arrived?.Roots ?? [root]).ToArray())
         {
             QivHelper.SetLayer(thing, layer);
-            foreach (var light in thing.Below<Light>()) light.Mask = 1 << layer;
+            foreach (var light in thing.Below<Light>().ToArray())
+            {
+                light.Mask = 1 << layer;
+                // An eye prefers the light of its own root to that of the city.
+                light.Node.SetParent(stage);
+            }
             foreach (var camera in thing.Below<Camera>(inactive: true)) if (camera != eye) camera.Node.Root.Active = camera.Node.Root == thing && camera.Node.Root.Name != "CameraContainer";
         }
-        airBefore = Drawing.Air;
+        // The place keeps its own light, and the city the one of the hour.
+        eye.Air = arrived?.Roots.SelectMany(thing => thing.Below<Surroundings>()).FirstOrDefault()?.Air ?? new();
+        Drawing.Air = airBefore;
         GameMgr.Instance.InitMainCity();
         Cut(Wide);
         return true;
@@ -99,6 +108,5 @@ public sealed class PlotStage : Component
         if (stage is null) return;
         stage.Root.Destroy();
         if (place is not null) World.Current.Scenes.Unload(place.Name);
-        if (airBefore is not null) Drawing.Air = airBefore;
     }
 }

@@ -98,6 +98,14 @@ static class TalkStops
     [Stop(journey + 11, "plot-answer")] internal static IEnumerator Answered() => Plot(1, 1);
     [Stop(journey + 12, "plot-below")] internal static IEnumerator Below() => Plot(5, 2);
 
+    [Stop(journey + 13, "plot-rocks")] internal static IEnumerator Rocks() => Plot(2, 1);
+    [Stop(journey + 14, "plot-ebb")] internal static IEnumerator AtLowTide() => Plot(3, 2);
+    [Stop(journey + 15, "plot-fleet")] internal static IEnumerator Fleet() => Plot(4, 3);
+    [Stop(journey + 16, "plot-maybe")] internal static IEnumerator Perhaps() => Plot(6, 2);
+    [Stop(journey + 17, "plot-ash")] internal static IEnumerator InAshes() => Plot(8, 3);
+    [Stop(journey + 18, "plot-narrows")] internal static IEnumerator Narrows() => Plot(9, 0);
+    [Stop(journey + 19, "plot-registry")] internal static IEnumerator Registry() => Plot(10, 1);
+
     [Stop(journey + 20, "hint")]
     internal static IEnumerator Hint()
     {

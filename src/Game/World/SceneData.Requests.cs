@@ -10,6 +10,18 @@ partial class SceneData
 
     static string Method(int type, string usual, string active, string challenge) => IsActive(type) ? active : type == SCENE_TYPE_CHALLENGE ? challenge : usual;
 
+    public SceneData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) BeginDay(); });
+
+    /// <summary>Tries at storm stages and behind the doors are there again.</summary>
+    void BeginDay()
+    {
+        foreach (var type in (int[])[SCENE_TYPE_ELITE, SCENE_TYPE_CHALLENGE])
+        {
+            ResetDictGotSceneFlags(type);
+            if (GetSceneCount(type) > 0) gate.WhenOpen(() => RequestSceneList(type));
+        }
+    }
+
     /// <summary>Asks which scenes are open, or says again that it is known.</summary>
     public void RequestSceneList(int type)
     {

@@ -140,9 +140,9 @@ partial class UIDungeonChoosePage
         else return;
         if (text.Length == 0 || stages.CellOf(index)?.Find("GrpAnime/GrpSpeak") is not { } bubble) return;
         bubble.Active = mTipShowing = true;
-        // At the edge of the chart it leans inwards.
-        var stage = stages.CellOf(index)!.NeedBox().Place.X;
-        bubble.NeedBox().Place = bubble.NeedBox().Place with { X = MathF.Max(0, bubbleReach - stage) };
+        // At the edge of the chart it leans inwards, and still points at who speaks.
+        var inwards = MathF.Max(0, bubbleReach - stages.CellOf(index)!.NeedBox().Place.X);
+        foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) }) part.NeedBox().Place = part.NeedBox().Place with { X = x };
         bubble.Parent?.Parent?.MoveToLast();
         FillText(bubble, "LblContent", text);
     }
