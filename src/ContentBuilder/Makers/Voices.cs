@@ -37,13 +37,13 @@ public static class Voices
             _ => new(3, 0.14f, 0.02f, 0.12f),
         };
         var pitch = (who.Word("sex", "male") == "female" ? 215f : 128) * who.Word("build", "normal") switch { "child" => 1.55f, "giant" => 0.7f, "stocky" => 0.88f, "round" => 0.94f, "slim" => 1.06f, _ => 1 };
-        // His own words: the same syllables whenever he says them. Neighbours in the list differ most.
-        float Own(float step) => id * step % 1;
-        var (first, second) = Math.DivRem((int)(Own(0.5698f) * vowels.Length * vowels.Length), vowels.Length);
+        // His own words: the same syllables whenever he says them.
+        float Own(float step) => id % 1000 * step % 1;
+        var (first, second) = Math.DivRem((int)(Own(0.77f) * vowels.Length * vowels.Length), vowels.Length);
         var rough = who.Word("kind", "human") != "human";
-        pitch *= 0.84f + 0.34f * Own(0.618f);
+        pitch *= 0.84f + 0.34f * Own(0.48f);
         var count = moment == tap ? Math.Max(2, temper.Syllables - 1) : temper.Syllables;
-        var length = temper.Length * (moment == ultimate ? 1.25f : 1) * (0.85f + 0.35f * Own(0.7549f));
+        var length = temper.Length * (moment == ultimate ? 1.25f : 1) * (0.85f + 0.35f * Own(0.32f));
         var wave = new Wave(rate, count * (length + temper.Apart) + 0.75);
         for (var i = 0; i < count; i++)
         {
