@@ -18,7 +18,7 @@ public sealed class RoadTests : Playing
 
         Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
             Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
-        Assert.Equal("This name would upset somebody. Choose another.", Text("GrpFrame/LblProblem"));
+        Assert.Equal("That can't be said in this harbour. Choose other words.", Text("GrpFrame/LblProblem"));
         Play(Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
         Play(Until(() => Heard == "Music_Maincity"));
         // Others see how strong a newcomer is before he has touched his line-up.

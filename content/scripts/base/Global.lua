@@ -5,7 +5,7 @@ require "texts/en"
 LuaActivityBg = {}
 
 -- Pages that the scripts have beside those of the system.
-LuaPageIDs = { LOGIN_SCREEN = 500, LOADING_SCREEN = 603, TASKS = 616, CAPTAIN = 5001, COMIC = 5002, OPERATORS = 5004 }
+LuaPageIDs = { LOGIN_SCREEN = 500, LOADING_SCREEN = 603, TASKS = 616, COMIC = 5002, OPERATORS = 5004 }
 
 -- A text by its key, with {0}, {1} replaced.
 function T(key, ...)

@@ -194,6 +194,6 @@ function Login:Sail()
     Wait()
     if player.NickName ~= "" then MainCity.Enter() return end
     self:Show("LblBusy", false)
-    UIManager.Instance:OpenPage(LuaPageIDs.CAPTAIN, nil)
+    Captain.Begin()
   end)
 end

@@ -105,6 +105,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         last = default;
         lblEmpty.Text = channel switch
         {
+            ChatChannel.World when Chat.WorldChatList.Count == 0 => KeywordsMgr.T("CHAT_QUIET"),
             ChatChannel.Private when Chat.WhisperMembers.Count == 0 => KeywordsMgr.T("CHAT_MSG_NO_PEOPLE"),
             ChatChannel.Guild when !Chat.CanChatInGuild => KeywordsMgr.T("CHAT_MSG_NOT_JOINTED_GUILD"),
             _ => "",
@@ -151,6 +152,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         if (said.Content.Length == 0 || said.Speaker == 0) return;
         if (channel != ChatChannel.Private && last != default && (said.Time - last).TotalSeconds >= quiet) Copy(time).Find<Label>("LblTime")?.Text = said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture);
         last = said.Time;
+        lblEmpty.Text = "";
         var mine = said.Speaker == ChatDataMgr.Me;
         var line = Copy(mine ? own : other);
         UIUtility.FillPlayerIcon(mine ? Player.PortraitIconID : Chat.Head(said.Speaker), line.Find<Picture>("Avatar/ImgIcon"));
