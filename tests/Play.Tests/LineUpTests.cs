@@ -31,6 +31,14 @@ public sealed class LineUpTests() : Playing(level: 60)
         Assert.False(comes.PrepareFight);
         Play(Hand.Tap("GrpWatch/Watch1"), Until(() => Teams.CurrentActiveTeamPrefab!.TeamIndex == 1 && Sailing.Contains(comes.ID)));
         Assert.Equal((other, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));
+
+        // Whoever sails with the first one can serve a member of the second.
+        var host = Teams.CurrentActiveTeamPrefab.Actors[0];
+        host.AdjutantData!.RequestEditCabin(1, Array.FindIndex(Teams.CurrentActiveTeamPrefab.TeamActors, member => member?.ActorId == host.ID), 0, leaves.ID, 0);
+        Play(Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT));
+        Play(Hand.Tap("GrpWatch/Watch0"), Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_IN_TEAM && !Teams.Requesting));
+        Assert.Equal(power, Player.FightPower);
+        Play(Hand.Tap("GrpWatch/Watch1"), Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT && !Teams.Requesting));
         Assert.Empty(Failures);
     }
 }

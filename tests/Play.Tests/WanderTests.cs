@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 /// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000 ./test Wander</c>, with VELMORA_SEED for another one. No two walks are
 /// alike, for answers come when they come; so nobody else waits for him.
 /// </summary>
-public sealed class WanderTests() : Playing(level: 60)
+public sealed partial class WanderTests() : Playing(level: 60)
 {
     // They end the game, or lead to another account.
     static readonly string[] left = ["BtnLeave", "BtnExit", "BtnAccount", "BtnLogout"];

@@ -34,7 +34,8 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         {
             BadgeCell.Fill(cell.Node, badge, () => Choose(badge));
             cell.Show("ImgLight", badge == Badge);
-            cell.Mark(ERD_TEAM_BADGE_LEVEL_UP, badge.InstanceId);
+            // Those in the drawer ask for nothing.
+            cell.Mark(ERD_TEAM_BADGE_LEVEL_UP, badge.FellowId > 0 ? badge.InstanceId : 0);
         });
         reborn = new(this);
         PrepareStrengthening();

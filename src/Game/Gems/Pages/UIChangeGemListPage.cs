@@ -54,7 +54,7 @@ public sealed class UIChangeGemListPage : UIBasePage
         var held = gem.GemID != 0;
         ItemCell.Fill(cell["Item"], gem, "");
         cell.Text("LblName", Quality.Coloured(gem));
-        cell.Text("LblFight", gem.FightPower);
+        cell.Text("LblFight", held ? gem.FightPower : gem.At(0).FightPower);
         cell.Show("ImgCorner", gem.ID == bond);
         var gain = held && Teams.Shown is { } team ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
         cell.Text("Change", held ? $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>" : "");

@@ -29,6 +29,8 @@ partial class FightTeamData
             // The server may have sent the list again before it answered.
             if (CurrentActiveTeamPrefab?.TeamIndex == id) return;
             CurrentActiveTeamPrefab?.SetActive(false);
+            // Who serves in the line-up that comes is told with the list.
+            foreach (var member in CurrentActiveTeamPrefab?.Members ?? []) member.CloseCabins();
             CurrentActiveTeamPrefab = FightTeamPrefabs.ElementAtOrDefault(id);
             CurrentActiveTeamPrefab?.SetActive(true);
         }, done: EID_FTEAM_TEAMSWITCH, mode: BodyMode.Xor);

@@ -93,11 +93,12 @@ public sealed partial class FightTeamData : IDisposable
     static void Settle(Member[] members)
     {
         var known = members.Where(member => member.Cabins is not null && Hero(member.Hero) is not null).ToArray();
-        foreach (var member in members) Hero(member.Hero)?.FellowState = HeroPlayerActor.FELLOW_STATE_IN_TEAM;
         foreach (var member in members) Hero(member.Hero)?.AdjutantData?.MoveIn(null);
         // Adjutants may have changed cabins, so all leave before anybody comes in.
         foreach (var member in known)
             foreach (var cabin in Hero(member.Hero)!.AdjutantData?.CurAdjutantCabinItems ?? []) cabin?.Free();
+        // Some of them sail themselves now.
+        foreach (var member in members) Hero(member.Hero)?.FellowState = HeroPlayerActor.FELLOW_STATE_IN_TEAM;
         foreach (var member in known)
         {
             if (Hero(member.Hero)!.AdjutantData is not { CurAdjutantCabinItems: { } cabins } set) continue;

@@ -30,7 +30,9 @@ partial class UIInventoryPage
         Looks.Stars(infoItem.Find("GrpStar"), badge?.Star ?? 0);
         infoKind.Text = item.ItemShowTypeName;
         infoHeld.Text = $"{item.Count}";
-        infoText.Text = UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "";
+        // What a badge does comes before what is told of it.
+        string?[] told = [badge?.DetailString, badge?.EnchantItem?.Description, UIUtility.TransformTextColorTag(item.Description, item.Quality)];
+        infoText.Text = string.Join("\n\n", told.Where(text => !string.IsNullOrEmpty(text)));
         if (FillPiece(item)) return;
 
         var needed = Needed(item);
