@@ -9,11 +9,14 @@ namespace Velmora.Tests;
 /// <summary>A captain looks around at home.</summary>
 public sealed class HarbourTests() : Playing(level: 65)
 {
-    /// <summary>Until something opens: whoever has just come home is greeted, and touches nothing then.</summary>
+    /// <summary>
+    /// Until the page opens: whoever has just come home is greeted, and touches nothing then. Somebody who passes by may be touched instead.
+    /// </summary>
     IEnumerator Touch(Vector2 at, int page)
     {
         for (var frame = 0; UIManager.Instance.CurrentPage is not { IsShow: true } open || open.PageID != page; frame++)
         {
+            if (UIManager.Instance.CurrentPage is { IsShow: true, PageID: UIPageIDs.PAGE_ID_VIEW_PLAYER } passer) passer.Close();
             if (frame % 60 == 0) World.Input.Post(new InputEvent.Touch(TouchKind.Down, at, 0));
             if (frame % 60 == 3) World.Input.Post(new InputEvent.Touch(TouchKind.Up, at, 0));
             yield return null;
@@ -29,7 +32,7 @@ public sealed class HarbourTests() : Playing(level: 65)
         Play(Until(() => World.Scenes.FindActive("Harbour")?.Find("Houses") is not null), Pause());
         foreach (var (place, page) in ((Vector2, int)[])
         [
-            (new(347, 390), UIPageIDs.PAGE_ID_DRAW_CARD), (new(330, 200), UIPageIDs.PAGE_ID_SHOP), (new(1200, 370), UIPageIDs.PID_TOWER_LEVEL_PAGE),
+            (new(347, 390), UIPageIDs.PAGE_ID_DRAW_CARD), (new(215, 262), UIPageIDs.PAGE_ID_SHOP), (new(1200, 370), UIPageIDs.PID_TOWER_LEVEL_PAGE),
         ])
         {
             Play(Touch(place, page));
