@@ -92,14 +92,15 @@ public abstract class Playing : IDisposable
 
     void Play(IEnumerator step)
     {
-        const double patience = 120, speed = 6;
+        // Six times as quick as for a player; on a busy machine less, or the game would give up waiting for its server.
+        const double patience = 120, speed = 6, longest = 0.2;
         var clock = Stopwatch.StartNew();
         var road = World.Run(step);
         for (var last = 0d; !road.Ended; Thread.Sleep(1))
         {
             var now = clock.Elapsed.TotalSeconds;
             Assert.True(now < patience, $"Never happened. On screen: {string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive))}\n{string.Join('\n', written.TakeLast(15))}");
-            World.Step((now - last) * speed);
+            World.Step(Math.Min((now - last) * speed, longest));
             last = now;
         }
     }
