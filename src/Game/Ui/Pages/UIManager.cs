@@ -115,6 +115,12 @@ public sealed partial class UIManager : Component, IDisposable
         notices.Step(Clock.Delta);
         spinner.Step(Clock.RealDelta);
         ServeScenes();
+        // Whoever is there, or gone, keeps nobody else from opening.
+        if (opening is { Opening: null } over)
+        {
+            Log.w("{0} was still taken for a page on its way", over);
+            Idle(over);
+        }
         if (opening is { Opening: { } due } late && !IsNetworkWarningPopup && (due.Waited += Clock.RealDelta) > Opening.Patience)
         {
             Log.w("{0} was not ready in time", late);
