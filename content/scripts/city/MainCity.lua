@@ -186,8 +186,8 @@ function MainCity:Refresh()
   self:Text("GrpPlayer/Level/LblLevel", player.Level)
   self:Get("GrpPlayer/BarExp", "Slider").Value = player.MaxExp > 0 and player.CurrentExp / player.MaxExp or 0
   self:Text("GrpCurrency/Wind/LblNumber", player.ShowStamina)
-  self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetNumString(player.Gold))
-  self:Text("GrpCurrency/Glints/LblNumber", self.page:GetNumString(player.Credit))
+  self:Text("GrpCurrency/Gulls/LblNumber", self.page:GetMoneyText(player.Gold))
+  self:Text("GrpCurrency/Glints/LblNumber", self.page:GetMoneyText(player.Credit))
   for path, door in pairs(doors) do mark(self, path, door) end
   self:Celebrate()
   self:Advise()

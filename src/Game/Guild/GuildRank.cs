@@ -128,8 +128,8 @@ public sealed class GuildRank : Component
     public void FillContent()
     {
         if (!Node.IsActive) return;
-        Page.FillText(Node, "Rank", Data.myRankValue);
-        Page.FillText(Node, "Fight", Data.myFightingValue);
+        Page.FillText(Node, "Rank", Data.myRankValue > 0 ? Data.myRankValue : KeywordsMgr.T("FAME_NOT_YET"));
+        Page.FillText(Node, "Fight", Data.myFightingValue > 0 ? Data.myFightingValue : "");
         FillItem(Node.Find("RankFirst"), Data.items.FirstOrDefault());
         places?.Show(Data.items.Skip(1));
         Data.dirty = false;

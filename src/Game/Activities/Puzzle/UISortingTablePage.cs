@@ -100,6 +100,7 @@ public sealed class UISortingTablePage : UIBasePage
             cell.Active = Game.IsLastRequestCheckCorrect && place < Game.Rewards.Count;
             if (cell.Active) ItemCell.Fill(cell, VirtualItem.Creator(Game.Rewards[place].item_id, Game.Rewards[place].item_type, Game.Rewards[place].item_num));
         }
+        Template.Find("GrpBest/LblNoFame")?.Active = Game.FastestTimePlayer is not { Length: > 0 } && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
         FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead, Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
         FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead, KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
         FillText(Template, "GrpBest/LblRounds", KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound));

@@ -30,7 +30,7 @@ public sealed class UILoftPage : UIBasePage
         for (var chest = 0; chest < Needed.Length; chest++)
         {
             var place = chest;
-            if (Template.Find($"{today}GrpChests/Box{chest}") is { } box) ItemCell.Tap(box, () => Ask(() => Loft.RequestChest(place)));
+            if (Template.Find($"{today}GrpChests/Box{chest}") is { } box) ItemCell.Tap(box, () => OpenChest(place));
         }
         foreach (var (button, act) in new (string, Action)[]
         {
@@ -54,6 +54,13 @@ public sealed class UILoftPage : UIBasePage
         Player.RequestUpdateFightPower();
         Ask(Loft.RequestInfo);
         Show();
+    }
+
+    void OpenChest(int chest)
+    {
+        if (Loft.Chests.Contains(chest)) Pages.MessagePopUp(KeywordsMgr.T("LOFT_CHEST_HAD"));
+        else if (Loft.Fights < Needed[chest]) Pages.MessagePopUp(KeywordsMgr.T("LOFT_CHEST_LATER").Fill(Needed[chest] - Loft.Fights));
+        else Ask(() => Loft.RequestChest(chest));
     }
 
     void ShowBoxes()

@@ -163,6 +163,9 @@ public sealed class UIResourceDungeonPage : TrialPage
 
     protected override void InitializePage()
     {
+        // Stories bring experience, not gulls.
+        if (IsStory)
+            foreach (var sign in new[] { "GrpRight/Most/Sign", "GrpLeft/List/Item/Unlock/ImgSign" }) Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", "scroll");
         base.InitializePage();
         Template.Find("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
         Template.Find("ImgFrame/GrpRight/Exp")?.Active = IsStory;

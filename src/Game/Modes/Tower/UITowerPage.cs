@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>The Thousand Steps: the Wick from outside with its hundred landings, and the view, which gets better.</summary>
@@ -39,7 +41,7 @@ public sealed class UITowerPage : UIBasePage
         base.FillContent();
         Ask(Tower.RequestTowerInfo);
         FillDoors();
-        if (Pages.CheckFunction(FunctionID.Challenge)) Player.SceneMgr.RequestSceneList(SceneData.SCENE_TYPE_CHALLENGE);
+        if (Pages.CheckFunction(FunctionID.Challenge)) Run(LearnDoors());
         Show();
     }
 
@@ -49,6 +51,12 @@ public sealed class UITowerPage : UIBasePage
         if (chosen is not { BrokeTimestamp: > 0 } || (sinceTick += World.Current.Clock.Delta) < 1) return;
         sinceTick = 0;
         FillBridge();
+    }
+
+    IEnumerator LearnDoors()
+    {
+        yield return Player.SceneMgr.Fetch(SceneData.SCENE_TYPE_CHALLENGE);
+        FillDoors();
     }
 
     void FillDoors() => FillText(Template, mid + "GrpDoors/LblDoorTries", Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? Player.SceneMgr.ChallengeMgr.RestChallengeTime : "");

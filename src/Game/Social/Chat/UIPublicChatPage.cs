@@ -108,7 +108,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
             ChatChannel.World when Chat.WorldChatList.Count == 0 => KeywordsMgr.T("CHAT_QUIET"),
             ChatChannel.Private when Chat.WhisperMembers.Count == 0 => KeywordsMgr.T("CHAT_MSG_NO_PEOPLE"),
             ChatChannel.Guild when !Chat.CanChatInGuild => KeywordsMgr.T("CHAT_MSG_NOT_JOINTED_GUILD"),
-            _ => "",
+            ChatChannel.Private => "",
+            _ => KeywordsMgr.T("CHAT_MSG_QUIET"),
         };
         if (channel == ChatChannel.Private) { if ((partner ?? Chat.First) is { } first) Talk(first); }
         else foreach (var line in (channel == ChatChannel.World ? Chat.WorldChatList : Chat.GuildChatList).TakeLast(mMaxShowNum)) Add(line);
@@ -187,6 +188,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
     void Notice(string? text)
     {
         lblNotice.Text = text ?? "";
+        Template.Find(area + "NoticeBand")?.Active = lblNotice.Text.Length > 0;
         (run, left) = (0, passes);
     }
 
@@ -196,7 +198,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         if (lblNotice.Text is not { Length: > 0 }) return;
         run += pace * World.Current.Clock.Delta;
         if (run > lblNotice.WantedWidth) (run, left) = (0, left - 1);
-        if (left == 0) lblNotice.Text = "";
+        if (left == 0) { Notice(null); return; }
         var strip = lblNotice.Node.NeedBox();
         strip.PlaceAt(-run, 0, lblNotice.WantedWidth, strip.Height);
     }

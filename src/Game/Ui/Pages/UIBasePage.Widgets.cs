@@ -46,6 +46,7 @@ partial class UIBasePage
     public void FillSlider(Slider? slider, float value) => slider.IfAlive()?.Value = value;
     public void FillNumber(Label? lbl, long num) => FillText(lbl, GetNumString(num));
     public string GetNumString(long num) => ShortNumber.Thousands(num);
+    public string GetMoneyText(long num) => ShortNumber.Money(num);
     public string GetNumberText(long num) => ShortNumber.TenThousands(num);
 
     /// <summary>The number needed, red if the player has less.</summary>
