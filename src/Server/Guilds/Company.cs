@@ -31,10 +31,14 @@ static class Company
     internal static JsonValue Role(Guild guild, long player)
     {
         var role = MadeUp.Role(guild.Server, player);
-        if (guild.Members[$"{player}"] is not { IsNone: false } member) return role;
-        if (!member.Has("life")) member["life"] = new() { ["id"] = guild.Id, ["left"] = 0, ["asked"] = JsonValue.List(), ["honour"] = 0 };
-        role["guild"] = member["life"];
+        if (guild.Has(player)) role["guild"] = Life(guild, player);
         return role;
+    }
+    static JsonValue Life(Guild guild, long player)
+    {
+        var member = guild[player];
+        if (!member.Has("life")) member["life"] = new() { ["id"] = guild.Id, ["left"] = 0, ["asked"] = JsonValue.List(), ["honour"] = 0 };
+        return member["life"];
     }
 
     /// <summary>Some of them are in the game, the others were a while ago.</summary>
@@ -84,7 +88,7 @@ static class Company
             if (buildings.Length == 0) return;
             var (building, gift) = (buildings[guild.Kept.Int("given") / tea % buildings.Length], player % 7 < 4 ? tea : cake);
             Gifts.Build(guild, player, building, gift);
-            var life = Guilds.Life(guild.Role(player));
+            var life = Life(guild, player);
             life["honour"] = life.Int("honour") + tea;
         }
     }
@@ -105,7 +109,7 @@ static class Company
     {
         foreach (var player in guild.Extras)
         {
-            var life = Guilds.Life(guild.Role(player));
+            var life = Life(guild, player);
             if (!life.Has("yard")) life["yard"] = JsonValue.Map();
             // Those of one guild lie so many numbers apart.
             if ((player / MadeUp.Guilds + Roles.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > Roles.Now) continue;

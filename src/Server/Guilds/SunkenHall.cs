@@ -13,7 +13,7 @@ static class SunkenHall
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     /// <summary>What a made-up captain does in one.</summary>
-    const int usual = 90_000, usualHarm = 12;
+    const int usual = 90_000;
 
     static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
     static AllianceSceneSettingTable Row(Guild guild, int type) => guild.Tables.GetAllianceSceneSettingTable(type) ?? throw new Refusal(Refusal.NotThere);
@@ -32,7 +32,7 @@ static class SunkenHall
         if (Hall(guild, type) is not { } hall || hall.Int("scene") != scene) throw new Refusal(gone);
         Company.Fight(guild, hall, player =>
         {
-            if (Current(hall) is var room && room < hall["rooms"].Count) Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player) * usualHarm);
+            if (Current(hall) is var room && room < hall["rooms"].Count) Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player));
         });
         return hall;
     }

@@ -12,6 +12,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
 
     internal Action? OnMoved;
     bool sunk;
+    int facing;
 
     public static ShipCtrl Get(Node node) => node.Get<ShipCtrl>() ?? node.Add<ShipCtrl>();
 
@@ -30,10 +31,16 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
     void Put() => Node.NeedBox().Place = Member!.OldPos;
     Node Part(string name) => Node.Find(name)!;
 
-    public void SetShipImage() => Face(DirRight);
+    public void SetShipImage()
+    {
+        facing = DirNull;
+        Face(DirRight);
+    }
     void Face(int direction)
     {
-        if (direction == DirNull || Part("Image").Get<Picture>() is not { } picture) return;
+        // Asked for anew in each frame, a picture that is still on its way would never come.
+        if (direction == DirNull || direction == facing || Part("Image").Get<Picture>() is not { } picture) return;
+        facing = direction;
         var row = DataTableMgr.Instance.GetShipTable(Member!.ShipID);
         Looks.Put(picture, "ui/comm/ship", (direction < DirRight ? row?.LeftImageName : row?.RightImageName) ?? "", null);
     }
