@@ -123,6 +123,19 @@ public sealed class BattleTests : TestGame
         Assert.True(past.Steps - through.Steps > 60, $"{through.Steps} steps with the gate, {past.Steps} without");
     }
 
+    [Fact]
+    public void EverybodyHasHisPlaceAroundATreasure()
+    {
+        var info = RandomBattles.FiveAgainstFive(1);
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "gamemode": 2, "battle": [{ "field": 1 }] }"""))![0];
+        var battle = new LogicBattle(info);
+        battle.Start(1);
+        for (var step = 0; step < 3000 && battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }; step++) battle.Update(LogicBattle.fixed_delta_time);
+        var places = battle.FighterMgr.LeftGroup.Select(battle.CurrentBattleField!.GetFighterPreferPosition).ToArray();
+        Assert.Equal(5, places.Length);
+        Assert.All(places, place => Assert.Single(places, other => System.Numerics.Vector3.Distance(place, other) < 1));
+    }
+
     /// <summary>Shows what a wave wants shown, and keeps the order.</summary>
     sealed class Stage : IBattleListener
     {

@@ -61,9 +61,12 @@ partial class BattleView
 
     void IBattleListener.OnSoloMode(Fighter? fighter)
     {
-        const float longest = 20;
+        const float longest = 20, rush = 0.35f;
         solo?.End();
-        solo = fighter is null ? null : Loans.Lend("an ultimate skill", Borrowed.Panels | Borrowed.Effects, longest);
+        solo = fighter is null ? null : Loans.Lend("an ultimate skill", Borrowed.Panels | Borrowed.Effects, longest, ended: () => Camera?.StopBlur());
+        if (fighter is null || Camera is not { } camera) return;
+        camera.StartBlur();
+        Later(rush, () => { if (camera.IsAlive) camera.StopBlur(); });
     }
     ScreenLoan? solo;
 }

@@ -24,6 +24,15 @@ partial class BattleCamera
         shake.Restart();
     }
 
+    /// <summary>Lets everything rush towards the middle of the picture, where that isn't too dear.</summary>
+    public void StartBlur()
+    {
+        const int wide = 1290;
+        var (level, width) = (GameSettings.Instance.GraphicLevel, World.Platform.Device.Width);
+        if (level > GameSettings.GraphicLevelMiddle || level == GameSettings.GraphicLevelMiddle && width <= wide) RealCamera.Blur = 1.2f;
+    }
+    public void StopBlur() => RealCamera.Blur = 0;
+
     Camera backScreen = null!;
 
     /// <summary>Behind an ultimate skill stands a picture of its own.</summary>
