@@ -44,6 +44,8 @@ public sealed class IslandTests
     public void TheCrewSweepsAloneAndEverythingComesHomeOnce()
     {
         using var harbour = Harbour.Grown(40, "mira");
+        // Patrons don't pay for the last minutes.
+        harbour.Edit(role => role["record"]["vip_level"] = 0);
         var mira = harbour["mira"];
         var run = mira.Call("start_adventure_scene_sweep", [far, -1, 1])[1];
         Assert.Equal(["15001", "15002"], run.Pairs.Select(island => island.Key));                     // the third is not cleared yet
