@@ -80,6 +80,17 @@ static class MomentStops
         LogicBattle.global_force_unpassed_dungeon_by_external = false;
     }
 
+    /// <summary>An enemy larger than his model is framed whole.</summary>
+    [Stop(place + 16, "giant", 100)]
+    internal static IEnumerator Giant()
+    {
+        const int farIsle = 15001, fifthStage = 1500105;
+        yield return Home();
+        BattleShareData.LoadAndStart(farIsle, fifthStage);
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 } }
+            || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
+    }
+
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
     internal static IEnumerator Obey()
     {
