@@ -13,6 +13,19 @@ public sealed class SeaTests() : Playing(level: 40)
         Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
 
     [Fact]
+    public void TheDoorOfTheTradeFollowsAShipThatIsAtSea()
+    {
+        BeginAs("Ottilie");
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("Mid/Group1/List/Item0"), Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
+            Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        // Before the next start nothing is known of the voyage.
+        End();
+        Start();
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpBuilding/BtnTrade"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void AStoppedExpeditionGoesOnTheNextDayWhereItWas()
     {
         BeginAs("Ysa");

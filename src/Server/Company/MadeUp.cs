@@ -99,7 +99,7 @@ static class MadeUp
         {
             ["record"] = new JsonValue
             {
-                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = firstPortrait + number % portraits, ["head_icon_id"] = 101 + number % 5,
+                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = firstPortrait + (number + (int)(player / Roles.Room)) % portraits, ["head_icon_id"] = 101 + number % 5,
                 ["might"] = Might(level, number), ["register_time"] = ServerTime.Now - number * days,
             },
             ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(), ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),

@@ -85,6 +85,7 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     {
         if (Isle is not { } isle) return;
         fight.Active = isle.CurrentDungeonID == seen && seen != isle.PreDungeonID && !ended;
+        Template.Find(frame + "LblLater")?.Active = !fight.Active && !ended && seen != isle.PreDungeonID;
         if (Cave(seen) is not { } cave) { treasures.Clear(); return; }
         FillText(Template, frame + "DungeonName", cave.SceneName);
         if (DataTableMgr.Instance.GetNpcTable(cave.TeamLeaderId) is { } leader) Template.Find<Picture>(frame + "GrpHero/HeroPaint")?.Sprite = UIUtility.LoadRoleHalfBody(leader.NpcId);

@@ -22,6 +22,7 @@ public sealed partial class UIShipTradePage : UIBasePage
         PrepareMarket();
         foreach (var news in (int[])[EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID, EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS])
             Listen(this, news, e => { if (e.Code == 0) Refill(this, FillAll); });
+        Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) FollowShip(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
         Listen(this, EID_UI_SHIP_TRADE_CLOSE, _ => Close());
         Listen(this, EID_SHIP_OPEN_SEA, e => { if (e.Code == 0) Pages.OpenPage(PID_SHIP_TRADE_SEA, null); });
@@ -39,7 +40,18 @@ public sealed partial class UIShipTradePage : UIBasePage
         FillAll();
         Show();
         EventMgr.Raise(EID_UI_SHIP_TRADE_CLOSE_SEA, 0);
+        awaitsNews = !Trade.GetState;
+        FollowShip();
     }
+
+    /// <summary>Whoever comes while the ship is at sea finds her there.</summary>
+    void FollowShip()
+    {
+        if (awaitsNews && !Trade.GetState) return;
+        awaitsNews = false;
+        if (Trade.IsSailing) Pages.OpenWhenIdle(PID_SHIP_TRADE_SEA, null);
+    }
+    bool awaitsNews;
 
     void FillAll()
     {
