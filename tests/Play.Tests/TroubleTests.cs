@@ -73,7 +73,7 @@ public sealed class TroubleTests : Playing
         Play(Until(() => Client.Instance.Status != VelmoraClientStatus.LOGINED), GetOn("MainCityUIScreen/Dock"));
         Player.RequestStaminaStatus();
         Play(Until(() => Player.IsStaminaStatusGot));
-        Assert.Empty(Failures);
+        Assert.True(Failures.Count == 0, string.Join('\n', Failures));
     }
 
     [Fact]

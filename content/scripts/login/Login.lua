@@ -96,6 +96,8 @@ local problems = { [2] = "LOGIN_NO_SERVICE", ["-6"] = "LOGIN_NAME_TAKEN", ["-8"]
 function Login:LoggedIn(code, text)
   if code ~= 0 then straight = false self:ShowAccount(T(problems[code] or problems[text] or "LOGIN_REFUSED", code)) return end
   self.account, self.harbour, self.listed, self.known = true, nil, nil, nil
+  -- Nobody sails before his harbours are there again.
+  self:Busy(true)
   Player():CleanServersData()
   self.told = asked or not Player().ShowNoticeToday
   asked = true
@@ -161,6 +163,7 @@ end
 
 function Login:Sail()
   local player, harbour = Player(), self.harbour
+  if not harbour then return end
   local stay = self:Get("GrpStay/TogStay", "Toggle").IsOn
   local earlier, voyage = self.sailing, {}
   self.sailing, self.entered = voyage, false
