@@ -124,7 +124,8 @@ public sealed partial class UITeamChoosePage : UIBasePage
 
     public override void Hide()
     {
-        change.Active = false;
+        // Another page may come before this one has its widgets.
+        change.IfAlive()?.Active = false;
         base.Hide();
     }
 
