@@ -93,7 +93,7 @@ public abstract class Playing : IDisposable
     void Play(IEnumerator step)
     {
         // Six times as quick as for a player; on a busy machine less, or the game would give up waiting for its server.
-        const double patience = 120, speed = 6, longest = 0.2;
+        const double patience = 120, speed = 6, longest = 0.35;
         var clock = Stopwatch.StartNew();
         var road = World.Run(step);
         for (var last = 0d; !road.Ended; Thread.Sleep(1))

@@ -35,6 +35,8 @@ public sealed partial class SceneData : IDisposable
         }
     }
     public ChallengeSceneData ChallengeMgr { get; set; } = new();
+    /// <summary>The last fight in a chapter was lost.</summary>
+    internal bool Lost { get; set; }
     /// <summary>A battle has begun with the server and not ended yet.</summary>
     public bool StartedBattle { get; set; }
 

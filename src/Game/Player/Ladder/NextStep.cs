@@ -24,12 +24,9 @@ public static class NextStep
     {
         if (Player.SceneMgr.GetSceneCount(common) == 0) return null;
         var (story, stage) = Story();
-        if (Lost && Growth() is { } help) return help;
+        if (Player.SceneMgr.Lost && Growth() is { } help) return help;
         return stage && Player.SceneMgr.CommonTurn <= firstStages ? story : Errand() ?? story;
     }
-
-    /// <summary>The last fight of the story was lost.</summary>
-    internal static bool Lost { private get; set; }
 
     /// <summary>What makes a crew stronger at once.</summary>
     static Step? Growth() => RedPointMgr.Lit(ERD_TEAM_TOP) ? new("sword", T("CITY_NEXT_WEAR"), PAGE_ID_DUNGEON_SELECT_TEAM)

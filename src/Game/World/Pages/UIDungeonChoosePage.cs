@@ -27,7 +27,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         (mSceneId, mSceneType, mFromBattle) = (wish.Int("sceneId", 0), wish.Int("sceneType", common), wish.Int("fromBattle", 0) > 0);
         if (wish.Has("showState") && Scenes.CurSceneItem is { } current) (mSceneId, mSceneType) = (current.Id, current.Type);
         (mWon, mLastDungeonID) = (wish.Int("battleresult", 0) > 0, wish.Int("dungeonID", 0));
-        if (mFromBattle) NextStep.Lost = !mWon;
+        if (mFromBattle) Player.SceneMgr.Lost = !mWon;
         mbShowOpenTeamBtn = !UIManager.Asks(wish, "HideTeamBtn");
         (mFindID, mNeedCount, mCurDungeon) = (wish.Int("findItemID", 0), wish.Int("needCount", 0), wish.Int("curDungeon", 0));
         if (Scenes.GetSceneItem(mSceneType, mSceneId) is not { } scene)
