@@ -183,18 +183,12 @@ static class Stages
         session.Learn((long)row.TeamExp * times);
     }
 
-    /// <summary>The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that, and on these
-    /// a first win brings some luck too.</summary>
+    /// <summary>The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that.</summary>
     static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
     {
-        var (tables, function) = (session.Design.Tables, type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon);
-        var times = Math.Max(tables.MoreDrops(ServerTime.Date, function, sweep), 1);
-        if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised)
-        {
-            into.Give(promised.FirstDrop);
-            times--;
-        }
-        if (times == 0) return;
+        var tables = session.Design.Tables;
+        if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
+        var times = Math.Max(tables.MoreDrops(ServerTime.Date, type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
         foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
             if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
     }

@@ -34,4 +34,31 @@ public sealed class ChatTests : Playing
         Assert.Empty(ChatDataMgr.Instance.WhisperMembers);
         Assert.Empty(Failures);
     }
+
+    [Fact]
+    public void OlderLinesComeWhenThePlayerReadsBack()
+    {
+        const int said = 70;
+        BeginAs("Tansy");
+        for (var i = 0; i < said; i++) ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 1, $"line {i}"));
+        Play(Hand.Tap("Dock/BtnChat"), Until(() => Said("Item") != "nothing"), Pause(0.5f));
+        var scroll = Hand.Find(area + "GrpWindow/Mask")!.Get<ScrollArea>()!;
+        Node[] Lines() => [.. scroll.Node.Find("List")!.Children.Where(line => line.Active)];
+        string First() => Lines().Select(line => line.Find<Label>("Bubble/LblContent")?.Text).First(text => text is not null)!;
+        Assert.InRange(Lines().Length, 10, 30);
+        Assert.Equal(0, scroll.Position.Y);
+        var first = First();
+        scroll.Position = new(0, 1);
+        Play(Until(() => First() != first && scroll.Position.Y < 1));
+        // What was read before is still in sight.
+        Assert.InRange(scroll.Position.Y, 0.2, 0.8);
+        while (First() != "line 0")
+        {
+            scroll.Position = new(0, 1);
+            Play(Pause(0.2f));
+        }
+        Assert.Empty(Failures);
+    }
+
+    static System.Collections.IEnumerator Pause(float seconds) { yield return Wait.Seconds(seconds); }
 }

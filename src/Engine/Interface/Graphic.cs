@@ -22,6 +22,13 @@ public abstract class Graphic : Component
     bool grey, culled;
     /// <summary>Multiplies what is drawn.</summary>
     public Colour Colour { get => colour; set => Set(ref colour, value); }
+    /// <summary>The colour at its foot, when it differs from that at the top.</summary>
+    public Colour? Lower { get => lower; set => Set(ref lower, value); }
+    public Colour? Shadow { get => shadow; set => Set(ref shadow, value); }
+    /// <summary>Where the shadow falls, y up.</summary>
+    public Vector2 ShadowBy { get => shadowBy; set => Set(ref shadowBy, value); }
+    Colour? lower, shadow;
+    Vector2 shadowBy = new(1.5f, -2);
     /// <summary>Drawn without its colours.</summary>
     public bool Grey { get => grey; set => Set(ref grey, value); }
     /// <summary>Neither drawn nor touched, though everything else about it goes on.</summary>

@@ -23,7 +23,6 @@ public sealed class Label : Graphic, IClicked
     Align align;
     Level level = Level.Middle;
     Colour rimColour = new(0.03f, 0.09f, 0.13f);
-    Colour? lower, shadow;
     (int From, int To)? rimmed;
     Lettering? set;
     (float Width, float Size) setFor;
@@ -47,12 +46,6 @@ public sealed class Label : Graphic, IClicked
     public Colour RimColour { get => rimColour; set => Set(ref rimColour, value); }
     /// <summary>Only these characters have the edge, counted in the text as given, markup included.</summary>
     public (int From, int To)? Rimmed { get => rimmed; set { if (rimmed != value) { rimmed = value; Again(); } } }
-    /// <summary>The colour at the foot of the letters, when it differs from that at their top.</summary>
-    public Colour? Lower { get => lower; set => Set(ref lower, value); }
-    public Colour? Shadow { get => shadow; set => Set(ref shadow, value); }
-    /// <summary>Where the shadow falls, y up.</summary>
-    public Vector2 ShadowBy { get => shadowBy; set => Set(ref shadowBy, value); }
-    Vector2 shadowBy = new(1.5f, -2);
     /// <summary>Takes colour and rim from the sprite it stands on, so that it suits a button in each of its looks.</summary>
     public bool Inked { get => inked; set => Set(ref inked, value); }
 
@@ -101,14 +94,14 @@ public sealed class Label : Graphic, IClicked
         var top = (stroke.Size.Height - line * lettering.Lines.Count) * (level switch { Level.Top => 0, Level.Middle => 0.5f, _ => 1 });
         var rise = line / 2 + setFor.Size * Face.Rise;
         using var paint = new SKPaint { IsAntialias = true };
-        if (shadow is { } shade) Letters(stroke, lettering, paint, top + rise - shadowBy.Y, line, shadowBy.X, _ => shade);
+        if (Shadow is { } shade) Letters(stroke, lettering, paint, top + rise - ShadowBy.Y, line, ShadowBy.X, _ => shade);
         if (edge > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.Stroke, edge * 2, SKStrokeJoin.Round);
             Letters(stroke, lettering, paint, top + rise + edge * 0.35f, line, 0, piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
             paint.Style = SKPaintStyle.Fill;
         }
-        Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? own.Fade(colour.A) : colour, lower);
+        Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? own.Fade(colour.A) : colour, Lower);
         foreach (var piece in lettering.Pieces)
             if (piece.Picture is not null && Sprites.Find(piece.Picture) is { } picture)
             {

@@ -51,7 +51,7 @@ public sealed class Picture : Graphic
 
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
     internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
-    internal override float Reach => Shown?.Reach ?? 0;
+    internal override float Reach => (Shown?.Reach ?? 0) + (Shadow is null ? 0 : Math.Max(Math.Abs(ShadowBy.X), Math.Abs(ShadowBy.Y)));
 
     internal override void Draw(in Stroke stroke)
     {
@@ -85,7 +85,26 @@ public sealed class Picture : Graphic
             canvas.DrawRect(rect, paint);
             return;
         }
-        shown.Draw(canvas, Fit(canvas, rect, shown.Size), paint, stroke.Scale);
+        var place = Fit(canvas, rect, shown.Size);
+        if (Shadow is { } shade)
+        {
+            using var dark = new SKPaint { IsAntialias = true, Color = paint.Color, ColorFilter = SKColorFilter.CreateBlendMode(shade, SKBlendMode.SrcIn) };
+            shown.Draw(canvas, SKRect.Create(place.Left + ShadowBy.X, place.Top - ShadowBy.Y, place.Width, place.Height), dark, stroke.Scale);
+        }
+        if (Lower is { } foot) Shade(canvas, place, shown, foot, stroke); else shown.Draw(canvas, place, paint, stroke.Scale);
+    }
+
+    /// <summary>Draws it in two colours, one running into the other.</summary>
+    void Shade(SKCanvas canvas, SKRect place, Sprite shown, Colour foot, in Stroke stroke)
+    {
+        var around = SKRect.Inflate(place, shown.Reach, shown.Reach);
+        canvas.SaveLayer(around, null);
+        using var plain = new SKPaint { IsAntialias = true };
+        shown.Draw(canvas, place, plain, stroke.Scale);
+        using var shader = SKShader.CreateLinearGradient(new(0, place.Top), new(0, place.Bottom), [Colour.Fade(stroke.Cover), foot.Fade(stroke.Cover)], SKShaderTileMode.Clamp);
+        using var shades = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Modulate };
+        canvas.DrawRect(around, shades);
+        canvas.Restore();
     }
 
     SKRect Fit(SKCanvas canvas, SKRect rect, SKSize size)

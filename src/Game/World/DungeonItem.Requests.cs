@@ -64,6 +64,7 @@ partial class DungeonItem
     void Won(SceneData scenes, SceneItem? scene, int stars, int left)
     {
         var first = HasPassed <= 0;
+        WasFirstWin = first;
         if (first) CountMilestone();
         HasPassed = 1;
         if (Type == SceneData.SCENE_TYPE_ELITE || SceneData.IsActive(Type)) Rushed = RushMax - left;

@@ -64,6 +64,8 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     public int DungeonType { get; set; }
     /// <summary>1 once it has been won.</summary>
     public int HasPassed { get; set; }
+    /// <summary>The last fight here was won for the first time, and brought what was promised for that.</summary>
+    internal bool WasFirstWin { get; private set; }
     /// <summary>The best so far; it never falls.</summary>
     public int Star { get; set => field = Math.Max(field, value); }
     /// <summary>From 2 on the server wants to check the battle.</summary>

@@ -93,6 +93,52 @@ public sealed class CalendarTests : Aboard
         }
     }
 
+    /// <summary>Somebody comes on the last day of a week only, has done everything, and takes all of it.</summary>
+    [Theory]
+    [InlineData(1), InlineData(8), InlineData(15), InlineData(22)]
+    public void WhoeverHasDoneAllTasksTakesWhatTheTablesPromise(int begins)
+    {
+        On(begins);
+        var week = Calendar.Running()!;
+        Ready();
+        On(begins + LoginWeek.Days - 1);
+        var tables = DataTableMgr.Instance;
+        Server.Run(sessions =>
+        {
+            var (session, rows) = (sessions.Single(), tables.Rows<TaskInfoTable>().Where(row => row.QuestType == week.QuestType));
+            session.Record["level"] = 80;
+            session.Role["heroes"] = JsonValue.ListOf(Enumerable.Repeat(session.Role["heroes"][0], 60).Select(hero => hero.Copy()));
+            foreach (var row in rows) Tasks.Counted(session)[Tasks.Name(row.TaskType, row.TaskValue[0])] = 1_000_000;
+        });
+        Ready();
+        var tasks = week.SevenDayInfos.SelectMany(day => day.TodayTarget).ToArray();
+        Assert.Equal((21, ""), (tasks.Length, string.Join(", ", tasks.Where(task => !task.IsClaimable).Select(task => task.ID))));
+        var (gulls, glints) = (Player.Gold, Player.Credit);
+        foreach (var task in tasks)
+        {
+            Assert.Equal(0, week.RequestTaskReward(task));
+            Until(() => week.SevenDayInfos.SelectMany(day => day.TodayTarget).Single(other => other.ID == task.ID).IsGetReward);
+        }
+        int Promised(int id) => tasks.SelectMany(task => tables.GetTaskInfoTable(task.ID)!.TaskReward).Where(gift => (gift.Type, gift.ID) == (1, id)).Sum(gift => gift.Count);
+        Assert.Equal((Promised(1), Promised(2)), (Player.Gold - gulls, Player.Credit - glints));
+        for (var day = 1; day <= LoginWeek.Days; day++)
+        {
+            Assert.Equal(0, Ask(() => week.RequestGetSevenDaysWelfare(day), EID_GET_SEVEN_DAYS_REFRESH));
+            SeenOffers.Add(week, day);
+        }
+        Assert.False(RedPointMgr.Lit(ERD_SIGN_IN));
+
+        void Ready() => Assert.Equal(0, week.QuestType == SevenDaysActivityData.activity_quest_type
+            ? Ask(TaskMgr.Instance.RequestTaskList, EID_TASK_LIST_INFO) : Fetched());
+        int Fetched()
+        {
+            var there = false;
+            Assert.Equal(0, week.RequestQuestStatus(() => there = true));
+            Until(() => there);
+            return 0;
+        }
+    }
+
     [Fact]
     public void ASecondDayBringsSomebodyAboardAndWhatWasForgotten()
     {

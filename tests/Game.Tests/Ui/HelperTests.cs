@@ -49,6 +49,32 @@ public class PageHelperTests : TestGame
         Assert.Equal((0, 0), (presses, ends));
     }
 
+    [Fact]
+    public void APanelTurnsBackOnItsWayAndAButtonSpringsBack()
+    {
+        var panel = Child("Btn").Add(new ClickHideSide { HidePos = new(100, 0), MoveTime = 0.2f });
+        Frames();
+        float At() => panel.Node.NeedBox().Place.X;
+        panel.OnClick();
+        Frames(3);
+        Assert.InRange(At(), 1, 99);
+        panel.OnClick();
+        Frames(30);
+        Assert.Equal(0, At());
+        panel.OnClick();
+        Frames(2);
+        panel.Node.Active = false;
+        Assert.Equal(100, At());
+
+        panel.Node.Active = true;
+        var pulse = panel.Node.Add(new UIButton { EndScale = 0.5f, Duration = 0.1f });
+        ((IPressed)pulse).Down(new());
+        Frames(3);
+        Assert.InRange(panel.Node.LocalScale.X, 0.5f, 0.99f);
+        Frames(30);
+        Assert.Equal(1, panel.Node.LocalScale.X);
+    }
+
     [Theory]
     [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#f43e35", 244, 62, 53, 255), InlineData("red", 255, 255, 255, 255), InlineData("#1234567", 255, 255, 255, 255), InlineData(null, 255, 255, 255, 255)]
     public void ColoursAreReadOrWhite(string? text, int r, int g, int b, int a)

@@ -95,7 +95,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             result.FellowExps.Clear();
             if (result.Rewards.Count == 0) yield break;
             yield return Wait.Seconds(1);
-            var times = Player.CheckMultiGetState(0, false);
+            var times = Player.SceneMgr.CurSceneItem?.CurrentDungeon is { WasFirstWin: true } ? 0 : Player.CheckMultiGetState(0, false);
             imgMultiGet.Node.Active = times >= 1;
             if (times >= 1) Load.Picture("res/atlas_newcommon", $"thefestival_icon_{times}_a").Into(imgMultiGet);
             grpItem.Active = grpReward.Active = grpNumber.Active = true;

@@ -7,6 +7,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
     const string area = "GrpFrame/GrpRange/GrpChatArea/";
     // More than anybody reads again. A line tells the time after five quiet minutes.
     const int mMaxShowNum = 200, quiet = 300;
+    /// <summary>Lines that are there when a channel opens; as many more come whenever the player reads back to the first.</summary>
+    const int atOnce = 25;
     /// <summary>How often a notice runs through, and how many units a second.</summary>
     const int passes = 6, pace = 60;
 
@@ -27,7 +29,10 @@ public sealed partial class UIPublicChatPage : UIBasePage
     ChatPartner? partner;
     DateTime last;
     float run;
-    int left;
+    int left, back;
+    Routine? moving;
+
+    IReadOnlyList<ChatLine> Said => channel switch { ChatChannel.World => Chat.WorldChatList, ChatChannel.Guild => Chat.GuildChatList, _ => partner?.Record ?? [] };
 
     protected override void InitOpenParam()
     {
@@ -65,6 +70,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         Listen(this, EID_MAIN_BROADMSG, e => Notice(e.Data as string));
         Listen(this, EID_HIDE_CHAT_PAGE, _ => Close());
         lblNotice.LinkClicked.Add(OnHrefClick);
+        scroll.Changed.Add(ReadBack);
         PrepareFaces();
     }
 
@@ -101,8 +107,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         CanPlaySound = true;
         grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
         scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
-        while (lines.TryDequeue(out var line)) line.Destroy();
-        last = default;
+        Write(atOnce);
         lblEmpty.Text = channel switch
         {
             ChatChannel.World when Chat.WorldChatList.Count == 0 => KeywordsMgr.T("CHAT_QUIET"),
@@ -111,25 +116,41 @@ public sealed partial class UIPublicChatPage : UIBasePage
             ChatChannel.Private => "",
             _ => KeywordsMgr.T("CHAT_MSG_QUIET"),
         };
-        if (channel == ChatChannel.Private) { if ((partner ?? Chat.First) is { } first) Talk(first); }
-        else foreach (var line in (channel == ChatChannel.World ? Chat.WorldChatList : Chat.GuildChatList).TakeLast(mMaxShowNum)) Add(line);
+        if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first) Talk(first);
         if (channel == ChatChannel.Guild) Chat.GuildHasNews = false;
         foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)]) RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
     }
 
     void Talk(ChatPartner with)
     {
-        while (lines.TryDequeue(out var line)) line.Destroy();
         (partner, Chat.Latest, with.HasNews) = (with, with.ID, false);
-        foreach (var line in with.Record) Add(line);
+        Write(atOnce);
         partners.Show(Chat.WhisperMembers, with.ID);
         RedPointMgr.Changed(EID_CHAT_TOP);
+    }
+
+    /// <summary>The latest lines of the channel.</summary>
+    void Write(int count)
+    {
+        while (lines.TryDequeue(out var line)) line.Destroy();
+        (back, last) = (count, default);
+        foreach (var line in Said.TakeLast(count)) Add(line);
+        MoveTo(0);
+    }
+
+    void ReadBack(System.Numerics.Vector2 position)
+    {
+        if (position.Y < 1 || scroll.Hidden.Y <= 0 || moving is { Ended: false } || back >= Math.Min(Said.Count, mMaxShowNum)) return;
+        var below = scroll.Hidden.Y;
+        Write(Math.Min(back + atOnce, mMaxShowNum));
+        MoveTo(below);
     }
 
     void Hear(ChatChannel from, List<ChatLine> said)
     {
         if (channel != from || said.Count == 0) return;
         Add(said[^1]);
+        MoveTo(0);
         if (from == ChatChannel.Guild) Chat.GuildHasNews = false;
     }
 
@@ -166,7 +187,6 @@ public sealed partial class UIPublicChatPage : UIBasePage
         }
         line.Find("Bubble/LblContent")?.Need<UITextHref>().SetText(said.Content);
         if (!mine && line.Find("Avatar") is { } face) SetButtonEventListener(face, () => Choose(said));
-        Run(ToEnd());
 
         Node Copy(Node template)
         {
@@ -177,12 +197,20 @@ public sealed partial class UIPublicChatPage : UIBasePage
         }
     }
 
-    // The list grows with its next layout.
-    System.Collections.IEnumerator ToEnd()
+    /// <param name="below">How much of the list lies below what is seen.</param>
+    void MoveTo(float below)
     {
-        yield return null;
-        yield return null;
-        scroll.Position = default;
+        moving?.Stop();
+        moving = Run(Move());
+
+        // The list grows with its next layout.
+        System.Collections.IEnumerator Move()
+        {
+            yield return null;
+            yield return null;
+            scroll.Position = default;
+            scroll.Offset = scroll.Hidden with { X = 0 } - new System.Numerics.Vector2(0, below);
+        }
     }
 
     void Notice(string? text)

@@ -21,7 +21,7 @@ public sealed class UIFriendListPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        rows = [.. panels.Select(panel => Cells<FriendItem>($"{frame}{panel.Name}/{panel.Rows}/List", friend => friend.ID, FillFriendMember))];
+        rows = [.. panels.Select(panel => Cells<FriendItem>($"{frame}{panel.Name}/{panel.Rows}", friend => friend.ID, FillFriendMember))];
         for (var i = 0; i < tabs; i++)
         {
             var panel = i;

@@ -93,7 +93,8 @@ public class UIPopupGetPage : UIBasePage
         for (var i = 0; i < page.Length; i++)
         {
             if (cells.CellOf(i) is not { } cell) continue;
-            yield return Reveal.Show(this, cell, page[i].Item);
+            // A routine of its own: one that fails keeps neither the others nor the way out.
+            yield return Run(Reveal.Show(this, cell, page[i].Item));
             yield return Wait.Seconds(0.1f);
             shown++;
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Two colours from the top of a label to its foot, and a shadow under it.</summary>
+/// <summary>Two colours from the top of a label or picture to its foot, and a shadow under it.</summary>
 [Scripted]
 public sealed class GradientWithShadow : Component
 {
@@ -22,6 +22,8 @@ public sealed class GradientWithShadow : Component
     protected override void OnEnabled() => Apply();
     void Apply()
     {
-        if (Running && Node.Get<Label>() is { } label) (label.Colour, label.Lower, label.Shadow, label.ShadowBy) = (topColor, bottomColor, useGraphicAlpha ? effectColor with { A = effectColor.A * topColor.A } : effectColor, effectDistance);
+        if (!Running || Node.Get<Graphic>() is not { } face) return;
+        (face.Colour, face.Lower, face.ShadowBy) = (topColor, bottomColor, effectDistance);
+        face.Shadow = useGraphicAlpha ? effectColor with { A = effectColor.A * topColor.A } : effectColor;
     }
 }
