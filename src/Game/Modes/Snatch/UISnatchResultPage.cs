@@ -10,7 +10,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
     const int inARow = 5;
 
     Cells<VirtualItem> upper = null!, lower = null!;
-    bool mbFrombattle, ready;
+    bool mbFrombattle;
 
     protected override void InitOpenParam()
     {
@@ -54,7 +54,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
 
     IEnumerator Present(VirtualItem[] gains, bool found)
     {
-        ready = false;
+        Template.Get<Button>()?.Enabled = false;
         // More than fit into one row are shared between two.
         var above = gains.Length > inARow ? gains.Length / 2 : 0;
         for (var count = 1; count <= gains.Length; count++)
@@ -65,12 +65,11 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         Template.Find("ImgFrame/GrpTreasureGet")?.Active = found;
         Template.Find("ImgFrame/GrpNo")?.Active = !found;
         yield return Wait.Seconds(pause);
-        ready = true;
+        Template.Get<Button>()?.Enabled = true;
     }
 
     void OnClickClose()
     {
-        if (!ready) return;
         if (mbFrombattle) Leave(); else Close();
     }
 }

@@ -11,7 +11,7 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     readonly ProtoShipActivityOver over = new();
-    bool quickly, shown;
+    bool quickly;
 
     protected override void InitOpenParam()
     {
@@ -32,6 +32,8 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         ShipCell.Stars(Template.Find("GrpAnim/GrpVictory"), OpenPara?.Int("star", 0) ?? 0);
         Intake.Apply(over.consume_list);
         var gains = Intake.Take(over.item_list).Items;
+        // Everything is there first.
+        Template.Find<Button>("ImgBackground")?.Enabled = false;
         Show();
         Run(Reveal(gains));
     }
@@ -50,14 +52,12 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
             yield return Wait.Seconds(between);
         }
         cells.Show(gains);
-        shown = true;
+        Template.Find<Button>("ImgBackground")?.Enabled = true;
     }
 
     [Click("ImgBackground")]
     void OnClick()
     {
-        // Everything is there first.
-        if (!shown) return;
         if (over.num > 0)
         {
             Pages.OpenPage(PAGE_ID_SEA_BATTLE_OPEN_CHEST, new() { ["activity_id"] = Sea.ActivityId, ["open_count"] = over.num, ["quickly_fight"] = quickly });
