@@ -65,6 +65,7 @@ public class StoryChecks
                 var role = line.Int("Role");
                 if (!people.Contains($"{role}") || line.Text("Config") != $"Skin{role}" || tables.GetRoleTable(role) is null) wrong.Add($"plot line {line.Int("ID")}: nobody plays {role}");
                 if (line.Int("DialogRoleLocation") is not (0 or 1)) wrong.Add($"plot line {line.Int("ID")}: there are two sides");
+                if (line.Text("Dubbing") != $"res/herovoice:{line.Text("Dialog")}") wrong.Add($"plot line {line.Int("ID")}: nobody hears it");
             }
         }
         Repository.None(wrong);

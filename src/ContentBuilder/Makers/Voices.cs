@@ -2,13 +2,15 @@ namespace Velmora.ContentBuilder;
 
 /// <summary>
 /// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a touch, after a victory and
-/// with his ultimate. 9001_2 in res/herovoice is Fenna, touched.
+/// with his ultimate; in the scenes between the chapters a syllable for each word. 9001_2 in res/herovoice is Fenna, touched, PLOT_1_1 the
+/// line with that text.
 /// </summary>
 public static class Voices
 {
     /// <summary>The numbers of the moments are those of the written calls.</summary>
-    public const int arrival = 1, tap = 2, victory = 3, ultimate = 5;
+    public const int talk = 0, arrival = 1, tap = 2, victory = 3, ultimate = 5;
     const int rate = 22050;
+    const string package = "res/herovoice", scenes = "config/PlotDialogue.json";
 
     /// <summary>How a temper speaks: syllables, seconds for each, how far apart they are, and how far the voice wanders.</summary>
     readonly record struct Temper(int Syllables, float Length, float Apart, float Wander);
@@ -22,11 +24,19 @@ public static class Voices
     {
         const int heroes = 9000;
         var files = content.Files("figures", "*.txt").Where(file => int.Parse(Content.Name(file)) > heroes).ToArray();
-        return [Job.Pack("res/herovoice", files, files.SelectMany(file => new[] { arrival, tap, victory, ultimate }
-            .Select(moment => new Entry($"{Content.Name(file)}_{moment}.wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment).File(small: true)) { Inputs = [file], Also = $"{moment}" })))];
+        var calls = files.SelectMany(file => new[] { arrival, tap, victory, ultimate }.Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
+        if (!content.Has(scenes)) return [Job.Pack(package, files, calls)];
+        var texts = content.Files("texts", "en.*json");
+        var words = texts.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs).ToLookup(text => text.Key, text => text.Value.Text());
+        var lines = JsonText.Read(content.Bytes(scenes), scenes).Elements("PlotDialogue").Select(line => (Text: line.Text("Dialog"), File: $"figures/{line.Int("Role")}.txt"));
+        return [Job.Pack(package, [.. files, .. texts, scenes], [.. calls, .. lines.Where(line => content.Has(line.File)).Select(line => One(content, line.File, line.Text, talk, words[line.Text].FirstOrDefault("")))])];
     }
 
-    public static Wave Say(Recipe who, int id, int moment)
+    static Entry One(Content content, string file, string name, int moment, string words) =>
+        new(name + ".wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment, words).File(small: true)) { Inputs = [file], Also = $"{moment}{words}" };
+
+    /// <param name="words">What he talks about, for <see cref="talk"/> alone.</param>
+    public static Wave Say(Recipe who, int id, int moment, string words = "")
     {
         var temper = who.Word("manner", "proud") switch
         {
@@ -37,20 +47,26 @@ public static class Voices
             _ => new(3, 0.14f, 0.02f, 0.12f),
         };
         var pitch = (who.Word("sex", "male") == "female" ? 215f : 128) * who.Word("build", "normal") switch { "child" => 1.55f, "giant" => 0.7f, "stocky" => 0.88f, "round" => 0.94f, "slim" => 1.06f, _ => 1 };
+        const int longest = 16;
+        const float breath = 0.12f;
         // His own words: the same syllables whenever he says them.
         float Own(float step) => id % 1000 * step % 1;
         var (first, second) = Math.DivRem((int)(Own(0.77f) * vowels.Length * vowels.Length), vowels.Length);
         var rough = who.Word("kind", "human") != "human";
         pitch *= 0.84f + 0.34f * Own(0.48f);
-        var count = moment == tap ? Math.Max(2, temper.Syllables - 1) : temper.Syllables;
+        var spoken = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var count = moment switch { talk => Math.Clamp(spoken.Length, 1, longest), tap => Math.Max(2, temper.Syllables - 1), _ => temper.Syllables };
         var length = temper.Length * (moment == ultimate ? 1.25f : 1) * (0.85f + 0.35f * Own(0.32f));
-        var wave = new Wave(rate, count * (length + temper.Apart) + 0.75);
-        for (var i = 0; i < count; i++)
+        // Whoever talks takes breath where the sentence does.
+        bool Breathes(int syllable) => syllable < spoken.Length && char.IsPunctuation(spoken[syllable][^1]);
+        var wave = new Wave(rate, count * (length + temper.Apart) + Enumerable.Range(0, count).Count(Breathes) * breath + 0.75);
+        var asks = words.EndsWith('?');
+        for (var (i, at) = (0, 0f); i < count; at += length + temper.Apart + (Breathes(i++) ? breath : 0))
         {
             var (share, last) = (count > 1 ? i / (count - 1f) : 1, i == count - 1);
-            var (from, to) = Melody(moment, share, temper.Wander);
+            var (from, to) = Melody(moment == talk && asks && last ? tap : moment, share, temper.Wander);
             var held = last ? moment switch { ultimate => 3, victory => 2.2f, _ => 1.4f } : 1;
-            wave.Add(Syllable(pitch * from, pitch * to, length * held, vowels[(i + id) % 2 == 0 ? first : second], (id + i * 3) % 4, rough), i * (length + temper.Apart), last ? 1 : 0.85f);
+            wave.Add(Syllable(pitch * from, pitch * to, length * held, vowels[(i + id) % 2 == 0 ? first : second], (id + i * 3) % 4, rough), at, last ? 1 : 0.85f);
         }
         wave.Room(0.12f);
         wave.Level();
@@ -79,6 +95,7 @@ public static class Voices
         tap => (1 + wander * share, 1 + wander * (1 + share * 2.2f)),
         victory => (1 + 0.34f * share, 1.06f + 0.5f * share),
         ultimate => (1.15f + 0.3f * share, 1.3f + 0.3f * share),
+        talk => (1 + wander * MathF.Sin(share * 17), 1 + wander * MathF.Sin(share * 17 + 1) - 0.08f * share),
         _ => (1 + wander * MathF.Sin(MathF.PI * share) * 2, 1 + wander * (MathF.Sin(MathF.PI * share) * 2 - share)),
     };
 

@@ -15,6 +15,7 @@ public sealed class PlotDialogueItem(JsonValue record)
     public string Dialog { get; } = record.Text("Dialog", "");
     public string IconName { get; } = record.Text("IconName", "");
     public string Music { get; } = record.Text("Music", "");
+    /// <summary>His voice, as "package:sound".</summary>
     public string Dubbing { get; } = record.Text("Dubbing", "");
     public int Gesture { get; } = record.Int("Gesture", 0);
     /// <summary>From where it is seen: 0 as it comes, else a view of <see cref="PlotStage"/>.</summary>

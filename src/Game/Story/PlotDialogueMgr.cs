@@ -33,6 +33,7 @@ public sealed class PlotDialogueMgr : Component
     readonly TweenRotation?[] sides = new TweenRotation?[2];
     DialogState m_State;
     int m_iMesCount;
+    string heard = "";
 
     static PlotDialogueData Data => DataMgr.Instance.DialogueData;
     public bool IsReady => m_State == DialogState.DialogState_Play;
@@ -151,7 +152,13 @@ public sealed class PlotDialogueMgr : Component
 
     void Speak()
     {
-        if (Data.CurDialogueItem is { Dubbing.Length: > 0 } line) MusicMgr.Instance?.PlaySound(line.Dubbing);
+        if (Data.CurDialogueItem is { Dubbing: { Length: > 0 } voice })
+        {
+            // Whoever is in a hurry doesn't hear two at once.
+            MusicMgr.Instance?.RemoveSound(heard);
+            heard = voice.Split(':')[^1];
+            UIDialogNew.PlaySound(voice);
+        }
         EventMgr.Raise(EID_Dialogue_ActionEnd, 0);
     }
 

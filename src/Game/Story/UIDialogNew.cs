@@ -124,7 +124,7 @@ public sealed partial class UIDialogNew : Component
     }
 
     /// <summary>"package:sound", or a sound alone.</summary>
-    static void PlaySound(string name)
+    internal static void PlaySound(string name)
     {
         if (name.Split(':') is [var package, var sound, ..]) MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
     }

@@ -14,6 +14,8 @@ static class Leader
         PlayerActorExtend.LoadHeroShowByID(captain, page.PageID, model =>
         {
             if (model is null || page.IsDisposed) { model?.Destroy(); return; }
+            // He doesn't greet: the page lets him call out, if there is something to call.
+            model.Get<HeroVoice>()?.voices = [];
             portrait.Show(model, won ? "Victory" : "Vertigo", 0, won ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
         });
         return captain;

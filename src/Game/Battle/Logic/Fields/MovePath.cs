@@ -122,6 +122,7 @@ public sealed class MovePath
         }
     }
 
+    internal Curve Segment(int s) => Segment(points, s);
     /// <summary>A point that isn't smooth repeats itself beyond the segment, which makes a corner.</summary>
     Curve Segment(LinePointInfo[] way, int s) => new(
         way[s > 0 && points[s].smoothOut ? s - 1 : s].point, way[s].point, way[s + 1].point,

@@ -53,5 +53,7 @@ public sealed class ShowSSkillController(BattleView view)
         page.Find<Button>("Front/Skip")?.Clicked.Add(() => skipped = World.Current.Clock.Real > begun + soon);
         yield return null;
         while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true)) yield return null;
+        // Who fades away at the end is waited for.
+        while (!skipped && page.IsAlive() && page.Below<SpineFadeout>().Any(fade => fade is { CanStart: true, IsFadeoutEnd: false })) yield return null;
     }
 }

@@ -18,7 +18,7 @@ public sealed class ShipStage : Component
 
     UIBasePage page = null!;
     Scene? place;
-    Air? airBefore;
+    Air airBefore = null!;
     Camera? eye;
     Sea? sea;
     Node? quay, ship;
@@ -32,7 +32,7 @@ public sealed class ShipStage : Component
     public static ShipStage Take(UIBasePage page)
     {
         if (page.Node.Get<ShipStage>() is { } own) return own;
-        var stage = page.Node.Add(new ShipStage { page = page });
+        var stage = page.Node.Add(new ShipStage { page = page, airBefore = Drawing.Air });
         Load.Scene("map_scene/" + scene, scene).Into(stage, stage.Arrive);
         return stage;
     }
@@ -53,7 +53,6 @@ public sealed class ShipStage : Component
             // Whoever looks for the camera of the city shall not find this one.
             eye.Node.Root.Name = "ShipStage";
         }
-        airBefore = Drawing.Air;
         Bring();
     }
 
@@ -176,7 +175,7 @@ public sealed class ShipStage : Component
     {
         if (place is null) return;
         World.Current.Scenes.Unload(place.Name);
-        if (airBefore is not null) Drawing.Air = airBefore;
+        Drawing.Air = airBefore;
     }
 }
 

@@ -29,7 +29,9 @@ partial class BaseSkill
     public void SetFrameEvents(SkillActionFrameEvent[] events) => this.events = events;
     /// <summary>Replaces the timeline until it is set to null again.</summary>
     public void SetTempFrameEvents(SkillActionFrameEvent[]? events) => tempEvents = events;
-    public void ResortEvents() => events = [.. ActionFrameEvents.OrderBy(entry => entry.actionFrame)];
+    public void ResortEvents() => events = [.. (events ?? LoadEventsData()).OrderBy(entry => entry.actionFrame)];
+    /// <summary>After a change of numbers their names tell them again.</summary>
+    public void UpdateEventNames() { foreach (var entry in ActionFrameEvents) entry.name = entry.ToString(); }
 
     SkillActionFrameEvent[] LoadEventsData() => DataTableMgr.Instance.GetActionEventTable(Id) is not { } row ? []
         : [.. row.ActionEventList.Select(entry => new SkillActionFrameEvent(Id, entry)).OrderBy(entry => entry.actionFrame)];
