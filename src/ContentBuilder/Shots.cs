@@ -14,6 +14,9 @@ static class Shots
     /// <summary>Where the faces of those who talk lie over their picture.</summary>
     static readonly SKRectI face = SKRectI.Create(250, 90, 270, 260);
 
+    /// <summary>Whoever holds these while he talks hides the face beside him: he has put them down.</summary>
+    static readonly string[] tall = ["hammer", "anchor", "axe", "greataxe", "greatsword", "staff", "trident", "rifle"];
+
     /// <summary>Everybody who says something in a dialogue.</summary>
     public static IReadOnlyList<string> Speakers(Content content) => content.Once("speakers", () =>
         (IReadOnlyList<string>)[.. TableSource.Rows(content, "dialog").SelectMany(talk => talk.Row.Pairs).Select(line => $"{line.Value.Int("RoleID", 0)}")
@@ -21,8 +24,10 @@ static class Shots
 
     public static byte[] Speaker(Content content, string figure)
     {
-        var person = Figures.Shown(content, $"figures/{figure}.txt");
-        using var picture = Take(person.At("Showidle", 0.3f), person.Skeleton, talking);
+        var file = $"figures/{figure}.txt";
+        var person = Figures.Shown(content, file);
+        var standing = tall.Contains(content.Recipe(file).Word("weapon", "none")) ? With(Standing(person), Joint.WeaponR, Vector3.Zero) : Standing(person);
+        using var picture = Take(Posing.At(person.Mesh, person.Skeleton, standing, 0.3f), person.Skeleton, talking);
         return Packed(picture);
     }
 
@@ -63,7 +68,7 @@ static class Shots
         var head = new ModelMesh();
         head.Append(bare, Matrix4x4.Identity);
         head.Append(drawn, Matrix4x4.Identity);
-        using var picture = Take(Posing.At(head, person.Skeleton, mouth == "open" ? Open(Standing(person)) : Standing(person), 0.3f), person.Skeleton, talking);
+        using var picture = Take(Posing.At(head, person.Skeleton, mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking);
         using var part = picture.Subset(face);
         return SKBitmap.FromImage(part);
     }
@@ -76,7 +81,7 @@ static class Shots
     }
 
     static Clip Standing(Person person) => person.Clips.First(clip => clip.Name == "Showidle");
-    static Clip Open(Clip clip) => new(clip.Name, clip.Length, [.. clip.Frames.Select(frame => frame.Select((pose, joint) => (Joint)joint == Joint.Mouth ? pose with { Size = Vector3.One } : pose).ToArray())]);
+    static Clip With(Clip clip, Joint part, Vector3 size) => new(clip.Name, clip.Length, [.. clip.Frames.Select(frame => frame.Select((pose, joint) => (Joint)joint == part ? pose with { Size = size } : pose).ToArray())]);
 
     // A line written twice counts as it stands last.
     static Recipe With(Content content, string file, string eyes, string mouth)
