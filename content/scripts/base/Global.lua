@@ -1,11 +1,15 @@
 -- What all scripts share.
 require "texts/en"
 
--- Backgrounds of activities by their key.
-LuaActivityBg = {}
+-- Pictures of activities by their key: each path of a template with the picture that it shows.
+LuaActivityBg = { SEVENDAY_ACTIVITY_ATLAS = "res/atlas_sevenday" }
+for week, quay in pairs { SEVENDAY = "quay_1", THIRD_WEEK = "quay_3", FOURTH_WEEK = "quay_4" } do
+  LuaActivityBg[week .. "_ACTIVITY_BG_PATH_1"] = "ImgFrame/GrpScene/ImgScene"
+  LuaActivityBg[week .. "_ACTIVITY_BG_NAME_1"] = quay
+end
 
 -- Pages that the scripts have beside those of the system.
-LuaPageIDs = { LOGIN_SCREEN = 500, LOADING_SCREEN = 603, TASKS = 616, COMIC = 5002, OPERATORS = 5004 }
+LuaPageIDs = { LOGIN_SCREEN = 500, LOADING_SCREEN = 603, TASKS = 616, COMIC = 5002, OPERATORS = 5004, SECOND_DAY = 5033 }
 
 -- A text by its key, with {0}, {1} replaced.
 function T(key, ...)

@@ -62,7 +62,6 @@ end
 
 -- The chapters are opened where the captain stands. A closed door says when it opens.
 function MainCity.Go(page)
-  if page == NextStep.Quay then return Player():RequestGetVorn() end
   local gate = gates[page]
   if gate and not UIManager.Instance:CheckFunction(gate) then
     UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))
@@ -137,6 +136,8 @@ function MainCity:Welcome()
     self.welcome = nil
     if MainCity.Instance ~= self or not self.place.Active then return end
     missed()
+    -- What has opened is told when she has been heard.
+    if SecondDay.Greet() then return end
     Ladder.Announce()
     Player().CrossServiceResourceMgr:TellNews()
   end)

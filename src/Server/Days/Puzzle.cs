@@ -24,7 +24,7 @@ static class Puzzle
     static int Over(Session session)
     {
         if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
-        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time), (ServerTime.Date - DateOnly.FromDayNumber(ServerTime.Today).ToDateTime(default)).TotalSeconds);
+        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time), (Session.Local(Roles.Now) - DateOnly.FromDayNumber(Roles.Today).ToDateTime(default)).TotalSeconds);
         return (int)Math.Max((Math.Min(now, end) - start) / length, 0);
     }
 
@@ -103,8 +103,9 @@ static class Puzzle
         if (first) owned.Give(currency, glints, glintsForFirst);
         var won = JsonValue.List(JsonValue.List(currency, gulls, gain));
         if (first) won.Add(JsonValue.List(currency, glints, glintsForFirst));
-        var rank = Array.IndexOf(times, mine.Int(1)) + 1;
-        return [0, [[times[0], since, mine[1], rank, (times.Length - rank + 1) * 100 / times.Length, mine[0]], won, owned.Changes]];
+        var (rank, others) = (Array.IndexOf(times, mine.Int(1)) + 1, times.Length - 1);
+        var beaten = others == 0 ? 100 : (times.Length - rank) * 100 / others;
+        return [0, [[times[0], since, mine[1], rank, beaten, mine[0]], won, owned.Changes]];
     }
 
     /// <summary>[places before the first, how many]: the quickest, with the time of each.</summary>

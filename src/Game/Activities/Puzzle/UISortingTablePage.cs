@@ -7,6 +7,7 @@ public sealed class UISortingTablePage : UIBasePage
     /// <summary>Beside the numbers of the system, as pages of the scripts have theirs.</summary>
     public const int Id = 5011;
     const int things = 3, picks = 3, rows = 50;
+    const float patience = 2;
 
     [Widget("GrpClerk/GrpResult")] readonly Node grpResult = null!;
     [Widget("GrpClerk/GrpTime/LblPhase")] readonly Label lblPhase = null!;
@@ -20,6 +21,7 @@ public sealed class UISortingTablePage : UIBasePage
     readonly List<int> chosen = [];
     int round = int.MinValue;
     bool selecting;
+    float asked;
 
     static UrsinaCard Game => UrsinaCard.Instance;
     Node Card(int place) => Template.Find($"GrpCards/Card{place}")!;
@@ -34,7 +36,12 @@ public sealed class UISortingTablePage : UIBasePage
         }
         PrepareRanks();
         Listen(this, EID_URSINA_CARD_GET_CARDS, _ => Refill(this, Fill));
-        Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e => { if (e.Code > 0) Pages.DealServerErrorMessage(e.Code); Refill(this, Fill); });
+        Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e =>
+        {
+            // There may be a new record.
+            if (e.Code == 0) Game.RequestGetCards(); else if (e.Code > 0) Pages.DealServerErrorMessage(e.Code);
+            Refill(this, Fill);
+        });
     }
 
     void PrepareRanks()
@@ -80,7 +87,7 @@ public sealed class UISortingTablePage : UIBasePage
 
     void Pick(int card)
     {
-        if (!Game.IsInSelectingTime || Game.HasAnswered) return;
+        if (!Game.IsInSelectingTime || Game.HasAnswered || !Game.IsDealt) return;
         if (!chosen.Remove(card)) chosen.Add(card);
         if (chosen.Count == picks) Game.RequestValidateResult(chosen[0], chosen[1], chosen[2]);
         Fill();
@@ -89,17 +96,12 @@ public sealed class UISortingTablePage : UIBasePage
     void Fill()
     {
         // The papers are turned when one may pick, and lie open until the next ones come.
-        var open = Game.Round > 0 && (Game.IsInSelectingTime || Game.HasAnswered);
+        var open = Game.Round > 0 && Game.IsDealt && (Game.IsInSelectingTime || Game.HasAnswered);
         for (var place = 0; place < UrsinaCard.card_count; place++) FillCard(place, open);
-        var answered = Game.HasAnswered;
-        grpResult.Active = answered;
-        FillText(grpResult, "LblTime", answered && Game.IsLastRequestCheckCorrect ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
-        FillText(grpResult, "LblPlace", Game.IsLastRequestCheckCorrect ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
-        for (var place = 0; grpResult.Find($"GrpRewards")!.Children.ElementAtOrDefault(place) is { } cell; place++)
-        {
-            cell.Active = Game.IsLastRequestCheckCorrect && place < Game.Rewards.Count;
-            if (cell.Active) ItemCell.Fill(cell, VirtualItem.Creator(Game.Rewards[place].item_id, Game.Rewards[place].item_type, Game.Rewards[place].item_num));
-        }
+        var (right, told) = (Game.IsLastRequestCheckCorrect, Game.IsLastRoundCorrect);
+        grpResult.Active = Game.HasAnswered && (!right || told);
+        FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
+        FillText(grpResult, "LblPlace", right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
         Template.Find("GrpBest/LblNoFame")?.Active = Game.FastestTimePlayer is not { Length: > 0 } && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
         FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead, Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
         FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead, KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
@@ -145,9 +147,15 @@ public sealed class UISortingTablePage : UIBasePage
         if (now != round)
         {
             chosen.Clear();
-            round = now;
-            if (now > 0) Game.RequestGetCards();
+            (round, asked) = (now, float.MinValue);
+            if (!Game.HasAnswered) Game.ShowRewards();
             Fill();
+        }
+        // The server's clock may be a moment behind, and a reply may be lost.
+        if (now > 0 && !Game.IsDealt && Clock.Now - asked > patience)
+        {
+            asked = Clock.Now;
+            Game.RequestGetCards();
         }
         if (picking != selecting) { selecting = picking; Fill(); }
         var left = picking ? Game.MsToSelectEnd : Game.MsToNextSelect;

@@ -30,25 +30,49 @@ public sealed partial class UrsinaCard
 
     readonly Gate gate = new(opensOnLoss: true);
     int[] cards = [];
-    DateTime lastDay;
-    int lastRound = -1;
+    // Day and round of the cards, and of the last answer.
+    (DateTime Day, int Round) dealt, last = (default, -1);
     ProtoItemInfo[] rewards = [];
+    (int Start, int Prepare, int Select)? forced;
 
     // From the table, in seconds after midnight; a table that says nothing leaves the game closed.
     static UrsinaCardOpenTimeTable? Row => DataTableMgr.Instance.GetTursinaCardOpenTimeTable();
     static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
-    public int DailyStartTime => Seconds(Row?.begin_time);
+    public int DailyStartTime => forced?.Start ?? Seconds(Row?.begin_time);
     public int DailyEndTime => Seconds(Row?.end_time);
-    public int PrepareSeconds => Row?.ready_time ?? usualPhase;
-    public int SelectSeconds => Row?.picking_time ?? usualPhase;
+    public int PrepareSeconds => forced?.Prepare ?? Row?.ready_time ?? usualPhase;
+    public int SelectSeconds => forced?.Select ?? Row?.picking_time ?? usualPhase;
     public long PrepareTicks => PrepareSeconds * TimeSync.TICK_PER_SECOND;
     public long SelectTicks => SelectSeconds * TimeSync.TICK_PER_SECOND;
     public long RoundTicks => PrepareTicks + SelectTicks;
     public DateTime TodayStartTime => TimeSync.LocalToday.AddSeconds(DailyStartTime);
     public DateTime TodayEndTime => TimeSync.LocalToday.AddSeconds(DailyEndTime);
 
+    /// <summary>Other times than those of the table, in seconds, to try it at any hour.</summary>
+    public void ForceSetRoundTimes(int t0, int t1, int t2) => forced = (t0, t1, t2);
+    /// <summary>Times are read whenever they are asked for; this tells those who wait that they have changed.</summary>
+    public void Init() => UpdateToDayStartTime();
+    public void UpdateToDayStartTime()
+    {
+        wasOpen = Round > 0;
+        RedPointMgr.Changed(ERD_ACTIVITY_TOP);
+        EventMgr.Raise(EID_UI_REFRESH, 0);
+    }
+
+    bool wasOpen;
+    /// <summary>The table opens and closes while somebody stands in the harbour.</summary>
+    internal void Look() { if (wasOpen != Round > 0) UpdateToDayStartTime(); }
+
     /// <summary>0 before today's first, -1 after the last.</summary>
-    public int Round => TimeSync.LocalDateTime is var now && now < TodayStartTime ? 0 : now > TodayEndTime || RoundTicks <= 0 ? -1 : (int)((now - TodayStartTime).Ticks / RoundTicks) + 1;
+    public int Round
+    {
+        get
+        {
+            var (now, start) = (TimeSync.LocalDateTime, TodayStartTime);
+            if (now < start) return 0;
+            return now > TodayEndTime || RoundTicks <= 0 ? -1 : (int)((now - start).Ticks / RoundTicks) + 1;
+        }
+    }
     DateTime SelectBegin => TodayStartTime.AddTicks((Round - 1) * RoundTicks + PrepareTicks);
     public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
     public int MsToNextSelect => Round > 0 && TimeSync.LocalDateTime is var now && now <= SelectBegin ? (int)(SelectBegin - now).TotalMilliseconds : 0;
@@ -58,21 +82,27 @@ public sealed partial class UrsinaCard
     public int FastestTimeMs { get; private set; }
     public string FastestTimePlayer { get; private set; } = "";
     public int FastestTimePlayerHead { get; private set; }
+    public int FastestTimePlayerServer { get; private set; }
     public int MaxCorrectRoundNum { get; private set; }
     public string MaxCorrectRoundPlayer { get; private set; } = "";
     public int MaxCorrectRoundPlayerHead { get; private set; }
+    public int MaxCorrectRoundPlayerServer { get; private set; }
     public int MyLatestTimeMs { get; private set; }
     public int MyFastestTimeMs { get; private set; }
     public int MyLastRank { get; private set; }
     public int MyBeatPercent { get; private set; }
     public int MyCorrectRound { get; private set; }
+    public int LastRequestCheckRound => last.Round;
     public int[] LastRequestCheckAnswer { get; private set; } = [];
     public bool IsLastRequestCheckCorrect { get; private set; }
+    /// <summary>The server has confirmed the last answer.</summary>
+    public bool IsLastRoundCorrect { get; private set; }
     /// <summary>An answer was given in the present round. Yesterday's don't count.</summary>
-    public bool HasAnswered => lastDay == TimeSync.LocalToday && lastRound >= Round;
-    internal IReadOnlyList<ProtoItemInfo> Rewards => rewards;
+    public bool HasAnswered => last.Day == TimeSync.LocalToday && last.Round >= Round;
+    /// <summary>The cards are those of the present round.</summary>
+    internal bool IsDealt => dealt == (TimeSync.LocalToday, Round);
     /// <summary>The table is open, and the player hasn't been there today.</summary>
-    [Mark(ERD_ACTIVITY_TYPE_TAB)] internal static bool Waits(int page) => page == UISortingTablePage.Id && Instance is { Round: > 0 } game && game.lastDay != TimeSync.LocalToday;
+    [Mark(ERD_ACTIVITY_TYPE_TAB)] internal static bool Waits(int page) => page == UISortingTablePage.Id && Instance is { Round: > 0 } game && game.last.Day != TimeSync.LocalToday;
     /// <summary>Nothing else lies behind the door to the events.</summary>
     [Mark(ERD_ACTIVITY_TOP)] internal static bool AnyEvent() => Waits(UISortingTablePage.Id);
 
@@ -110,32 +140,48 @@ public sealed partial class UrsinaCard
     }
     public int[]? SelectValidNums() => SelectValidIndices() is { } places ? [.. places.Select(GetNum)] : null;
 
-    public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), reply =>
+    public int RequestGetCards() => gate.Send("ursinacard_get_cards", JsonValue.List(), OnProtoGetCards, done: EID_URSINA_CARD_GET_CARDS);
+
+    /// <summary>[round, cards, who has found most, who was quickest], the latter two as [harbour, name, head, value] or empty.</summary>
+    public void OnProtoGetCards(JsonValue reply)
     {
         cards = [.. reply[1].Select(card => card.Int())];
-        if (reply[2] is { Count: > 3 } most) (MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) = (most.Text(1), most.Int(2), most.Int(3));
-        if (reply[3] is { Count: > 3 } quickest) (FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = (quickest.Text(1), quickest.Int(2), quickest.Int(3));
-    }, done: EID_URSINA_CARD_GET_CARDS);
+        dealt = (TimeSync.LocalToday, reply.Int(0));
+        if (reply[2] is { Count: > 3 } most)
+            (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) = (most.Int(0), most.Text(1), most.Int(2), most.Int(3));
+        if (reply[3] is { Count: > 3 } quickest)
+            (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = (quickest.Int(0), quickest.Text(1), quickest.Int(2), quickest.Int(3));
+    }
 
     /// <summary>One attempt a round. Only three that belong together are sent.</summary>
     public int RequestValidateResult(int idx1, int idx2, int idx3)
     {
         if (gate.Busy || HasAnswered) return RPCCallRecord.Busy;
-        (lastDay, lastRound, LastRequestCheckAnswer) = (TimeSync.LocalToday, Round, [idx1, idx2, idx3]);
-        rewards = [];
+        (last, LastRequestCheckAnswer) = ((TimeSync.LocalToday, Round), [idx1, idx2, idx3]);
+        (rewards, IsLastRoundCorrect) = ([], false);
         if (!(IsLastRequestCheckCorrect = CheckValidByIndex(idx1, idx2, idx3)))
         {
             MyLatestTimeMs = MyLastRank = MyBeatPercent = 0;
             return 0;
         }
-        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], reply =>
-        {
-            var result = reply[0];
-            (FastestTimeMs, MyLatestTimeMs, MyFastestTimeMs) = (result.Int(0), result.Int(1), result.Int(2));
-            (MyLastRank, MyBeatPercent, MyCorrectRound) = (result.Int(3), result.Int(4), result.Int(5));
-            rewards = ProtoItemInfo.ParseArray(reply[1]);
-            RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
-        }, done: EID_URSINA_CARD_VALIDATE_RESULT);
+        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], OnProtoValidateResult, done: EID_URSINA_CARD_VALIDATE_RESULT);
+    }
+
+    /// <summary>[[quickest of all, my time, my quickest, my place, quicker than so many percent, my rounds], what I have won, what I own now]</summary>
+    public void OnProtoValidateResult(JsonValue reply)
+    {
+        var result = reply[0];
+        (FastestTimeMs, MyLatestTimeMs, MyFastestTimeMs) = (result.Int(0), result.Int(1), result.Int(2));
+        (MyLastRank, MyBeatPercent, MyCorrectRound) = (result.Int(3), result.Int(4), result.Int(5));
+        (rewards, IsLastRoundCorrect) = (ProtoItemInfo.ParseArray(reply[1]), true);
+        RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[2]), autoShow: false);
+    }
+
+    /// <summary>What the last answer has won is shown in the round after it, when nobody has to look at cards.</summary>
+    public void ShowRewards()
+    {
+        if (rewards.Length > 0 && last.Round >= 0 && Round == last.Round + 1) UIManager.Instance.MessagePopupItemInfos(rewards, 0);
+        rewards = [];
     }
 
     // Of its own, so that nobody who reads a list misses a round.

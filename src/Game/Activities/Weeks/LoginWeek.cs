@@ -44,6 +44,8 @@ public abstract class LoginWeek
     /// <summary>Tasks of all days that have come.</summary>
     public int[] ShowTaskIDs => [.. SevenDayInfos.Take(OpenDay).SelectMany(day => day.TodayTarget.Select(task => task.ID))];
 
+    /// <summary>Free for the scripts.</summary>
+    public bool mbInfoGot { get; set; }
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
     internal bool HasGift(int day) => (gifts >> day & 1) != 0;
@@ -69,16 +71,18 @@ public abstract class LoginWeek
 
     /// <summary>Something has changed since the list was fetched.</summary>
     private protected abstract bool Changed { get; set; }
-    /// <summary>Some task is finished, but the list that says which has not been fetched.</summary>
-    internal virtual bool HasNews => false;
+    internal abstract int Page { get; }
+    /// <summary>Some task has got on, but the player hasn't looked which.</summary>
+    internal bool HasNews => Changed && !UIManager.Instance.FindPage(Page);
     private protected virtual void TakeTasks(JsonValue rows) { }
 
     public void OnUpdateData(JsonValue data)
     {
         TakeTasks(data);
         Marks();
-        EventMgr.Raise(EID_TASK_LIST_INFO, 0);
+        EventMgr.Raise(Pushed, 0);
     }
+    private protected virtual int Pushed => EID_TASK_LIST_INFO;
 
     public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) => gate.Send(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
     {
@@ -127,8 +131,12 @@ public sealed class SevenDaysItem(LoginWeek week, int day)
     public bool IsGetWelfare => week.HasGift(day);
     public ItemData[] WelfareItem => Row?.DialyRewards ?? [];
     /// <summary>In the order in which the server counts them.</summary>
-    public SevenDayHalfPriceItem[] HalfPriceItems => [.. (Row?.ShopItems ?? []).Where(goods => goods.Length > 4)
-        .Select((goods, place) => new SevenDayHalfPriceItem(new(goods[1], goods[0], goods[2]), goods[3], goods[4], place, week.HasBought(day, place)))];
+    public SevenDayHalfPriceItem[] HalfPriceItems => [.. (Row?.ShopItems ?? []).Index().Where(offer => offer.Item.Length > 4).Select(Offer)];
+    SevenDayHalfPriceItem Offer((int Place, int[] Goods) offer)
+    {
+        var (type, id, count, before, after) = (offer.Goods[0], offer.Goods[1], offer.Goods[2], offer.Goods[3], offer.Goods[4]);
+        return new(new(id, type, count), before, after, offer.Place, week.HasBought(day, offer.Place));
+    }
     public bool IsBuyAllHalfPrice => HalfPriceItems.All(offer => offer.isBuy);
     public List<TaskItem> TodayTarget
     {

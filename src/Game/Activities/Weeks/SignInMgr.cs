@@ -20,7 +20,7 @@ public sealed class SignInMgr
     public List<int> Sign_days { get; private set; } = [];
     public List<int> Sign_again_days { get; private set; } = [];
     public List<int> Chest_days { get; private set; } = [];
-    public List<BoxData> Chest { get; private set; } = [];
+    public List<BoxData> Chest { get; set; } = [];
     public int Sign_again_cnt { get; private set; }
     /// <summary>Of the last visit, in server seconds.</summary>
     public long Time { get; private set; }
@@ -68,6 +68,13 @@ public sealed class SignInMgr
         Tell();
     }
 
+    /// <summary>What the last visit has brought.</summary>
+    public int ItemType => Last?.Type ?? 0;
+    public int ItemId => Last?.ID ?? 0;
+    public int ItemNum => Last?.Count ?? 0;
+    public int Credits => GameMgr.Player.Credit;
+    VirtualItem? Last => SignInList.ElementAtOrDefault(Sign_days.Count - 1)?.Item;
+
     public int RequestSignInInfo() => gate.Send("activity_load", [signIn], Take, done: EID_ON_GET_SIGN_IN);
 
     /// <param name="day">0 signs today; another one is claimed again.</param>
@@ -90,6 +97,7 @@ public sealed class SignInMgr
         Chest_days.Add(day);
         if (Chest.ElementAtOrDefault(Array.IndexOf(ChestDays, day)) is { } chest) chest.State = BoxData.BoxOpening;
         Tell();
+        EventMgr.Raise(EID_BOX_REWORD, 0);
     }, done: EID_GET_SIGN_DAYS_PRIZE);
 
     /// <summary>A gift or a chest can be had. Whoever hasn't asked the server yet is told so by the clock.</summary>

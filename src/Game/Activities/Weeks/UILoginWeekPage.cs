@@ -2,8 +2,10 @@ namespace Velmora.Game;
 
 /// <summary>What makes one week's page differ from the others': its data, its marks, its texts and who waits on the quay.</summary>
 /// <param name="Key">Begins the keys of its texts.</param>
+/// <param name="Tab">Begins those of what there is to do on a day.</param>
+/// <param name="Skin">Begins those of its pictures, which the scripts name.</param>
 /// <param name="FirstMark">Of a day; task, gift and offer follow.</param>
-sealed record WeekLook(LoginWeek Week, string Key, int FirstMark, int Scene, int Hero);
+sealed record WeekLook(LoginWeek Week, string Key, string Tab, string Skin, int FirstMark, int Hero);
 
 /// <summary>A week aboard: a lamp for each day, and under it a gift, some tasks and a few offers.</summary>
 public abstract class UILoginWeekPage : UIBasePage
@@ -11,6 +13,8 @@ public abstract class UILoginWeekPage : UIBasePage
     const int gift = 0, tasks = 1, offers = 2, sections = 3;
     // Marks of a day, in the order of their numbers.
     const int taskMark = 1, giftMark = 2, offerMark = 3;
+    const int skinPictures = 10;
+    const string shine = "EFX_SevenDayUI02_perfab";
 
     [Widget("ImgFrame/GrpPrize")] readonly Node mPrizePart = null!;
     [Widget("ImgFrame/GrpTask")] readonly Node mTaskPart = null!;
@@ -64,13 +68,24 @@ public abstract class UILoginWeekPage : UIBasePage
         FillText(Template, "ImgFrame/Title/Text", KeywordsMgr.T(look.Key + "_TITLE"));
         FillText(Template, "ImgFrame/GrpScene/Foot/LblPrize", KeywordsMgr.T(look.Key + "_PRIZE"));
         FillText(Template, "ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
-        Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/ImgScene"), "res/atlas_sevenday", $"quay_{look.Scene}", null);
+        Dress();
         Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/Cut/ImgHero"), "res/heropaint", $"role-{look.Hero}", null);
         Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));
         openDay = Week.OpenDay;
         // Whoever has taken today's gift wants to see what there is to do.
         Choose(openDay, Week.HasGift(openDay) ? tasks : gift);
         Show();
+    }
+
+    /// <summary>The weeks share a template; the scripts say which pictures differ.</summary>
+    void Dress()
+    {
+        var package = KeywordsMgr.ActivityBgT("SEVENDAY_ACTIVITY_ATLAS");
+        for (var i = 1; i <= skinPictures; i++)
+        {
+            var (path, name) = (KeywordsMgr.ActivityBgT($"{look.Skin}_BG_PATH_{i}"), KeywordsMgr.ActivityBgT($"{look.Skin}_BG_NAME_{i}"));
+            if (package.Length > 0 && path.Length > 0 && name.Length > 0) Looks.Put(Template.Find<Picture>(path), package, name, null);
+        }
     }
 
     void Choose(int day, int part)
@@ -96,7 +111,9 @@ public abstract class UILoginWeekPage : UIBasePage
         }
         finally { setting = false; }
         foreach (var (part, mark) in ((int, int)[])[(gift, giftMark), (tasks, taskMark), (offers, offerMark)]) RedPointMgr.Put(SectionTab(part).Node, look.FirstMark + mark, mCurDay);
-        foreach (var label in (string[])["LblUp", "LblDown"]) FillText(SectionTab(tasks).Node, label, KeywordsMgr.T("WEEK_DAY").Fill(mCurDay));
+        string[] titles = ["MSG_SEVEN_WELFARE", look.Tab + mCurDay, "MSG_SEVEN_DISCOUNT"];
+        foreach (var (part, title) in titles.Index())
+            foreach (var label in (string[])["LblUp", "LblDown"]) FillText(SectionTab(part).Node, label, KeywordsMgr.T(title));
         (mPrizePart.Active, mTaskPart.Active, mBuyPart.Active) = (section == gift, section == tasks, section == offers);
         if (section == gift) FillPrizePart(); else if (section == tasks) list.Show(Today.TodayTarget); else goods.Show(Today.HalfPriceItems);
     }
@@ -106,7 +123,7 @@ public abstract class UILoginWeekPage : UIBasePage
         var come = mCurDay <= Week.OpenDay;
         btnGet.Active = come && !Today.IsGetWelfare;
         lblDes.Node.Active = !come;
-        lblDes.Text = KeywordsMgr.T("WEEK_OPENS").Fill(mCurDay);
+        lblDes.Text = KeywordsMgr.T("MSG_SEVEN_LOCK_DES").Fill(mCurDay);
         gifts.Show(Today.WelfareItem);
     }
 
@@ -117,6 +134,8 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Text("LblName", thing.Name);
         cell.Show("Get", Today.IsGetWelfare);
         if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Enabled = false;
+        if (cell.Index > 0) return;
+        if (Today.IsGetWelfare) cell.Show(shine, false); else ShowEffect(shine, cell.Node);
     }
 
     [Click("ImgFrame/GrpPrize/BtnGet")]
@@ -159,8 +178,9 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Text("ImgPriceAfterBG/PriceAmount", offer.afterPrice);
         var buy = cell["BtnBuy"]!;
         var (day, open) = (mCurDay, mCurDay <= Week.OpenDay && !offer.isBuy);
+        buy.Active = mCurDay <= Week.OpenDay;
         buy.Get<Button>()!.Interactable = open;
-        cell.Text("BtnBuy/Text", KeywordsMgr.T(offer.isBuy ? "WEEK_BOUGHT" : "WEEK_BUY"));
+        cell.Text("BtnBuy/Text", KeywordsMgr.T(offer.isBuy ? "MSG_VIP_HAVE_BUY" : "MSG_VIP_CAN_BUY"));
         SetButtonEventListener(buy.Get<Button>(), () =>
         {
             if (Player.Credit < offer.afterPrice) UITipsMgr.Instance.OfferGlints();
@@ -173,8 +193,14 @@ public abstract class UILoginWeekPage : UIBasePage
         base.OnFrame();
         if (mCurDay == 0) return;
         var left = Week.CalculationEndTime - TimeSync.LocalDateTime;
-        if (left <= TimeSpan.Zero) { mCurDay = 0; Close(); return; }
-        mLblEndTime.Text = KeywordsMgr.T("WEEK_LEFT").Fill(left.Days, $"{left:hh\\:mm\\:ss}");
+        if (left <= TimeSpan.Zero)
+        {
+            mCurDay = 0;
+            if (Week is LaterWeek) EventMgr.Raise(EID_REFRESH_SEVERDAY, 0);
+            Close();
+            return;
+        }
+        mLblEndTime.Text = KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds);
         // Midnight brings the next lamp.
         if (Week.OpenDay is var now && now != openDay) { openDay = now; Fill(); }
     }
@@ -183,13 +209,25 @@ public abstract class UILoginWeekPage : UIBasePage
 }
 
 [Page(PAGE_ID_SEVEN_DAYS_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UISevenDaysActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.SevenDaysData, "WEEK_1", ERD_SEVEN_DAY_DAY, 1, 9038); }
+public sealed class UISevenDaysActivityPage : UILoginWeekPage
+{
+    private protected override WeekLook Look() => new(Player.SevenDaysData, "WEEK_1", "MSG_SEVEN_DAY_TASK_TAB_", "SEVENDAY_ACTIVITY", ERD_SEVEN_DAY_DAY, 9038);
+}
 
 [Page(PAGE_ID_PARTY_DAY, "ui/activity:PartyDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UIPartyDayActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(PartyDayActivityData.Instance, "WEEK_2", ERD_PARTY_DAY_DAY, 2, 9012); }
+public sealed class UIPartyDayActivityPage : UILoginWeekPage
+{
+    private protected override WeekLook Look() => new(PartyDayActivityData.Instance, "WEEK_2", "MSG_SECOND_WEEK_TASK_TAB_", "", ERD_PARTY_DAY_DAY, 9012);
+}
 
 [Page(PAGE_ID_THIRD_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UIThirdWeekActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.ThirdWeekActivityData, "WEEK_3", ERD_THIRD_WEEK_DAY, 3, 9022); }
+public sealed class UIThirdWeekActivityPage : UILoginWeekPage
+{
+    private protected override WeekLook Look() => new(Player.ThirdWeekActivityData, "WEEK_3", "MSG_THIRD_WEEK_TASK_TAB_", "THIRD_WEEK_ACTIVITY", ERD_THIRD_WEEK_DAY, 9022);
+}
 
 [Page(PAGE_ID_FOURTH_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UIFourthWeekActivityPage : UILoginWeekPage { private protected override WeekLook Look() => new(Player.FourthWeekActivityData, "WEEK_4", ERD_FOURTH_WEEK_DAY, 4, 9020); }
+public sealed class UIFourthWeekActivityPage : UILoginWeekPage
+{
+    private protected override WeekLook Look() => new(Player.FourthWeekActivityData, "WEEK_4", "MSG_FOURTH_WEEK_TASK_TAB_", "FOURTH_WEEK_ACTIVITY", ERD_FOURTH_WEEK_DAY, 9020);
+}

@@ -10,6 +10,7 @@ public sealed class UISignInPage : UIBasePage
 
     Cells<SignInItem> days = null!;
     int mSignDay;
+    DateTime today;
 
     static SignInMgr Signs => Player.SignIn;
 
@@ -25,6 +26,7 @@ public sealed class UISignInPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        today = TimeSync.LocalToday;
         Ask(Signs.RequestSignInInfo);
         Fill();
         Show();
@@ -74,7 +76,7 @@ public sealed class UISignInPage : UIBasePage
         cell.Text("LblDay", cell.Index + 1);
         if (day.Item is not null) ItemCell.Fill(cell["GrpItem"]!, day.Item);
         cell.Show("GrpDouble", day.DoubleNumber != 0);
-        cell.Text("GrpDouble/Double", $"P{day.Vip} x2");
+        cell.Text("GrpDouble/Double", KeywordsMgr.T("MSG_SIGNIN_DOUBLE").Fill(day.Vip));
         var open = day.State is SignInMgr.State_CanSign or SignInMgr.State_CanSignAgain;
         cell.Show("Effect", open);
         cell.Show("ImgUnsigh", open);
@@ -89,7 +91,7 @@ public sealed class UISignInPage : UIBasePage
         if (Signs.GetInfoMonth != TimeSync.LocalDateTime.Month)
         {
             Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEW_MONTH"));
-            Ask(Signs.RequestSignInInfo);
+            Close();
             return;
         }
         mSignDay = number;
@@ -98,9 +100,17 @@ public sealed class UISignInPage : UIBasePage
             case SignInMgr.State_CanSign: Ask(() => Signs.RequestSignIn(0)); break;
             case SignInMgr.State_CanSignAgain: Ask(() => Signs.RequestSignIn(number)); break;
             case SignInMgr.State_Signed: Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_HAVEGET")); break;
-            // Today's was taken, so the next one comes tomorrow.
-            default: Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEEDDAYS").Fill(number - Signs.Sign_days.Count)); break;
+            default: Pages.MessagePopUp(KeywordsMgr.T("MSG_SIGNIN_NEEDDAYS").Fill(number)); break;
         }
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsShow || today == TimeSync.LocalToday) return;
+        // Midnight brings the next gift. That of another month needs another page.
+        today = TimeSync.LocalToday;
+        if (Signs.GetInfoMonth == today.Month) Ask(Signs.RequestSignInInfo);
     }
 
     [Click("GrpFrame/BtnClose")] [Click("BtnClose")] void OnClickClose() => Close();

@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-/// <summary>What the days aboard have in store. Offers count as news until they have been looked at.</summary>
+/// <summary>What the days aboard have in store.</summary>
 static class WeekMarks
 {
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -9,7 +9,7 @@ static class WeekMarks
 
     static bool Task(LoginWeek week, int day) => Come(week, day)?.TodayTarget.Exists(task => task.IsClaimable) == true;
     static bool Gift(LoginWeek week, int day) => Come(week, day) is { IsGetWelfare: false };
-    static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false } && !SeenOffers.Has(week, day);
+    static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false };
     static bool Day(LoginWeek week, int day) => Come(week, day) is not null && week.HasNews || Gift(week, day) || Task(week, day) || Offer(week, day);
     static bool Any(LoginWeek week) => Enumerable.Range(1, week.OpenDay).Any(day => Day(week, day));
 
@@ -43,10 +43,11 @@ static class WeekMarks
 
     /// <summary>On the one door behind which all of it lies.</summary>
     [Mark(ERD_SIGN_IN)]
-    internal static bool Door() => Calendar.Running() is { } week ? Any(week) : Player.CheckSignActivated && Player.SignIn.HasNews;
+    internal static bool Door() => Calendar.Running() is { } week ? Enumerable.Range(1, week.OpenDay).Any(day => IsNew(week, day)) : Player.CheckSignActivated && Player.SignIn.HasNews;
+    static bool IsNew(LoginWeek week, int day) => week.HasNews || Gift(week, day) || Task(week, day) || Offer(week, day) && !SeenOffers.Has(week, day);
 }
 
-/// <summary>The days whose offers the player has looked at, so that nobody has to buy anything to put out a mark.</summary>
+/// <summary>The days whose offers the player has looked at, so that nobody has to buy anything to put out the mark on the harbour's door.</summary>
 static class SeenOffers
 {
     static readonly Stored<long> seen = new("seen_offers_{id}", 0);
@@ -64,12 +65,5 @@ public static class Calendar
         ? new LoginWeek[] { player.SevenDaysData, PartyDayActivityData.Instance, player.ThirdWeekActivityData, player.FourthWeekActivityData }.FirstOrDefault(week => week.IsOpen) : null;
 
     /// <summary>The page for today.</summary>
-    public static int Page() => Running() switch
-    {
-        SevenDaysActivityData => PAGE_ID_SEVEN_DAYS_ACTIVITY,
-        PartyDayActivityData => PAGE_ID_PARTY_DAY,
-        ThirdWeekActivityData => PAGE_ID_THIRD_WEEK_ACTIVITY,
-        FourthWeekActivityData => PAGE_ID_FOURTH_WEEK_ACTIVITY,
-        _ => PAGE_ID_SIGN_IN,
-    };
+    public static int Page() => Running()?.Page ?? PAGE_ID_SIGN_IN;
 }

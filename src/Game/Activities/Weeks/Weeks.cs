@@ -8,7 +8,7 @@ public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new
 
     private protected override int Offset => 0;
     private protected override bool Changed { get => GameMgr.Player.IsChangeSevenDayTaskState; set => GameMgr.Player.IsChangeSevenDayTaskState = value; }
-    internal override bool HasNews => Changed && !UIManager.Instance.FindPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
+    internal override int Page => PAGE_ID_SEVEN_DAYS_ACTIVITY;
     internal override TaskItem Task(int id) => TaskMgr.Instance.GetTask(id, QuestType);
 
     public override int RequestQuestStatus(Action? then = null) => TaskMgr.Instance.RequestTaskList();
@@ -40,6 +40,7 @@ public abstract class LaterWeek : LoginWeek
 public sealed class ThirdWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
     const int questType = 5;
+    internal override int Page => PAGE_ID_THIRD_WEEK_ACTIVITY;
     private protected override int Offset => 14;
     private protected override bool Changed { get => GameMgr.Player.IsChangeThirdWeekTaskState; set => GameMgr.Player.IsChangeThirdWeekTaskState = value; }
 }
@@ -48,6 +49,7 @@ public sealed class ThirdWeekActivityData() : LaterWeek(questType, new("quest_ta
 public sealed class FourthWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
     const int questType = 6;
+    internal override int Page => PAGE_ID_FOURTH_WEEK_ACTIVITY;
     private protected override int Offset => 21;
     private protected override bool Changed { get => GameMgr.Player.IsChangeFourthWeekTaskState; set => GameMgr.Player.IsChangeFourthWeekTaskState = value; }
 }
@@ -58,8 +60,11 @@ public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_ty
     public const int activity_quest_type = 4;
     [Owned(45)] public static partial PartyDayActivityData Instance { get; }
 
+    internal override int Page => PAGE_ID_PARTY_DAY;
     private protected override int Offset => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type)?.Days ?? Days;
     private protected override bool Changed { get => GameMgr.Player.IsChangePartyDayTaskState; set => GameMgr.Player.IsChangePartyDayTaskState = value; }
+
+    private protected override int Pushed => EID_GET_SEVEN_DAYS_REFRESH;
 
     public void Initialize(long startTime) => StartTime = startTime;
     public bool CheckOpened() => IsOpen;

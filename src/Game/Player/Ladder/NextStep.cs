@@ -8,12 +8,10 @@ public sealed record Step(string Icon, string Text, int Page);
 [Scripted]
 public static class NextStep
 {
-    const int common = SceneData.SCENE_TYPE_COMMON, places = 5, chalkboard = 616;
+    // The last two are pages of the scripts.
+    const int common = SceneData.SCENE_TYPE_COMMON, places = 5, chalkboard = 616, secondDay = 5033;
     // So many stages long nothing leads away from the story.
     const int firstStages = 3;
-
-    /// <summary>Stands for the quay, where somebody can be asked aboard without a page.</summary>
-    public const int Quay = -1;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static string T(string key, params ReadOnlySpan<object?> values) => KeywordsMgr.T(key).Fill(values);
@@ -35,7 +33,7 @@ public static class NextStep
 
     static Step? Errand()
     {
-        if (Player is { GotVorn: false, PlayerRegisterTime: > 0, VornBackTime: <= 0 }) return new("crew", T("VORN_WAITS"), Quay);
+        if (Player is { GotVorn: false, PlayerRegisterTime: > 0, VornBackTime: <= 0 }) return new("crew", T("VORN_WAITS"), secondDay);
         if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_SIGN_IN)) return new("gift", T("GIFT_WAITS"), PAGE_ID_SIGN_IN);
         if (UrsinaCard.Instance.Round > 0 && Open(FunctionID.Task)) return new("scroll", T("SORT_OPEN"), UISortingTablePage.Id);
         if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place))) return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);

@@ -1,0 +1,26 @@
+-- Whoever comes back on a second day finds somebody on the quay who would like to sail with him.
+SecondDay = Page.New()
+SecondDay:Register(LuaPageIDs.SECOND_DAY, "ui/city:SecondDayUIPage")
+
+-- She calls once; later on the harbour's advice leads to her.
+function SecondDay.Greet()
+  local player = Player()
+  if player.GotVorn or player.PlayerRegisterTime == 0 or player.VornBackTime > 0 or player:HasOpenVornPage() then return false end
+  return UIManager.Instance:OpenPageWithRet(LuaPageIDs.SECOND_DAY, nil) ~= nil
+end
+
+function SecondDay:Init()
+  self:OnClick("Panel/BtnGet", function()
+    self:Get("Panel/BtnGet", "Button").Enabled = false
+    Player():RequestGetVorn()
+  end)
+  self:On(GameEventIDs.EID_VORNBACK_GOTHERO, function(e)
+    if e.Code > 0 then UIManager.Instance:DealServerErrorMessage(e.Code) end
+    self:Close()
+  end)
+end
+
+function SecondDay:Fill()
+  self:Text("Panel/LblSays", T("VORN_SAYS"))
+  Player():SetOpenVornPage()
+end
