@@ -70,9 +70,10 @@ public sealed class CalendarTests : Aboard
                 Assert.Equal(0, Ask(() => week.RequestBuySevenDaysGift(1, 1), EID_GET_SEVEN_DAYS_REFRESH));
                 Assert.Equal([false, true], week.SevenDayInfos[0].HalfPriceItems.Select(offer => offer.isBuy));
             }
-            // Offers needn't be bought to put out their mark, only seen.
+            // Offers needn't be bought to put out the mark in the harbour, only seen. On their page they are marked until then.
             SeenOffers.Add(week, week.OpenDay);
             Assert.False(RedPointMgr.Lit(ERD_SIGN_IN), $"a mark stays lit on day {day}");
+            Assert.True(RedPointMgr.Lit(new[] { ERD_SEVEN_DAY, ERD_PARTY_DAY, ERD_THIRD_WEEK, ERD_FOURTH_WEEK }[(day - 1) / 7]));
         }
         Assert.Equal((280_000, 700 - bought), (Player.Gold - gulls, Player.Credit - glints));
         // 12 vouchers, Kit on the seventh day, and 80 keepsakes of Gustava.
@@ -170,7 +171,9 @@ public sealed class CalendarTests : Aboard
         var (right, gulls) = (game.SelectValidIndices()!, Player.Gold);
         Assert.Equal(0, Ask(() => game.RequestValidateResult(right[0], right[1], right[2]), EID_URSINA_CARD_VALIDATE_RESULT));
         Assert.False(RedPointMgr.Lit(ERD_ACTIVITY_TOP));
-        Assert.Equal((1, 1, 3000), (game.MyCorrectRound, game.MyLastRank, Player.Gold - gulls));
+        Assert.Equal((1, 1, 100, 3000), (game.MyCorrectRound, game.MyLastRank, game.MyBeatPercent, Player.Gold - gulls));
+        Assert.Equal(0, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS));
+        Assert.Equal(("Mira", "Mira", true), (game.FastestTimePlayer, game.MaxCorrectRoundPlayer, game.IsDealt));
         Assert.InRange(game.MyLatestTimeMs, 3000, 15_000);
         Assert.Equal(1, game.RequestValidateResult(right[0], right[1], right[2]));
         // Others answer too, and are known when the round is over.
@@ -182,6 +185,7 @@ public sealed class CalendarTests : Aboard
         Assert.Contains(game.RankItems, row => (row.nick_name, row.cost_time) == ("Mira", game.MyFastestTimeMs));
         // The next round has other papers; a wrong guess uses it up.
         At(95);
+        Assert.False(game.IsDealt);
         Assert.Equal((2, 0), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
         var wrong = Enumerable.Range(2, 10).First(third => !game.CheckValidByIndex(0, 1, third));
         Assert.Equal((0, false, true), (game.RequestValidateResult(0, 1, wrong), game.IsLastRequestCheckCorrect, game.HasAnswered));
@@ -209,6 +213,8 @@ public sealed class CalendarTests : Aboard
             Server.Run(sessions => Tasks.Counted(sessions.Single())[$"{task.Type}/0"] = day * 1000);
             Assert.Equal(0, Ask(Player.SignIn.RequestSignInInfo, EID_ON_GET_SIGN_IN));
             Until(() => task.IsClaimable);
+            // Until somebody looks which of them it was, all of the week's days are marked.
+            Assert.True(Calendar.Running()!.HasNews);
         }
     }
 

@@ -30,6 +30,27 @@ static class WeekStops
     [Stop(place + 4, "fourth-week", 40)] internal static IEnumerator Fourth() => Aboard(24, PAGE_ID_FOURTH_WEEK_ACTIVITY, 0).GetEnumerator();
     [Stop(place + 5, "sign-in", 40)] internal static IEnumerator SignIn() => Aboard(33, PAGE_ID_SIGN_IN, -1).GetEnumerator();
 
+    [Stop(3340, "second-day")]
+    internal static IEnumerator Second()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(5033);
+        yield return Hand.See("SecondDayUIPage/Panel/BtnGet");
+        yield return Wait.Seconds(2);
+    }
+
+    [Stop(3341, "day-gift", 40)]
+    internal static IEnumerator Gift()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
+        yield return Hand.Tap("ImgFrame/GrpPrize/BtnGet");
+        yield return Hand.See("PopupGet/ImgOBJList/LblTap");
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(place + 6, "sorting-table", 40)]
     internal static IEnumerator Sorting()
     {

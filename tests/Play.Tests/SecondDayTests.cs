@@ -1,0 +1,22 @@
+using Velmora.Game;
+using Xunit;
+
+namespace Velmora.Tests;
+
+public sealed class SecondDayTests() : Playing(level: 10)
+{
+    [Fact]
+    public void WhoeverComesBackIsAskedForABerth()
+    {
+        BeginAs("Wenna");
+        Assert.False(Player.HasOpenVornPage());
+        Ahead = TimeSpan.FromDays(1);
+        WhileAway(_ => { });
+        Play(Hand.See("SecondDayUIPage/Panel"));
+        Assert.True(Player.HasOpenVornPage());
+        // Who sends her away finds her where the harbour's advice leads.
+        Play(Hand.Tap("SecondDayUIPage/Panel/BtnClose"), Until(() => !UIManager.Instance.ExistPage), Hand.Tap("MainCityUIScreen/GrpNext"));
+        Play(Hand.Tap("SecondDayUIPage/Panel/BtnGet"), Until(() => Player.GotVorn && Player.FellowInventory.ContainsID(9007)));
+        Assert.Empty(Failures);
+    }
+}
