@@ -40,6 +40,16 @@ public sealed class DialogProxy : Component
             time.Pause();
             goOn.Add(time.Resume);
         }
+        foreach (var timed in Node.Below<DelayActiveChild>().Where(timed => !timed.paused))
+        {
+            timed.Pause();
+            goOn.Add(timed.Resume);
+        }
+        foreach (var timed in Node.Below<DelayArrange>().Where(timed => !timed.paused))
+        {
+            timed.Pause();
+            goOn.Add(timed.Resume);
+        }
         foreach (var proxy in Node.Below<DialogProxy>())
         {
             proxy.Pause();

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Types a text letter by letter, with a sound, and then blinks until somebody goes on.</summary>
 [Scripted]
-public sealed class TextShowController : Component
+public sealed class TextShowController : Component, ITypewriter
 {
     const double hidden = 0.3, shown = 0.5;
 
@@ -26,6 +26,16 @@ public sealed class TextShowController : Component
         if (current >= length) return;
         current = length;
         Write();
+    }
+
+    // Nobody reads the old text while somebody comes on to say the next.
+    string ITypewriter.Content
+    {
+        set
+        {
+            content = value;
+            if (value.Length == 0) text?.Text = "";
+        }
     }
 
     /// <summary>Begins with another text.</summary>

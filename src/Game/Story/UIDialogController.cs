@@ -108,6 +108,8 @@ public sealed partial class UIDialogController : Component, IClicked
     IEnumerator PerformTalk(TalkData line)
     {
         IsDoingCurrentTalk = true;
+        // Scenes may close the picture with dark lines.
+        UIManager.Instance.UIRoot.Find("StoryBlackLine")?.Active = false;
         Story?.Active = false;
         Play(line, "");
         if (line.roleid > 0) yield return Speak(line); else yield return Tell(line);

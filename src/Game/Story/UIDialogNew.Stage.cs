@@ -10,7 +10,7 @@ partial class UIDialogNew
 
     Node? leftSide, rightSide, centerSide, storyNode, nameBar;
     readonly List<Node> left = [], right = [], center = [], bubbles = [];
-    readonly Dictionary<Node, Sprite?> usual = [];
+    readonly Dictionary<Node, (Sprite? Sprite, Colour Colour)> usual = [];
     /// <summary>Where the sides are when they are seen.</summary>
     readonly Dictionary<Node, Vector2> rest = [];
     /// <summary>The picture of who speaks; none when nobody can be seen.</summary>
@@ -23,7 +23,7 @@ partial class UIDialogNew
         (storyNode, nameBar) = (Node.Find("Story"), Node.Find("NameBar"));
         foreach (var side in new[] { leftSide, rightSide }.OfType<Node>()) rest[side] = side.NeedBox().Place;
         foreach (var path in (string[])["Background", "Left/Background", "Right/Background", "Center/Background", "Story/Background"])
-            if (Node.Find<Picture>(path) is { } picture) usual[picture.Node] = picture.Sprite;
+            if (Node.Find<Picture>(path) is { } picture) usual[picture.Node] = (picture.Sprite, picture.Colour);
         ClearStage();
     }
 
@@ -81,7 +81,7 @@ partial class UIDialogNew
         (box.AnchorMin, box.AnchorMax, box.Pivot) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0));
         var mirrored = line.side != 0;
         if (isNew) box.Place = new(people == center ? 0 : mirrored ? entrance : -entrance, 0);
-        if (isNew || moved) person.LocalScale = new(mirrored ? -1 : 1, 1, 1);
+        if (isNew || moved || person.LocalScale.X < 0 != mirrored) person.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         person.Active = true;
         speaker = person;
         var role = person.Need<TalkRole>();
@@ -104,16 +104,18 @@ partial class UIDialogNew
         waits = false;
     }
 
+    static string NameOf(TalkData line) => DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name is { Length: > 0 } known ? KeywordsMgr.T(known) : line.title;
+
     void ShowName(TalkData line, Node person, bool mirrored)
     {
-        var name = DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name is { Length: > 0 } known ? known : line.title;
+        var name = NameOf(line);
         if (nameBar is null || line.content.Length == 0 || name.Length == 0) return;
         nameBar.SetParent(person, keepWorld: false);
         nameBar.LocalScale = new(mirrored ? -1 : 1, 1, 1);
         var box = nameBar.NeedBox();
         (box.AnchorMin, box.AnchorMax, box.Pivot, box.Place) = (new(0.5f, 0), new(0.5f, 0), new(0.5f, 0), default);
         nameBar.Active = true;
-        UIUtility.FillText(nameBar, "Text", KeywordsMgr.T(name));
+        UIUtility.FillText(nameBar, "Text", name);
     }
 
     /// <summary>Everybody finds his place; who is silent steps back.</summary>
@@ -150,7 +152,7 @@ partial class UIDialogNew
     readonly List<(Routine Way, Action Arrive)> moves = [];
 
     /// <summary>Slides and grows a node. However it is interrupted, it arrives.</summary>
-    void Move(Node node, Vector2 place, float scale, float seconds)
+    void Move(Node node, Vector2 place, float scale, float seconds, Action? arrived = null)
     {
         var (from, size, facing) = (node.NeedBox().Place, node.LocalScale.Y, node.LocalScale.X < 0 ? -1 : 1);
         void Step(float share)
@@ -159,6 +161,7 @@ partial class UIDialogNew
             node.NeedBox().Place = Vector2.Lerp(from, place, share);
             var now = size + (scale - size) * share;
             node.LocalScale = new(facing * now, now, 1);
+            if (share >= 1) arrived?.Invoke();
         }
         moves.Add((Tween.Run(this, seconds, Step, real: false), () => Step(1)));
     }
@@ -182,9 +185,11 @@ partial class UIDialogNew
         {
             if (side is null) continue;
             var width = side.NeedBox().Width * (side == leftSide ? -1 : 1);
-            if (mode != DialogMode.Normal) { side.Active = false; continue; }
-            if (!speaks && !side.Active) continue;
-            if (!side.Active) side.NeedBox().Place = rest[side] + new Vector2(width, 0);
+            var away = rest[side] + new Vector2(width, 0);
+            if (mode == DialogMode.Story) side.Active = false;
+            else if (mode == DialogMode.Theater && side.Active) Move(side, away, config.SideTalkingScale, config.SideTranslateTime, () => side.Active = false);
+            if (mode != DialogMode.Normal || !speaks && !side.Active) continue;
+            if (!side.Active) side.NeedBox().Place = away;
             side.Active = true;
             Move(side, rest[side], speaks ? config.SideTalkingScale : config.SideNoTalkingScale, config.SideTranslateTime);
         }
@@ -197,7 +202,7 @@ partial class UIDialogNew
         {
             var path = line.Mode == DialogMode.Story ? "Story/Background" : "Background";
             SetBackground(path, line.GetStrOpt("bg"));
-            if (Node.Find<Picture>(path) is { } picture) picture.Colour = Colour.White.Fade(line.GetStrOpt("bg").Length > 0 ? line.GetIntOpt("bg_alpha") / 10000f : 1);
+            if (line.GetStrOpt("bg").Length > 0 && Node.Find<Picture>(path) is { } picture) picture.Colour = picture.Colour with { A = line.GetIntOpt("bg_alpha") / 10000f };
         }
         if (line.HasOpt("side_bg")) SetBackground(line.Mode == DialogMode.Theater ? "Center/Background" : line.side == 0 ? "Left/Background" : "Right/Background", line.GetStrOpt("side_bg"));
     }
@@ -206,7 +211,7 @@ partial class UIDialogNew
     void SetBackground(string path, string name)
     {
         if (Node.Find<Picture>(path) is not { } picture) return;
-        if (name.Length == 0) picture.Sprite = usual.GetValueOrDefault(picture.Node);
+        if (name.Length == 0) (picture.Sprite, picture.Colour) = usual[picture.Node];
         else if (name.Split(':') is [var package, var sprite]) Looks.Put(picture, package, sprite);
         else picture.Sprite = Sprites.Find(name);
     }
@@ -230,12 +235,18 @@ partial class UIDialogNew
         foreach (var text in (string[])["TextTitle", "TextContent"]) UIUtility.FillText(bubble, text, "");
         bubble.Active = true;
         bubbles.Add(bubble);
-        Tween.Run(this, config.BubblePopupTime, share => { if (bubble.IsAlive) bubble.LocalScale = new(share, share, 1); }, real: false);
+        yield return Tween.Run(this, config.BubblePopupTime, share => Grow(bubble, share), real: false);
     }
+    static void Grow(Node bubble, float share) { if (bubble.IsAlive) bubble.LocalScale = new(share, share, 1); }
 
+    /// <summary>They shrink while the next speaker comes on.</summary>
     void CloseBubbles()
     {
-        foreach (var bubble in bubbles) bubble.Destroy();
+        foreach (var bubble in bubbles)
+        {
+            bubble.Destroy(config.BubbleCloseTime);
+            Tween.Run(this, config.BubbleCloseTime, share => Grow(bubble, 1 - share), real: false);
+        }
         bubbles.Clear();
     }
 

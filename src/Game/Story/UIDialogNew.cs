@@ -20,7 +20,20 @@ public sealed partial class UIDialogNew : Component
     TextShowController? typing;
     DialogMode lastMode;
 
-    public int DialogID { get; private set; }
+    /// <summary>Outside its page a dialogue begins anew after its end.</summary>
+    public static bool test_mode { get; set; } = true;
+
+    /// <summary>A new number brings its lines; they wait for a touch.</summary>
+    public int DialogID
+    {
+        get;
+        set
+        {
+            field = value;
+            talkDatas = TalkData.Dialogue(value);
+            Reset();
+        }
+    }
     /// <summary>The last one that has begun, from 0.</summary>
     public int Line => nextTalk - 1;
     public bool IsEnd => talkDatas.Length == 0 || nextTalk > talkDatas.Length;
@@ -28,8 +41,6 @@ public sealed partial class UIDialogNew : Component
     public void PlayDialog(int id)
     {
         DialogID = id;
-        talkDatas = TalkData.Dialogue(id);
-        Reset();
         autoPlayNextOne = true;
     }
 
@@ -51,7 +62,11 @@ public sealed partial class UIDialogNew : Component
     /// <summary>The reader's touch.</summary>
     public void OnClick()
     {
-        if (talking is null) PlayNext();
+        if (talking is null)
+        {
+            if (test_mode && IsEnd) nextTalk = 0;
+            PlayNext();
+        }
         else if (typing is { IsEnd: false } text) text.ShowImmediately();
     }
 
@@ -91,7 +106,7 @@ public sealed partial class UIDialogNew : Component
     IEnumerator DoShowTalkContent(TalkData line, Node words)
     {
         var story = line.Mode == DialogMode.Story;
-        UIUtility.FillText(words, story ? "Title" : "TextTitle", story || line.roleid == 0 ? line.title : "");
+        UIUtility.FillText(words, story ? "Title" : "TextTitle", !story && line.title == NameOf(line) ? "" : line.title);
         if (words.Find(story ? "Content" : "TextContent") is not { } place) yield break;
         typing = place.Need<TextShowController>();
         typing.Type(line.Words);
@@ -105,9 +120,9 @@ public sealed partial class UIDialogNew : Component
     {
         if (line.GetStrOpt("music") is { Length: > 0 } music) MusicMgr.Instance?.PlayBGMusic(music);
         if (line.GetStrOpt("sound") is { Length: > 0 } sound) PlaySound(sound);
-        if (line.GetStrOpt("effect") is { Length: > 0 } effect) PlayEffect(effect);
         Routine?[] moves =
         [
+            line.GetStrOpt("effect") is { Length: > 0 } effect ? Run(DoPlayEffect(effect)) : null,
             line.CheckOpt("shake") ? Run(DoShake(speaker, line, "shake")) : null,
             line.HasOpt("move_to") ? Run(DoMove(line.GetIntOpt("move_to"), line.GetIntOpt("move_speed"))) : null,
             line.HasOpt("scale_to") ? Run(DoScale(line.GetIntOpt("scale_to") / 10000f, line.GetIntOpt("scale_speed") / 10000f)) : null,
@@ -129,9 +144,10 @@ public sealed partial class UIDialogNew : Component
         if (name.Split(':') is [var package, var sound, ..]) MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
     }
 
-    void PlayEffect(string name)
+    /// <summary>The words wait until it is there, not until it has gone.</summary>
+    IEnumerator DoPlayEffect(string name)
     {
         var (package, asset) = name.Split(':') is [var before, var after] ? (before, after) : ("effect-ui", name);
-        Load.One(package, asset, Node).For(this, _ => { });
+        yield return Bring(package, asset, Node, made => made.Active = true);
     }
 }

@@ -28,6 +28,7 @@ public sealed class UIDialogNewPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        UIDialogNew.test_mode = false;
         if (dialog_id > 0) dialogCtrl?.PlayDialog(dialog_id);
         Show();
         hush.Begin();

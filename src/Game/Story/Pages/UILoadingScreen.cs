@@ -8,7 +8,9 @@ namespace Velmora.Game;
 [Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
 public class UILoadingScreen : UIBaseScreen
 {
-    const int STEP_LOADINGSCENE = 5, STEP_BATTLEINIT = 95;
+    const int STEP_LOADINGSCENE = 5, STEP_BATTLESCENE = 50, STEP_BATTLEINIT = 95;
+    /// <summary>Seconds on the way into a battle, which brings its scene itself.</summary>
+    const double passage = 1;
 
     int mLoadToScene, mLoadingProgress;
     Slider? mLoadingProgressBar;
@@ -50,6 +52,10 @@ public class UILoadingScreen : UIBaseScreen
         MemoryUtil.CollectManagedAndLuaMem();
         if (mLoadToScene == 0)
         {
+            mLoadingProgress = STEP_BATTLESCENE;
+            yield return Wait.Until(() => clock.Real - began >= passage, passage);
+            mLoadingProgressBar?.Value = 1;
+            yield return Wait.Seconds(0.1f);
             mLoadingProgress = STEP_BATTLEINIT;
             BattleSystem.StartBattle(0, 0);
             if (BattleShareData.StartBattleInfo is not null) yield break;

@@ -11,12 +11,12 @@ public sealed class StoryActionHelper : Component
     /// <summary>"path" or "path:trigger".</summary>
     public void PlayAnimator(string goName)
     {
-        var (path, trigger) = Split(goName);
-        if (Thing(path) is not { } thing) return;
+        var parts = (goName ?? "").Split(':');
+        if (Thing(parts[0]) is not { } thing) return;
         if (thing.Get<Animator>() is { } animator)
         {
             animator.Enabled = true;
-            if (!string.IsNullOrEmpty(trigger)) animator.Trigger(trigger);
+            if (parts is [_, { Length: > 0 } trigger, ..]) animator.Trigger(trigger);
         }
         else if (thing.Get<MotionPlayer>() is { } player)
         {
