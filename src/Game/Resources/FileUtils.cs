@@ -6,7 +6,11 @@ public static class FileSys
     public static string GetAssetbundlesPath() => Platform.BaseAssetBundlePath;
     public static string GetAssetbundlesURL() => Platform.BaseAssetBundleUrl;
     public static string GetAssetbundlesWWWURL() => Platform.BaseAssetBundleUrl;
-    public static string GetUserDocumentPath() => Platform.DocumentPath;
+    public static string GetUserDocumentPath() => GetAndroidDocumentsPath();
+    public static string GetAndroidDocumentsPath() => Platform.DocumentPath;
+    /// <summary>Beside the application, whose folder has an ending of five letters.</summary>
+    public static string GetiPhoneDocumentsPath() => FileUtils.ExtractParent(Platform.DataPath[..^5], out var beside) ? beside + "/Library/" : throw new ArgumentException($"{Platform.DataPath} lies in no folder");
+    public static string GetWindowsDocumentsPath() => Platform.DataPath + "/../";
     public static bool Exists(string? file_path) => File.Exists(file_path);
 }
 
