@@ -17,8 +17,13 @@ public sealed class PatronTests() : Playing(level: 20)
     {
         BeginAs("Idony");
         var before = Player.Credit;
+        // Whoever turns back hasn't bought it, whatever money arrives later.
+        Play(Hand.Tap("GrpPatron/BtnPatrons"), Hand.Tap(packs + "Item3/BtnBuy"), Hand.Tap("PopupAgainOK/GrpFrame/BtnCancel"),
+            Hand.See(packs + "Item2"));
+        EventMgr.Raise(GameEventIDs.EID_BUY_VIP_RECHARGE, 0);
+        Assert.Empty(Player.VIPPayList);
         // The first time as much again comes on top; the second time it doesn't, and the page says so.
-        Play(Hand.Tap("GrpPatron/BtnPatrons"), Buy(packs + "Item2"), Until(() => Player.Credit == before + 600),
+        Play(Buy(packs + "Item2"), Until(() => Player.Credit == before + 600),
             Hand.See(rise + "GrpFrame/UP"));
         Assert.Equal((2, 300), (Player.VIPLv, Player.TotalRecharge));
         var chest = VipGift.Of(2)!;

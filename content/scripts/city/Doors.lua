@@ -9,6 +9,8 @@ local function patternRoom() return Player().EquipLottery:CanShow() end
 local function patrons() return UIManager.Instance:CheckFunction(opens.Task) end
 local function cards() return patrons() and GameMgr.Instance.IsShowMonthCard end
 local function packs() return patrons() and GameMgr.Instance.IsShowXiaoWo end
+-- Where the page of the patrons sells them.
+local glints = { VIPPart = 1, RechargePage = 1 }
 
 return {
   -- Over the roofs.
@@ -40,11 +42,11 @@ return {
   ["GrpBuilding/BtnBackRoom"] = { page.PID_ACTIVITY_LOTTERY_PAGE, mark.EID_MAINSCREEN_MYSTERYPUB, opens.Tavern, backRoom },
   ["GrpBuilding/BtnPatternRoom"] = { page.PAGE_ID_EQUIP_LOTTERY_PAGE, mark.EID_MAINSCREEN_EQUIPPUB, opens.Tavern, patternRoom },
   -- Beside the captain: what he gives to the Wick, and gets from it.
-  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, mark.ERD_FIRST_PAY_TOP, nil, patrons },
+  ["GrpPatron/BtnPatrons"] = { page.PAGE_ID_VIP_RECHARGE, mark.ERD_FIRST_PAY_TOP, nil, patrons, glints },
   ["GrpPatron/BtnCards"] = { page.PAGE_ID_MONTH_CARD, mark.ERD_MONTH_CARD_TOP, nil, cards },
   ["GrpPatron/BtnPacks"] = { page.PAGE_ID_XIAO_WO, mark.ERD_XIAO_WO_TOP, nil, packs },
   ["GrpPlayer"] = { page.PAGE_ID_PLAYER_INFOR },
   ["GrpCurrency/Wind/BtnAdd"] = { page.PAGE_ID_BUY_STAMINA },
   ["GrpCurrency/Gulls/BtnAdd"] = { page.PAGE_ID_BUY_GOLD },
-  ["GrpCurrency/Glints/BtnAdd"] = { page.PAGE_ID_VIP_RECHARGE },
+  ["GrpCurrency/Glints/BtnAdd"] = { page.PAGE_ID_VIP_RECHARGE, nil, nil, nil, glints },
 }

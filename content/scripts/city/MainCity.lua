@@ -61,7 +61,7 @@ local function open(page)
 end
 
 -- The chapters are opened where the captain stands. A closed door says when it opens.
-function MainCity.Go(page)
+function MainCity.Go(page, with)
   local gate = gates[page]
   if gate and not UIManager.Instance:CheckFunction(gate) then
     UIManager.Instance:MessagePopUp(Player().FunctionOpen:FunctionSpecUnLockDes(gate))
@@ -69,14 +69,14 @@ function MainCity.Go(page)
   -- One door for all that the days aboard bring.
   elseif page == UIPageIDs.PAGE_ID_SIGN_IN then UIManager.Instance:OpenPage(Calendar.Page(), nil)
   elseif not UIManager.Instance:IsRegistered(page) then Toast("CITY_DOOR_SHUT")
-  else UIManager.Instance:OpenPage(page, nil) end
+  else UIManager.Instance:OpenPage(page, with) end
 end
 
 function MainCity:Init()
   -- Pages that hide the scene hide this place too.
   self.place = UIManager.Instance.UIRoot:Find("UIMainScreen")
   self:Root():SetParent(self.place, false)
-  for path, door in pairs(doors) do self:OnClick(path, function() MainCity.Go(door[1]) end) end
+  for path, door in pairs(doors) do self:OnClick(path, function() MainCity.Go(door[1], door[5]) end) end
   self:On(GameEventIDs.EID_UI_REFRESH, function() self:Refresh() end)
   self:On(GameEventIDs.EID_BACKTOSCREEN, function()
     self.place.Active = true
@@ -95,6 +95,23 @@ function MainCity:Init()
   self:On(GameEventIDs.EID_CHAT_NEW_WORLD_CHAT, function(e) self:Get("Dock/BtnChat/LblChat", "UITextHref"):SetText((e.Data.sender ~= "" and e.Data.sender .. ": " or "") .. e.Data.content) end)
 end
 
+-- Rooms also close while somebody stands in the harbour.
+local function changed(self)
+  for path, door in pairs(doors) do
+    local node = door[4] and self:Node(path)
+    if node and node.Active ~= door[4]() then return true end
+  end
+end
+
+function MainCity:Watch()
+  self.watch = self.watch or Run(function()
+    while true do
+      Wait(5)
+      if self.place.Active and changed(self) then self:Refresh() end
+    end
+  end)
+end
+
 function MainCity:Fill()
   MainCity.Instance = self
   self.isMainCity = true
@@ -110,6 +127,7 @@ function MainCity:Fill()
   LuaMethodTrans.Instance:GetXiaoWoStatus()
   MusicMgr.Instance:PlayBGMusic("Music_Maincity")
   self:Refresh()
+  self:Watch()
   self:Welcome()
 end
 
@@ -196,6 +214,7 @@ end
 
 function MainCity:OnEnd()
   if self.welcome then Stop(self.welcome) end
+  if self.watch then Stop(self.watch) end
   if IsValid(self.root) then self.root:Destroy() end
   if IsValid(self.place) then self.place.Active = false end
   if MainCity.Instance == self then MainCity.Instance = nil end

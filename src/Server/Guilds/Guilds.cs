@@ -90,7 +90,7 @@ static class Guilds
     internal static void Grow(Session session, int level)
     {
         const int door = 36;
-        if (level >= door) session.Record["vip_level"] = Math.Max(session.Record.Int("vip_level"), patron);
+        if (level >= door) Patrons.Grow(session, patron);
     }
 
     /// <summary>[name, emblem, colour, _]</summary>

@@ -33,7 +33,7 @@ static class Cards
     static JsonValue Status(Session session, int kind)
     {
         var all = JsonValue.Map();
-        foreach (var (id, card) in Kept(session).Pairs)
+        foreach (var (id, card) in session.Role.Has("cards") ? Kept(session).Pairs : [])
             if (session.Design.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
                 all[$"{number + int.Parse(id)}"] =
                     JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(), JsonValue.List(int.Parse(id)));

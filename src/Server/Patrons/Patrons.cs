@@ -18,6 +18,14 @@ static class Patrons
         if (level > record.Int("vip_level")) record["vip_level"] = level;
     }
 
+    /// <summary>What a captain of that level has paid for it by now.</summary>
+    internal static void Grow(Session session, int level)
+    {
+        var (record, row) = (session.Record, session.Design.Tables.GetRoleVipLevelTable(level));
+        record["total_pay"] = Math.Max(record.Int("total_pay", 0), row?.Credits ?? 0);
+        Rise(session);
+    }
+
     /// <summary>The chest of a level, by its number alone; at half its price, once.</summary>
     [Method("buy_vip_package")]
     internal static JsonValue Buy(Session session, JsonValue args)

@@ -11,7 +11,10 @@ public abstract partial class DrawPage : UIBasePage
 {
     const double longestToast = 4;
     const string turned = "UI_Equipment_jinglian", music = "Music_Pub";
-    static readonly string[] chests = ["EFX_Chest_Low_UI_perfab", "EFX_Chest_High_UI_perfab"];
+    const float flash = 1, leaving = 0.3f;
+    static readonly string[] chests = ["EFX_Chest_Low_UI_perfab", "EFX_Chest_High_UI_perfab"], mEffectPONames =
+        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
+            "EFX_taskreward_huode_ss_prefab"];
 
     [Widget("")] readonly Animator motion = null!;
     [Widget("GrpToast")] readonly Node toast = null!;
@@ -47,6 +50,7 @@ public abstract partial class DrawPage : UIBasePage
             FillFace(cell.Node, draw.Item);
             cell.Node.Get<Animator>()?.Play("Back");
         });
+        SetButtonEventListener(backBtn, OnBtnBack);
         // Every draw raises it, whoever has asked.
         Listen(this, EID_LOTTERY_ITEM, e => { if (Drawing && e.Data is IDrawReply reply && IsOwn(reply)) mCurLotteryResponse = reply; });
     }
@@ -65,7 +69,10 @@ public abstract partial class DrawPage : UIBasePage
     {
         if (Drawing) return;
         mCurLotteryResponse = null;
-        if (Ask(request) == 0) Run(Serve(drinks));
+        var favour = Favour;
+        if (Ask(request) != RPCCallRecord.Sent) return;
+        ForgetGains(favour);
+        Run(Serve(drinks));
     }
 
     IEnumerator Serve(bool drinks)
@@ -132,6 +139,8 @@ public abstract partial class DrawPage : UIBasePage
         FillText(gift, "Text", KeywordsMgr.T("MSG_DRAWCARD_BUY_NUM_GET").Fill(count));
         FillText(gift, "Text_Num", KeywordsMgr.T("MSG_DRAWCARD_ADD_EXP_ITEM").Fill(Quality.Coloured(more), count));
         mOutcomePanel.Active = true;
+        ShowEffect("fx_shenglichuxian_prefab", mOutcomePanel, flash);
+        ShowEffect("fx_TreasureWakeUp_2_prefab", mOutcomePanel.Find("ImgFrame"), flash);
         cards.Show(reply.Draws);
         yield return Wait.Seconds(0.5f);
         foreach (var (place, draw) in reply.Draws.Index())
@@ -140,18 +149,25 @@ public abstract partial class DrawPage : UIBasePage
             card.Get<Animator>()?.Play("Turn");
             MusicMgr.Instance?.PlayUISound(turned);
             var (isHero, isPiece) = (draw.Item.Type == (int)EItemType.FELLOW, draw.Item.Type == (int)EItemType.EQUIP);
-            if (isHero || draw.Item.Quality > 4)
-                ShowEffect(draw.Item.Quality > 4 ? "EFX_taskreward_huode_ss_prefab" : "EFX_taskreward_huode_s_prefab", card, 1);
+            Shine(card, draw.Item);
             yield return Wait.Seconds(isHero || isPiece ? 0.9f : 0.16f);
             if (isPiece) yield return Reveal.Piece(draw.Item.ID);
             if (!isHero) continue;
             yield return Reveal.Hero(this, draw.Item.ID, draw.Known);
             if (!draw.Known) continue;
             yield return Wait.Seconds(0.2f);
-            FillFace(card, VirtualItem.Creator(draw.Item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL,
-                Intake.Stones(draw.Item.ID)));
+            var souls = VirtualItem.Creator(draw.Item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(draw.Item.ID));
+            FillFace(card, souls);
+            Shine(card, souls);
         }
         yield return Wait.Seconds(0.3f);
+    }
+
+    /// <summary>Only in passing, or the light would hide what it falls on.</summary>
+    void Shine(Node card, VirtualItem item)
+    {
+        EffectUtility.Instance.ShowEffectByVirtualItem(card, item, EffectCfg, mEffectPONames, SortingOrder, addCanvas: false);
+        foreach (var name in mEffectPONames) if (card.Find(name) is { Active: true } light) ReActiveGoForTime(light, flash);
     }
 
     static void FillFace(Node card, VirtualItem item)
@@ -161,6 +177,13 @@ public abstract partial class DrawPage : UIBasePage
         Looks.Put(face.Find<Picture>("ImgFrame"), Looks.Frames, $"border_hero_{quality}");
         card.Find<Picture>("Light")?.Sprite = Sprites.Find($"halo_{quality}");
         card.Find("Light")?.Active = quality > 2;
+    }
+
+    void OnBtnBack()
+    {
+        backBtn?.Enabled = false;
+        motion.Play("DrawCardClose");
+        Later(leaving, () => Close());
     }
 
     [Click("OutcomePanel/GrpButton/BtnBuyAgain")] void OnBtnBuyAgain() => Again();

@@ -13,8 +13,14 @@ public abstract class ChoicePage : UIBasePage
     protected abstract int Favour { get; }
     protected abstract int Threshold(int favour);
     protected abstract IEnumerable<VirtualItem> Choices(int favour);
-    /// <summary>The texts for too little favour and for enough.</summary>
-    protected virtual (string Needed, string? Enough) Texts => ("LOTTERY_FAVOURABLE_COUNT_GET_FELLOW", null);
+    /// <summary>What a press says while there is too little favour.</summary>
+    protected virtual string TooLittle => "LOTTERY_FAVOURABLE_COUNT_GET_FELLOW";
+    /// <summary>What stands below the choices on the way there.</summary>
+    protected virtual string OnTheWay(int needed) => KeywordsMgr.T(TooLittle).Fill(needed);
+    /// <summary>And what stands there when there is enough; else what the template says.</summary>
+    protected virtual string? Ready => null;
+    /// <summary>Whom or what the player has touched.</summary>
+    protected int Chosen => cells.Selected is int id ? id : 0;
     protected virtual string? Title => null;
     /// <summary>What the buttons say, when it isn't somebody who is called.</summary>
     protected virtual (string View, string Get)? Buttons => null;
@@ -43,16 +49,19 @@ public abstract class ChoicePage : UIBasePage
             FillText(Template, "ImgFrame/GrpButton/BtnView/Text", KeywordsMgr.T(buttons.View));
             FillText(Template, "ImgFrame/GrpButton/BtnGet/Text", KeywordsMgr.T(buttons.Get));
         }
-        if (Texts.Enough is { } text) mAvailableImg.Text = KeywordsMgr.T(text);
         mUnAvailableImg.Node.Active = !Enough;
-        mUnAvailableImg.Text = Needed;
         mBtnGet.Grey = !Enough;
         VirtualItem[] choices = [.. Choices(Favour)];
         cells.Show(choices, selected: choices.FirstOrDefault()?.ID);
+        FillTexts();
         Show();
     }
 
-    string Needed => KeywordsMgr.T(Texts.Needed).Fill(mNeedFavourable);
+    void FillTexts()
+    {
+        if (Ready is { } text) mAvailableImg.Text = text;
+        mUnAvailableImg.Text = OnTheWay(mNeedFavourable);
+    }
 
     void Fill(Cell cell, VirtualItem choice)
     {
@@ -71,7 +80,11 @@ public abstract class ChoicePage : UIBasePage
             Looks.Put(cell["GrpEquip/EquipPaint"]?.Get<Picture>(), "res/bigequips", piece.ImageName);
         }
         cell.Show("Select", cell.Chosen);
-        cell.Tap(() => cells.Select(choice.ID));
+        cell.Tap(() =>
+        {
+            cells.Select(choice.ID);
+            FillTexts();
+        });
     }
 
     [Click("ImgFrame/GrpButton/BtnView")] void OnBtnViewClick() { if (cells.Selected is int id) UIMessage.Instance.ShowDetailInfoByID(id, null); }
@@ -80,7 +93,7 @@ public abstract class ChoicePage : UIBasePage
     void OnBtnGetClick()
     {
         if (cells.Selected is not int id) return;
-        if (!Enough) { Pages.MessagePopUp(Needed); return; }
+        if (!Enough) { Pages.MessagePopUp(KeywordsMgr.T(TooLittle).Fill(mNeedFavourable)); return; }
         // Souls and patterns are numbered alike, that much above what they become.
         if (Offered(mNeedFavourable) is [{ Type: (int)EItemType.SOUL or (int)EItemType.EQUIP_CONBINE_SCROLL }, ..])
             id += PlayerActorUtil.SoulOffset;
@@ -125,7 +138,12 @@ public sealed class UIActivityLotterySFellowPage : RoomChoicePage
 {
     protected override RoomLotteryData Data => Player.ActivityLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.ActivityLottery.GetPlayerActorListByFavourable(favour);
-    protected override (string, string?) Texts => ("MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW", null);
+    protected override string TooLittle => "MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW";
+    // The names of the texts say the opposite of what they are for.
+    protected override string Ready => Both("NOT_ENOUGH", 0);
+    protected override string OnTheWay(int needed) => Both("ENOUGH", needed);
+    string Both(string when, int needed) => KeywordsMgr.T($"MSG_ACTIVITY_PUB_FAVOURABLE_{when}_FRONT").Fill(needed) + " "
+        + KeywordsMgr.T($"MSG_ACTIVITY_PUB_FAVOURABLE_{when}_BACK").Fill(Intake.Stones(Chosen));
     protected override string? Title => Choices(Favour).FirstOrDefault() is PlayerActor guest
         ? KeywordsMgr.T("MSG_ACTIVITY_PUB_FAVOURABLE_TITLE").Fill(PlayerActorUtil.GetMark(guest.RoleMark)) : null;
 }
@@ -136,7 +154,9 @@ public sealed class UIEquipLotterySFellowPage : RoomChoicePage
 {
     protected override RoomLotteryData Data => Player.EquipLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.EquipLottery.GetEquipListByFavourable(favour);
-    protected override (string, string?) Texts => ("MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW", "MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
+    protected override string TooLittle => "MSG_EQUIP_PUB_FAVOURABLE_COUNT_GET_FELLOW";
+    protected override string Ready => KeywordsMgr.T("MSG_EQUIP_PUB_FAVOURABLE_NOT_ENOUGH_MID");
+    protected override string OnTheWay(int needed) => KeywordsMgr.T("MSG_EQUIP_PUB_FAVOURABLE_ENOUGH_MID").Fill(needed);
     protected override string? Title => KeywordsMgr.T("MSG_EQUIP_PUB_FAVOURABLE_TITLE");
     protected override (string, string)? Buttons => ("ROOM_VIEW_PIECE", "ROOM_TAKE_PIECE");
 }

@@ -47,11 +47,13 @@ partial class UIVIPRechargePage
             Template.Find(bag + name)?.Active = on;
         FillText(Template, bag + "GrpLevel/LblTitle", KeywordsMgr.T(isFree ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         FillText(Template, bag + "ImgPriceBeforeBG/PriceAmount", gift.FullPrice);
-        FillText(Template, bag + "ImgPriceAfterBG/PriceAmount", gift.Price);
+        FillText(Template, bag + "ImgPriceAfterBG/PriceAmount", gift.ListedPrice);
         inside.Show(gift.Contents);
         FillText(Template, bag + "BtnBuy/Text", KeywordsMgr.T(gift.IsBought ? isFree ? "MSG_VIP_MONTH_HAVE_GET" : "MSG_VIP_HAVE_BUY"
             : isFree ? "MSG_VIP_MONTH_GET" : "MSG_VIP_CAN_BUY"));
-        Template.Find<Picture>(bag + "BtnBuy")?.Grey = gift.IsBought || Player.VIPLv < mShowVip;
+        var isOpen = !gift.IsBought && Player.VIPLv >= mShowVip;
+        Template.Find<Picture>(bag + "BtnBuy")?.Grey = !isOpen;
+        Template.Find<Button>(bag + "BtnBuy")?.Interactable = isOpen;
         if (gift.IsBought) mGiftPart.Active = false;
     }
 
@@ -66,19 +68,19 @@ partial class UIVIPRechargePage
     [Click(bag + "BtnBuy")]
     void OnClickShowGift()
     {
-        if (Gift is not { IsBought: false } gift) return;
+        if (Gift is not { } gift) return;
+        if (Player.Credit < gift.Price) { UITipsMgr.Instance.OfferGlints(); return; }
         if (Player.VIPLv < mShowVip)
         {
             Pages.MessageDialog(KeywordsMgr.T("MSG_VIP_LEVEL_NOT_ENOUGH"), KeywordsMgr.T("MSG_VIP_TO_RECHARGE"),
-                KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK) FillRechargePart(); }, true);
+                KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK && IsOpened) FillRechargePart(); }, true);
             return;
         }
-        if (Player.Credit < gift.Price) { UITipsMgr.Instance.OfferGlints(); return; }
         FillText(Template, popup + "ImgFrame/LblTitle/Text", KeywordsMgr.T(mShowVip == 0 ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         listed.Show(gift.Contents);
         Template.Find(popup + "ImgFrame/BtnBuy")?.Active = mShowVip > 0;
         Template.Find(popup + "ImgFrame/BtnFree")?.Active = mShowVip == 0;
-        FillText(Template, popup + "ImgFrame/BtnBuy/Price/LblNumber", gift.Price);
+        FillText(Template, popup + "ImgFrame/BtnBuy/Price/LblNumber", gift.ListedPrice);
         mGiftPart.Active = true;
     }
 

@@ -24,7 +24,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     {
         base.InitOpenParam();
         mVipPart = OpenPara?.Int("VIPPart", recharge) ?? recharge;
-        mCurrentRechargePage = OpenPara?.Int("RechargePage", packsTab) ?? packsTab;
+        mCurrentRechargePage = OpenPara?.Int("RechargePage", cardsTab) ?? cardsTab;
         mShowVip = Math.Clamp(OpenPara?.Int("showLevel", Player.VIPLv) ?? Player.VIPLv, 0, Vip.MaxVipLevel);
     }
 
@@ -46,7 +46,9 @@ public sealed partial class UIVIPRechargePage : UIBasePage
             });
         }
         PrepareSpecial();
-        GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY, "");
+        if (ChannelsConfig.VantraSdk) GameMgr.Instance.vtSDKUpdateRole(false);
+        else GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY, "");
+        SetButtonEventListener(backBtn, OnBtnBack);
         foreach (var news in (int[])[EID_BUY_VIP_RECHARGE, EID_MONTH_CARD_GET, EID_SDK_RECHARGE_SUCCESS])
             Listen(this, news, OnBuyRechargeSuccess);
         Refills(FillAll, EID_MONTH_CARD_INFO, EID_BUY_VIP_BOX, EID_VIP_LEVEL_UP, EID_TOTAL_RECHARGE_CHANGE);
@@ -58,6 +60,13 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         Ask(Player.MonthCard.RequestMonthCardStatus);
         FillAll();
         Show();
+    }
+
+    void OnBtnBack()
+    {
+        // Whoever came from a chest that costs glints finds it as it is now.
+        EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
+        Close();
     }
 
     /// <summary>More glints are had here and nowhere else.</summary>
@@ -166,6 +175,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
                 && code is <= stopped and >= late) Pages.MessageDialog(KeywordsMgr.T($"MSG_VIP_RECHARGE_FAIL{-code}"));
             return;
         }
-        if (e.Code == 0) Refill(this, FillAll);
+        if (e.Code != 0) return;
+        FillHead();
+        FillRechargePart();
     }
 }

@@ -35,8 +35,17 @@ public sealed class UIVipAscensionPage : UIBasePage
         // Whoever is looked at stays in the row.
         mCanShowLevels = [.. Vip.TempNoSeeVipList.Concat(mCanShowLevels).Distinct().Order()];
         if (!mCanShowLevels.Contains(mShowVip)) mShowVip = mCanShowLevels.DefaultIfEmpty().Max();
-        Looks.Put(Template.Find<Picture>("GrpFrame/Crown/Level"), "res/atlas_vip", $"vip_{Player.VIPLv}");
         FillVipGiftInfo();
+        FillTopAndBottom();
+    }
+
+    void FillTopAndBottom()
+    {
+        Looks.Put(Template.Find<Picture>("GrpFrame/Crown/Level"), "res/atlas_vip", $"vip_{Player.VIPLv}");
+        var better = VipGift.Of(Player.VIPLv + 1);
+        Template.Find(below + "FullLevel")?.Active = better is null;
+        Template.Find(below + "NotFullLevel")?.Active = better is not null;
+        if (better is not null) next.Show(better.Contents);
     }
 
     void FillVipGiftInfo()
@@ -53,10 +62,6 @@ public sealed class UIVipAscensionPage : UIBasePage
             FillText(Template, chest + "GrpCost/LblNum2", Player.Credit < gift.Price ? $"<color={ColorInfo.red}>{gift.Price}</color>"
                 : $"{gift.Price}");
         }
-        var better = VipGift.Of(mShowVip + 1);
-        Template.Find(below + "FullLevel")?.Active = better is null;
-        Template.Find(below + "NotFullLevel")?.Active = better is not null;
-        if (better is not null) next.Show(better.Contents);
         Vip.RemoveNoSeeVip(mShowVip);
 
         void Arrow(string name, int level, bool on)

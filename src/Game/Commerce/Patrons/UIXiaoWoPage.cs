@@ -21,6 +21,11 @@ public sealed class UIXiaoWoPage : UIBasePage
             Refill(this, FillPackages);
         });
         foreach (var news in (int[])[EID_BUY_VIP_RECHARGE, EID_SDK_RECHARGE_SUCCESS]) Listen(this, news, _ => paying.Free());
+        SetButtonEventListener(backBtn, () =>
+        {
+            EventMgr.Raise(EID_SHOW_BOX_EFFECT, 0);
+            Close();
+        });
     }
 
     protected override void FillContent()

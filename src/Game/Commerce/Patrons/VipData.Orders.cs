@@ -28,6 +28,9 @@ partial class VipData
         }, ended: code => { if (code != 0) EventMgr.Raise(EID_BUY_VIP_RECHARGE, code); });
     }
 
+    /// <summary>The player has left the shop, and nobody says that he hasn't paid.</summary>
+    static bool MayBePaid => AccountSdk.Active is { Status: not (SdkStatus.PaymentFailed or SdkStatus.PaymentCancelled) };
+
     /// <summary>Money has arrived. What has been bought once costs more the next time.</summary>
     void OnRecharged(int code)
     {

@@ -10,7 +10,11 @@ public partial class VipData
     readonly FromTables<Dictionary<int, VipItem>> levels = new(_ => []);
     VipItem? own;
 
-    public VipData() => Listen(this, EID_BUY_VIP_RECHARGE, e => OnRecharged(e.Code));
+    public VipData()
+    {
+        Listen(this, EID_BUY_VIP_RECHARGE, e => OnRecharged(e.Code));
+        Listen(this, EID_SDK_RECHARGE_SUCCESS, _ => { if (!MayBePaid) mRechargeID = 0; });
+    }
 
     public int MaxVipLevel => LocalPlayerInfoData.s_MaxVipLevel;
 

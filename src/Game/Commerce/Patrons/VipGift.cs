@@ -10,6 +10,8 @@ public sealed record VipGift(RoleVipLevelTable Row)
     VipChargeTable? Offer => DataTableMgr.Instance.GetVipChargeTable(Id);
     public int Id => Row.ChestID;
     public int FullPrice => Offer?.Price ?? 0;
+    /// <summary>The list may show a fraction; nobody pays it.</summary>
+    public float ListedPrice => FullPrice * ((Offer?.Discount ?? whole) / (float)whole);
     public int Price => (int)((long)FullPrice * (Offer?.Discount ?? whole) / whole);
     public VirtualItem[] Contents => new BoxData(Id).BoxContent ?? [];
     public bool IsBought => GameMgr.Player.PackageList.Contains(Id);

@@ -36,13 +36,14 @@ public abstract partial class RoomLotteryData
     public bool CanStart() => Round is not null && TimeSync.LocalDateTime < EndTime;
 
     public bool BRequesting { get => gate.Busy; set => gate.Busy = value; }
-    public int FreeDiamondCount => box.FreeNum;
-    public int TotalDiamondCount => box.TotalNum;
-    public long FreeDiamondLastTime => box.LotteryUpdateTime;
-    public int TotalFavourableExp { get; private set; }
-    public int TotalScore { get; private set; }
+    public int FreeDiamondCount { get => box.FreeNum; set => box.FreeNum = value; }
+    public int TotalDiamondCount { get => box.TotalNum; set => box.TotalNum = value; }
+    public long FreeDiamondLastTime { get => box.LotteryUpdateTime; set => box.LotteryUpdateTime = value; }
+    public int DiamondFavourableExp { get => box.TotalFavourableExp; set => box.TotalFavourableExp = value; }
+    public int TotalFavourableExp { get; set; }
+    public int TotalScore { get; set; }
     /// <summary>0 without a place.</summary>
-    public int CurrentSelfRank { get; private set; }
+    public int CurrentSelfRank { get; set; }
     /// <summary>As far as it has been asked for.</summary>
     public List<LotteryRankItem> RankInfoList { get; } = [];
     /// <summary>What was last chosen for favour, as amounts; it is the player's already.</summary>

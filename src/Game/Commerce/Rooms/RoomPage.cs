@@ -32,7 +32,7 @@ public abstract class RoomPage : DrawPage
 
     protected override int Favour => Data.TotalFavourableExp;
     protected override int Needed(int favour) => Data.GetCurrentFavourableMaxValue(favour);
-    protected override int LeastGain => Data.Room is { } room ? Math.Max(room.Round.Score1, room.Round.Score2) : 0;
+    protected override int LeastGain => (way == first ? Data.Room?.Round.Score1 : Data.Room?.Round.Score2) ?? 0;
     private protected override bool IsOwn(IDrawReply reply) => reply is ProtoActivityGetLotteryInfo;
 
     protected override void InitializePage()
@@ -42,6 +42,7 @@ public abstract class RoomPage : DrawPage
         Listen(this, EID_LOTTERY_INFO, e =>
         {
             Refill(this, FillAll);
+            mRankPage.Refresh();
             if (e.Code == 0) EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
         });
         Refills(FillAll, EID_LOTTERY_FAVOURABLE_REWARD, EID_UI_REFRESH);
@@ -62,6 +63,14 @@ public abstract class RoomPage : DrawPage
         Turn(0);
         mRankPage.Show(Template);
         Show();
+    }
+
+    public override int Close(JsonValue? parameter = null)
+    {
+        var seen = IsOpened;
+        var result = base.Close(parameter);
+        if (seen) EventMgr.Raise(EID_UI_FELLOW_DETAIL_CLOSE, 0);
+        return result;
     }
 
     void FillAll()
@@ -217,7 +226,8 @@ public sealed class UIEquipPubPage : RoomPage
 
     protected override void FillGrpInfo(VirtualItem shown)
     {
-        FillText(Template, "GrpMid/GrpInfo/GrpName/Text", Quality.Coloured(shown));
+        var owner = ((EquipItemNew)shown).ExclusiveFellowID == 0 ? "" : $"{KeywordsMgr.T("MSG_EXCLUSIVE")}: ";
+        FillText(Template, "GrpMid/GrpInfo/GrpName/Text", owner + Quality.Coloured(shown));
         FillText(Template, "GrpMid/HeroImg/LblFront", KeywordsMgr.T("MSG_EQUIP_PUB_FRONT").Fill(Gift));
     }
 

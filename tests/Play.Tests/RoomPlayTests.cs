@@ -1,0 +1,54 @@
+using System.Collections;
+using Velmora.Engine;
+using Velmora.Game;
+using Xunit;
+using static Velmora.Game.UIPageIDs;
+
+namespace Velmora.Tests;
+
+/// <summary>The Back Room, on the second day of next month.</summary>
+public sealed class RoomPlayTests() : Playing(level: 40, Noon.AddMonths(1).AddDays(1) - DateTime.Now)
+{
+    const string page = "MysteryPubUIPage/", buttons = page + "OutcomePanel/GrpButton/", door = "MainCityUIScreen/GrpBuilding/BtnBackRoom";
+    static readonly int[] news = [PAGE_ID_FELLOW_GET_SCROLL, PID_FELLOW_GET, PAGE_ID_GET_HERO_TO_PEACE];
+
+    static DateTime Noon => new(DateTime.Now.Year, DateTime.Now.Month, 1, 12, 0, 0);
+
+    /// <summary>Whoever steps on stage meanwhile is sent to the ship.</summary>
+    static IEnumerator Round(string order)
+    {
+        yield return Hand.Tap(order);
+        yield return Until(() => Hand.Find(buttons + "BtnOK") is null);
+        while (Hand.Find(buttons + "BtnOK") is null)
+        {
+            if (UIManager.Instance.CurrentPage is { IsShow: true } shown && news.Contains(shown.PageID)) shown.Close();
+            yield return null;
+        }
+    }
+
+    [Fact]
+    public void EachDrawIsSeenInTheHeartsAndTheDoorGoesWithTheGuest()
+    {
+        BeginAs("Gustava");
+        Play(Hand.Tap(door), Round(page + "GrpMid/BtnBuyTen"), Round(buttons + "BtnBuyAgain"));
+        // Money changes while the cards lie there.
+        EventMgr.Raise(GameEventIDs.EID_UI_REFRESH, 0);
+        var seen = new List<string>();
+        Play(Hand.Tap(buttons + "BtnOK"), Until(() =>
+        {
+            var amount = Hand.Find(page + "GrpFriend/Amount")?.Get<Label>()?.Text ?? "";
+            if (amount.Length > 0 && !seen.Contains(amount)) seen.Add(amount);
+            return amount == "20/60";
+        }));
+        // The last round only: what the one before had earned is in the bar already.
+        Assert.Equal(Enumerable.Range(10, 11).Select(favour => $"{favour}/60").TakeLast(seen.Count), seen);
+        Assert.InRange(seen.Count, 10, 11);
+
+        Play(Hand.Tap(page + "TopMenu/BtnBack"), Hand.See("MainCityUIScreen/Dock"));
+        PassTime(TimeSpan.FromHours(4 * 24 + 3));
+        Play(Until(() => !Player.ActivityLottery.CanStart()), Hand.See(door));
+        PassTime(TimeSpan.FromHours(3));
+        Play(Until(() => Hand.Find(door) is null));
+        Assert.Empty(Failures);
+    }
+}
