@@ -52,12 +52,19 @@ public sealed class WorkshopTests() : Playing(workshop: true)
             tool?.Enabled = true;
             Play(Later());
             if (tool is not UIProtocolTest) continue;
-            foreach (var button in World.Scenes.FindActive("Calls/Sheet")!.Below<Button>().Where(button => !button.Node.Name.StartsWith("Open")).ToArray())
+            string[] calls = [.. World.Scenes.FindActive("Calls/Sheet")!.Below<Button>().Select(button => button.Node.Name).Where(name => !name.StartsWith("Open"))];
+            foreach (var call in calls)
             {
-                button.Click();
+                tool.Enabled = true;
+                World.Scenes.FindActive("Calls/Sheet/" + call)!.Get<Button>()!.Click();
                 Play(Later());
                 UIManager.Instance.CloseAllOpenedPages();
             }
+            // What lies over the benches goes with its page.
+            Play(Workshop.Open("Calls"));
+            tool.Enabled = true;
+            UIManager.Instance.CloseAllOpenedPages();
+            Assert.False(tool.Enabled);
         }
         Assert.Empty(Failures);
 

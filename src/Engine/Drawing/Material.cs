@@ -62,7 +62,7 @@ public static class Materials
 /// <summary>The shaders by name, with the properties each understands and their values at rest.</summary>
 public static class Shaders
 {
-    public const string Figure = "Figure", Picture = "Picture";
+    public const string Figure = "Figure", Picture = "Picture", Water = "FX/SimpleWater";
 
     static readonly Vector4 half = new(0.5f, 0.5f, 0.5f, 1);
 
@@ -82,6 +82,10 @@ public static class Shaders
     static readonly Dictionary<string, Dictionary<string, object>> known = new()
     {
         [Figure] = figure, ["Custom/DoubleRimLight"] = figure,
+        [Water] = new(figure)
+        {
+            ["WaveSpeed"] = Vector4.Zero, ["_WaveScale"] = 1f, ["_WaveOffset"] = Vector4.Zero, ["_WaveScale4"] = Vector4.One, ["_FresnelFactor"] = 0f,
+        },
         [Picture] = picture, ["Custom/MaskGrey"] = picture, ["Sprites/RectMask"] = picture,
     };
 

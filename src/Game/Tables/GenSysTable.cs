@@ -3,7 +3,7 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Three buttons for developers. Each makes the file of tables that comes with the game out of those of a table server.</summary>
-[Bench(80, "Shipped tables", "Make their file anew out of those of a table server")]
+[Bench(80, "Shipped tables", "Make their file anew out of those of a table server", Covers = true)]
 public sealed class GenSysTable : Component
 {
     static readonly (string Title, int Port)[] targets =

@@ -15,4 +15,6 @@ public sealed class BenchAttribute(int place, string title, string note) : Regis
     public string Note => note;
     /// <summary>A component that runs from the start; others wait until they are switched on.</summary>
     public bool Runs { get; init; }
+    /// <summary>A component whose panel would cover the list of benches. It rests when its page closes.</summary>
+    public bool Covers { get; init; }
 }

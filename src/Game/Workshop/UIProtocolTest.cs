@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Sends sample calls and keeps the last answer, so that it can be read as it came. It prints whole answers, tokens of fights included.
 /// </summary>
 [Scripted]
-[Bench(30, "Calls", "Sample calls, and what the server answers")]
+[Bench(30, "Calls", "Sample calls, and what the server answers", Covers = true)]
 public sealed partial class UIProtocolTest : Component
 {
     JsonValue jsonLbl = new();

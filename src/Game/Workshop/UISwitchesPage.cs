@@ -34,6 +34,12 @@ public sealed class UISwitchesPage : UIBasePage
         Show();
     }
 
+    public override int Close(JsonValue? parameter = null)
+    {
+        if (IsOpened && tool.IsAlive && tool.GetType().GetCustomAttribute<BenchAttribute>() is { Covers: true }) tool.Enabled = false;
+        return base.Close(parameter);
+    }
+
     void ShowTool()
     {
         lblTool.Text = tool.GetType().Name;

@@ -5,22 +5,26 @@ namespace Velmora.Game;
 /// <summary>What is seen of a duelling ship: she rides the waves, starts back from her own shots, rolls under those of others, and comes apart.</summary>
 public sealed class DuelShip : Component
 {
-    const float length = 15, swell = 4.5f, fall = 1.3f, gravity = 70, closing = 13, leans = 9;
+    const float length = 15, fall = 1.3f, gravity = 70, closing = 13;
+    // So light that the water carries her at her waterline, and heavy enough to go down with a hole in her.
+    const float afloat = 0.4f, holed = 1, draught = afloat * 9.81f / 4;
 
     SeaBattleShipCtrl ship = null!;
     SeaBattleConfig config = null!;
     Sea? sea;
-    Helm? helm;
+    RigidBody body = null!;
     Vector3 berth;
     Node? model;
     Node[] masts = [];
     Vector3[] guns = [];
     float halfWidth = 2, edge = 1.5f, size = 1;
-    float sinceShot = 9, sinceHit = 9, sinking = -1;
+    float sinceShot = 9, sinceHit = 9;
     int shown;
 
     /// <summary>Her model has come; whoever waits can go on.</summary>
     public bool IsLoaded { get; private set; }
+    /// <summary>What she floats with; the player's own ship is steered too.</summary>
+    public Boyancy Float { get; private set; } = null!;
     int Away => ship.Side == 0 ? 1 : -1;
     /// <summary>Towards the other ship.</summary>
     public Vector3 Across => Node.Right * Away;
@@ -28,8 +32,29 @@ public sealed class DuelShip : Component
     public static DuelShip Launch(SeaBattleShipCtrl ship, SeaBattleConfig config, Node field, Sea? sea, Vector3 berth)
     {
         var seen = new Node(ship.Side == 0 ? "left" : "right", field) { LocalPosition = berth }.Add(new DuelShip { ship = ship, config = config, sea = sea, berth = berth });
+        seen.Swim(sea);
         Load.Many("ships", [ShipItem.Form(ship.ShipModel), ship.ShipModel + "_battle"], under: seen.Node).For(seen, parts => seen.Arrive(parts?[0], parts?[1]));
         return seen;
+    }
+
+    void Swim(Sea? sea)
+    {
+        const float hurry = 3, heel = 2;
+        Node.Add(new Collider { Size = new(4, 3, 11) });
+        body = Node.Add(new RigidBody { UseGravity = sea is not null, Mass = afloat });
+        // The sea carries her on, so the helm only lets her lean.
+        Float = ship.Side == 1 ? new Boyancy() : new BoatController
+        {
+            m_accelerationFactor = 0, m_turningFactor = 0, m_accelerationTorqueFactor = hurry, m_turningTorqueFactor = heel,
+        };
+        (Float.ocean, Float.ypos) = (sea, -draught);
+        Node.Add(Float);
+        Node.Add(new FollowFoamTarget { ocean = sea });
+        if (Float is BoatController boat) Load.Asset<Sound>("res/fight-sound", "Audio_Sea").For(this, rush =>
+        {
+            if (MusicMgr.Instance is not { MuteSound: false } music || rush is null) return;
+            boat.m_boatAudioSource = Node.Add(new SoundSource { Sound = rush, Loop = true, Volume = music.SoundVolume });
+        });
     }
 
     void Arrive(Node? made, Node? battery)
@@ -71,7 +96,12 @@ public sealed class DuelShip : Component
     public void Come(float behind) => late = behind;
     float late;
 
-    public void Recoil() => sinceShot = 0;
+    public void Recoil()
+    {
+        const float kick = 0.12f;
+        sinceShot = 0;
+        body.AngularVelocity -= Node.Forward * kick * Away;
+    }
     public void Shake()
     {
         sinceHit = 0;
@@ -87,40 +117,26 @@ public sealed class DuelShip : Component
 
     public void Sink()
     {
-        sinking = 0;
+        body.Mass = holed;
+        Float.Sink(true);
         foreach (var mast in masts) Fell(mast, -Away);
         DuelEffects.Burning(Node, new(0, edge * 1.6f, -4), flames: true);
         // The rest of her powder goes too.
         foreach (var along in (float[])[-5, 0, 4]) DuelEffects.Hit(Node.Parent!, Vector3.Transform(new(0, edge * 1.8f, along), Node.WorldMatrix), Vector3.UnitY);
     }
 
+    /// <summary>The water moves her up and down, and lets her nod and roll. Where she sails, the duel decides.</summary>
     protected override void OnFrame()
     {
-        var step = Clock.Delta;
-        (sinceShot, sinceHit) = (sinceShot + step, sinceHit + step);
-        var (bow, stern, here) = (Water(swell), Water(-swell), Water(0));
-        var sway = MathF.Sin(Clock.Now * 0.9f + ship.Side * 2) * 1.8f;
+        (sinceShot, sinceHit) = (sinceShot + Clock.Delta, sinceHit + Clock.Delta);
         // A push at once, then slowly back.
-        float Jolt(float since, float strength, float fadeIn) => since < fadeIn ? strength * since / fadeIn : strength * MathF.Exp(-(since - fadeIn) * 5);
-        var back = Jolt(sinceShot, config.recoil, config.recoilFadeinTime);
-        // She leans out of a turn.
-        var heel = ship.Side == 0 ? (helm ??= Node.Parent!.Need<Helm>()).Turn * leans : 0;
-        var roll = Jolt(sinceHit, config.hitStrength, config.hitFadeinTime) * MathF.Cos(MathF.Max(sinceHit - config.hitFadeinTime, 0) * 7) - back * 2;
-        var (deep, list) = (0f, 0f);
-        if (sinking >= 0)
-        {
-            sinking += step;
-            (deep, list) = (sinking * sinking * 0.28f, MathF.Min(sinking * 12, 48));
-        }
-        Node.LocalPosition = berth + new Vector3(-back * Away, (bow + stern + here) / 3 - deep, -late);
-        Node.LocalAngles = new(MathF.Atan2(stern - bow, swell * 2) * 57.3f - list * 0.5f, closing * Away, sway + heel + (roll + list) * Away);
-    }
-
-    float Water(float along)
-    {
-        if (sea is not { IsAlive: true }) return 0;
-        var place = Node.Parent!.Position + Node.Forward * along + Node.Parent.Right * berth.X;
-        return sea.HeightAt(place.X, place.Z) - sea.Node.Position.Y;
+        var back = sinceShot < config.recoilFadeinTime ? config.recoil * sinceShot / config.recoilFadeinTime
+            : config.recoil * MathF.Exp((config.recoilFadeinTime - sinceShot) * 5);
+        Node.LocalPosition = new(berth.X - back * Away, Node.LocalPosition.Y, berth.Z - late);
+        var angles = Node.LocalAngles;
+        // The water rights her after a hit.
+        if (sinceHit < config.hitFadeinTime) angles.Z = MathF.Max(angles.Z * Away, config.hitStrength * sinceHit / config.hitFadeinTime) * Away;
+        Node.LocalAngles = angles with { Y = closing * Away };
     }
 
     /// <summary>A mast that has been shot through goes overboard.</summary>

@@ -18,6 +18,8 @@ public sealed class SeaBattleConfig
     /// <summary>The part of a ship's attack that each shot does. Strangers have heavier guns, and nobody who aims them.</summary>
     public float attackParam = 0.6f, strangersParam = 1.25f;
     public float seabattleTime = 90;
+    /// <summary>How fast both sail while they fight. Until then they are faster.</summary>
+    public float fieldFightingMoveSpeed = 10;
     /// <summary>So many perfect shots in a row make a special bomb.</summary>
     public int triggerSpecialCount = 5;
     public int perfectRage = 50, goodRage = 20, badRage = 5, fullRage = 1000;

@@ -28,11 +28,7 @@ partial class SeaBattleCtrl : IDuelWatcher
         eye = Root("CameraContainer") is null ? carrier.Below<Camera>().FirstOrDefault()?.Node : null;
         left = DuelShip.Launch(LeftShip, Config, carrier, water, leftBerth);
         right = DuelShip.Launch(RightShip, Config, carrier, water, rightBerth);
-        if (water is not null)
-        {
-            (water.Hull, water.HullSize) = (left.Node, new(2.1f, 6.6f));
-            (water.SecondHull, water.SecondSize) = (right.Node, new(2.1f, 6.6f));
-        }
+        waters.Helm = left.Float as BoatController;
         left.Come(farAway);
         right.Come(farAway);
     }
@@ -47,6 +43,18 @@ partial class SeaBattleCtrl : IDuelWatcher
             yield return null;
         }
         ship.Come(0);
+    }
+
+    /// <summary>Nobody aims well in a hurry.</summary>
+    IEnumerator TakeInSail()
+    {
+        const float time = 0.3f;
+        var (fast, slow) = (waters.moveSpeed, Config.fieldFightingMoveSpeed);
+        while (waters.moveSpeed > slow)
+        {
+            waters.moveSpeed = MathF.Max(waters.moveSpeed - (fast - slow) * Clock.Delta / time, slow);
+            yield return null;
+        }
     }
 
     protected override void OnLate()

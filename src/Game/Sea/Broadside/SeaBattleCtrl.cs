@@ -80,6 +80,7 @@ public sealed partial class SeaBattleCtrl : Component
         yield return Arrives(right);
         CurrentState = SeaBattleState.BattleStartShow;
         UIScreen.ShowBattleStart();
+        Run(TakeInSail());
         yield return Wait.Seconds(1.6f);
         CurrentState = SeaBattleState.Fighting;
         UIScreen.ShowFighting();

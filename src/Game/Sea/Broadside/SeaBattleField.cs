@@ -10,23 +10,26 @@ public sealed class SeaBattleField : Component
 
     public static SeaBattleField? Instance { get => field.IfAlive(); private set; }
 
-    public float moveSpeed { get; set; } = 10;
+    public float moveSpeed { get; set; } = 25;
     public float rotateSpeed { get; set; } = 1.5f;
     public float nextRotateTime { get; set; } = 5;
     /// <summary>Islets that are passed.</summary>
     public Node? Beside { get; set; }
 
     float turning, way;
-    Helm helm = null!;
 
-    protected override void OnEnabled() => (Instance, helm) = (this, Node.Need<Helm>());
+    /// <summary>Who steers.</summary>
+    public BoatController? Helm { get; set; }
+
+    protected override void OnEnabled() => Instance = this;
 
     protected override void OnFrame()
     {
         var step = Clock.Delta;
-        Node.Position += Node.Forward * moveSpeed * (1 + helm.Speed * 0.5f) * step;
+        var (haste, turn) = Helm.IfAlive() is { } helm ? (helm.m_verticalInput, helm.m_horizontalInput) : default;
+        Node.Position += Node.Forward * moveSpeed * (1 + haste * 0.5f) * step;
         // Whoever has stopped can't steer either.
-        if (moveSpeed > 0) Node.LocalAngles += new Vector3(0, helmRate * helm.Turn * step, 0);
+        if (moveSpeed > 0) Node.LocalAngles += new Vector3(0, helmRate * turn * step, 0);
         if ((nextRotateTime -= step) < 0)
         {
             (turning, way) = (RandUtils.Rand(1, 7), RandUtils.Rand(0, 2) * 2 - 1);

@@ -34,9 +34,12 @@ public sealed class SeaBattleGuide : Component
 
     public void HideFullOpenGuide()
     {
-        if (times > 1) Player.SetSeaBattleFinishGuideForFullOpen();
+        Learnt();
         Node.Active = false;
     }
+    void Learnt() { if (times > 1) Player.SetSeaBattleFinishGuideForFullOpen(); }
+    // A duel may end while the guns rage.
+    protected override void OnDestroyed() { if (GameMgr.Instance.IsAlive()) Learnt(); }
 
     void Point(Vector3 at, bool says)
     {

@@ -26,7 +26,7 @@ partial class SeaBattleManager
 
     public void StartCombat()
     {
-        if (Step != SeaBattleRecord.Crews) return;
+        if (record.Step != ActivityStep.SeaBattleEnd) return;
         if (GetLeftActorsFromUserData().Count == 0) { OnCombatEnd(-1); return; }
         if (CreateCurrentDungeonItem() is not { } stage) { Leave(); return; }
         if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }

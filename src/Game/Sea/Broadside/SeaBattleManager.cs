@@ -6,7 +6,12 @@ public sealed partial class SeaBattleManager
 {
     public const int MAX_ACTIVITY_COUNT = 1;
 
+    /// <summary>How far an answer is: the cannons speak, or they have settled nothing and the crews are to meet.</summary>
+    public enum ActivityStep { Begin = 3, SeaBattleEnd, Combat, Over, Failed }
+
     [Owned(65)] public static partial SeaBattleManager Instance { get; }
+    /// <summary>The next reading makes a new one, which knows nothing.</summary>
+    public static void ReleaseCurrentInstance() => ownedInstance.Drop();
 
     public SeaBattleManager()
     {
@@ -17,6 +22,9 @@ public sealed partial class SeaBattleManager
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static DataTableMgr Tables => DataTableMgr.Instance;
+
+    // People have higher numbers than any place in a crew.
+    const int nobody = 19;
 
     SeaBattleRecord record = new();
     ProtoUserActivityData Progress => record.user_activity_data;
@@ -44,10 +52,10 @@ public sealed partial class SeaBattleManager
     public int MyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(0);
     public int EnemyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(1);
     public int[] LeftActorIds => Progress.leftActors;
-    /// <summary>Stars of a won answer: one for winning, one when their captain went down, one when nobody of them was left.</summary>
+    /// <summary>Stars of a won answer: one for a captain who leads, one when their captain went down, one when nobody of them was left.</summary>
     public bool CheckStar(int idx) => idx switch
     {
-        0 => true,
+        0 => MyTeamCaptainId > nobody,
         1 => Progress.rightLifes.ElementAtOrDefault(0) < 1,
         2 => Progress.rightLifes.All(life => life < 1),
         _ => false,
@@ -67,7 +75,7 @@ public sealed partial class SeaBattleManager
     /// <summary>What is offered today has to be known first.</summary>
     public void EnterWhenKnown() { if (HasGetDataFromServer) Enter(); else RequestRefresh(-1, _ => Enter()); }
 
-    public void ContinueActivity() { if (Step > SeaBattleRecord.Cannons) MeetCrews(); else StartSeaBattle(); }
+    public void ContinueActivity() { if (record.Step > ActivityStep.Begin) MeetCrews(); else StartSeaBattle(); }
 
     void StartSeaBattle()
     {
@@ -92,7 +100,7 @@ public sealed partial class SeaBattleManager
         var (left, right) = (duel.LeftShip.Fighters, duel.RightShip.Fighters);
         Progress.leftActors = [.. left.Select(fighter => fighter.actor.ID)];
         (Progress.leftLifes, Progress.rightLifes) = ([.. left.Select(Left)], [.. right.Select(Left)]);
-        record.user_ship_activity_step = SeaBattleRecord.Crews;
+        record.user_ship_activity_step = (int)ActivityStep.SeaBattleEnd;
         RequestUpdateActivityData();
 
         // Whoever lives has something left.
@@ -100,7 +108,7 @@ public sealed partial class SeaBattleManager
     }
 
     public void OnCombatEnd(int result) => TellEnd(result == 1, quickly: false);
-    void OnQuicklyFight()
+    public void OnQuicklyFight()
     {
         if (Row is not { } row) return;
         NameCaptains(row.NPCList.Length > 0 ? Npc(row.NPCList[0]) : null);

@@ -18,9 +18,6 @@ public sealed partial class ProtoUserActivityData : IRecord
 /// <summary>Today's rude letters, and the one that is being answered.</summary>
 public sealed partial class SeaBattleRecord : IRecord
 {
-    /// <summary>Steps of an answer: the cannons speak, or the crews are to meet.</summary>
-    internal const int Cannons = 3, Crews = 4, LastStep = 5;
-
     [At(0)] public int user_ship_activity_id;
     /// <summary>How many were answered today.</summary>
     [At(1)] public int user_ship_activity_num;
@@ -33,7 +30,8 @@ public sealed partial class SeaBattleRecord : IRecord
     /// <summary>All that were ever won.</summary>
     [At(8)] public int[] history_finish_ids = [];
 
-    public bool IsUnderWay => user_ship_activity_id != 0 && user_ship_activity_step is >= Cannons and <= LastStep;
+    public SeaBattleManager.ActivityStep Step => (SeaBattleManager.ActivityStep)user_ship_activity_step;
+    public bool IsUnderWay => user_ship_activity_id != 0 && Step is >= SeaBattleManager.ActivityStep.Begin and <= SeaBattleManager.ActivityStep.Combat;
 }
 
 public sealed partial class ProtoGetUserShipActivity : ProtoBase

@@ -39,6 +39,7 @@ partial class SeaBattleShipCtrl
         const float between = 0.1f, rest = 0.2f, whole = 10000;
         switch (kind)
         {
+            case Kind.None: Fire(grade, fromSpecial: true); break;
             case Kind.FireAll:
                 var count = Opponent.FighterCount;
                 for (var i = 0; i < count; i++) After(i * between, () => With(bomb.GetParam(0) / whole, () => Fire(Good, fromSpecial: true)));

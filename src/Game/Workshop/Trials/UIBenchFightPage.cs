@@ -18,6 +18,7 @@ public sealed class UIBenchFightPage : UIBasePage
     Cells<LogicBattleFighterStartInfo> fighters = null!;
     Cells<(int Place, string Text)> lines = null!;
     LogicBattleFighterStartInfo? chosen;
+    int earlier;
 
     protected override void InitializePage()
     {
@@ -100,6 +101,16 @@ public sealed class UIBenchFightPage : UIBasePage
         if (!File.Exists(path)) { lblNews.Text = $"There is no file \"{path}\"."; return; }
         Take(CheckRecord.Read(JsonText.Read(File.ReadAllBytes(path), Path.GetFileName(path))));
     });
+
+    /// <summary>The last fight of a player, and with each further press the one before.</summary>
+    [Click(course + "BtnLast")]
+    void Last()
+    {
+        var kept = KeptFights.All;
+        if (kept.Length == 0) { lblNews.Text = "No player has fought here yet."; return; }
+        file.Text = kept[earlier++ % kept.Length];
+        Load();
+    }
 
     void Take(CheckRecord record)
     {

@@ -38,6 +38,15 @@ public sealed class UISeaBattleActivity : UIBasePage
         UICommonUtils.ShowBattleFailedToOtherPage(0.5f);
     }
 
+    /// <summary>Whoever comes here out of a fight goes home from here.</summary>
+    public override int Close(JsonValue? parameter = null)
+    {
+        var leaves = IsOpened && OpenPara?.Int("fromBattle", 0) > 0 && !Sea.IsLoadingToBattle;
+        var result = base.Close(parameter);
+        if (leaves) Pages.Travel(new() { ["to"] = 1, ["music"] = "Music_Maincity", ["from"] = 0 });
+        return result;
+    }
+
     void Fetch() => Ask(() => Sea.RequestRefresh(-1, _ => Refill(this, Fill)));
 
     void Fill()
@@ -109,7 +118,9 @@ static class Letter
     static bool IsWaitedFor(VirtualItem gift)
     {
         var id = gift.Type == (int)EItemType.SHIP_UP_FRAGMENT ? gift.ID - ShipItem.Pieces : gift.ID;
-        return GameMgr.Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } && GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.IsContainsRelationID(id) == true;
+        var teams = GameMgr.Player.FightTeamData;
+        return GameMgr.Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false }
+            && (teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault())?.IsContainsRelationID(id) == true;
     }
 }
 

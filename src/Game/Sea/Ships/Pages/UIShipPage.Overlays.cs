@@ -98,7 +98,7 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         page.Later(patience, () =>
         {
             leaving = true;
-            var team = Player.FightTeamData.CurrentActiveTeamPrefab;
+            var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
             if (!IsShown || team?.IsContainsRelationID(ship.ID) != true || !UIManager.Instance.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE)) return;
             page.Admire(false);
             UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });

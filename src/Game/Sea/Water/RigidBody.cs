@@ -11,9 +11,12 @@ public sealed class RigidBody : Component
     public bool UseGravity;
     public float Drag = 2, AngularDrag = 1, Mass = 1;
     public Vector3 Velocity, AngularVelocity;
+    /// <summary>The point around which it turns, in its own space.</summary>
+    public Vector3 CentreOfMass;
 
     /// <summary>What it has of turning for each unit of mass.</summary>
     float Inertia => MathF.Max((Node.Get<Collider>()?.Size ?? Vector3.One).LengthSquared() / 18, 0.01f);
+    Vector3 Middle => Node.ToWorld(CentreOfMass);
 
     public void AddForce(Vector3 force, ForceMode mode) => Velocity += Change(force, mode);
 
@@ -21,8 +24,13 @@ public sealed class RigidBody : Component
     public void AddForceAtPosition(Vector3 force, Vector3 place, ForceMode mode)
     {
         AddForce(force, mode);
-        AngularVelocity += Vector3.Cross(place - Node.Position, Change(force, mode)) / Inertia;
+        AddTorque(Vector3.Cross(place - Middle, force), mode);
     }
+
+    public void AddTorque(Vector3 torque, ForceMode mode) => AngularVelocity += Change(torque, mode) / Inertia;
+
+    /// <summary>How fast a place of it moves.</summary>
+    public Vector3 VelocityAt(Vector3 place) => Velocity + Vector3.Cross(AngularVelocity, place - Middle);
 
     Vector3 Change(Vector3 force, ForceMode mode)
     {
@@ -37,7 +45,9 @@ public sealed class RigidBody : Component
         Velocity *= MathF.Max(1 - Drag * time, 0);
         AngularVelocity *= MathF.Max(1 - AngularDrag * time, 0);
         Node.Position += Velocity * time;
-        if (AngularVelocity.Length() is > 1e-6f and var speed)
-            Node.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * time) * Node.Rotation;
+        if (AngularVelocity.Length() is not (> 1e-6f and var speed)) return;
+        var middle = Middle;
+        Node.Rotation = Quaternion.CreateFromAxisAngle(AngularVelocity / speed, speed * time) * Node.Rotation;
+        Node.Position += middle - Middle;
     }
 }
