@@ -54,6 +54,16 @@ public sealed class ReportTests : TestGame
     }
 
     [Fact]
+    public void ThePlayersLastFightsAreKept()
+    {
+        var folder = Path.Combine(World.Platform.Folders.Saved, "fights");
+        for (var day = 10; day < 22; day++) Disk.Write(Path.Combine(folder, $"2001-02-{day} 10.00.00 1.json"), "[]");
+        KeptFights.Keep(fought);
+        Assert.Equal((10, "2001-02-13 10.00.00 1.json"), (KeptFights.All.Length, Path.GetFileName(KeptFights.All[^1])));
+        Assert.Equal(fought.ResultCode, new BenchFight(CheckRecord.Read(JsonText.Read(File.ReadAllText(KeptFights.All[0])))).ToEnd());
+    }
+
+    [Fact]
     public void WhatIsNoWholeRecordIsRefusedInWords()
     {
         using var log = new Said();

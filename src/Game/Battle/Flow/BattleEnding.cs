@@ -8,7 +8,7 @@ public static class BattleEnding
 
     public static void HandOn(LogicBattle battle)
     {
-        KeptFights.Keep(battle);
+        KeptFights.Keep(battle.Recorder);
         var (type, info) = (battle.DungeonType, battle.StartInfo);
         var played = !info.isPlayingAutoBattle;
         if (type == explore) WorldExploreData.Instance.SetExploreBattleResult(battle.BattleScore);

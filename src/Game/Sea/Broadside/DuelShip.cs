@@ -135,7 +135,8 @@ public sealed class DuelShip : Component
         Node.LocalPosition = new(berth.X - back * Away, Node.LocalPosition.Y, berth.Z - late);
         var angles = Node.LocalAngles;
         // The water rights her after a hit.
-        if (sinceHit < config.hitFadeinTime) angles.Z = MathF.Max(angles.Z * Away, config.hitStrength * sinceHit / config.hitFadeinTime) * Away;
+        var roll = MathF.IEEERemainder(angles.Z, 360) * Away;
+        if (sinceHit < config.hitFadeinTime) angles.Z = MathF.Max(roll, config.hitStrength * sinceHit / config.hitFadeinTime) * Away;
         Node.LocalAngles = angles with { Y = closing * Away };
     }
 

@@ -11,14 +11,14 @@ static class KeptFights
     internal static string[] All =>
         Directory.Exists(Folder) ? [.. Directory.GetFiles(Folder, "*.json").OrderDescending(StringComparer.Ordinal)] : [];
 
-    internal static void Keep(LogicBattle battle)
+    internal static void Keep(LogicBattleRecorder record)
     {
         // The benches would push out those of the players.
         if (Workshop.IsOpen) return;
         try
         {
-            var name = $"{TimeSync.LocalDateTime:yyyy-MM-dd HH.mm.ss} {battle.DungeonId}.json";
-            Disk.Write(Path.Combine(Folder, name), battle.Recorder.ToJson().ToString());
+            var name = $"{TimeSync.LocalDateTime:yyyy-MM-dd HH.mm.ss} {record.StartInfo.DungeonId}.json";
+            Disk.Write(Path.Combine(Folder, name), record.ToJson().ToString());
             foreach (var old in All.Skip(most)) File.Delete(old);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
