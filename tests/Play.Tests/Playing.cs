@@ -39,7 +39,7 @@ public abstract class Playing : IDisposable
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
-            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(string.Join('\n', entry.Text.Split('\n').Take(5)));
+            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(string.Join('\n', $"{entry.Text}\n{entry.Trace}".Split('\n').Take(5)));
         };
         Start();
     }

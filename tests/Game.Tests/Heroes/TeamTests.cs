@@ -116,6 +116,10 @@ public sealed class TeamTests : Crew
         Assert.Equal("0 9002 | 2 0", Worn());
         Team.SwitchActorEquipment(Bo, 1, 2);
         Assert.Equal(("9002 0 | 1 0", slot), (Worn(), Array.FindIndex(Team.TeamActors[0]!.Equipments, piece => piece is not null) + 1));
+        // What was to go has gone meanwhile, as the server may see it.
+        Team.SwitchActorEquipment(Bo, 2, 99);
+        Assert.Equal("0 9002 | 2 0", Worn());
+        Team.SwitchActorEquipment(Bo, 1, 2);
         Team.SwitchMember(Old, Bo);
         Assert.Equal("9003 0 | 1 0", Worn());
     }

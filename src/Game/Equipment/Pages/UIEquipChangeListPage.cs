@@ -12,7 +12,8 @@ public sealed class UIEquipChangeListPage : UIBasePage
 
     static EquipDataNew Store => Player.Equip;
     int mEquipKind, mCombineEquipID;
-    long mCurrentEquipID;
+    /// <summary>It may change while this page opens.</summary>
+    long mCurrentEquipID => hero.EquipmentNew?.CurEquipItem.ElementAtOrDefault(mEquipKind - 1)?.EquipID ?? 0;
     PlayerActor hero = null!;
     Cells<EquipItemNew> cells = null!;
     // Working out what a piece would change takes a trial of the whole line-up.
@@ -25,7 +26,6 @@ public sealed class UIEquipChangeListPage : UIBasePage
         var worn = Store.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0);
         if ((Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) ?? worn?.WearActor) is not { } found) { Close(); return; }
         hero = found;
-        mCurrentEquipID = hero.EquipmentNew?.CurEquipItem.ElementAtOrDefault(mEquipKind - 1)?.EquipID ?? 0;
     }
 
     protected override void InitializePage()

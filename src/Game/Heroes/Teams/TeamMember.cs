@@ -112,14 +112,10 @@ public sealed class TeamMember(int actorId) : IDisposable
     /// <param name="prevEquipId">Taken off; the new piece comes in its place.</param>
     public void SwitchEquipment(long equipId, long prevEquipId)
     {
-        var slot = -1;
-        if (prevEquipId != 0)
-        {
-            slot = Array.FindIndex(Equipments, piece => piece?.EquipID == prevEquipId);
-            if (slot < 0) return;
-            TakeOff(slot);
-        }
+        var slot = prevEquipId == 0 ? -1 : Array.FindIndex(Equipments, piece => piece?.EquipID == prevEquipId);
+        if (slot >= 0) TakeOff(slot);
         if (equipId == 0 || Player.Equip.GetEquipItemByEquipID(equipId) is not { } chosen) return;
+        // What was to go may have gone meanwhile. The server lets the new one come all the same.
         if (slot < 0) slot = chosen.EquipSeq - 1;
         TakeOff(slot);
         Drop(chosen);
