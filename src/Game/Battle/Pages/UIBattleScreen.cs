@@ -97,6 +97,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         {
             var shown = Math.Max(time, 0) % 60000;
             lblTime.Text = $"{shown / 1000:00}:{shown % 1000:000}";
+            // Also when nobody is hit any more: whoever runs out of time has used all of it.
+            if (field is not null && DayFights.Of(battle.DungeonType) is ClashFights mode) mode.TimeCost = (int)(field.FightingTime * 1000);
         }
         else
         {

@@ -23,7 +23,8 @@ public sealed class UIResourceBattle : Component
 
     void Show(LogicBattle battle, float life)
     {
-        if (!battle.IsOfflineBattle) Report(battle.DungeonType, (1 - life) * 100);
+        // The mode tells the server at its end.
+        if (!battle.IsOfflineBattle) DayFights.Of(battle.DungeonType)?.DamageRatio = (1 - life) * 100;
         if (!IsGold) return;
         Count(battle, life);
         if (life >= nextCoins || nextCoins <= 0) return;
@@ -38,13 +39,6 @@ public sealed class UIResourceBattle : Component
         Node.Find<Label>("GrpRight/ImgGold/LblNumber")?.Text = fallen > offlineGold ? UIUtility.ShowItemCount(fallen) : $"{fallen}";
     }
 
-    /// <summary>The mode tells the server at its end.</summary>
-    static void Report(int sceneType, float damageRatio)
-    {
-        if (DayFights.Of(sceneType) is not { } mode) return;
-        mode.DamageRatio = damageRatio;
-        if (mode is ClashFights clash) clash.TimeCost = (int)((Battle?.CurrentBattleField?.FightingTime ?? 0) * 1000);
-    }
     static int MostGold(int sceneType) => DayFights.Of(sceneType)?.CurrentScene?.MaxGold ?? offlineGold;
 }
 

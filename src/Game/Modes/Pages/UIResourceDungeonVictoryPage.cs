@@ -61,6 +61,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         void Put(Cells<VirtualItem> cells, Dictionary<int, VirtualItem> gains, string side)
         {
             cells.Show([.. gains.Values]);
+            foreach (var (place, item) in gains.Values.Index())
+                EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg, Reveal.BattleGlows, SortingOrder, true);
             Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Count == 0;
             gains.Clear();
         }

@@ -63,6 +63,11 @@ public sealed class UISnatchResultPage : UIBattleEndPage
             yield return Wait.Seconds(step);
         }
         Template.Find("ImgFrame/GrpTreasureGet")?.Active = found;
+        if (found && Template.Find("ImgFrame/GrpTreasureGet/List/item") is { } part)
+        {
+            ShowEffect("fx_hero_zhanshi_prefab", part);
+            EffectUtility.Instance.ShowEffectByVirtualItem(part, VirtualItem.Creator(Player.SnatchMgr.CurFragment, (int)EItemType.GEM_FRAGMENT, 1), EffectCfg, Reveal.BattleGlows, SortingOrder, true);
+        }
         Template.Find("ImgFrame/GrpNo")?.Active = !found;
         yield return Wait.Seconds(pause);
         Template.Get<Button>()?.Enabled = true;

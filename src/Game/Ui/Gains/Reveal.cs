@@ -11,6 +11,10 @@ static class Reveal
     public static readonly string[] Glows =
         ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
 
+    /// <summary>Those of the pages at the end of a battle, in the same order.</summary>
+    public static readonly string[] BattleGlows =
+        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
+
     static string? Glow(VirtualItem item) => item switch
     {
         { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } => PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => Glows[2], 4 => Glows[3], _ => null },

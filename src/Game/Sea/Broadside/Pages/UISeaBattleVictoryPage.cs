@@ -7,7 +7,6 @@ namespace Velmora.Game;
 public sealed class UISeaBattleVictoryPage : UIBasePage
 {
     const float between = 0.2f;
-    static readonly string[] glows = ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
 
     static SeaBattleManager Sea => SeaBattleManager.Instance;
     readonly ProtoShipActivityOver over = new();
@@ -48,7 +47,7 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         for (var count = 1; count <= gains.Length; count++)
         {
             cells.Show(gains[..count]);
-            if (cells.CellOf(count - 1) is { } cell) EffectUtility.Instance.ShowEffectByVirtualItem(cell, VirtualItem.Creator(gains[count - 1].item_id), EffectCfg, glows, SortingOrder, true);
+            if (cells.CellOf(count - 1) is { } cell) EffectUtility.Instance.ShowEffectByVirtualItem(cell, VirtualItem.Creator(gains[count - 1].item_id), EffectCfg, Game.Reveal.BattleGlows, SortingOrder, true);
             yield return Wait.Seconds(between);
         }
         cells.Show(gains);

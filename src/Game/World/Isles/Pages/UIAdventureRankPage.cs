@@ -24,7 +24,7 @@ public sealed class UIAdventureRankPage : UIBasePage
             cell.Text("GrpRank/LblRank", place + 1);
             UIUtility.FillPlayerIcon(captain.HeadIcon, cell.Node.Find<Picture>("GrpRank/Head"));
             cell.Text("GrpRank/Name", PlayerText.Defuse(captain.NickName));
-            cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.Turn}");
+            cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.DungeonName}");
             cell.Tap(() => FightRankDataMgr.Instance.RequestFightRankDetail(captain.UserId, PAGE_ID_USER_SUMMARY));
         });
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST, e => { if (e.Code == 0) Fill(); });

@@ -31,7 +31,7 @@ partial class UITheWorldOfAdventurePage
             cell.Text("ImgItem/GrpChange/ImgPropertyBG/LblContent", $"+{ShortNumber.Thousands(entry.News)}");
             cell.Show("ImgItem/GrpChange", entry.News > 0);
         });
-        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST, EID_THE_WORLD_OF_ADVENTURE_BUY_SWEEP })
+        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST, EID_THE_WORLD_OF_ADVENTURE_BUY_SWEEP, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillInfoBottom));
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_SWEEP, e =>
         {
