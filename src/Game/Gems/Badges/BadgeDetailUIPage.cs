@@ -64,7 +64,6 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         if (badge == Badge || Presenting) return;
         (Badge, chosenEnchantment) = (badge, null);
         FillAll();
-        if (Badge.CanEnchant) ShowEffect(glow, picture.Node, 1);
     }
 
     /// <summary>Only great badges can be enchanted.</summary>
@@ -86,6 +85,7 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
         lblName.Text = BadgeCell.Name(Badge);
         Looks.Stars(grpStar, Badge.Star);
         BadgeCell.Big(picture, Badge);
+        if (Badge.CanEnchant) ShowEffect(glow, picture.Node); else picture.Node.Find(glow)?.Active = false;
         lblUser.Text = BadgeCell.Wearer(Badge);
         btnReborn.Active = Badge.Level > 0;
         tabs[1].Node.Active = Badge.CanEnchant;

@@ -64,10 +64,8 @@ public sealed partial class BadgeManager
     public void OnBadgeFellowChanged(BadgeItem item, int oldFellow, int newFellow)
     {
         if (GetBadgeItemByInstanceID(item.InstanceId) != item) return;
-        if (Hero(oldFellow) is { } before) Dress(before, null);
-        if (Hero(newFellow) is { } after) Dress(after, item);
-
-        static void Dress(PlayerActor hero, BadgeItem? badge) => (hero.BadgeItem, hero.DataDirty) = (badge, true);
+        if (Hero(oldFellow) is { } before) (before.BadgeItem, before.DataDirty) = (null, true);
+        if (newFellow != 0) SetMyFellowBadge(item);
     }
 
     public void RequestBadgeList(bool force)
@@ -75,7 +73,7 @@ public sealed partial class BadgeManager
         if (asked && !force) return;
         if (gate.Send<ProtoSimpleGetItem>("badge_list", JsonValue.List(), reply =>
         {
-            foreach (var badge in BadgeItems) badge.FellowId = 0;
+            ClearMyFellowBadge();
             BadgeItems.Clear();
             foreach (var record in reply.items) ProcessItemInfo(record);
             hasGetItemInfo = true;

@@ -25,8 +25,13 @@ static class WornBadge
     static void Open(PlayerActor hero, BadgeItem? badge, bool own)
     {
         if (badge is not null) Pages.OpenOverlapPage(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(badge), ["isOtherPlayer"] = !own });
-        else if (!own) return;
-        else if (BadgeManager.Instance.HaveNotEquipBadge()) Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID });
+        else if (own) PutOn(hero);
+    }
+
+    /// <summary>One that nobody wears, or where such badges are won.</summary>
+    public static void PutOn(PlayerActor hero)
+    {
+        if (BadgeManager.Instance.HaveNotEquipBadge()) Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID });
         else if (DataTableMgr.Instance.Rows<BadgeTable>().FirstOrDefault() is { } first) UITipsMgr.Instance.ShowFindPathDlg(first.ID, true);
     }
 }

@@ -43,8 +43,9 @@ partial class UIGemDetailInfo
         ReActiveGoForTime(grpChange, told);
         panel.Trigger("Play");
         FlyGain(from, lblPower, was.Power);
-        if (was.Power > 0) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
+        if (was.Power > 0) Shine();
     }
+    void Shine() => ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblPower.Node.Parent, 1);
 
     /// <summary>A gem has woken a little more. Of several levels in a row all are celebrated together.</summary>
     internal void Celebrate(DeltaAttr was)

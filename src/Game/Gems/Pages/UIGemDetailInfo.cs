@@ -46,7 +46,12 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         PrepareChange();
         Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillGemInfo); });
         Listen(this, EID_GEM_CONSUME_CHANGE, _ => Refill(this, FillGemInfo));
-        Listen(this, EID_GEM_RESET, e => { if (e.Code == 0) Refill(this, FillGemInfo); });
+        Listen(this, EID_GEM_RESET, e =>
+        {
+            if (e.Code != 0) return;
+            Refill(this, FillGemInfo);
+            if (tabs.Panel is GemWakePart) Shine();
+        });
         // Whoever has taken it off is somewhere else.
         Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0) Close(); });
     }

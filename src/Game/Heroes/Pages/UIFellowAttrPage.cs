@@ -46,6 +46,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         base.InitializePage();
         stage = HeroStage.Take(this, depth: 2);
         stage.Handle(figure);
+        figure.Need<LongPressButton>().onLongPress.Set(() => DoTouchFunction(null, 0));
         parts = [new CultivatePart(this), new StarUpPart(this), new SkillPart(this), new PotentialPart(this)];
         tabs = new(this, mGrpRight, [.. toggles.Zip(parts, (toggle, part) => (toggle, (UIBasePanel)part))]);
         strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
@@ -55,6 +56,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
         foreach (var type in (int[])[EID_BADGE_EQUIP, EID_BADGE_LIST]) Listen(this, type, _ => Refill(this, FillGrpInfo));
+        ListenForBadges();
     }
 
     protected override void FillContent()
@@ -83,6 +85,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         FillCurPart();
     }
 
+    /// <summary>Held down, he tells who he is.</summary>
     public override void DoTouchFunction(object? param, int index) => OnClickInfo();
 
     public override void Hide()

@@ -131,11 +131,13 @@ partial class UIInventoryPage
         else Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = rises ? 2 : 1 });
     }
 
-    /// <summary>Opens the first badge that can bear an enchantment, one without any before the others.</summary>
+    /// <summary>Opens a badge that can bear an enchantment: of those in the line-up one without any before the others, or else the first that there is.</summary>
     static void SpendOnBadge()
     {
-        if (BadgeManager.Instance.BadgeItems.Where(badge => badge.CanEnchant).MinBy(badge => badge.EnchantId != 0) is { } badge) Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
-        else Pages.MessagePopUp(KeywordsMgr.T(BadgeManager.Instance.BadgeItems.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
+        var (all, sailing) = (BadgeManager.Instance.BadgeItems, Player.FightTeamData.Shown?.Actors ?? []);
+        var worn = sailing.Select(hero => hero.BadgeItem).OfType<BadgeItem>().Where(badge => badge.CanEnchant).MinBy(badge => badge.EnchantId != 0);
+        if ((worn ?? all.Find(badge => badge.CanEnchant)) is { } badge) Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
+        else Pages.MessagePopUp(KeywordsMgr.T(all.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
     }
 
     static void OpenSeaBattle() => IfOpen(FunctionID.SeaBattleActivity, SeaBattleManager.Instance.EnterWhenKnown)();

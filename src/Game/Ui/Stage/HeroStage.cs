@@ -57,7 +57,13 @@ public sealed class HeroStage : Component
     /// <summary>Lets the player turn him by dragging over a widget, and hear him by a touch on it.</summary>
     public void Handle(Node widget)
     {
-        widget.Need<DragListener>().Dragged.Set(touch => { if (Math.Abs(touch.Delta.X) > least) hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X / pixelsPerDegree, 0); });
+        widget.Need<DragListener>().Dragged.Set(touch =>
+        {
+            if (Math.Abs(touch.Delta.X) <= least) return;
+            hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X / pixelsPerDegree, 0);
+            // Whoever turns him doesn't hold him.
+            widget.Get<LongPressButton>()?.Reset();
+        });
         page.SetButtonEventListener(widget, () =>
         {
             if (Clock.Now < spoken + silence) return;

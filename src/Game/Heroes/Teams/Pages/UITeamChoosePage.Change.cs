@@ -83,12 +83,13 @@ partial class UITeamChoosePage
             else if (!same && before.Hero is { } gone && makers.Contains(gone.ID)) yield return gone.Name + KeywordsMgr.T("MSG_EXCLUSIVE_NOT_ACTIVE");
             if (!same) yield break;
             foreach (var (set, worn) in sets)
-                if (worn > 1 && worn > before.sets.GetValueOrDefault(set) && DataTableMgr.Instance.GetEquipGroupTable(set) is { } row)
-                    yield return KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(row.EquipGroupName ?? "", worn);
+                // Each second piece awakes something.
+                if (worn / 2 > before.sets.GetValueOrDefault(set) / 2 && DataTableMgr.Instance.GetEquipGroupTable(set)?.EquipGroupName is { } name)
+                    yield return worn == FellowEquipNew.EQUIPMENT_MAX ? KeywordsMgr.T("MSG_ACTIVE").Fill(name) : KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(name, worn / 2 * 2);
             if (gear != before.gear) yield return Step("MSG_EQUIP_MASTER_LEVEL", before.gear, gear);
             if (comfort != before.comfort) yield return Step("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", before.comfort, comfort);
             if (stars != before.stars) yield return Step("MSG_MASTER_ADJUTANT_STAR_LEVEL", before.stars, stars);
         }
-        static string Step(string text, int before, int now) => KeywordsMgr.T(text).Fill($"<color={(now > before ? ColorInfo.green : ColorInfo.red)}>{now}</color>");
+        static string Step(string text, int before, int now) => KeywordsMgr.T(text).Fill($"{before} > <color={(now > before ? ColorInfo.green : ColorInfo.red)}>{now}</color>");
     }
 }

@@ -85,9 +85,11 @@ partial class UITeamChoosePage
         cell.Show("GrpFellow", cabin.AdjutantFellow is not null);
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
         cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
-        cell.Text("LblGives", cabin.AdjutantFellow is null ? "" : $"{EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType)} +{cabin.CurrentAttribute.AttributeValue / 100f:0.0}%");
+        cell.Text("LblGives", cabin.AdjutantFellow is null ? "" : Gives(cabin.CurrentAttribute));
         cell.Tap(() => { if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = Hero!.ID, ["cabinIndex"] = cell.Index }); });
     }
+
+    static string Gives(AttributeStruct bonus) => $"{bonus.Name} +{(bonus.IsShare ? $"{bonus.AttributeValue / 100f:0.0}%" : bonus.AttributeValue)}";
 
     // The ultimate comes first; only great heroes have one.
     static int Sequence(int index) => index == 0 ? 3 : index - 1;

@@ -18,7 +18,7 @@ partial class UITeamChoosePage
             SetButtonEventListener(node.Get<Button>(), () => OnClickWatch(i));
             var hold = node.Need<LongPressButton>();
             hold.pressTime = 0.5f;
-            hold.onLongPress.Set(() => { if (IsFilled(i)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = i }); });
+            hold.onLongPress.Set(() => { if (IsFilled(i)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = i, ["only"] = true }); });
         }
     }
     static bool IsFilled(int index) => Teams.FightTeamPrefabs.ElementAtOrDefault(index)?.ActorNumInTeam > 0;
@@ -125,6 +125,7 @@ partial class UITeamChoosePage
         if (!ShipsOpen) Pages.MessagePopUp(Player.FunctionOpen.FunctionUnLockDesWithFun(FunctionID.Ship));
         else if (Ship is { } ship) Pages.OpenPage(PID_SHIP_INFO, new() { ["ship"] = JsonValue.Live(ship), ["isOtherPlayer"] = !IsOwn });
         else if (IsOwn) Pages.OpenPage(PID_SHIP_CHANGE_LIST, null);
+        EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
     }
 
     void BindPresses()

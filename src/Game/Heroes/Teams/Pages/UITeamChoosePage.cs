@@ -87,6 +87,7 @@ public sealed partial class UITeamChoosePage : UIBasePage
         ScrollUp();
         Show();
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
+        EventMgr.Raise(EID_HIDE_BOX_EFFECT, 0);
     }
 
     void Refresh() => Refill(this, FillAll);

@@ -10,12 +10,15 @@ public sealed class UITeamPrefabPage : UIBasePage
     [Widget(detail + "BtnChange")] readonly Node btnChange = null!;
 
     int index;
+    FightTeamPrefab? team;
     static FightTeamData Teams => Player.FightTeamData;
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         index = OpenPara?.Int("teamindex", 0) ?? 0;
+        // Scripts mean the one that sails when they name none, or the first. The line-up's page asks for just this one.
+        team = index != 0 || OpenPara?.Has("only") == true ? Teams.FightTeamPrefabs.ElementAtOrDefault(index) ?? Teams.CurrentActiveTeamPrefab : Teams.CurrentActiveTeamPrefab;
     }
 
     protected override void InitializePage()
@@ -27,9 +30,8 @@ public sealed class UITeamPrefabPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var team = Teams.FightTeamPrefabs.ElementAtOrDefault(index) ?? Teams.CurrentActiveTeamPrefab;
         FillText(Template, detail + "ImgNameBG/LbaName", team?.Name ?? "");
-        btnChange.Active = team != Teams.CurrentActiveTeamPrefab;
+        btnChange.Active = Teams.CurrentActiveTeamPrefab?.TeamIndex != index;
         foreach (var (i, locker) in lockers.Index()) FillLocker(locker, team?.TeamActors.ElementAtOrDefault(i));
         Show();
     }

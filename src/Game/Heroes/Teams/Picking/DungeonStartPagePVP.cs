@@ -86,8 +86,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         var all = Roster.GetAllFellow();
         Template.Find(list + "GrpAutoArray/ImgNoHero")?.Active = all.Count == 0;
         var shown = all.Where(hero => hero.Level >= mLvLimit && (mTabPage == 0 || (int)hero.PositionRule == mTabPage)).ToArray();
-        // Whole rows.
-        var cells = Math.Max(leastRows * columns, (shown.Length + columns - 1) / columns * columns);
+        // Whole rows, and one more than a long list takes.
+        var cells = shown.Length <= leastRows * columns ? leastRows * columns : (shown.Length / columns + 1) * columns;
         heroes.Show(all.Count == 0 ? [] : [.. shown, .. new PlayerActor?[cells - shown.Length]]);
     }
 
