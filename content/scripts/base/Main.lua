@@ -13,6 +13,7 @@ require "city/News"
 require "city/SecondDay"
 require "city/Chalkboard"
 require "city/Seas"
+require "city/GuildBadge"
 require "wmap/WorldMap"
 require "battle/BattleStartEndMgr"
 

@@ -35,7 +35,15 @@ public sealed class GuildBuildingItem
     public string Des { get; private set; } = "";
     public string IconName { get; private set; } = "";
     public int NextNeedContribution { get; private set; }
-    public int ContributionValue { get; private set; }
+    public int ContributionValue
+    {
+        get;
+        set
+        {
+            field = value;
+            Level = LevelOf(ID, value);
+        }
+    }
     public string DonateDes { get; private set; } = "";
     /// <summary>The last gift has brought it to the next level.</summary>
     public bool LevelChanged { get; private set; }
@@ -64,11 +72,7 @@ public sealed class GuildBuildingItem
         }
     }
 
-    public void SetInfo(int construction)
-    {
-        ContributionValue = construction;
-        Level = LevelOf(ID, construction);
-    }
+    public void SetInfo(int construction) => ContributionValue = construction;
     internal static int LevelOf(int id, int construction) => DataTableMgr.Instance.GetAllianceBuildLevelTable(id)?.AllianceBuildData
         .Where(level => level.Value.NeedCostruction <= construction).Select(level => level.Key).Append(1).Max() ?? 1;
 

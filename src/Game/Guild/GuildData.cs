@@ -12,6 +12,12 @@ public sealed partial class GuildData
     readonly Gate gate = new(opensOnLoss: true);
     int pages;
 
+    /// <summary>At five the gifts and tasks of a new day lie there.</summary>
+    public GuildData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
+    {
+        if (e.Code == TimeInfo.GAME_RESET_HOUR && CurGuildItem is { } guild) GameMgr.Instance.Run(guild.Greet());
+    });
+
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
     /// <summary>Null without a guild, and after the login until somebody has asked for it.</summary>
     public GuildItem? CurGuildItem
@@ -55,6 +61,7 @@ public sealed partial class GuildData
     /// <summary>The player has no guild any more, or another player has come.</summary>
     public void Clear()
     {
+        CurGuildItem?.Clear();
         CurGuildItem = null;
         foreach (var list in (List<GuildItem>[])[AllGuilds, SearchResult, RankResult]) list.Clear();
         HasGotGuildInfo = false;

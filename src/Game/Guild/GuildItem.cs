@@ -91,6 +91,17 @@ public sealed partial class GuildItem
             if (line is [_, _, { Length: >= digits } text, ..] && long.TryParse(text.AsSpan(0, digits), out var id) && GetMember(id) is { } member) line[2] = member.Name + text[digits..];
     }
 
+    /// <summary>Nobody sits here any more, as far as this player knows.</summary>
+    public void Clear()
+    {
+        ClearMember();
+        ClearRequestJoinList();
+        ClearDynamicInfo();
+        achievements = null;
+        Alliance_reward.Clear();
+        GulidDungeons.Clear();
+    }
+
     public int RequestSetNotice(string notice) => gate.Send("alliance_update_anno", [notice], _ => Anno = notice, done: EID_CHANGE_ANNO);
 
     public int RequestSetGuild(int type, int ID_Type, int ID_Level) => gate.Send("alliance_setting", [type, ID_Type, ID_Level], _ =>

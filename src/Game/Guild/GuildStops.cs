@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's evening at the Long Table. The captain has to be a patron: somebody founds the guild.</summary>
 static class GuildStops
 {
-    const int place = 1700;
+    const int place = 1700, papers = 3480;
     static UIManager Pages => UIManager.Instance;
 
     static IEnumerator Shown(int page, JsonValue? param = null)
@@ -79,6 +79,29 @@ static class GuildStops
     [Stop(place + 14, "guild-honours")] internal static IEnumerator Honours() => Shown(PAGE_ID_GUILD_HONOR_INFO);
     [Stop(place + 15, "guild-honoured")] internal static IEnumerator Honoured() => Shown(PAGE_ID_GUILD_HONOR_LEVEL_UP);
     [Stop(place + 16, "guild-papers")] internal static IEnumerator Papers() => Shown(PAGE_ID_UNION_SET);
+    /// <summary>From here on for somebody who sits at a table already.</summary>
+    [Stop(papers, "guild-papers-badge")]
+    internal static IEnumerator Sitting()
+    {
+        Pages.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        Pages.OpenPage(PAGE_ID_GUILD);
+        if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+        yield return Tapped("GuildInfoOn/BtnPapers");
+    }
+    [Stop(papers + 1, "guild-badges")] internal static IEnumerator Badges() => Tapped("GrpLogoSet/ImgNowBG/ImgMask/Image");
+    [Stop(papers + 2, "guild-colours")]
+    internal static IEnumerator Colours()
+    {
+        yield return Tapped("GuildBadgeUIPage/ImgFrame/Mask/List/Item2");
+        yield return Tapped("GrpLogoSet/ImgNowBG/ImgFrame");
+    }
+    [Stop(papers + 3, "guild-refused")]
+    internal static IEnumerator Refused()
+    {
+        yield return Tapped("GuildBadgeUIPage/ImgFrame/Mask/List/Item4");
+        yield return Tapped("GrpLogoSet/ImgNowBG/BtnOK");
+    }
     [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Tapped("GuildSetUIPage/GrpFrame/TabAll/Tab1");
     [Stop(place + 18, "guild-poster")] internal static IEnumerator Poster() => Shown(PAGE_ID_GUILD_AD);
 }

@@ -95,6 +95,7 @@ static class HouseStops
     internal static IEnumerator Fight()
     {
         yield return Hand.Tap("GrpPopup/GrpThreat/BtnFighting");
+        yield return Hand.Tap("GrpHeroListBattle/BtnBattleBegain");
         while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 6 }) yield return null;
     }
     [Stop(place + 24, "hall-end", 200)]

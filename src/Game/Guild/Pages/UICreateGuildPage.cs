@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CREATE_GUILD, "ui/guild:GuildUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UICreateGuildPage : UIBasePage
 {
-    const int join = 0, find = 1, found = 2, patron = 3, price = 500, longest = 6, longestSearch = 7, full = 187, haveOne = 182;
+    const int join = 0, find = 1, found = 2, patron = 3, price = 500, longest = 6, longestSearch = 16, longestWanted = 7, freeIcons = 5;
+    const int nameTaken = 180, haveOne = 182, full = 187, tooLow = 188, leftToday = 189;
 
     [Widget("TabAll/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("ImgFrame/GuildJoin")] readonly Node GrpJoin = null!;
@@ -17,7 +18,7 @@ public sealed class UICreateGuildPage : UIBasePage
     static GuildData Guilds => Player.GuildMgr;
     Cells<GuildItem> open = null!, results = null!;
     FlagChooser flag = null!;
-    bool FreeGuild;
+    bool FreeGuild, canJoinBefore;
 
     protected override void InitializePage()
     {
@@ -27,7 +28,14 @@ public sealed class UICreateGuildPage : UIBasePage
         flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
         (inpName.Limit, inpSearch.Limit) = (longest, longestSearch);
         FillText(GrpCreate, "BtnFresh/Amount", price);
-        Listen(this, EID_Guild_Created, e => { if (e.Code == 0) OpenGuild(); });
+        for (var i = 0; i < freeIcons; i++)
+        {
+            if (GrpCreate.Find($"GrpGuildLogo/Mask/List/Item{i}") is not { } item) continue;
+            var icon = PortraitData.Instance.GuildFreeIcons.ElementAtOrDefault(i);
+            item.Active = icon is not null;
+            UIUtility.FillGuildIcon(icon, item.Find<Picture>("ImgLogo"));
+        }
+        Listen(this, EID_Guild_Created, OnGuildCreated);
         Listen(this, EID_Get_Guild_List, _ => Refill(this, FillJoin));
         Listen(this, EID_SEARCH_INFO_BACK, OnSearchEvt);
         Listen(this, EID_Join_Guild, OnJoinGuild);
@@ -80,14 +88,32 @@ public sealed class UICreateGuildPage : UIBasePage
     void OnClickJoin(GuildItem guild)
     {
         if (Player.Level < guild.MinLevel) Toast("MSG_LOW_LEVEL");
-        else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent) FreeGuild = guild.JoinType == GuildItem.JoinTypeFree;
+        else if (Player.CanReqJoinGuild() && Ask(() => Guilds.RequestJionGuild(guild.Id)) == RPCCallRecord.Sent)
+            (FreeGuild, canJoinBefore) = (guild.JoinType == GuildItem.JoinTypeFree, true);
+    }
+
+    void OnGuildCreated(CoreEvent e)
+    {
+        if (e.Code == 0) OpenGuild();
+        else if (e.Code == nameTaken) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_NAME_EXIST"));
+        else if (e.Code == leftToday) Toast("MSG_GUILD_EXIT_BEFORE");
     }
 
     void OnJoinGuild(CoreEvent e)
     {
-        if (e.Code is 0 && FreeGuild || e.Code == haveOne) Later(0.2f, OpenGuild);
-        else if (e.Code == 0) Toast("MSG_GUILD_JOIN_SUCCESS_ASKED");
-        else if (e.Code == full) Ask(() => Guilds.RequestGuildList(false));
+        switch (e.Code)
+        {
+            case 0 when FreeGuild: case haveOne: Later(0.2f, OpenGuild); break;
+            case 0: Toast("MSG_GUILD_JOIN_SUCCESS_ASKED"); break;
+            case tooLow: Toast("MSG_GUILD_NOREACH_MINILEVEL"); break;
+            case leftToday: Toast("MSG_GUILD_EXIT_BEFORE_ENTER"); break;
+            case full:
+                Toast("MSG_GUILD_FULL_MEMBER");
+                // Whoever is shown has to be asked for again; once is enough for one knock.
+                if (canJoinBefore) Guilds.WhenFree(GrpSearch.Active ? OnClickFind : () => Ask(() => Guilds.RequestGuildList(false)));
+                canJoinBefore = false;
+                break;
+        }
         open.Refresh();
         results.Refresh();
     }
@@ -107,6 +133,7 @@ public sealed class UICreateGuildPage : UIBasePage
         var wanted = inpSearch.Text;
         var fault = wanted.Length == 0 ? "MSG_GUILD_SEARCH_NULL"
             : !wanted.All(IsWritten) && !int.TryParse(wanted, out _) ? "MSG_GUILD_NAME_LETTERS"
+            : wanted.Length > longestWanted ? "MSG_PLAYERINFO_INPUT_LIMIT"
             : FilterKeyWords.Contain(wanted) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;
         if (fault is not null) Toast(fault); else Ask(() => Guilds.RequestSearch(wanted));
     }

@@ -42,6 +42,13 @@ public sealed class UIGuildBuildingPage : UIBasePage
         Show();
     }
 
+    /// <summary>More knots are had here and nowhere else.</summary>
+    public override void FillMenu(Node? topMenu)
+    {
+        base.FillMenu(topMenu);
+        topMenu?.Find("GrpCurrency/GrpGuild/ButAdd")?.Active = false;
+    }
+
     void Fill()
     {
         if (Data is not { } data) return;
@@ -52,6 +59,8 @@ public sealed class UIGuildBuildingPage : UIBasePage
     void FillBuilding(Cell cell, GuildBuildingItem building)
     {
         Looks.Put(cell["Image"]?.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
+        // The finer the building, the finer the pennants at its sides.
+        foreach (var side in (string[])["Left", "Right"]) Looks.Put(cell["GrpTitle/" + side]?.Get<Picture>(), GuildIconItem.Package, $"Guild_BuildingName{building.Level}", "Guild_BuildingName1");
         cell.Text("GrpTitle/LblTitle", building.Name);
         cell.Text("GrpTitle/Image/Text", building.Level);
         cell.Show("GrpLock", !building.UnLocked);
@@ -132,7 +141,11 @@ public sealed class UIGuildBuildingPage : UIBasePage
     void OnDonated(CoreEvent e)
     {
         if (e.Data is null) return;
-        if (e.Code == GuildBuildingItem.AlreadyBuilt) { DonatePart.Active = false; Ask(() => Data?.RequestBuildingInfo()); }
+        if (e.Code == GuildBuildingItem.AlreadyBuilt)
+        {
+            DonatePart.Active = false;
+            Ask(() => Data?.RequestBuildingInfo());
+        }
         if (e.Code == 0 && Data?.GetBuild(chosen) is { } building)
         {
             Pages.MessagePopUp(building.LevelChanged ? KeywordsMgr.T("MSG_GUILD_LEVEL_UP_TO").Fill(building.Name, building.Level) : building.DonateDes);

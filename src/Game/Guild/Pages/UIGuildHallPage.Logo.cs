@@ -22,8 +22,9 @@ partial class UIGuildHallPage
         var list = GrpLogo.Find("ImgFrame/GrpChange/List")!;
         var (open, locked, own) = (list.Find("GrpUnlock")!, list.Find("GrpLock")!, Guilds.CurGuildItem?.IconId);
         open.Active = locked.Active = false;
-        // Those that can be had come first.
-        foreach (var icon in PortraitData.Instance.GuildIcons.OrderByDescending(icon => icon.IsUnLocked()))
+        // Those that can be had come first, the newest of them before the others.
+        var icons = PortraitData.Instance.GuildIcons.ToLookup(icon => icon.IsUnLocked());
+        foreach (var icon in icons[true].Reverse().Concat(icons[false]))
         {
             var unlocked = icon.IsUnLocked();
             var name = $"IconItem{icon.ID}";
@@ -32,7 +33,7 @@ partial class UIGuildHallPage
             UIUtility.FillGuildIcon(icon, item.Find<Picture>("ImgLogo"));
             item.Find("ImgLogo/ImgBar")?.Active = icon.ID == own;
             item.Find("ImgSelect")?.Active = icon.ID == mCurLogoID;
-            FillText(item, "LblLevel", icon.UnLockDes);
+            FillText(item, "LblLevel", icon.Des);
             SetButtonEventListener(item.Get<Button>(), () =>
             {
                 if (!icon.IsUnLocked()) { Pages.MessagePopUp(icon.UnLockDes); return; }

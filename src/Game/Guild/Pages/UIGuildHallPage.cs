@@ -90,8 +90,6 @@ public sealed partial class UIGuildHallPage : UIBasePage
         var done = RedPointMgr.Lit(ERD_GUILD_TASK_BUILDING);
         GrpBuildings.Find("Mission/Completion")?.Active = done;
         GrpBuildings.Find("Mission/ Recovery")?.Active = !done && guild.HasOpenPersonalTask;
-        // Whoever may not write needs no chalk.
-        GrpAnim.Active = guild.CurrentMember.Position == GuildMemberData.Pos_Boss;
         FillFlag(guild);
     }
 

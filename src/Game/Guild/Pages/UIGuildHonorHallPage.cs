@@ -20,7 +20,7 @@ public sealed partial class UIGuildHonorHallPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mTabType = OpenPara?.Int("tabType", 0) == TabHonor ? TabHonor : TabAchievement;
+        mTabType = OpenPara?.Int("tabType", 0) == TabAchievement ? TabAchievement : TabHonor;
         if (Guild is not null) return;
         Close();
         Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
@@ -106,7 +106,7 @@ public sealed partial class UIGuildHonorHallPage : UIBasePage
     void FillAim(Cell cell, GuildAchievementCondition aim)
     {
         cell.Text("GrpRank/Text", aim.Des);
-        cell.Text("GrpRank/Amount", $"{Math.Min(aim.CurrentValue, aim.Target)}/{aim.Target}");
+        cell.Text("GrpRank/Amount", $"{aim.CurrentValue}/{aim.Target}");
         FillSlider(cell["GrpRank/SliderFellowStone"]?.Get<Slider>(), aim.Target > 0 ? Math.Min((float)aim.CurrentValue / aim.Target, 1) : 1);
         Looks.Put(cell["GrpRank/ImgLogo"]?.Get<Picture>(), "res/atlas_guildachievement", aim.IconName);
         cell.Show("GrpRank/ImgFinish", aim.IsFinish);

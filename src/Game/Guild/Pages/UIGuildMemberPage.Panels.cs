@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // What lies over the list: who is at the door, who may join, the board, the flag, a letter.
 partial class UIGuildMemberPage
 {
-    const int longestNotice = 40, longestLetter = 60, levelStep = 5, lowestLevel = 10, comesIn = 1;
+    const int longestNotice = 40, longestLetter = 60, levelStep = 5, lowestLevel = 10, comesIn = 1, satElsewhere = 182, sitsHere = 251;
 
     [Widget("GrpApply")] readonly Node mGrpApply = null!;
     [Widget("GrpLimit")] readonly Node mGrpLimit = null!;
@@ -23,6 +23,7 @@ partial class UIGuildMemberPage
         notice = new(this, mGrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT", text => Guild?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
         letter = new(this, mGrpMail, longestLetter, "MSG_GUILD_MAIL_NULL", text => Guild?.RequestSendEmail(text) ?? RPCCallRecord.Busy);
         flag = new(this, mGrpLogo.Find("ImgFrame")!);
+        if (Guild is { } guild) flag.Begin(guild.IconId, guild.ColorId);
         foreach (var panel in (Node[])[mGrpApply, mGrpLimit, mGrpLogo])
         {
             panel.Active = false;
@@ -34,9 +35,7 @@ partial class UIGuildMemberPage
         Listen(this, EID_GUILD_SETTING, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
         {
-            if (e.Code != 0) { Answered(e); return; }
-            letter.Text = "";
-            Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_MAIL_SEND_SUCCESS"));
+            if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_MAIL_SEND_SUCCESS")); else Answered(e);
         });
     }
 
@@ -67,7 +66,15 @@ partial class UIGuildMemberPage
     {
         if (mGrpApply.Active) FillApplyPart();
         Answered(e);
-        if (e.Code == 0 && mAgreeJoin) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_REQUEST_PASSED"));
+        var words = e.Code switch
+        {
+            0 when mAgreeJoin => "MSG_GUILD_REQUEST_PASSED",
+            satElsewhere => "MSG_GUILD_ASK_HAVE_JOIN_ANOTHER",
+            sitsHere => "MSG_GUILD_ASK_HAVE_JOIN",
+            gone => "MSG_GUILD_NO_ACCESS",
+            _ => null,
+        };
+        if (words is not null) Pages.MessagePopUp(KeywordsMgr.T(words));
     }
 
     [Click(bar + "BtnLimit")]
@@ -97,8 +104,7 @@ partial class UIGuildMemberPage
     [Click("GrpLimit/ImgFrame/GrpLevel/BtnRight")] void OnClickLevelMore() => Level(levelStep);
     void Level(int step)
     {
-        // Everybody may be welcome again, whatever the head of the table has tried.
-        JoinLevel = JoinLevel + step < lowestLevel && step < 0 ? 1 : JoinLevel == 1 ? lowestLevel : Math.Min(JoinLevel + step, Player.MaxLevel);
+        if (step > 0 ? JoinLevel < Player.MaxLevel : JoinLevel > lowestLevel) JoinLevel += step;
         FillLimitePart();
     }
 
@@ -111,8 +117,6 @@ partial class UIGuildMemberPage
     [Click(summary + "BtnChange")]
     void OnClickChangeIcon()
     {
-        if (Guild is not { } guild) return;
-        flag.Begin(guild.IconId, guild.ColorId);
         mGrpLogo.Active = true;
     }
     [Click("GrpLogo/ImgFrame/BtnGO")]

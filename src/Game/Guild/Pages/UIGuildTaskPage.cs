@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_GUILD_TASK, "ui/guild:GuildQuestUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIGuildTaskPage : UIBasePage
 {
-    const int TabPersonal = 1, TabGuild = 2, TabGuildDungeon = 3, gifts = 2;
+    const int TabPersonal = 1, TabGuild = 2, TabGuildDungeon = 3;
 
     [Widget("GrpTap/Tab{i}", Count = 3, First = 1)] readonly Toggle[] tabs = [];
     [Widget("ImgFrame/GrpMe")] readonly Node mGrpPersonalTask = null!;
@@ -20,7 +20,7 @@ public sealed class UIGuildTaskPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        mTabType = OpenPara?.Int("tabType", TabPersonal) is >= TabPersonal and <= TabGuildDungeon and var tab ? tab : TabPersonal;
+        mTabType = OpenPara?.Int("tabType", 0) is (TabPersonal or TabGuild) and var tab ? tab : TabGuildDungeon;
         if (Guild is not null) return;
         Close();
         Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
@@ -109,11 +109,12 @@ public sealed class UIGuildTaskPage : UIBasePage
     {
         cell.Text("GrpDaily/LblName", task.Description);
         cell.Text("GrpDaily/LblName/LblTaskState", state);
-        for (var i = 0; i < gifts; i++)
+        var grid = cell["GrpRewards/GridContent"]!;
+        HideChild(grid);
+        for (var i = 0; i < task.Rewards.Length; i++)
         {
-            if (cell[$"GrpRewards/GridContent/GrpRewardsDetail{i}"] is not { } gift) continue;
-            gift.Active = i < task.Rewards.Length;
-            if (i >= task.Rewards.Length) continue;
+            if (grid.Find($"GrpRewardsDetail{i}") is not { } gift) (gift = grid.Find("GrpRewardsDetail0")!.Copy(grid)).Name = $"GrpRewardsDetail{i}";
+            gift.Active = true;
             var item = VirtualItem.Creator(task.Rewards[i]);
             Looks.Icon(gift.Find<Picture>("Image"), item);
             Looks.Frame(gift.Find<Picture>("ImgFrame"), item);

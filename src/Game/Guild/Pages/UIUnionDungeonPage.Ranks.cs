@@ -5,10 +5,12 @@ partial class UIUnionDungeonPage
 {
     const int best = 3;
 
-    void FillRankList()
+    /// <param name="what">Everything, or a room that still stands or is won.</param>
+    void FillRankList(string what, int room)
     {
-        FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL"));
-        FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T("MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE"));
+        const string about = "MSG_GUILD_INSTANCE_HARM_RANK_";
+        FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T(about + what).Fill(room));
+        FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T(about + (room == 0 ? "ALL_TITLE" : "DUNGEON_TITLE")));
         FillRows(mHarmRanking, Hall?.HarmRank ?? []);
         Popup(mHarmRanking);
     }
@@ -22,6 +24,7 @@ partial class UIUnionDungeonPage
             if (list.Find($"Item{place}") is not { } row) (row = list.Find("Item0")!.Copy(list)).Name = $"Item{place}";
             row.Active = true;
             UIUtility.FillPortrait(rank.IconId, row.Find<Picture>("ImgMask/Image"));
+            UIUtility.FillPortraitFrame(rank.FramId, row.Find<Picture>("ImgFrame"));
             FillText(row, "Name", PlayerText.Defuse(rank.Nick));
             FillText(row, "Lv", rank.Level);
             FillText(row, "LblDamage/Damage", rank.Harm);
@@ -42,7 +45,7 @@ partial class UIUnionDungeonPage
             FillText(result, "LblResult", inside.Length > 0 ? inside : KeywordsMgr.T("MSG_GUILD_HALL_ROOM_WON"));
         }
         else Life(result.Find("Progress"), guild.EndBattleScale, hall.GuildDungeonInfo.ElementAtOrDefault(place)?.TotalBlood ?? 0);
-        SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), OnClickAllHarm);
+        SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), () => FillRankList(guild.CurrentWon ? "DUNGEON_END" : "DUNGEON", place + 1));
         SetButtonEventListener(result.Find<Button>("BtnContinue"), HidePopup);
         FillText(mEnd, "ImgHarmBG/Harm", guild.Harm);
         FillRows(mEnd, hall.HarmRank.Take(best));

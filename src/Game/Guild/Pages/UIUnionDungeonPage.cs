@@ -30,7 +30,7 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
     {
         base.InitializePage();
         Listen(this, EID_GET_GUILD_DUNGEON_INFO, OnGetDungeonList);
-        Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList(); });
+        Listen(this, EID_GET_GUILD_DUNGEON_RANK, e => { if (e.Code == 0) FillRankList("ALL", 0); });
         Listen(this, EID_GET_GUILD_DUNGEON_RANK_TOP, e => { if (e.Code == 0) ShowEnd(); });
         Listen(this, EID_GUILD_GET_BOX, _ => Refill(this, FillInstanceContent));
         // Somebody else has been here.
@@ -61,6 +61,7 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
     {
         var npc = DataTableMgr.Instance.GetNpcTable((int)boss);
         Looks.Put(at.Find<Picture>("ImgMask/Image"), Looks.Heroes, $"icon-{npc?.NpcId ?? 0}");
+        Looks.Put(at.Find<Picture>("ImgFrame"), Looks.Frames, $"BorderFrame_Square{(npc?.Quality ?? 1) - 1}");
     }
 
     void FillInstanceContent()
@@ -140,7 +141,7 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
         var scene = Player.SceneMgr.GetSceneFromConfig(mInstanceID);
         scene.CurrentDungeon = scene.GetDungeonItem(guild.CurrentDungeonID);
         (Player.SceneMgr.CurSceneItem, guild.CurrentSceneType, guild.CurrentSceneID) = (scene, mInstanceType, mInstanceID);
-        Ask(Player.BattleStartEndMgr.StartBattle);
+        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["show_enemy"] = true });
     }
 
     [Click(form + "BtnRules")] void OnClickRule() => Popup(mRules);

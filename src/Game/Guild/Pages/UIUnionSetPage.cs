@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_UNION_SET, "ui/union:GuildSetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIUnionSetPage : UIBasePage
 {
+    /// <summary>The scripts let the player choose there, and tell what he has chosen.</summary>
+    const int choices = 654;
     const int LEVEL_MIN = 5, LEVEL_MAX = 80, LIMIT1 = 30, LIMIT2 = 30, levelStep = 5;
     const string root = "GrpFrame/GuildSetUI/", badge = root + "GrpLogoSet/", door = root + "GrpCriteriaSet/", board = root + "GrpBulletinSet/", letter = root + "GrpEmailWhole/";
 
@@ -19,7 +21,7 @@ public sealed class UIUnionSetPage : UIBasePage
 
     static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     Cells<GuildIconItem> icons = null!;
-    int CurType, MinLevel, IconId;
+    int CurType, MinLevel, IconId, IconFramId;
 
     protected override void InitOpenParam()
     {
@@ -32,11 +34,16 @@ public sealed class UIUnionSetPage : UIBasePage
         base.InitializePage();
         icons = Cells<GuildIconItem>(badge + "ImgSelectBG/Mask/List", icon => icon.ID, FillIcon, "Item");
         (LblNotice1.Limit, LblNotice2.Limit) = (LIMIT1, LIMIT2);
-        Follow(LblNotice1, LblLeftCnt1, LIMIT1);
-        Follow(LblNotice2, LblLeftCnt2, LIMIT2);
+        Follow(LblNotice1, LblLeftCnt1);
+        Follow(LblNotice2, LblLeftCnt2);
         Listen(this, EID_CHANGE_LOGO, e => { if (e.Code > 0) { IconId = e.Code; FillIcons(); } });
-        Listen(this, EID_GUILD_SETTING, e => { if (e.Code == 0) Close(); });
-        Listen(this, EID_CHANGE_ANNO, e => Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_ANNO_SAVE_SUCCESS" : "MSG_GUILD_ANNO_SAVE_FAIL")));
+        Listen(this, EID_CHANGE_FRAME, e => { if (e.Code > 0) { IconFramId = e.Code; FillIcons(); } });
+        Listen(this, EID_GUILD_SETTING, e =>
+        {
+            Pages.DealServerErrorMessage(e.Code);
+            Close();
+        });
+        Listen(this, EID_CHANGE_ANNO, OnNotice);
         Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
         {
             if (e.Code == 0) LblNotice2.Text = "";
@@ -45,9 +52,25 @@ public sealed class UIUnionSetPage : UIBasePage
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
-    static void Follow(Field field, Label left, int limit)
+    void OnNotice(CoreEvent e)
     {
-        void Count() => left.Text = KeywordsMgr.T("MSG_GUILD_CAN_INPUT_COUNT").Fill(limit - field.Text.Length);
+        Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_ANNO_SAVE_SUCCESS" : "MSG_GUILD_ANNO_SAVE_FAIL"));
+        if (e.Code == 0) { ResetNotice(); return; }
+        Pages.ServerErrorMessage(e.Code, out var why, out _);
+        Pages.MessageDialog($"{KeywordsMgr.T("MSG_GUILD_ANNO_WRONG")}\n{why}".TrimEnd());
+    }
+
+    /// <summary>What was written in the hall may be longer, and isn't cut by looking at it.</summary>
+    void ResetNotice()
+    {
+        var written = Guild?.Written ?? "";
+        LblNotice1.Limit = Math.Max(LIMIT1, written.Length);
+        LblNotice1.Text = written;
+    }
+
+    static void Follow(Field field, Label left)
+    {
+        void Count() => left.Text = KeywordsMgr.T("MSG_GUILD_CAN_INPUT_COUNT").Fill(field.Limit - field.Text.Length);
         field.Changed.Add(_ => Count());
         Count();
     }
@@ -55,8 +78,8 @@ public sealed class UIUnionSetPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        IconId = Guild!.IconId;
-        LblNotice1.Text = Guild.Written;
+        (IconId, IconFramId) = (Guild!.IconId, Guild.ColorId);
+        ResetNotice();
         Choose(0);
         Show();
     }
@@ -68,6 +91,9 @@ public sealed class UIUnionSetPage : UIBasePage
             foreach (var (mark, on) in (ReadOnlySpan<(string, bool)>)[("Checked", true), ("Unchecked", false)])
                 tab.Node.Find("Img" + mark)!.Active = tab.Node.Find("Lbl" + mark)!.Active = i == chosen == on;
         (mGrpLogo.Active, mGrpCriteria.Active, mGrpBulletin.Active, mGrpEmai.Active) = (chosen == 0, chosen == 1, chosen == 2, chosen == 3);
+        // What was begun and not sent is gone with its tab.
+        if (chosen != 2) ResetNotice();
+        if (chosen != 3) LblNotice2.Text = "";
         if (chosen == 0) FillIcons();
         if (chosen != 1 || Guild is not { } guild) return;
         (CurType, MinLevel) = (guild.JoinType, guild.MinLevel);
@@ -77,6 +103,7 @@ public sealed class UIUnionSetPage : UIBasePage
     void FillIcons()
     {
         UIUtility.FillGuildIcon(IconId, mGrpLogo.Find<Picture>("ImgNowBG/ImgMask/Image"));
+        UIUtility.FillGuildFlag(null, mGrpLogo.Find<Picture>("ImgNowBG/ImgFrame/Dye"), IconId, IconFramId);
         icons.Show(PortraitData.Instance.GuildIcons, IconId);
     }
 
@@ -105,10 +132,14 @@ public sealed class UIUnionSetPage : UIBasePage
     void OnClickBadge()
     {
         if (Guild is not { } guild) return;
-        if (guild.IconId == IconId) Close();
-        else if (PortraitData.Instance.GetGuildIconItem(IconId) is { } icon && !icon.IsUnLocked()) Pages.MessagePopUp(icon.UnLockDes);
-        else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, IconId, guild.ColorId));
+        if ((guild.IconId, guild.ColorId) == (IconId, IconFramId)) Close();
+        else if (PortraitData.Instance.GetGuildIconItem(IconId) is { } icon && !icon.IsUnLocked())
+            Pages.MessagePopUp(icon.OpenRequire == GuildIconItem.TypeLevel ? KeywordsMgr.T("MSG_GUILD_GUILD_NOT_ENOUGH") : icon.UnLockDes);
+        else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, IconId, IconFramId));
     }
+    [Click(badge + "ImgNowBG/ImgMask/Image")] void OnClickIcon() => Browse(1);
+    [Click(badge + "ImgNowBG/ImgFrame")] void OnClickFrame() => Browse(2);
+    static void Browse(int type) => Pages.OpenPage(choices, new() { ["overlap"] = true, ["type"] = type });
 
     void FillCriteria()
     {
@@ -117,13 +148,13 @@ public sealed class UIUnionSetPage : UIBasePage
     }
     void Change(int type, int level)
     {
-        (CurType, MinLevel) = (Math.Clamp(CurType + type, GuildItem.JoinTypeFree, GuildItem.JoinTypeForbiden), level == 0 ? MinLevel : Math.Clamp(MinLevel + level, LEVEL_MIN, LEVEL_MAX));
+        (CurType, MinLevel) = (CurType + type, MinLevel + level);
         FillCriteria();
     }
-    [Click(door + "ImgCriteriaBG/BtngLeft")] void OnClickDoorBack() => Change(-1, 0);
-    [Click(door + "ImgCriteriaBG/BtnRight")] void OnClickDoorOn() => Change(1, 0);
-    [Click(door + "ImgCriteriaBG/BtngMinus")] void OnClickLevelLess() => Change(0, -levelStep);
-    [Click(door + "ImgCriteriaBG/BtnAdd")] void OnClickLevelMore() => Change(0, levelStep);
+    [Click(door + "ImgCriteriaBG/BtngLeft")] void OnClickDoorBack() { if (CurType > GuildItem.JoinTypeFree) Change(-1, 0); }
+    [Click(door + "ImgCriteriaBG/BtnRight")] void OnClickDoorOn() { if (CurType < GuildItem.JoinTypeForbiden) Change(1, 0); }
+    [Click(door + "ImgCriteriaBG/BtngMinus")] void OnClickLevelLess() { if (MinLevel > LEVEL_MIN) Change(0, -levelStep); }
+    [Click(door + "ImgCriteriaBG/BtnAdd")] void OnClickLevelMore() { if (MinLevel < LEVEL_MAX) Change(0, levelStep); }
     [Click(door + "BtnOK")]
     void OnClickDoor()
     {

@@ -33,7 +33,7 @@ public sealed class BattleTeamData
 
     /// <summary>Who fights on a kind of stage for which heroes are picked one by one; null where the line-up sails.</summary>
     public (PlayerActor[] Heroes, int Captain)? Picked(int sceneType) =>
-        sceneType == SceneData.SCENE_TYPE_CHALLENGE && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes ? (heroes, GetCaptainID(sceneType)) : null;
+        sceneType is SceneData.SCENE_TYPE_CHALLENGE or SceneData.SCENE_TYPE_ALLIANCE_COMMON && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes ? (heroes, GetCaptainID(sceneType)) : null;
 
     public static void TrimTeamData(int[] team) => team.OrderBy(id => id == 0).ToArray().CopyTo(team, 0);
 

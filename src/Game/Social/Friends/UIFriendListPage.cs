@@ -43,7 +43,9 @@ public sealed class UIFriendListPage : UIBasePage
         var (name, _, who) = panels[chosen];
         FillText(Template, $"{frame}{name}/FriendAmount/Amount", $"{Friends.AllFriends.Count}/{FriendData.FRIEND_MAX_COUNT}");
         rows[chosen].Show(who(Friends));
-        Template.Find("LblNobody")?.Active = chosen != ask && who(Friends).Count == 0;
+        Template.Find("GrpNobody")?.Active = who(Friends).Count == 0;
+        Template.Find("GrpNobody/Why")?.Active = chosen != ask;
+        Template.Find("GrpNobody/Ways/BtnTable")?.Active = Player.FunctionOpen.CheckFunction(FunctionID.Guild);
         if (Friends.AllFriends.Count == 0) FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
         if (chosen != ask) return;
         Template.Find($"{frame}{name}/NoAsk")?.Active = Friends.AskFriends.Count == 0;
@@ -54,7 +56,8 @@ public sealed class UIFriendListPage : UIBasePage
     {
         cell.Text("State", friend.OnLine ? $"<color=#95f519ff>{KeywordsMgr.T("MSG_GUILD_MEMBER_ONLINE")}</color>" : $"<color=#777d6eff>{friend.LastTimeOnLine}</color>");
         UIUtility.SyncSetImage(cell.Node.Find<Picture>("GrpPortrait/ImgShadow/ImgPortrait"), Looks.Heroes, $"picon-{friend.IconId}");
-        cell.Text("Name", friend.Name);
+        UIUtility.FillPlayerFrame(friend.FrameId, cell.Node.Find<Picture>("GrpPortrait/ImgPortraitFrame"));
+        cell.Text("Name", PlayerText.Defuse(friend.Name));
         cell.Text("LblLevel/Amount", friend.Level);
         cell.Text("LblFight/Amount", friend.CombatPower);
         // Each list has its own buttons; those of the others are missing here.
@@ -67,6 +70,10 @@ public sealed class UIFriendListPage : UIBasePage
         SetButtonEventListener(cell.Node.Find<Button>("BtnDelete"), () =>
             Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(friend.Name), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), _ => { }, false));
     }
+
+    // Where people are met while nobody keeps such a list.
+    [Click("GrpNobody/Ways/BtnQuay")] void OnClickQuay() => Pages.OpenOverlapPage(PAGE_ID_PUBLIC_CHAT);
+    [Click("GrpNobody/Ways/BtnTable")] void OnClickTable() => Pages.OpenPage(PAGE_ID_GUILD);
 
     [Click(frame + "FriendList/BtnDelete")] void OnClickDeleteFriend() => Open(delete);
     [Click(frame + "FriendDelete/BtnBack")] void OnClickReturnList() => Open(list);
