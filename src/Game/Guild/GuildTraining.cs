@@ -76,7 +76,7 @@ public sealed class GuildTrainingData
     public int RequestAccelerateTraining(long memberID) => gate.Send("fellow_training_speed_up", memberID, reply =>
     {
         TakeHelp(reply);
-        Intake.Take(ProtoItemInfo.ParseArray(reply[2])).Show();
+        Intake.Take(ProtoItemInfo.ParseArray(reply[2])).Toast();
         if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(memberID) is { } member) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_MEMBER").Fill(PlayerText.Defuse(member.Name)));
     }, done: EID_GET_TRAIN_ACCELERATE_INFO);
 
@@ -116,10 +116,11 @@ public sealed class GuildTrainingInfo
                 (TrainingStartTime, TrainingTotalTime) = (detail.Long(0), detail.Long(1));
                 SetPartner(detail.Int(2), detail.Int(3));
                 NoGetItemList = Items(detail[4]);
+                Learn(Items(detail[5]));
                 break;
             case GuildTrainingData.State_After_Training:
                 SetPartner(detail.Int(1), detail.Int(2));
-                NoGetItemList = Items(detail[0]);
+                HaveGetItemList = Items(detail[0]);
                 break;
             default: SetPartner(detail.Int(0, 0), 0); break;
         }
@@ -142,6 +143,7 @@ public sealed class GuildTrainingInfo
     {
         if (TrainingState != GuildTrainingData.State_Doing_Training || Left > 0) return false;
         TrainingState = GuildTrainingData.State_After_Training;
+        foreach (var item in NoGetItemList.ToArray()) Learn(item, item.Count);
         return true;
     }
 
@@ -154,8 +156,34 @@ public sealed class GuildTrainingInfo
     public VirtualItem RefreshCost { get; private set; } = VirtualItem.Creator((int)EItemID.DIAMOND)!;
     /// <summary>What can be learned here.</summary>
     public List<TrainingItem> DropShowList { get; private set; } = [];
-    /// <summary>What the hero who trains will bring.</summary>
+    /// <summary>What the hero who trains has still to learn, and what he has learned by now.</summary>
     public List<VirtualItem> NoGetItemList { get; private set; } = [];
+    public List<VirtualItem> HaveGetItemList { get; private set; } = [];
+
+    /// <summary>The longer he trains, the more of it he knows. What comes first is up to chance; the server gives all of it in the end.</summary>
+    void Learn(List<VirtualItem> before)
+    {
+        HaveGetItemList = before;
+        var all = NoGetItemList.Sum(item => item.Count);
+        var missing = (int)(all * (TrainingTotalTime - Left) / Math.Max(TrainingTotalTime, 1)) - before.Sum(item => item.Count);
+        while (missing > 0 && NoGetItemList.Count > 0)
+        {
+            var item = NoGetItemList[Random.Shared.Next(NoGetItemList.Count)];
+            var count = Math.Min(Random.Shared.Next(item.Count) + 1, missing);
+            missing -= count;
+            Learn(item, count);
+        }
+    }
+    void Learn(VirtualItem item, int count)
+    {
+        if (HaveGetItemList.Find(known => known.ID == item.ID) is { } known) known.Count += count;
+        else HaveGetItemList.Add(VirtualItem.Creator(item.ID, item.Type, count));
+        RemoveItemFromNoGetList(VirtualItem.Creator(item.ID, item.Type, count));
+    }
+    public void RemoveItemFromNoGetList(VirtualItem item)
+    {
+        if (NoGetItemList.Find(open => open.ID == item.ID) is { } left && (left.Count -= item.Count) < 1) NoGetItemList.Remove(left);
+    }
 
     void SetPartner(int partner, int hero)
     {
@@ -186,12 +214,12 @@ public sealed class GuildTrainingInfo
         Intake.Apply(ProtoItemInfo.ParseArray(reply[2]));
         if (Yard?.Ring(TrainingId) is not { } ring) return;
         (ring.MyFellow, ring.TrainingState, ring.TrainingStartTime, ring.TrainingTotalTime) = (MyFellow, GuildTrainingData.State_Doing_Training, reply.Long(0), reply.Long(1));
-        ring.NoGetItemList = Items(reply[3]);
+        (ring.NoGetItemList, ring.HaveGetItemList) = (Items(reply[3]), []);
     }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.StartTraining));
 
     public int RequestGetTrainingReward() => gate.Send<ProtoSimpleGetItem>("fellow_training_get_reward", [TrainingId], reply =>
     {
-        if (Yard?.Ring(TrainingId) is { } ring) (ring.TrainingState, ring.MyFellow, ring.NoGetItemList) = (GuildTrainingData.State_Before_Training, null, []);
+        if (Yard?.Ring(TrainingId) is { } ring) (ring.TrainingState, ring.MyFellow, ring.HaveGetItemList) = (GuildTrainingData.State_Before_Training, null, []);
         Intake.Take(reply.items, RewardFrom.GuildTraining).Show();
     }, ended: code =>
     {

@@ -116,7 +116,12 @@ public sealed class UIGuildTrainCampPage : UIBasePage
         bottom.Find("GrpItem/DropTip")?.Active = ring.IsRestraint;
         mLblTrainingTime.Text = Time(ring.Left);
         RedPointMgr.Put(bottom.Find("BtnGet"), ERD_GUILD_TRAIN_GET_REWARD, ring.TrainingId);
-        drops.Show(ring.NoGetItemList.Count > 0 ? ring.NoGetItemList.Select(item => (item, true)) : ring.DropShowList.Select(item => ((VirtualItem)item, item.IsMustDrop)));
+        drops.Show(state switch
+        {
+            GuildTrainingData.State_Doing_Training => ring.NoGetItemList.Select(item => (item, true)),
+            GuildTrainingData.State_After_Training => ring.HaveGetItemList.Select(item => (item, true)),
+            _ => ring.DropShowList.Select(item => ((VirtualItem)item, item.IsMustDrop)),
+        });
     }
 
     protected override void OnFrame()
