@@ -9,7 +9,7 @@ local page, mark, event = UIPageIDs, ERedPointIDs, GameEventIDs
 -- Where one gets on with a task, by its type.
 local ways = {
   [1] = page.PAGE_ID_DUNGEON_SCENE, [11] = page.PAGE_ID_DUNGEON_SCENE, [18] = page.PAGE_ID_DUNGEON_SCENE, [19] = page.PAGE_ID_DUNGEON_SCENE,
-  [13] = page.PAGE_ID_FELLOW, [27] = page.PAGE_ID_FELLOW, [26] = page.PID_EQUIP_LIST, [50] = page.PAGE_ID_INVENTORY,
+  [13] = page.PAGE_ID_FELLOW, [27] = page.PAGE_ID_FELLOW, [26] = page.PAGE_ID_DUNGEON_SELECT_TEAM, [50] = page.PAGE_ID_INVENTORY,
   [14] = page.PAGE_ID_DRAW_CARD, [15] = page.PAGE_ID_SHOP,
 }
 

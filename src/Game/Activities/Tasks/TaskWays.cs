@@ -21,10 +21,10 @@ public static class TaskWays
         switch (type)
         {
             case TASK_SUMMON_FELLOW or TASK_LOTTERY_TIMES: Open(PAGE_ID_DRAW_CARD); break;
-            case TASK_QUALITY_UP or TASK_FELLOW_STAR or TASK_SKILL_LV_UP_TIMES or TASK_FELLOW_GREW_TIMES: Open(PAGE_ID_FELLOW); break;
+            case TASK_QUALITY_UP or TASK_FELLOW_STAR or TASK_SKILL_LV_UP_TIMES or TASK_FELLOW_GREW_TIMES or TASK_ENCHANT_TIMES: Open(PAGE_ID_FELLOW); break;
             case TASK_DUNGEON_PASS or TASK_DUNGEON_STAR or TASK_DUNGEON_PASS_2: Chapter(param / chapterDigits, param); break;
             case TASK_DUNGEON_SPECIFIED_TIMES: Chapter(param / (chapterDigits * stageDigits), param / stageDigits); break;
-            case TASK_DUNGEON_TIMES_2 or TASK_DUNGEON_SWEEP_TIMES: Latest(param); break;
+            case TASK_DUNGEON_TIMES_2 or TASK_DUNGEON_SWEEP_TIMES: Chapter(param, param * chapterDigits + 1); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.ExpResourceDungeon, new() { ["sceneType"] = param }); break;
@@ -33,11 +33,12 @@ public static class TaskWays
             case TASK_SHOP_TIMES: Open(PAGE_ID_SHOP, FunctionID.Shop, new() { ["shopType"] = ShopData.TypeWholesale }); break;
             case TASK_CURRENCY_TIMES when param == gulls: UITipsMgr.Instance.ShowBuyGoldDlg(true); break;
             case TASK_CURRENCY_TIMES: UITipsMgr.Instance.ShowBuyStaminaDlg(true); break;
-            case TASK_EQUIP_BUILD_TIMES or TASK_ENCHANT_TIMES or TASK_EQUIP_MASTER_LEVEL or TASK_EQUIP_STRENGTH_TIMES or TASK_EQUIP_STRENGTH_TIMES_2 or TASK_EQUIP_REFINE_TIMES: Open(PID_EQUIP_LIST, FunctionID.EquipUp); break;
+            // Pieces are worked on where they are worn.
+            case TASK_EQUIP_BUILD_TIMES or TASK_EQUIP_MASTER_LEVEL or TASK_EQUIP_STRENGTH_TIMES or TASK_EQUIP_STRENGTH_TIMES_2 or TASK_EQUIP_REFINE_TIMES: Open(PAGE_ID_DUNGEON_SELECT_TEAM); break;
             case TASK_GUILD_CONTRIBUTION_TIMES: AtTheTable(PAGE_ID_GUILD_BUILDING); break;
             case TYPE_ACCELERATED_TRAINING or TYPE_TRAINING_TIMES: AtTheTable(PAGE_ID_GUILD_TRAIN_CAMP); break;
-            case TASK_GEM_LEVEL_UP_TIMES or TASK_GEM_BLESS_TIMES: Open(PAGE_ID_GEMLIST, FunctionID.Gem); break;
-            case TASK_TRADE_TIMES: Open(PID_SHIP_TRADE, FunctionID.ShipPlay); break;
+            case TASK_GEM_LEVEL_UP_TIMES or TASK_GEM_BLESS_TIMES: Open(PAGE_ID_GEMLIST, FunctionID.Gem, closed: "MSG_SEVEN_TASK_GEM_NOT_OPEN"); break;
+            case TASK_TRADE_TIMES: Open(PAGE_ID_DAILY_ACTIVITY, FunctionID.ShipPlay, closed: "MSG_SEVEN_TASK_TRADE_NOT_OPEN"); break;
             case TASK_BADGE_PLAYING_TIMES or TYPE_DAILY_QUEST_51: Open(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, FunctionID.TreasurePlay); break;
             case TYPE_DAILY_QUEST_50: Open(PAGE_ID_INVENTORY); break;
             case TASK_WORLD_EXPLORE_TIMES or TYPE_EXPLORE_OPEN_BOX: Open(PAGE_ID_WORLD_EXPLORE, FunctionID.WorldExplore); break;
@@ -47,9 +48,10 @@ public static class TaskWays
         }
     }
 
-    static void Open(int page, int function = 0, JsonValue? param = null)
+    static void Open(int page, int function = 0, JsonValue? param = null, string closed = "")
     {
         if (function == 0 || Player.FunctionOpen.CheckFunction(function)) Pages.OpenPage(page, param);
+        else if (closed.Length > 0) Toast(closed);
         else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
     }
 
@@ -58,14 +60,16 @@ public static class TaskWays
         if (Player.FunctionOpen.CheckFunction(FunctionID.Guild) && Player.GuildID == 0) Toast("MSG_SHOP_GUILD_UNLOCK"); else Open(page, FunctionID.Guild);
     }
 
-    /// <summary>A chapter, or the last open one before it.</summary>
+    /// <param name="scene">0 for the latest.</param>
     static void Chapter(int type, int scene)
     {
         if (type == storm && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon)); return; }
         WhenKnown(type, () =>
         {
-            var last = type == storm ? Player.SceneMgr.GetLastEliteSceneID() : Player.SceneMgr.GetLastSceneID();
-            if (scene > 0 && scene > last) Toast("MSG_DUNGEONCHOOSE_LOCKED");
+            var (scenes, last) = (Player.SceneMgr, type == storm ? Player.SceneMgr.GetLastEliteSceneID() : Player.SceneMgr.GetLastSceneID());
+            if (type == storm && scenes.GetSceneCount(type) == 0) Toast("MSG_TASK_NOT_OPEN_ELITE");
+            else if (scene - type * chapterDigits > scenes.GetSceneCount(type)) Toast("MSG_DUNGEONCHOOSE_LOCKED");
+            else if (scene > last) Pages.MessagePopUp(UnLockData.Instance.GetUnLockItemBySceneID(scene)?.GetEnterDes() ?? KeywordsMgr.T("MSG_LOCKED_COPY"));
             else Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = scene > 0 ? scene : last, ["sceneType"] = type });
         });
     }

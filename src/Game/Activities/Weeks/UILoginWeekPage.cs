@@ -149,9 +149,9 @@ public abstract class UILoginWeekPage : UIBasePage
     {
         var come = mCurDay <= Week.OpenDay;
         Looks.Put(cell["ImgIcon"]?.Get<Picture>(), "symbols", task.Icon);
-        cell.Text("LblName", task.Description);
+        cell.Text("LblName", task.Name);
         var done = task.IsDone ? task.Target : Math.Min(task.Data, task.Target);
-        cell.Text("LblTaskState", $"{done}/{task.Target}");
+        cell.Text("LblTaskState", task.IsDone ? "" : task.GetTaskStatus());
         cell["Bar"]?.Get<Slider>()?.Value = task.Target > 0 ? (float)done / task.Target : 0;
         for (var place = 0; cell[$"GrpRewards/GrpRewardsDetail{place}"] is { } reward; place++)
         {
