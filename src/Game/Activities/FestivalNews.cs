@@ -7,8 +7,8 @@ public static class FestivalNews
     static readonly Stored<int> read = new("festival_read_{id}", 0);
     static int Today => DateOnly.FromDateTime(TimeSync.LocalToday).DayNumber;
 
-    [Mark(ERD_EMBED_ACTIVITY_TOP)] internal static bool Any() => DataTableMgr.Instance.MoreDrops(TimeSync.LocalDateTime).Any(drop => Of(drop.FunctionID));
-    [Mark(ERD_EMBED_ACTIVITY_TYPE_TAB)] internal static bool Of(int function) =>
+    public static bool Any() => DataTableMgr.Instance.MoreDrops(TimeSync.LocalDateTime).Any(drop => Of(drop.FunctionID));
+    public static bool Of(int function) =>
         read.Value != Today && DataTableMgr.Instance.MoreDrops(TimeSync.LocalDateTime, function, sweep: false) > 0;
 
     /// <summary>Tells it beside a widget.</summary>

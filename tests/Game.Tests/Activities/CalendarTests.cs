@@ -165,12 +165,12 @@ public sealed class CalendarTests : Aboard
         Assert.Equal((0, 22), (game.Round, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
         At(5);
         Assert.Equal((1, false, 0), (game.Round, game.IsInSelectingTime, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS)));
-        Assert.True(RedPointMgr.Lit(ERD_ACTIVITY_TOP));
+        Assert.True(game.Waits);
         At(33);
         Assert.True(game.IsInSelectingTime);
         var (right, gulls) = (game.SelectValidIndices()!, Player.Gold);
         Assert.Equal(0, Ask(() => game.RequestValidateResult(right[0], right[1], right[2]), EID_URSINA_CARD_VALIDATE_RESULT));
-        Assert.False(RedPointMgr.Lit(ERD_ACTIVITY_TOP));
+        Assert.False(game.Waits);
         Assert.Equal((1, 1, 100, 3000), (game.MyCorrectRound, game.MyLastRank, game.MyBeatPercent, Player.Gold - gulls));
         Assert.Equal(0, Ask(game.RequestGetCards, EID_URSINA_CARD_GET_CARDS));
         Assert.Equal(("Mira", "Mira", true), (game.FastestTimePlayer, game.MaxCorrectRoundPlayer, game.IsDealt));

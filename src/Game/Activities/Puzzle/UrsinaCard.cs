@@ -102,9 +102,7 @@ public sealed partial class UrsinaCard
     /// <summary>The cards are those of the present round.</summary>
     internal bool IsDealt => dealt == (TimeSync.LocalToday, Round);
     /// <summary>The table is open, and the player hasn't been there today.</summary>
-    [Mark(ERD_ACTIVITY_TYPE_TAB)] internal static bool Waits(int page) => page == UISortingTablePage.Id && Instance is { Round: > 0 } game && game.last.Day != TimeSync.LocalToday;
-    /// <summary>Nothing else lies behind the door to the events.</summary>
-    [Mark(ERD_ACTIVITY_TOP)] internal static bool AnyEvent() => Waits(UISortingTablePage.Id);
+    public bool Waits => Round > 0 && last.Day != TimeSync.LocalToday;
 
     /// <summary>0 without a deal.</summary>
     public int GetNum(int idx) => cards.ElementAtOrDefault(idx);
