@@ -4,11 +4,11 @@ namespace Velmora.Engine;
 
 partial class Mesh
 {
-    /// <summary>Coarser ones begin with this grain, in metres, and each is twice as coarse as the one before.</summary>
+    /// <summary>Coarser ones begin with this grain, in metres; every second one is twice as coarse.</summary>
     const float finest = 0.03f;
-    const int coarsest = 3;
+    const int coarsest = 5;
     /// <summary>How many pixels wide a grain may be, and those of figures on the lowest graphic level.</summary>
-    const float unseen = 2.3f, hardlySeen = 4.6f;
+    const float unseen = 2.3f, hardlySeen = 5.8f;
 
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
 
@@ -16,7 +16,7 @@ partial class Mesh
     internal static int Detail(float pixel, int now, bool moving)
     {
         var wide = World.Current.Platform.Device.Quality > 2 || !moving ? unseen : hardlySeen;
-        int At(float size) => size <= 0 ? 0 : Math.Clamp((int)MathF.Floor(MathF.Log2(size * wide / finest)) + 1, 0, coarsest);
+        int At(float size) => size <= 0 ? 0 : Math.Clamp((int)MathF.Floor(MathF.Log2(size * wide / finest) * 2) + 1, 0, coarsest);
         var (least, most) = (At(pixel * 0.87f), At(pixel * 1.15f));
         return Math.Clamp(now, least, most);
     }
@@ -25,7 +25,7 @@ partial class Mesh
     public Mesh Coarse(int detail)
     {
         if (detail == 0 || Version > 0) return this;
-        var made = coarse[detail - 1] ??= Task.Run(() => Merge(finest * (1 << (detail - 1))));
+        var made = coarse[detail - 1] ??= Task.Run(() => Merge(finest * MathF.Pow(2, (detail - 1) / 2f)));
         return made.IsCompletedSuccessfully ? made.Result : this;
     }
 
