@@ -44,6 +44,14 @@ public partial class NamedTests
              where same.Count() > 1
              select $"{job.Target}: {string.Join(", ", same.Select(entry => entry.Path))}");
 
+    /// <summary>Whoever lacks a movement glides along the quay as he stands.</summary>
+    [Fact]
+    public void People_in_scenes_can_walk()
+    {
+        var model = Jobs.Single(job => job.Package == "monster/skin9001").Entries.Single(entry => entry.Name == "heroshow9001").Make();
+        Assert.Contains("\"Run\"", System.Text.Encoding.Latin1.GetString(model));
+    }
+
     [Fact]
     public void Every_sound_is_made()
     {

@@ -71,14 +71,17 @@ function Stage.Leave()
   bobbing = nil
 end
 
--- People are { hero, x, y, z, turn }. They take longest to dress, so the scene opens without them; each is introduced when he comes.
+-- People are { hero, x, y, z, turn, movement, rest }: every so many seconds they make a movement of their own. They take longest to dress, so the scene opens without them; each is introduced when he comes.
 function Stage.Bring(people, introduce)
   if brought == token then return end
   brought = token
   local mine = token
   for _, person in ipairs(people) do
     ResMgr.Instance:LoadGameObjectAsset("monster/skin" .. person[1], "heroshow" .. person[1], Stage, function(_, node)
-      if node and mine == token then place(node, person) introduce(node, person[1]) elseif node then node:Destroy() end
+      if node and mine ~= token then return node:Destroy() elseif not node then return end
+      place(node, { person[1], person[2], person[3], person[4], person[5] })
+      if person[6] then HarbourFolk.Stand(node, person[6], person[7]) end
+      introduce(node, person[1])
     end)
   end
 end

@@ -51,9 +51,13 @@ Loading.Road("city", arrive)
 Loading.Road(1, arrive)
 Loading.Road(2, arrive)
 
--- The function behind which a page lies.
-local gates = {}
-for _, door in pairs(doors) do gates[door[1]] = door[3] end
+-- The function behind which a page lies, and where the captain waits meanwhile.
+local gates, parts = {}, {}
+for path, door in pairs(doors) do
+  gates[door[1]] = door[3]
+  local house = path:match("^GrpBuilding/Btn(.+)$")
+  if house then parts[door[1]] = harbour.parts[house] end
+end
 
 local function open(page)
   local gate = gates[page]
@@ -69,7 +73,10 @@ function MainCity.Go(page, with)
   -- One door for all that the days aboard bring.
   elseif page == UIPageIDs.PAGE_ID_SIGN_IN then UIManager.Instance:OpenPage(Calendar.Page(), nil)
   elseif not UIManager.Instance:IsRegistered(page) then Toast("CITY_DOOR_SHUT")
-  else UIManager.Instance:OpenPage(page, with) end
+  else
+    UIManager.Instance:OpenPage(page, with)
+    HarbourWalkers.Call(parts[page] or 0)
+  end
 end
 
 function MainCity:Init()

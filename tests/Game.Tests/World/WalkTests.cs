@@ -56,4 +56,52 @@ public sealed class WalkTests : TestGame
         Seconds(4);
         Assert.InRange(who.Position.X, 0.5f, 4);
     }
+
+    [Fact]
+    public void TheCaptainFollowsThePlayerAlongTheQuay()
+    {
+        var places = new Node("MinePoint", new Node("terrain"));
+        for (var i = 0; i < 3; i++) new Node($"point_{i}", places) { Position = new(i * 10, 0, 0) };
+        var paths = new Node("Paths").Add(new PathMgr { isMine = true });
+        paths.AddPath(Path(new(0, 0, 0.5f), new(0, 0, 0)));
+        paths.AddPath(Path(new(0, 0, 0), new(20, 0, 0)));
+        paths.AddPath(Path(new(10, 0, 0), new(20, 0, 0)));
+        var captain = new Node("Captain").Add(new Patrol { isMine = true });
+        Frames(10 * 30);
+        captain.currentScreen = 2;
+        Frames(10 * 30);
+        Assert.Equal(20, captain.Node.Position.X, 0.01f);
+        // The way back is the same path.
+        captain.currentScreen = 1;
+        Frames(10 * 30);
+        Assert.Equal(10, captain.Node.Position.X, 0.01f);
+        // Nobody has laid a way there: he stays.
+        captain.currentScreen = 7;
+        Frames(60);
+        Assert.Equal(10, captain.Node.Position.X, 0.01f);
+    }
+
+    [Fact]
+    public void NamesMakeWayForEachOther()
+    {
+        var eye = new Node("Camera", new Node("CameraContainer")) { Position = new(0, 2, -10) }.Add(new Camera());
+        var over = new Node("Over");
+        over.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        LookForCamera Name(float x)
+        {
+            var name = new Node("Name", over).Add(new LookForCamera { Whom = new Node("Who") { Position = new(x, 0, 0) } });
+            name.SetRoleName("Wenster");
+            return name;
+        }
+        var (first, second, far) = (Name(0), Name(0.05f), Name(5));
+        Frames(3);
+        float High(LookForCamera name) => name.Node.NeedBox().Place.Y;
+        Assert.Equal(High(first), High(far), 0.01f);
+        Assert.True(High(second) > High(first) + 20);
+        // Whoever leaves takes his name along, and the other one sinks.
+        first.FadeName(false);
+        Frames(120);
+        Assert.Equal(High(far), High(second), 0.5f);
+        Assert.True(eye.IsAlive);
+    }
 }

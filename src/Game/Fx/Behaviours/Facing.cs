@@ -9,7 +9,7 @@ public sealed class CameraFacingBillboard : Component
     /// <summary>It looks where the camera looks.</summary>
     public bool forward { get; set; }
 
-    protected override void OnStart() => LookCamera ??= World.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera");
+    protected override void OnStart() => LookCamera ??= LookForCamera.Viewer;
     protected override void OnFrame()
     {
         if (LookCamera is not { IsAlive: true } eye) return;

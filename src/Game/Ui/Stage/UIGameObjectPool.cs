@@ -40,14 +40,16 @@ public static partial class UIGameObjectPool
         pools.Clear();
     }
 
-    /// <summary>A label for the name of somebody who walks in the city.</summary>
-    public static Node? FetchPlayerName()
+    /// <summary>A label for the name of somebody who walks in the city: like that of the scene, if it brings one.</summary>
+    public static Node FetchPlayerName()
     {
-        while (names.TryPop(out var label)) if (label.IsAlive) return label;
-        if (World.Current.Scenes.FindActive("PathFind")?.Find("RoleName") is not { } template) return null;
-        var copy = template.Copy();
-        World.Current.Scenes.Keep(copy);
-        return copy;
+        while (names.TryPop(out var label))
+            if (label.IsAlive)
+            {
+                label.Active = true;
+                return label;
+            }
+        return World.Current.Scenes.FindActive("PathFind")?.Find("RoleName")?.Copy() ?? new Node("RoleName");
     }
 
     public static void GarbagePlayerName(Node? go)
@@ -55,7 +57,7 @@ public static partial class UIGameObjectPool
         if (!go.IsAlive()) return;
         if (!nameParent.IsAlive()) World.Current.Scenes.Keep(nameParent = new("PlayerNameParent"));
         go.SetParent(nameParent);
-        go.Position = new(0, -3422, 0);
+        go.Active = false;
         names.Push(go);
     }
 

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>The townspeople of the quay: some of them have errands there today, others tomorrow.</summary>
+[Scripted]
 public static class HarbourFolk
 {
     const int strolling = 4;
@@ -47,6 +48,9 @@ public static class HarbourFolk
         node.Add(new Errands { Free = free });
     }
 
+    /// <summary>Somebody who stays where he is, and makes a movement of his own every so many seconds.</summary>
+    public static void Stand(Node person, string movement, float rest) => person.Add(new NpcIdleAct { anim = movement, idleTime = rest });
+
     /// <summary>The planks from the wall to the viewer, with whatever stands on them.</summary>
     public static void Lay(Node place)
     {
@@ -55,7 +59,7 @@ public static class HarbourFolk
         var blocks = new Node("Blocks", place);
         Block(blocks, quay, corner + new Vector3(wide / 2f, -0.5f, deep / 2f), new(wide, 1, deep));
         // Nobody touches these by touching the picture.
-        if (World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is { } eye) eye.Mask &= ~(1 << People | 1 << quay | 1 << things | 1 << standing);
+        if (LookForCamera.Viewer is { } eye) eye.Mask &= ~(1 << People | 1 << quay | 1 << things | 1 << standing);
         // The soft shadows tell where things stand.
         foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree()).Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
             Block(blocks, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));

@@ -15,9 +15,14 @@ public static class HarbourWalkers
         [new(-16, 0, 1.2f), new(-9, 0, 0.5f), new(-1, 0, 1.2f), new(7, 0, 0.6f), new(15, 0, 1.2f)],
     ];
     static readonly Vector3[] errand = [new(16, 0, 1.8f), new(9, 0, 1.5f), new(7.4f, 0, 1), new(2, 0, 1.6f), new(-16, 0, 1.7f)];
-    static readonly Vector3 berth = new(3, 0, 2.4f);
+    // Where the player's captain stands: at the stairs, before the houses, and at his ship.
+    static readonly Vector3[] stands = [new(3, 0, 2.4f), new(7, 0, 0.7f), new(-3.8f, 0, 1.5f)];
     // Bollards, lamps, and the awnings of the stalls.
     static readonly Vector3[] perches = [new(-2.4f, 0.54f, -3.1f), new(-6.4f, 0.54f, -3.1f), new(-10.4f, 0.54f, -3.1f), new(3.9f, 3.12f, 0.8f), new(-0.4f, 3.12f, 0.8f), new(8.2f, 2.25f, -1.5f)];
+
+    static Patrol? captain;
+    /// <summary>The player's captain goes to a part of the quay: 0 the stairs, 1 the houses, 2 the ship.</summary>
+    public static void Call(int part) => captain.IfAlive()?.currentScreen = part;
 
     /// <summary>For each visit to the city, once its scene is there.</summary>
     /// <param name="over">Where names are written.</param>
@@ -25,20 +30,27 @@ public static class HarbourWalkers
     {
         var place = new Node("Walks");
         place.Add(new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f), (new(-16.6f, 8.6f, -13.6f), 6)] });
-        var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = berth });
+        var marks = new Node("MinePoint", new Node("terrain"));
+        foreach (var (i, stand) in stands.Index()) new Node($"point_{i}", marks) { LocalPosition = stand };
+        var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = stands[0] + new Vector3(0.1f, 0, -0.3f) });
         var others = new Node("Others", place).Add(new PathMgr { isMine = false, born = ways[0][0] });
         foreach (var way in ways) others.AddPath(PathBezier.Lay(others.Node, 22, way));
-        own.AddPath(PathBezier.Lay(own.Node, 3, berth, berth with { X = berth.X - 0.1f, Z = berth.Z + 0.3f }));
+        var (stairs, houses, ship) = (stands[0], stands[1], stands[2]);
+        // Around those who stand between them.
+        own.AddPath(PathBezier.Lay(own.Node, 2, own.born, stairs));
+        own.AddPath(PathBezier.Lay(own.Node, 4.5f, stairs, new(4, 0, 1.4f), houses));
+        own.AddPath(PathBezier.Lay(own.Node, 7.5f, stairs, new(1.6f, 0, 2.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
+        own.AddPath(PathBezier.Lay(own.Node, 10, houses, new(3.4f, 0, 1.2f), new(-2.2f, 0, 1.1f), new(-3.6f, 0, 1.9f), ship));
         var player = GameMgr.Player;
         Bring(player.PortraitIconID, player.ID, player.NickName);
 
         // The cook needs something from the market again.
         Figure(cook, node => node.Add(new NpcMove
         {
-            paths = [new(PathBezier.Lay(place, 14, errand), disappear: true, acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = 180 })], onlyOne = true, internalTime = 15,
+            paths = [new(PathBezier.Lay(place, 14, errand), disappear: true, acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = new(0, 180, 0) })], onlyOne = true, internalTime = 15,
         }));
 
-        World.Current.Scenes.FindActive("CameraContainer")?.Find("Camera")?.Need<CustomAnimatorCulling>();
+        LookForCamera.Viewer?.Node.Need<CustomAnimatorCulling>();
         HarbourFolk.Open(place, over, Figure);
         var free = perches.ToList();
         for (var i = 0; i < gulls; i++) new Node("Gull", place).Add(new Gull { Perches = free });
@@ -61,9 +73,9 @@ public static class HarbourWalkers
             var figure = face is >= firstFigure and <= lastFigure ? face : firstFigure;
             Figure(figure, node =>
             {
-                var walker = node.Add(new Patrol { playerId = id, str_RoleName = name });
+                var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over });
                 HarbourFolk.MakeWayFor(node);
-                if (over.IsAlive) new Node($"Name{id}", over).Add(new WalkerName { Walker = walker });
+                if (walker.isMine) captain = walker;
             });
         }
 
@@ -75,42 +87,5 @@ public static class HarbourWalkers
             node.Add<RegisterCulling>();
             arrive(node);
         });
-    }
-}
-
-/// <summary>A name over a captain who walks through the scene. Whoever touches it gets to know him.</summary>
-sealed class WalkerName : Component, IClicked
-{
-    const float height = 2.05f, width = 110, tall = 34;
-
-    public required Patrol Walker { get; init; }
-    Label label = null!;
-    Picture body = null!;
-
-    protected override void OnCreated()
-    {
-        Node.MoveToFirst();
-        var box = Node.NeedBox();
-        (box.AnchorMin, box.AnchorMax, box.Pivot, box.Size) = (default, default, new(0.5f, 0), new(200, 26));
-        label = Node.Add(new Label { FontSize = 16, Rim = 2, Align = Align.Centre, Spill = true });
-        body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
-        var under = body.Node.NeedBox();
-        (under.AnchorMin, under.AnchorMax, under.Pivot, under.Size) = (new(0.5f), new(0.5f), new(0.5f), new(width, tall));
-    }
-
-    void IClicked.Click(PointerEvent touch)
-    {
-        if (Walker.isMine) UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLAYER_INFOR, null);
-        else UIViewPlayerPage.Visit(Walker.playerId);
-    }
-
-    protected override void OnFrame()
-    {
-        if (!Walker.IsAlive) { Node.Destroy(); return; }
-        if (World.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera") is not { } eye) return;
-        label.Text = Walker is { ShowName: true, IsSeen: true } ? PlayerText.Defuse(Walker.str_RoleName) : "";
-        body.Hit = Walker.IsSeen;
-        var at = eye.ToViewport(Walker.Node.Position + new Vector3(0, height, 0));
-        Node.NeedBox().Place = new(at.X * Drawing.Width, at.Y * Drawing.Height);
     }
 }

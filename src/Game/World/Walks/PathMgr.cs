@@ -30,7 +30,8 @@ public sealed class PathMgr : Component
     public void DeletePath(PathBezier path) => pathList.Remove(path);
 
     public PathBezier? RandPath() => Any(pathList);
-    static T? Any<T>(List<T> all) => all.Count == 0 ? default : all[RandUtils.Rand(0, all.Count)];
+    // The last one is kept for those who ask for it by its ends.
+    static T? Any<T>(List<T> all) => all.Count == 0 ? default : all[RandUtils.Rand(0, Math.Max(all.Count - 1, 1))];
 
     static bool Near(Vector3 one, Vector3 other) => Vector3.Distance(one, other) < near;
 
@@ -51,7 +52,7 @@ public sealed class PathMgr : Component
     public PathBezier? RandPath(Vector3 at, out bool reverse)
     {
         var path = Any(pathList.FindAll(path => Near(path.StartPos, at) || Near(path.EndPos, at)));
-        reverse = path is not null && !Near(path.StartPos, at);
+        reverse = path is not null && Near(path.EndPos, at);
         return path;
     }
 }

@@ -15,6 +15,8 @@ sealed class Walk(Node who)
     /// <summary>How much of the way lies behind him, from 0 to 1.</summary>
     public float Done { get; private set; }
     public bool Arrived => Done >= 1;
+    /// <summary>He looks where he goes.</summary>
+    public bool Turns { get; init; } = true;
 
     public void Take(PathBezier path, bool reverse) => (Path, Reverse, Done) = (path, reverse, 0);
 
@@ -33,7 +35,7 @@ sealed class Walk(Node who)
         var at = Path.GetNormalisedT(Reverse ? 1 - Done : Done);
         var way = Path.GetPathPosition(at) - who.Position;
         who.Position += way;
-        Face(way, seconds);
+        if (Turns) Face(way, seconds);
         return (int)(at * 100);
     }
 
@@ -43,6 +45,16 @@ sealed class Walk(Node who)
         if (way.X == 0 && way.Z == 0) return;
         var wanted = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
         who.Rotation = Quaternion.Slerp(who.Rotation, wanted, Math.Min(seconds * turning, 1));
+    }
+
+    /// <summary>Lets him dissolve, down to 0.</summary>
+    public void Fade(float left)
+    {
+        foreach (var body in who.Below<Figure>())
+        {
+            body.Material.Set("_BeDead", left < 1 ? 1f : 0);
+            body.Material.Set("_Color", body.Material.Colour("_Color") with { W = left });
+        }
     }
 
     public void Show(bool visible) { foreach (var part in who.Below<Renderer>()) part.Enabled = visible; }

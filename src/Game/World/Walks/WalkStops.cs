@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour stands on the quay for a while and watches who comes by.</summary>
 static class WalkStops
 {
-    const int place = 1900;
+    const int place = 1900, again = 3750;
 
     static IEnumerator Watch(float seconds)
     {
@@ -18,4 +18,15 @@ static class WalkStops
     [Stop(place + 1, "quay-later")] internal static IEnumerator Later() => Watch(7);
     [Stop(place + 2, "quay-later-still")] internal static IEnumerator LaterStill() => Watch(7);
     [Stop(place + 3, "quay-at-last")] internal static IEnumerator AtLast() => Watch(7);
+
+    static IEnumerator Call(int part, float seconds)
+    {
+        yield return Watch(1);
+        HarbourWalkers.Call(part);
+        yield return Wait.Seconds(seconds);
+    }
+
+    [Stop(again, "captain-on-his-way")] internal static IEnumerator OnHisWay() => Call(2, 4);
+    [Stop(again + 1, "captain-at-his-ship")] internal static IEnumerator AtHisShip() => Watch(6);
+    [Stop(again + 2, "captain-at-the-houses")] internal static IEnumerator AtTheHouses() => Call(1, 14);
 }

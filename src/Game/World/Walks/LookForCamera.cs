@@ -1,0 +1,78 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+/// <summary>The name of somebody who walks through a scene, written over him wherever the camera sees him. Names make way for each other.</summary>
+[Scripted]
+public sealed class LookForCamera : Component, IClicked
+{
+    const float above = 2.05f, tall = 34, line = 22, gap = 8, quick = 8;
+    static readonly List<LookForCamera> written = [];
+
+    /// <summary>The one who looks on; without it that of the scene.</summary>
+    public Node? camera { get; private set; }
+    public Node? Whom { get; set; }
+    public Action? Touched { get; set; }
+    public Label Text { get; private set; } = null!;
+    /// <summary>In seconds.</summary>
+    public float fTotalFadeTime { get; set; } = 1;
+
+    /// <summary>Through whom the player sees the scene.</summary>
+    internal static Camera? Viewer => World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera");
+
+    Picture body = null!;
+    Vector2 at = new(float.MinValue);
+    float alpha = 1, fade, lift, half;
+
+    protected override void OnCreated()
+    {
+        var box = Node.NeedBox();
+        (box.AnchorMin, box.AnchorMax, box.Pivot, box.Size) = (default, default, new(0.5f, 0), new(200, 26));
+        Text = Node.Need<Label>();
+        (Text.FontSize, Text.Rim, Text.Align, Text.Spill) = (16, 2, Align.Centre, true);
+        body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
+        var under = body.Node.NeedBox();
+        (under.AnchorMin, under.AnchorMax, under.Pivot) = (new(0.5f), new(0.5f), new(0.5f));
+        SetRoleName("");
+    }
+
+    protected override void OnEnabled() => written.Add(this);
+    protected override void OnDisabled() => written.Remove(this);
+
+    public void ResetCam(Node? camera) => this.camera = camera;
+
+    public void SetRoleName(string? name)
+    {
+        Text.Text = PlayerText.Defuse(name ?? "");
+        half = Text.WantedWidth / 2;
+        body.Node.NeedBox().Size = new(half * 2 + gap, tall);
+    }
+
+    /// <summary>Lets the name come, or go.</summary>
+    public void FadeName(bool fadeIn) => (alpha, fade) = fadeIn ? (0, 1) : (1, -1);
+    public void Hide() => (alpha, fade) = (0, 0);
+
+    void IClicked.Click(PointerEvent touch) => Touched?.Invoke();
+
+    protected override void OnLate()
+    {
+        alpha = Math.Clamp(alpha + fade * Clock.Delta / MathF.Max(fTotalFadeTime, 0.01f), 0, 1);
+        var eye = camera.IfAlive()?.Get<Camera>() ?? Viewer;
+        var seen = alpha > 0 && eye is not null && Whom.IsAlive();
+        (Node.Need<Group>().Alpha, body.Hit) = (seen ? alpha : 0, seen);
+        if (!seen) { at = new(float.MinValue); return; }
+        var place = eye!.ToViewport(Whom!.Position + new Vector3(0, above, 0));
+        var own = new Vector2(place.X * Drawing.Width, place.Y * Drawing.Height);
+        var free = Free(own) - own.Y;
+        lift = at.X == float.MinValue ? free : lift + (free - lift) * MathF.Min(1, Clock.Delta * quick);
+        Node.NeedBox().Place = at = own with { Y = own.Y + lift };
+    }
+
+    /// <summary>How high it must lie above those who were here before.</summary>
+    float Free(Vector2 own)
+    {
+        foreach (var other in written.TakeWhile(other => other != this).OrderBy(other => other.at.Y))
+            if (MathF.Abs(other.at.X - own.X) < other.half + half + gap && MathF.Abs(other.at.Y - own.Y) < line) own.Y = other.at.Y + line;
+        return own.Y;
+    }
+}
