@@ -10,6 +10,8 @@ partial class BattleCamera
     CameraMode before;
     float moveRate = 1;
     CameraMoveMode moveWay;
+    /// <summary>Place, direction and angle arrive together; else each as soon as it can.</summary>
+    bool syncSpeed = true;
 
     public bool IsDoingSpecialCamera => special is { Ended: false };
     public bool IsDoingStartCamera { get; private set; }
@@ -99,7 +101,7 @@ partial class BattleCamera
             Log.E("The opening shot of camera {0} lacks places, angles or fields of view", cfg.id);
             return;
         }
-        IsDoingStartCamera = true;
+        (IsDoingStartCamera, syncSpeed) = (true, cfg.syncStartSpeed);
         start = Run(Course());
 
         IEnumerator Course()
@@ -110,7 +112,7 @@ partial class BattleCamera
                 TweenToWithAngle(places[i], angles[i], fovs[i], cfg.startSpeed, CameraMoveMode.Camera_SyncFocusPosition);
                 while (IsDoingSpecialCamera) yield return null;
             }
-            IsDoingStartCamera = false;
+            (IsDoingStartCamera, syncSpeed) = (false, true);
         }
     }
     Routine? start;
@@ -118,7 +120,7 @@ partial class BattleCamera
     {
         if (!IsDoingStartCamera) return;
         start?.Stop();
-        IsDoingStartCamera = false;
+        (IsDoingStartCamera, syncSpeed) = (false, true);
         if (IsDoingSpecialCamera) { special!.Stop(); GiveBack(); }
     }
 
@@ -176,10 +178,16 @@ partial class BattleCamera
         clip.IfAlive()?.Node.Destroy();
         clip = null;
     }
+    /// <summary>Whatever moves its container stops as well.</summary>
+    public void StopAllAnimation()
+    {
+        Node.Get<Animator>()?.Enabled = false;
+        StopFbxAnim();
+    }
     /// <summary>Back in its container and free of all that led it.</summary>
     public void ResetBattleCamera()
     {
-        StopFbxAnim();
+        StopAllAnimation();
         ResetChildTransform();
         Enabled = RealCamera.Node.Active = true;
     }

@@ -19,7 +19,7 @@ partial class BattleCamera
 
     protected override void OnLate()
     {
-        if (Config is null || field is null || clip is { IsAlive: true, immediateChange: true }) return;
+        if (Config is null || field is null || CurrentSSkillCamera.IsAlive() || clip is { IsAlive: true, immediateChange: true }) return;
         var passed = Clock.RealDelta;
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;
@@ -116,10 +116,10 @@ partial class BattleCamera
         var now = currentFocus - currentPosition;
         var angle = Angle(wanted, now);
         float away = Vector3.DistanceSquared(currentPosition, toPosition), astray = Vector3.DistanceSquared(currentFocus, toFocus), nearer = MathF.Min(away, astray);
-        if (CurrentCameraMode == CameraMode.Camera_BattleAuto) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
+        if (syncSpeed && CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FbxAnimSmoothIn) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
         var (difference, usual) = (MathF.Abs(toFov - currentFov), zoom);
         var time = MathF.Max(MathF.Max(nearer / move, angle / turn), difference / zoom);
-        if (time > 0) (turn, move, zoom) = (angle / time, astray / time, difference / time);
+        if (syncSpeed && time > 0) (turn, move, zoom) = (angle / time, astray / time, difference / time);
         fovRate = zoom / usual;
 
         now = Towards(now, wanted, angle, turn * passed);

@@ -47,6 +47,18 @@ public sealed partial class BattleCamera : Component
     /// <summary>The camera by which life bars and numbers find their fighters.</summary>
     public static Camera? CurrentFighterCamera => FullScreenSkillEffect.ActiveInstance?.ActiveFighterCamera ?? (Instance is { RealCamera: { Running: true } camera } ? camera : null);
 
+    /// <summary>Set while another camera shows the fight in its place.</summary>
+    public Camera? CurrentSSkillCamera
+    {
+        get => standIn;
+        set
+        {
+            standIn = value;
+            RealCamera.Enabled = value is null;
+        }
+    }
+    Camera? standIn;
+
     public CameraConfig? Config { get; private set; }
     public CameraFollowFighterHelper FollowFighterHelper { get; } = new();
 
@@ -88,8 +100,13 @@ public sealed partial class BattleCamera : Component
     (Vector3 Offset, float Fov)? customFollow;
     /// <summary>After the mode has been set.</summary>
     public void SetCustomFollowCameraArgs(Vector3 offset, float fov) => customFollow = (offset, fov);
+    public void ClearFollowCameraArgs() => customFollow = null;
     public Vector3 FollowCameraOffset => customFollow?.Offset ?? BattleConfig.Instance.followCameraOffset;
     public float FollowCameraFov => customFollow?.Fov ?? BattleConfig.Instance.followCameraFov;
+
+    /// <summary>It stays where it is.</summary>
+    public void DisableDynamicCamera() => SetCameraMode(CameraMode.Camera_None);
+    public void ResetCameraFovToDefault() { if (Config is not null) currentFov = Config.defaultFov; }
 
     /// <summary>Puts it somewhere at once, and leaves it there.</summary>
     public void SetCamera(Vector3 targetPosition, Vector3 targetAngles, float targetFov)
