@@ -42,7 +42,9 @@ partial class UIUtility
     /// <param name="index">1 at rest, 2 angry, 3 hurt, 4 glad.</param>
     public static void ChangeFaceLookType(Node? host, int index, int type)
     {
-        if (host.IsAlive() && index is >= 1 and <= 4) AvatarController.Of(host).SetFaceLook((AvatarFaceLook)index);
+        if (!host.IsAlive() || index is < 1 or > 4) return;
+        AvatarController.Of(host).SetFaceLook((AvatarFaceLook)index);
+        AvatarController.Of(host).Shift(FaceLookConfig.Instance.GetFaceTexOffsetOfType(type, index));
     }
 
     public static void SetFighterTransform(Fighter? fighter, Vector3 pos, Vector3 forward)

@@ -26,6 +26,7 @@ partial class UIManager
         Node.NeedBox().Size = new(SCREEN_WIDTH, SCREEN_HEIGHT);
         Node.Add<Surface>();
         Node.Add<GraphicRaycaster>();
+        PostEffectHelper.renderTargetRawImage = Place("PostEffectRenderTarget", active: false).Add<Picture>();
         Place("UIMainScreen", active: false);
         Place("UIMainFunctionUIButton", active: false);
         RecycleRoot = Place("RecycleRoot");
@@ -63,5 +64,11 @@ partial class UIManager
     /// <summary>Shows the picture behind the login screen.</summary>
     public void ShowBackground() => Node.Find("Background")?.Active = true;
     /// <summary>Takes the colour out of everything on screen.</summary>
-    public void SetCameraGrey(bool b) { if (Node.Find("UICamera")?.Get<Camera>() is { } camera) camera.Grey = b ? 1 : 0; }
+    public void SetCameraGrey(bool b)
+    {
+        greyEye ??= new Node("UICamera", Node, active: false).Add(new Camera { DrawsInterface = true, Clear = Clear.Depth, Depth = Drawing.InterfaceDepth });
+        greyEye.Node.Need<CameraGrey>();
+        greyEye.Node.Active = b;
+    }
+    Camera? greyEye;
 }

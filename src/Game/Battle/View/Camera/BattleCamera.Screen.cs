@@ -29,9 +29,9 @@ partial class BattleCamera
     {
         const int wide = 1290;
         var (level, width) = (GameSettings.Instance.GraphicLevel, World.Platform.Device.Width);
-        if (level > GameSettings.GraphicLevelMiddle || level == GameSettings.GraphicLevelMiddle && width <= wide) RealCamera.Blur = 1.2f;
+        if (level > GameSettings.GraphicLevelMiddle || level == GameSettings.GraphicLevelMiddle && width <= wide) RealCamera.Node.Need<RadialBlurEffectMgr>().Enabled = true;
     }
-    public void StopBlur() => RealCamera.Blur = 0;
+    public void StopBlur() => RealCamera.Node.Get<RadialBlurEffectMgr>()?.Enabled = false;
 
     Camera backScreen = null!;
 

@@ -25,7 +25,16 @@ public sealed class AvatarController : Component
         worn = Node.Find(look switch { AvatarFaceLook.FaceLook_Rage => "Rage", AvatarFaceLook.FaceLook_Hurt => "Hurt", AvatarFaceLook.FaceLook_Victory => "Victory", _ => "Usual" });
         if (worn is not null && own.Length == 0) own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
         worn?.Active = true;
+        if (worn is null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Actor, (int)look));
         foreach (var part in own) part.LocalScale = worn is null ? Vector3.One : Vector3.Zero;
+    }
+
+    /// <summary>The number of whoever he is, for models with their faces in one picture.</summary>
+    public int Actor { get; set; }
+    /// <summary>Shows another part of the picture in which such a model has its faces.</summary>
+    public void Shift(Vector2 offset)
+    {
+        if ((Node.Find("face") ?? Node.Find("head"))?.Get<Figure>() is { } face) face.Material.Offset = offset;
     }
 
     // The motion opens eyes and mouth anew in each frame.

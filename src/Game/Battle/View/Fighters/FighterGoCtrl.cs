@@ -58,6 +58,7 @@ public sealed partial class FighterGoCtrl : Component
         go.LocalScale *= Growth;
         Common.SetGameObjectLayer(go, Fighter.Layer);
         (avatar, Animator) = (go, go.Get<Animator>());
+        AvatarController.Of(go).Actor = Fighter.Id;
         IsVisible = Fighter.IsSpawned;
         if (wantedState != 0) Animator?.Play(wantedState);
         AttachStartEffect();
