@@ -57,7 +57,7 @@ partial class BattleView
                 foreach (var effect in what.paramerters) seen.Began(EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target, ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
                 break;
             case SkillActionFrameEventType.FE_PlayEffectEx:
-                EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1, what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1);
+                seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1, what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1));
                 break;
             case SkillActionFrameEventType.FE_ScaleTime:
                 ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f, what.GetN("fadeoutspeed") / 10000f, canInterrupt: true);

@@ -14,7 +14,13 @@ public sealed class BulletGoCtrl : Component
         ctrl.Bullet = bullet;
         bullet.ForceSync(go);
         ctrl.Grow();
-        go.Get<MirrorEffect>()?.Enabled = bullet.Caster.Ctrl.IsMirror;
+        var followed = bullet.BulletData.followType switch
+        {
+            EffectFollowType.Effect_Follow_Self or EffectFollowType.Effect_Follow_Self_Bloodbar => bullet.Caster,
+            EffectFollowType.Effect_Follow_Target or EffectFollowType.Effect_Follow_Target_Bloodbar => bullet.Target,
+            _ => null,
+        };
+        go.Get<MirrorEffect>()?.Enabled = followed?.Ctrl is { IsMirror: true };
         foreach (var trail in go.Below<Trail>(inactive: true)) trail.Clear();
         go.Active = true;
         return ctrl;

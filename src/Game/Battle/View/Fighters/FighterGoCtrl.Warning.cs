@@ -27,11 +27,10 @@ partial class FighterGoCtrl
     {
         if (lifting > 0) Animator?.Speed = 1;
         lifting = 0;
-        if (!Fighter.StateData.SkillStateData.IsNormalEnd)
-        {
-            foreach (var effect in begun) EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
-            Node.Get<FighterScaleInfo>()?.Enabled = false;
-        }
+        var broken = !Fighter.StateData.SkillStateData.IsNormalEnd;
+        // What ends by itself is seen to its end.
+        foreach (var effect in begun) if (broken || EffectManager.Instance.IsEndless(effect)) EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
+        if (broken) Node.Get<FighterScaleInfo>()?.Enabled = false;
         begun.Clear();
     }
 }
