@@ -4,7 +4,7 @@ namespace Velmora.Game;
 /// The older way into battles and out of them. Whatever both hosts can do, <see cref="BattleSystemNew"/> does; this only speaks the older
 /// words for those who still use them.
 /// </summary>
-public sealed class BattleSystem
+public sealed partial class BattleSystem
 {
     const int city = 1, map = 2, common = 1;
 
@@ -29,6 +29,7 @@ public sealed class BattleSystem
     public static void StartBattle(LogicBattleStartInfo info) => Begin(() => BattleShareData.LoadAndStart(info));
     static void Begin(Action enter)
     {
+        restarted = false;
         enter();
         begun = BattleShareData.StartBattleInfo;
     }
@@ -62,7 +63,12 @@ public sealed class BattleSystem
     public void HideBattleUIScreen() => Host?.HideBattleUI();
     public bool Paused { get => Host is { IsPausedByPlayer: true }; set => DoBattlePause(value); }
     public void DoBattlePause(bool pause) => Host?.DoPause(pause);
-    public void Restart() => CurrentBattle?.Restart(0);
+    public void Restart()
+    {
+        restarted = true;
+        CurrentBattle?.Restart(0);
+    }
+    static bool restarted;
 
     // The fighters
     public bool IsAllFightersIdle => FighterMgr?.Fighters.TrueForAll(fighter => fighter.IsIdle) ?? true;
@@ -81,9 +87,10 @@ public sealed class BattleSystem
     public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
     public bool TryDoScript(string luaName)
     {
-        if (BattleTest.Instance is { doScript: false }) return false;
+        // Whoever fights here again has seen it.
+        if (luaName.Length == 0 || HasPassCurrentDungeon || restarted || BattleTest.Instance is { doScript: false }) return false;
         Host?.DoScript(luaName);
-        return BattleShareData.IsDoingScript;
+        return true;
     }
     public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) => ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
     public void StopTimeScale() => ScaleTimeInfo.Instance.Stop();

@@ -71,6 +71,9 @@ public partial interface IBattleListener
 /// <summary>How a battle is shown inside a page.</summary>
 public sealed partial class ShowBattleOption
 {
+    /// <summary>Kept for the page that shows it.</summary>
+    public Target? mTargetTexture;
+    public bool mIsUndead;
     /// <summary>After this many seconds of fighting the right side falls.</summary>
     public float mShowRemainTime;
     /// <summary>The page joins a fight that is under way: nobody walks in.</summary>
