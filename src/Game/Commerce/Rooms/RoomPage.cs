@@ -56,9 +56,6 @@ public abstract class RoomPage : DrawPage
         base.FillContent();
         Ask(Data.RequestLotteryStatus);
         Ask(() => Data.RequestLotteryRank(0, 1, true));
-        if (Shown is { } shown)
-            lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0),
-            shown.Name);
         FillAll();
         Turn(0);
         mRankPage.Show(Template);
@@ -157,8 +154,11 @@ public abstract class RoomPage : DrawPage
     {
         if (Featured.Count == 0) return;
         mHotIndex = (mHotIndex + by + Featured.Count) % Featured.Count;
-        FillGrpInfo(Shown!);
-        if (!Drawing) Present(Shown);
+        var shown = Shown!;
+        FillGrpInfo(shown);
+        var chance = Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0;
+        lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(chance), shown.Name);
+        if (!Drawing) Present(shown);
     }
 
     [Click("GrpMid/BtnView")] void OnClickBox() => Pages.OpenOverlapPage(Beside.Pool, new());

@@ -20,10 +20,11 @@ static class RoomStops
         yield return Wait.Seconds(2);
     }
 
-    static IEnumerator Draw(bool open, string page)
+    static IEnumerator Draw(bool open, string page, string order = "GrpMid/BtnBuyTen")
     {
         if (!open) yield break;
-        yield return Hand.Tap(page + "GrpMid/BtnBuyTen");
+        yield return Hand.Tap(page + order);
+        yield return null;
         // Whoever steps on stage meanwhile is sent to the ship.
         while (Hand.Find(page + outcome + "GrpButton/BtnOK") is null)
         {
@@ -48,6 +49,16 @@ static class RoomStops
     static void Leave(params int[] pages) { foreach (var page in pages) UIManager.Instance.CloseOpenPage(page); }
     static bool IsGuestThere => GameMgr.Player.ActivityLottery.CanStart();
     static bool IsSheetThere => GameMgr.Player.EquipLottery.CanStart();
+
+    [Stop(3280, "favour-grows", 80)]
+    internal static IEnumerator Favour()
+    {
+        yield return Enter(IsGuestThere, "BtnBackRoom", back);
+        yield return Draw(IsGuestThere, back);
+        yield return Draw(IsGuestThere, back, outcome + "GrpButton/BtnBuyAgain");
+        if (IsGuestThere) yield return Hand.Tap(back + outcome + "GrpButton/BtnOK");
+        yield return Wait.Seconds(3);
+    }
 
     [Stop(place, "back-room", 40)] internal static IEnumerator BackRoom() => Enter(IsGuestThere, "BtnBackRoom", back);
     [Stop(place + 1, "back-room-cards", 60)] internal static IEnumerator Cards() => Draw(IsGuestThere, back);

@@ -4,6 +4,8 @@ namespace Velmora.Game;
 [Template("ui/pages:ActivityRankDescUIPage")]
 public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data) : UIBasePanel(page)
 {
+    const int precious = 5;
+
     Cells<(string Title, ItemData[] Rewards)> bands = null!;
 
     protected override void Initialize()
@@ -15,7 +17,10 @@ public sealed class UIActivityRankDescPage(UIBasePage page, RoomLotteryData data
             foreach (var (place, node) in cell["grpRewards"]!.Children.Index())
             {
                 node.Active = place < band.Rewards.Length;
-                if (node.Active) ItemCell.Fill(node, VirtualItem.Creator(band.Rewards[place]));
+                if (!node.Active) continue;
+                var reward = VirtualItem.Creator(band.Rewards[place]);
+                ItemCell.Fill(node.Find("Item"), reward);
+                node.Find("Effect")?.Active = reward?.Quality == precious;
             }
         });
     }
