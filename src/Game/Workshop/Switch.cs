@@ -5,18 +5,34 @@ using System.Reflection;
 
 namespace Velmora.Game;
 
-/// <summary>One public member of a component: a value that is read or written as text, or an operation that is called.</summary>
-sealed record Switch(Component Of, MemberInfo Member)
+/// <summary>
+/// One public member of a component, or of the settings that it holds: a value that is read or written as text, or an operation that is called.
+/// </summary>
+sealed record Switch(object Of, MemberInfo Member, string Name)
 {
     static readonly Type[] written = [typeof(string), typeof(Vector3), typeof(Node)];
     const BindingFlags own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>Its own switch first, then what its class declares: values, then operations.</summary>
-    public static IEnumerable<Switch> All(Component tool) => new MemberInfo[] { typeof(Component).GetProperty(nameof(Component.Enabled))! }
-        .Concat(tool.GetType().GetFields(own))
-        .Concat(tool.GetType().GetProperties(own).Where(property => property.CanRead && property.GetIndexParameters().Length == 0))
-        .Concat(tool.GetType().GetMethods(own).Where(IsOrder))
-        .Select(member => new Switch(tool, member));
+    public static IEnumerable<Switch> All(Component tool) =>
+        Members(tool, "").Prepend(new(tool, typeof(Component).GetProperty(nameof(Component.Enabled))!, nameof(Component.Enabled)));
+
+    static IEnumerable<Switch> Members(object of, string before) => of.GetType().GetFields(own).Cast<MemberInfo>()
+        .Concat(of.GetType().GetProperties(own).Where(property => property.CanRead && property.GetIndexParameters().Length == 0))
+        .Concat(of.GetType().GetMethods(own).Where(IsOrder))
+        .SelectMany(member => Settings(of, member) is { Length: > 0 } inner
+            ? inner.Index().SelectMany(entry => Members(entry.Item, $"{before}{member.Name}{(inner.Length > 1 ? entry.Index + 1 : "")} "))
+            : [new(of, member, before + member.Name)]);
+
+    /// <summary>Records of settings in a field are shown field by field.</summary>
+    static object[] Settings(object of, MemberInfo member)
+    {
+        object[] values = (member as FieldInfo)?.GetValue(of) switch { object[] many => many, { } one => [one], _ => [] };
+        return Array.TrueForAll(values, IsRecord) ? values : [];
+
+        static bool IsRecord(object value) => value.GetType() is { IsClass: true } type && type.Namespace == typeof(Switch).Namespace
+            && !type.IsSubclassOf(typeof(Component)) && type.GetFields(own).Any(field => field.FieldType.IsPrimitive && !field.IsInitOnly);
+    }
 
     static bool IsOrder(MethodInfo method) =>
         !method.IsSpecialName && method.ReturnType == typeof(void) && method.GetParameters().Length == 0

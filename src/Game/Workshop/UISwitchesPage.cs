@@ -23,7 +23,7 @@ public sealed class UISwitchesPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        switches = Cells<Switch>("ImgBg/MaskSwitch", entry => entry.Member, Fill);
+        switches = Cells<Switch>("ImgBg/MaskSwitch", entry => (entry.Of, entry.Member), Fill);
         fldNode.Entered.Add(Move);
     }
 
@@ -64,7 +64,7 @@ public sealed class UISwitchesPage : UIBasePage
 
     void Fill(Cell cell, Switch entry)
     {
-        cell.Text("LblName", entry.Member.Name);
+        cell.Text("LblName", entry.Name);
         cell.Show("BtnCall", entry.IsCall);
         cell.Show("Toggle", entry.Type == typeof(bool) && !entry.IsFixed);
         cell.Show("Field", !entry.IsCall && !entry.IsFixed && entry.Type != typeof(bool));

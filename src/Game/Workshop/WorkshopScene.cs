@@ -25,7 +25,7 @@ static class WorkshopScene
 
     static bool IsTool(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsSubclassOf(typeof(UIBasePage));
 
-    /// <summary>The tool of this kind that lives in the scene.</summary>
-    internal static Component? Find(Type type) =>
-        World.Current.Scenes.Find(Name)?.Roots.SelectMany(root => root.Components).FirstOrDefault(tool => tool.GetType() == type);
+    /// <summary>The tool of this kind that lives in the scene. Some make a place of their own there.</summary>
+    internal static Component? Find(Type type) => World.Current.Scenes.Find(Name)?.Roots
+        .SelectMany(root => root.Below<Component>(inactive: true)).FirstOrDefault(tool => tool.GetType() == type);
 }

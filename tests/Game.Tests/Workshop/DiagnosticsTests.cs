@@ -78,4 +78,13 @@ public sealed class DiagnosticsTests : TestGame
         Frames(30);
         Assert.Equal((0, 12), (review.mCurParticleCount, review.mMaxParticleCount));
     }
+
+    [Fact]
+    public void Settings_are_changed_field_by_field()
+    {
+        var tool = new Node("Eye").Add<BattleCameraEmulator>();
+        var angle = Switch.All(tool).Single(entry => entry.Name == "config maxFov");
+        Assert.Equal((true, false, "44"), (angle.Write("44"), angle.Write("wide"), angle.Text));
+        Assert.Equal(44, tool.config.maxFov);
+    }
 }
