@@ -6,8 +6,6 @@ namespace Velmora.Game;
 public sealed class DuelShip : Component
 {
     const float length = 15, fall = 1.3f, gravity = 70, closing = 13;
-    // So light that the water carries her at her waterline, and heavy enough to go down with a hole in her.
-    const float afloat = 0.4f, holed = 1, draught = afloat * 9.81f / 4;
 
     SeaBattleShipCtrl ship = null!;
     SeaBattleConfig config = null!;
@@ -40,16 +38,12 @@ public sealed class DuelShip : Component
     void Swim(Sea? sea)
     {
         const float hurry = 3, heel = 2;
-        Node.Add(new Collider { Size = new(4, 3, 11) });
-        body = Node.Add(new RigidBody { UseGravity = sea is not null, Mass = afloat });
         // The sea carries her on, so the helm only lets her lean.
-        Float = ship.Side == 1 ? new Boyancy() : new BoatController
+        Float = Boyancy.Launch(Node, new(4, 3, 11), sea, ship.Side == 1 ? new Boyancy() : new BoatController
         {
             m_accelerationFactor = 0, m_turningFactor = 0, m_accelerationTorqueFactor = hurry, m_turningTorqueFactor = heel,
-        };
-        (Float.ocean, Float.ypos) = (sea, -draught);
-        Node.Add(Float);
-        Node.Add(new FollowFoamTarget { ocean = sea });
+        });
+        body = Node.Need<RigidBody>();
         if (Float is BoatController boat) Load.Asset<Sound>("res/fight-sound", "Audio_Sea").For(this, rush =>
         {
             if (MusicMgr.Instance is not { MuteSound: false } music || rush is null) return;
@@ -117,7 +111,6 @@ public sealed class DuelShip : Component
 
     public void Sink()
     {
-        body.Mass = holed;
         Float.Sink(true);
         foreach (var mast in masts) Fell(mast, -Away);
         DuelEffects.Burning(Node, new(0, edge * 1.6f, -4), flames: true);

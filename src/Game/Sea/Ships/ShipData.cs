@@ -6,8 +6,8 @@ public sealed partial class ShipData
 {
     static LocalPlayerInfoData Player => GameMgr.Player;
 
-    /// <summary>In the order in which they are shown; always the same list.</summary>
-    public List<ShipItem> AllShips { get; } = [];
+    /// <summary>In the order in which they are shown.</summary>
+    public List<ShipItem> AllShips { get; set; } = [];
     /// <summary>Those that the player owns, as a new list.</summary>
     public List<ShipItem> UnlockShips => AllShips.FindAll(ship => ship.IsUnLock);
     /// <summary>The one that is sailed.</summary>
@@ -15,7 +15,8 @@ public sealed partial class ShipData
     public ShipTradeData ShipTrade { get; } = new();
     public ShipData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) ShipTrade.TurnDay(); });
     /// <summary>A list has arrived. From then on only the answers to requests change it.</summary>
-    public bool IsGetShipList { get; private set; }
+    public bool IsGetShipList { get; set; }
+    public void Dispose() => StopListening(this);
 
     public ShipItem? GetShipItemByItemID(int itemID) => AllShips.Find(ship => ship.ID == itemID);
     public ShipItem? GetShipItemByShipID(int shipID) => AllShips.Find(ship => ship.IsUnLock && ship.ShipID == shipID);

@@ -9,6 +9,8 @@ namespace Velmora.Game;
 public class Boyancy : Component
 {
     const float mostLift = 3;
+    // So light that the water carries a ship at her waterline, and heavy enough to go down with a hole in her.
+    const float afloat = 0.4f, holed = 1, draught = afloat * 9.81f / 4;
 
     /// <summary>The one of the scene, unless another one is named.</summary>
     public Sea? ocean;
@@ -26,6 +28,18 @@ public class Boyancy : Component
 
     protected RigidBody Body { get; private set; } = null!;
     internal static Sea? Here => World.Current.Scenes.All<Sea>().FirstOrDefault();
+
+    /// <summary>Puts a ship on the water, where she lies at the height of her node, in her own foam.</summary>
+    /// <param name="size">Width, height and length.</param>
+    /// <param name="floats">How she does it: only so, or steered too.</param>
+    public static T Launch<T>(Node ship, Vector3 size, Sea? sea, T floats) where T : Boyancy
+    {
+        ship.Add(new Collider { Size = size });
+        ship.Add(new RigidBody { UseGravity = sea is not null, Mass = afloat });
+        ship.Add(new FollowFoamTarget { ocean = sea, Size = new(size.X * 0.5f, size.Z * 0.6f) });
+        (floats.ocean, floats.ypos) = (sea, -draught);
+        return ship.Add(floats);
+    }
 
     protected override void OnStart()
     {
@@ -51,5 +65,5 @@ public class Boyancy : Component
         }
     }
 
-    public void Sink(bool isActive) => sink = isActive;
+    public void Sink(bool isActive) => (sink, Body.Mass) = (isActive, isActive ? holed : Body.Mass);
 }

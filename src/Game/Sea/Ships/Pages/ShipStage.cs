@@ -20,8 +20,7 @@ public sealed class ShipStage : Component
     Scene? place;
     Air airBefore = null!;
     Camera? eye;
-    Sea? sea;
-    Node? quay, ship;
+    Node? berth, ship;
     readonly Dictionary<string, Node> models = [];
     string wish = "";
     float turn = -52, pace = 1, zoom = view, near = view;
@@ -42,10 +41,10 @@ public sealed class ShipStage : Component
         if (arrived is null) return;
         if (!IsAlive || page.IsDisposed) { World.Current.Scenes.Unload(arrived.Name); return; }
         place = arrived;
-        arrived.Add(quay = Node.Template("Quay"));
+        arrived.Add(berth = Node.Template("Berth"));
         foreach (var root in arrived.Roots) QivHelper.SetLayer(root, layer);
         foreach (var light in arrived.Roots.SelectMany(root => root.Below<Light>())) light.Mask = 1 << layer;
-        sea = arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault();
+        Boyancy.Launch(berth, new(shownLength * 0.3f, 3, shownLength * 0.75f), arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault(), new Boyancy());
         eye = arrived.Roots.SelectMany(root => root.Below<Camera>(inactive: true)).FirstOrDefault();
         if (eye is not null)
         {
@@ -70,7 +69,7 @@ public sealed class ShipStage : Component
         ship.IfAlive()?.Active = false;
         if (models.TryGetValue(wish, out var known)) { (ship = known).Active = true; Float(); return; }
         var asked = wish;
-        Load.Model("ships", asked, under: quay).For(this, model =>
+        Load.Model("ships", asked, under: berth).For(this, model =>
         {
             if (model is null) return;
             QivHelper.SetLayer(models[asked] = model, layer);
@@ -86,7 +85,6 @@ public sealed class ShipStage : Component
         var length = ship!.Below<Prop>(inactive: true).FirstOrDefault()?.SharedMesh?.Bounds.Size.Z ?? usualLength;
         // Large ships look larger, but all find room.
         ship.LocalScale = new(shownLength / length * MathF.Pow(length / usualLength, 0.35f));
-        if (sea is not null) (sea.Hull, sea.HullSize) = (ship, new(shownLength * 0.14f, shownLength * 0.44f));
     }
 
     /// <summary>Turns her until a part of her is well seen, and looks closer. The next touch ends it.</summary>
@@ -148,16 +146,12 @@ public sealed class ShipStage : Component
     protected override void OnFrame()
     {
         if (eye is not { IsAlive: true } || place is null) return;
-        var (time, step) = (World.Clock.Now, World.Clock.Delta);
+        var step = World.Clock.Delta;
         if (!close) turn += pace * round * step;
         Attend(step);
         near = MathF.Max(near - view * 0.8f / 0.75f * step, view);
-        if (ship is { IsAlive: true } && sea is { } waves)
-        {
-            var (bow, stern) = (waves.HeightAt(0, 3), waves.HeightAt(0, -3));
-            ship.LocalPosition = new(0, (bow + stern) / 2 - waves.Node.Position.Y, 0);
-            ship.LocalAngles = new(MathF.Atan2(stern - bow, 6) * 57.3f, 0, 1.6f * MathF.Sin(time * 0.7f));
-        }
+        // She lies at anchor.
+        if (berth.IsAlive()) berth.LocalAngles = berth.LocalAngles with { Y = 0 };
         // The middle of the picture lies beside and above her, so she is seen beside the panels.
         eye.FieldOfView = close ? near : zoom;
         var half = MathF.Tan((close ? view : zoom) * MathF.PI / 360);

@@ -44,7 +44,7 @@ public sealed class UIShipChangeListPage : UIBasePage
         ShipCell.Sky(cell["GrpStar"], ship.ShipLevel);
         cell.Text("GrpAttribute/Title", KeywordsMgr.T("MSG_SHIP_STAT_ATTRIBUTE_TOTAL").Fill(ship.IsUnLock ? ship.ShipLevel : ShipItem.MaxLevel));
         var gifts = ship.GetCurrentShipAttribute();
-        for (var i = 0; i < lines; i++) cell.Text($"GrpAttribute/Text0{i}", gifts.ElementAtOrDefault(i)?.Des ?? "");
+        for (var i = 0; i < lines; i++) cell.Text($"GrpAttribute/Text0{i}", gifts.ElementAtOrDefault(i)?.GetShortDes() ?? "");
 
         cell.Show("GrpSkill", ship.IsUnLock && ship.ShipSkillList.Count > 0);
         if (ship.ShipSkillList is [var skill, ..])
