@@ -8,8 +8,11 @@ static class TeamMarks
     static LocalPlayerInfoData Player => GameMgr.Player;
     static bool Open(int function) => Player.FunctionOpen.CheckFunction(function);
 
+    /// <summary>Also lit while somebody waits beside a free place: a newcomer would never miss her.</summary>
     [Mark(ERD_TEAM_TOP)]
-    internal static int Team() => (Player.FightTeamData.Shown?.Members ?? []).Sum(member => new[] { ERD_TEAM_FELLOW, ERD_FELLOW_ITEM_IN_TEAM }.Count(mark => RedPointMgr.Lit(mark, member.ActorId)));
+    internal static int Team() => Player.FightTeamData.Shown is not { } team ? 0
+        : team.Members.Sum(member => new[] { ERD_TEAM_FELLOW, ERD_FELLOW_ITEM_IN_TEAM }.Count(mark => RedPointMgr.Lit(mark, member.ActorId)))
+        + team.TeamActors.Index().Count(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place.Index));
 
     [Mark(ERD_TEAM_FELLOW)]
     internal static int Member(PlayerActor hero) =>
