@@ -104,6 +104,18 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void OneFrameThatLoadsForLongLeavesPatienceForTheNext()
+    {
+        IEnumerator Steps() { yield return Wait.Until(() => told.Count > 0, atMost: 1); told.Add("gone on"); }
+        world.Run(Steps());
+        world.Step(20);
+        world.Step(frame);
+        Assert.Empty(told);
+        for (var i = 0; i < 60; i++) world.Step(frame);
+        Assert.Equal("gone on", Told());
+    }
+
+    [Fact]
     public void NothingRunsBeforeItsStartOrAfterItsHost()
     {
         var once = world.On(Phase.FixedStep, () => { if (told.Count == 0) new Node("mate").Add<Teller>(); });

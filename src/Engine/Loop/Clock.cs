@@ -20,6 +20,8 @@ public sealed class Clock
     public float RealDelta { get; private set; }
     /// <summary>Real seconds since start, also while the game is paused.</summary>
     public double Real { get; private set; }
+    /// <summary>Real seconds that were seen as pictures: a long frame counts as little here as it does for what moves.</summary>
+    public double Seen { get; private set; }
     /// <summary>How fast scaled time runs. A new value counts from the next frame on.</summary>
     public float Scale { get; set => field = float.IsFinite(value) && value > 0 ? value : 0; } = 1;
     /// <summary>The number of frames so far.</summary>
@@ -34,6 +36,7 @@ public sealed class Clock
         Frame++;
         Real += seconds;
         RealDelta = (float)Math.Min(seconds, LongestFrame);
+        Seen += RealDelta;
         frameTimeBefore = frameTime;
         frameTime += Math.Min(seconds, LongestFrame) * Scale;
     }

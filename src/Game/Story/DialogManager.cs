@@ -42,9 +42,9 @@ public sealed partial class DialogManager : IDisposable
             // Scenes may close the picture with dark lines, and so does a dialogue.
             var line = UIManager.Instance.Node.Find("StoryBlackLine") is { IsActive: true } dark ? dark : null;
             line?.Active = false;
-            var waited = World.Current.Clock.Real;
+            var waited = World.Current.Clock.Seen;
             // Another page may be on its way, or the player hears about his connection.
-            while ((mDialogPage = Open(next.Id)) is null && World.Current.Clock.Real - waited < patience) yield return null;
+            while ((mDialogPage = Open(next.Id)) is null && World.Current.Clock.Seen - waited < patience) yield return null;
             while (mDialogPage is { IsDisposed: false, IsWanted: true } page && (!page.IsOpened || page.IsPlaying)) yield return null;
             End();
             line.IfAlive()?.Active = true;

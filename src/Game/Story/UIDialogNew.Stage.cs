@@ -94,13 +94,13 @@ partial class UIDialogNew
     IEnumerator Bring(string package, string name, Node? under, Action<Node> take)
     {
         const double patience = 30;
-        var (waits, due) = (true, Clock.Real + patience);
+        var (waits, due) = (true, Clock.Seen + patience);
         Load.One(package, name, under).For(this, made =>
         {
             if (!waits) made?.Destroy(); else if (made is not null) take(made);
             waits = false;
         });
-        while (waits && Clock.Real < due) yield return null;
+        while (waits && Clock.Seen < due) yield return null;
         waits = false;
     }
 

@@ -11,7 +11,7 @@ partial class SceneData
     /// <summary>Waits for the list of a type and asks for it whenever nothing else is asked.</summary>
     internal IEnumerator Fetch(int type)
     {
-        for (var due = World.Current.Clock.Real + patience; !IsGotSceneList(type) && World.Current.Clock.Real < due;)
+        for (var due = World.Current.Clock.Seen + patience; !IsGotSceneList(type) && World.Current.Clock.Seen < due;)
         {
             RequestSceneList(type);
             if (!IsGotSceneList(type)) yield return null;
@@ -20,7 +20,7 @@ partial class SceneData
 
     static IEnumerator While(Func<bool> busy)
     {
-        for (var due = World.Current.Clock.Real + patience; busy() && World.Current.Clock.Real < due;) yield return null;
+        for (var due = World.Current.Clock.Seen + patience; busy() && World.Current.Clock.Seen < due;) yield return null;
     }
 
     /// <summary>Makes the first chapter the current scene.</summary>
