@@ -42,7 +42,8 @@ partial class GemItem
     }
 
     static bool IsShare(int attribute) => attribute is >= 0 and <= lastShare && (shares >> attribute & 1) != 0;
-    static float Counted(int attribute, float value) => IsShare(attribute) ? value / Factor : value;
+    /// <summary>What a value of the tables is to a hero.</summary>
+    internal static float Counted(int attribute, float value) => IsShare(attribute) ? value / Factor : value;
 
     public float MainAttr => Counted(MainAttrType, QualityMainAttr + BlessMainAttr);
     public float FightAttr => Counted(FightAttrType, QualityFightAttr + BlessFightAttr);

@@ -63,5 +63,12 @@ static class BadgeStops
     }
 
     [Stop(place + 9, "badge-sheet")] internal static IEnumerator Sheet() => Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });
-    [Stop(place + 10, "hero-with-badge")] internal static IEnumerator Worn() => Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+
+    [Stop(place + 10, "hero-with-badge")]
+    internal static IEnumerator Worn()
+    {
+        yield return Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+        // He comes a little later than his page.
+        yield return Wait.Seconds(2);
+    }
 }

@@ -41,9 +41,11 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
 
     void FillBall(Node ball, int attribute, int blessed, int limit, int change)
     {
-        page.FillText(ball, "Text", $"{blessed}/{limit}");
+        // As the other pages tell it: shares in per cent.
+        string Told(int value) => PlayerActorUtil.GetAttrValueDes(attribute, GemItem.Counted(attribute, value), 0);
+        page.FillText(ball, "Text", $"{Told(blessed)}/{Told(limit)}");
         page.FillText(ball, "GrpProperty/LbLProperty", PlayerActorUtil.GetAttrName(attribute));
-        page.FillText(ball, "GrpProperty/LblAmount", !Gem.NeedSave ? "" : change < 0 ? $"<color={ColorInfo.red}>{change}</color>" : $"<color={ColorInfo.green}>+{change}</color>");
+        page.FillText(ball, "GrpProperty/LblAmount", !Gem.NeedSave ? "" : change < 0 ? $"<color={ColorInfo.red}>{Told(change)}</color>" : $"<color={ColorInfo.green}>+{Told(change)}</color>");
         LiquidBall.Fill(ball, (float)blessed / limit);
         var colour = attribute switch { 1 => 1, 2 => 3, 3 => 2, _ => 4 };
         Looks.Put(ball.Find<Picture>("Image/ImgBG"), atlas, $"Treasure_BallNo{colour}");

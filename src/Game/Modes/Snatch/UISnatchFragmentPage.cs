@@ -77,10 +77,10 @@ public sealed class UISnatchFragmentPage : UIBasePage
         if (Gem is not { } gem) return;
         FillText(Template, "ImgGBInfo/GrpInfo/GrpName/Text", Quality.Coloured(gem));
         const string gives = "ImgFrameRight/GrpLevelMax/GrpProperty/GridContent/";
-        foreach (var (place, type, value) in new[] { (0, gem.MainAttrType, gem.QualityMainAttr), (1, gem.FightAttrType, gem.QualityFightAttr) })
+        foreach (var (place, type, value) in new[] { (0, gem.MainAttrType, gem.MainAttr), (1, gem.FightAttrType, gem.FightAttr) })
         {
             FillText(Template, $"{gives}Property{place}/LblProperty0", PlayerActorUtil.GetAttrName(type));
-            FillText(Template, $"{gives}Property{place}/LblProperty0/LblNow", value);
+            FillText(Template, $"{gives}Property{place}/LblProperty0/LblNow", PlayerActorUtil.GetAttrValueDes(type, value, 0));
         }
         Looks.Icon(Template.Find<Picture>("ImgEquipment/ImgGem"), gem);
         FillParts();

@@ -44,7 +44,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         Looks.Frame(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgFrame"), found);
         FillText(Template, "ImgFrame/GrpTreasureGet/LbNum", found.Name);
         FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? "" : tries);
-        FillText(Template, "ImgFrame/GrpNo/LbNum", mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : tries);
+        FillText(Template, "ImgFrame/GrpNo/LbNum", mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : KeywordsMgr.T("GEM_NONE_IN").Fill(snatch.RealSnatchTime));
         upper.Clear();
         lower.Clear();
         Show();
@@ -65,7 +65,7 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         Template.Find("ImgFrame/GrpTreasureGet")?.Active = found;
         if (found && Template.Find("ImgFrame/GrpTreasureGet/List/item") is { } part)
         {
-            ShowEffect("fx_hero_zhanshi_prefab", part);
+            ShowEffect("fx_hero_zhanshi_prefab", part, 1);
             EffectUtility.Instance.ShowEffectByVirtualItem(part, VirtualItem.Creator(Player.SnatchMgr.CurFragment, (int)EItemType.GEM_FRAGMENT, 1), EffectCfg, Reveal.BattleGlows, SortingOrder, true);
         }
         Template.Find("ImgFrame/GrpNo")?.Active = !found;
