@@ -112,7 +112,7 @@ public abstract partial class DrawPage : UIBasePage
     IEnumerator Drink()
     {
         TopMenu.IfAlive()?.Active = false;
-        toast.Active = true;
+        Template.Find("ImgBG")?.Active = toast.Active = true;
         PrepareToast(toast);
         motion.Play("DrawCard");
         yield return null;
@@ -191,7 +191,7 @@ public abstract partial class DrawPage : UIBasePage
     [Click("OutcomePanel/GrpButton/BtnOK")]
     void OnBtnOK()
     {
-        mOutcomePanel.Active = false;
+        Template.Find("ImgBG")?.Active = mOutcomePanel.Active = false;
         friends.Active = true;
         ShowCounter(true);
         motion.Play("DrawCardEnd");

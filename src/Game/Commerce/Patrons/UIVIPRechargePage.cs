@@ -107,6 +107,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     {
         mVipPart = part;
         (mRechargePart.Active, mTags.Active, mSpecialPart.Active) = (part == recharge, part == recharge, part == special);
+        FillText(TopMenu, "ImgFlag/Title", KeywordsMgr.T(part == recharge ? "PATRONS_TITLE" : "PATRONS_LEVELS_TITLE"));
     }
 
     [Click("GrpVip/RechargePart/BtnSpecial")] void OnBtnSpecial() => FillSpecialPart();
