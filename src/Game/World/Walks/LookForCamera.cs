@@ -21,6 +21,7 @@ public sealed class LookForCamera : Component, IClicked
     internal static Camera? Viewer => World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera");
 
     Picture body = null!;
+    string? called;
     Vector2 at = new(float.MinValue);
     float alpha = 1, fade, lift, half;
 
@@ -33,7 +34,7 @@ public sealed class LookForCamera : Component, IClicked
         body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
         var under = body.Node.NeedBox();
         (under.AnchorMin, under.AnchorMax, under.Pivot) = (new(0.5f), new(0.5f), new(0.5f));
-        SetRoleName("");
+        SetRoleName(called);
     }
 
     protected override void OnEnabled() => written.Add(this);
@@ -43,6 +44,9 @@ public sealed class LookForCamera : Component, IClicked
 
     public void SetRoleName(string? name)
     {
+        called = name;
+        // Whoever comes while the harbour is hidden is named when it is seen again.
+        if (body is null) return;
         Text.Text = PlayerText.Defuse(name ?? "");
         half = Text.WantedWidth / 2;
         body.Node.NeedBox().Size = new(half * 2 + gap, tall);
