@@ -102,4 +102,17 @@ public sealed class ClosedWorkshopTests : Playing
         Play(Until(() => answer >= 0));
         Assert.Equal((600, gold), (answer, Player.Gold));
     }
+
+    [Fact]
+    public void AFightIsKeptAsItWasFought()
+    {
+        const int deck = 1, crab = 22010001;
+        BeginAs("Piet");
+        PlayerActor[] crew = [.. new[] { 9001, 9002, 9003 }.Select(id => PlayerActor.CreatePlayerActor(id, 20))], crabs = [SeaBattleManager.Npc(crab)];
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, crew, crabs, 9001, 0, true, 0, 0));
+        Play(Until(() => KeptFights.All.Length > 0));
+        var fight = new BenchFight(CheckRecord.Read(JsonText.Read(File.ReadAllText(KeptFights.All[0]))));
+        Assert.True(fight.Expected > 0);
+        Assert.Equal(fight.Expected, fight.ToEnd());
+    }
 }

@@ -33,8 +33,14 @@ partial class SeaBattleManager
         var info = new LogicBattleStartInfo(null, stage, offline: true);
         var captain = MyTeamCaptainId;
         info.overrideLeftFighters = [.. GetLeftActorsFromUserData().OrderBy(Opponent).Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        info.overrideRightFighters = info.GetRightStartFighters();
+        // With their lives the record can be fought again by somebody who knows nothing of this duel.
+        foreach (var fighter in info.overrideLeftFighters) fighter.startLife = Left(0, fighter);
+        foreach (var fighter in info.overrideRightFighters) fighter.startLife = Left(1, fighter);
         BattleShareData.LoadAndStart(info);
 
+        int Left(int side, LogicBattleFighterStartInfo fighter) =>
+            Math.Max((int)Math.Round((double)GetRoleCombatLife(side, fighter.actor.ID, (int)fighter.actor.NPCID) * fighter.actor.Life / whole), 1);
         // They line up as they were paired; whoever has nobody comes last.
         int Opponent(PlayerActor hero) => GetLeftCombat(Array.IndexOf(Progress.leftActors, hero.ID)) is >= 0 and var enemy ? enemy : places;
     }
