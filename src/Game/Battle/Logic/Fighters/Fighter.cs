@@ -94,7 +94,9 @@ public sealed partial class Fighter : LogicTransform
     /// <summary>A ship's crew goes on with the life that it has left.</summary>
     void InitSeaBattleCombatAttribute()
     {
-        Life = (int)Math.Round((long)SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId) * MaxLife * 0.0001, MidpointRounding.ToEven);
+        // A record knows it already.
+        if (StartInfo is not { startLife: > 0 })
+            Life = (int)Math.Round((long)SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId) * MaxLife * 0.0001, MidpointRounding.ToEven);
         Mana = 500;
         if (IsCaptain) Rage = (int)MathF.Floor(MaxRage * 0.5f);
     }
