@@ -52,7 +52,7 @@ public sealed class RoomTests : Aboard
         for (var i = 0; i < 5; i++) Assert.Equal(0, Draw(2, 10));
         var had = Player.FellowInventory.ContainsID(guest);
         Assert.Equal((62, 0, 2), (room.TotalFavourableExp, Choose(), room.TotalFavourableExp));
-        Assert.True(Player.FellowInventory.ContainsID(guest) && (had || room.FavourableReward.Single().item_type == hero));
+        Assert.True(Player.FellowInventory.ContainsID(guest) && (had || room.FavourableReward.Single().Type == hero));
         Assert.Equal(notNow, Choose());
 
         // What the client believes to have is what the server keeps.

@@ -129,7 +129,7 @@ public abstract class RoomChoicePage : ChoicePage
     protected override int Threshold(int favour) => Data.GetCurrentFavourableMaxValue(favour);
     protected override ItemData[] Offered(int threshold) => Data.Room?.Choices[threshold]?.RewardItemList ?? [];
     protected override int Request(int id, int threshold) => Data.RequestLotteryFavourableReward(id, threshold);
-    protected override ProtoItemInfo[] Reward => Data.FavourableReward;
+    protected override ProtoItemInfo[] Reward => Data.Chosen;
 }
 
 /// <summary>Who comes out from behind the curtain.</summary>

@@ -47,7 +47,9 @@ public abstract partial class RoomLotteryData
     /// <summary>As far as it has been asked for.</summary>
     public List<LotteryRankItem> RankInfoList { get; } = [];
     /// <summary>What was last chosen for favour, as amounts; it is the player's already.</summary>
-    public ProtoItemInfo[] FavourableReward { get; private set; } = [];
+    public List<VirtualItem> FavourableReward =>
+        [.. Chosen.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))];
+    internal ProtoItemInfo[] Chosen { get; private set; } = [];
 
     public int RequestLotteryStatus() => gate.Send("get_activity_lottery_info", null, all =>
     {
@@ -103,7 +105,7 @@ public abstract partial class RoomLotteryData
     {
         var (items, favour) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
         TotalFavourableExp = favour;
-        FavourableReward = Intake.Take(items, RewardFrom.Lottery).Items;
+        Chosen = Intake.Take(items, RewardFrom.Lottery).Items;
     }, done: EID_LOTTERY_FAVOURABLE_REWARD);
 
     public int GetCurrentFavourableMaxValue(int currentFavourable) => Room?.Threshold(currentFavourable) ?? 0;
@@ -122,14 +124,14 @@ public abstract partial class RoomLotteryData
 [Scripted]
 public sealed class LotteryRankItem(int rank, JsonValue entry)
 {
-    public int Rank { get; } = rank;
-    public long Cid { get; } = entry.Long(0);
-    public int Score { get; } = entry.Int(1);
-    public int ServerID { get; } = entry.Int(2);
-    public string Name { get; } = entry.Text(3);
-    public int Level { get; } = entry.Int(4);
-    public int VipLevel { get; } = entry.Int(5);
-    public int HeadID { get; } = entry.Int(6);
+    public int Rank { get; set; } = rank;
+    public long Cid { get; set; } = entry.Long(0);
+    public int Score { get; set; } = entry.Int(1);
+    public int ServerID { get; set; } = entry.Int(2);
+    public string Name { get; set; } = entry.Text(3);
+    public int Level { get; set; } = entry.Int(4);
+    public int VipLevel { get; set; } = entry.Int(5);
+    public int HeadID { get; set; } = entry.Int(6);
 }
 
 /// <summary>What a round in such a room has brought: [[record …], one more, [spent …], [favour …], state of the room]</summary>
