@@ -5,7 +5,7 @@ namespace Velmora.Server;
 
 /// <summary>
 /// The board of sea cards, one a day. Kept are { "day", "number": of the board, "at": card, "hull", "mended": how often,
-/// "won": 1 at the end, "passed": [card …], "cards": [what is on each …] }.
+/// "won": 1 at the end, "passed": [card …], "cards": [what is on each …], "fight": when the last one began }.
 /// </summary>
 static class SeaCards
 {
@@ -13,6 +13,7 @@ static class SeaCards
     const int thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25;
     const int noCard = 522, leaks = 523;
     const string mode = "cards";
+    const int longestFight = 600;
 
     /// <summary>How often each card lies between the berth and the end, of 100.</summary>
     static readonly (int Card, int Share)[] deck =
@@ -22,7 +23,8 @@ static class SeaCards
 
     static JsonValue Kept(Session session)
     {
-        if (session.Role.Has("sea cards") && session.Role["sea cards"].Int("day") == ServerTime.Today) return session.Role["sea cards"];
+        // Whoever fights when the day turns fights to the end first.
+        if (session.Role.Has("sea cards") && session.Role["sea cards"] is var kept && (kept.Int("day") == ServerTime.Today || ServerTime.Now - kept.Long("fight", 0) < longestFight)) return kept;
         return session.Role["sea cards"] = new()
         {
             ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),
@@ -99,6 +101,7 @@ static class SeaCards
         if (!CardRules.IsFight(card)) return Refusal.NotNow;
         var level = Math.Clamp(MadeUp.Fair(session) - (card == CardRules.Boss ? 0 : 3), 1, UsualCrew.HighestLevel);
         var foe = MadeUp.Role(session.Design.Tables, 0, level, kept.Int("number") + args.Int(0));
+        kept["fight"] = ServerTime.Now;
         return [0, [Fight.Begin(session, mode, args.Int(0)), FreightSea.Crew(foe)]];
     }
 
@@ -120,7 +123,8 @@ static class SeaCards
             }
         }
         else kept["hull"] = kept.Int("hull") - 1;
-        return [0, [owned.Changes, Told(session, kept)]];
+        kept["fight"] = 0;
+        return [0, [owned.Changes, Told(session, Kept(session))]];
     }
 
     /// <summary>[what it cost, the board]</summary>

@@ -57,6 +57,17 @@ public sealed class SeaCardTests
         var end = Enumerable.Range(0, CardRules.Cards).First(card => CardRules.Leads(at, card));
         Assert.Equal(1, Fight(end, won: 1)[1][1].Int(4));
         harbour.Ahead += TimeSpan.FromDays(1);
+        Assert.Equal(0, harbour["mira"].Call("sea_cards")[1].Int(4));
+
+        // A fight that is won after five still counts; then the new day's board is there.
+        harbour.Edit(role => role["sea cards"]["cards"][below] = CardRules.Rogues);
+        mira = harbour["mira"];
+        var late = mira.Call("sea_cards_fight", [below]);
+        harbour.Edit(role => role["sea cards"]["day"] = role["sea cards"].Int("day") - 1);
+        harbour.Ahead += TimeSpan.FromSeconds(20);
+        mira = harbour["mira"];
+        var won = mira.Call("sea_cards_fight_end", [below, 1, late[1].Text(0)]);
+        Assert.Equal((0, true, CardRules.Start, 0), (won.Int(0), won[1][0].Count > 0, won[1][1].Int(0), won[1][1][5].Count));
         Assert.Equal((CardRules.Start, 0), (harbour["mira"].Call("sea_cards")[1].Int(0), harbour["mira"].Call("sea_cards")[1].Int(4)));
     }
 }

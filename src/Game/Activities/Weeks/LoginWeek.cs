@@ -60,6 +60,9 @@ public abstract class LoginWeek
         foreach (var (day, offers) in sold.Take(Days).Index()) bought[day] = offers;
     }
 
+    /// <summary>Forgets what the player has done.</summary>
+    public void Dispose() => TakeState(0, new int[Days]);
+
     /// <summary>Asks how far everything is. The first week's tasks come with all others.</summary>
     public virtual int RequestQuestStatus(Action? then = null) => gate.Send(calls.List!, [.. calls.Leads], reply =>
     {

@@ -31,6 +31,9 @@ public sealed class SignInMgr
 
     public SignInItem? GetSignIn(int day) => SignInList.Find(item => item.Cnt == day);
 
+    /// <summary>Forgets the month.</summary>
+    public void Dispose() => (SignInList, Sign_days, Sign_again_days, Chest_days, Chest, mbItemListGot) = ([], [], [], [], [], false);
+
     void Take(JsonValue info)
     {
         static List<int> Numbers(JsonValue list) => [.. list.Elements().Select(day => day.Int())];

@@ -20,8 +20,8 @@ partial class ExploreData
     /// <summary>[at, hull, repairs left, price, 1 when it is won, [passed card …], [what is on each card …]]</summary>
     void Take(JsonValue board)
     {
+        SetListOfAllState();
         var cards = AllExploreItems;
-        if (cards.Count == 0) cards.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
         (CurExploreItem, PassExploreItems) = (cards[board.Int(0)], [.. board[5].Select(card => cards[card.Int()])]);
         (CurDurability, CurRepairCount, TotalRepairCount) = (board.Int(1), board.Int(2), CardRules.Repairs);
         (Price, IsFinish) = (board.Int(3), board.Int(4) == 1);
@@ -52,10 +52,13 @@ partial class ExploreData
         Take(reply[1]);
     }, ended: code => { if (code == 0) mended(); });
 
+    /// <summary>Somebody stands in the line-up.</summary>
+    internal bool CanFight => Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Any(place => place?.Actor is not null) == true;
+
     // A fight for the chosen card, as the scripts begin and end it.
     public void RequestStartFight() => gate.WhenOpen(() =>
     {
-        if (Chosen is not { } card) return;
+        if (Chosen is not { } card || !CanFight) return;
         gate.Send("sea_cards_fight", [card.ID], reply => (token, foe) = (reply.Text(0), reply[1]), done: EID_BATTLE_START_DUNGEON);
     });
 

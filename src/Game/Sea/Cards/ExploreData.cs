@@ -20,6 +20,12 @@ public sealed partial class ExploreData
     public List<ExploreItemData> AllExploreItems { get; } = [];
     public List<ExploreItemData> PassExploreItems { get; set; } = [];
     public ExploreItemData CurExploreItem { get; set; } = new(0);
+
+    /// <summary>Lays out the cards, face down, if none lie there.</summary>
+    public void SetListOfAllState()
+    {
+        if (AllExploreItems.Count == 0) AllExploreItems.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
+    }
 }
 
 /// <summary>One card on the board. Odd columns have three of them, even ones four, half a step higher.</summary>

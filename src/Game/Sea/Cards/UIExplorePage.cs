@@ -12,6 +12,7 @@ public sealed class UIExplorePage : UIBasePage
     {
         base.InitializePage();
         Refills(FillBoard, EID_UI_REFRESH);
+        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) Fetch(); });
     }
 
     protected override void FillContent()
@@ -19,9 +20,11 @@ public sealed class UIExplorePage : UIBasePage
         base.FillContent();
         FillBoard();
         Player.RequestUpdateFightPower();
-        Board.WhenFree(() => { if (!IsDisposed) Ask(Board.RequestBoard); });
+        Fetch();
         Show();
     }
+
+    void Fetch() => Board.WhenFree(() => { if (!IsDisposed) Ask(Board.RequestBoard); });
 
     void FillBoard()
     {

@@ -42,14 +42,19 @@ public sealed partial class CrossServiceResourceData
         set
         {
             field = value;
-            if (value is not { EnemyInfo.ServerID: 0 }) return;
-            value.EnemyInfo = new()
-            {
-                Cid = Player.Cid, Name = Player.NickName, Level = Player.Level, VipLevel = Player.VIPLv,
-                GuildName = Player.GuildName, ServerID = Harbour, HeadID = Player.PortraitIconID,
-                Rank = CurrentSelfRank, Combat = Player.FightPower, Score = CurrentScore,
-            };
+            SetCurrentShipEnemyInfo();
         }
+    }
+    /// <summary>Somebody else will see her captain, so she is told who he is.</summary>
+    public void SetCurrentShipEnemyInfo()
+    {
+        if (CurrentShip is not { EnemyInfo.ServerID: 0 } ship) return;
+        ship.EnemyInfo = new()
+        {
+            Cid = Player.Cid, Name = Player.NickName, Level = Player.Level, VipLevel = Player.VIPLv,
+            GuildName = Player.GuildName, ServerID = Harbour, HeadID = Player.PortraitIconID,
+            Rank = CurrentSelfRank, Combat = Player.FightPower, Score = CurrentScore,
+        };
     }
     static int Harbour => int.TryParse(Player.CurServerId, out var harbour) ? harbour : 0;
     /// <summary>Somebody else's, at which the player looks or which he is about to rob.</summary>
