@@ -124,7 +124,7 @@ public sealed class UIExploreTeamPage : UIBasePage
     [Click(frame + "BtnGo")]
     void OnClickBattle()
     {
-        if (!Player.Explore.CanFight) { Pages.MessagePopUp(KeywordsMgr.T("CARDS_NOBODY")); return; }
+        if (!Crews.Muster()) return;
         if (new DungeonItem(scene, stage, true) is not { Id: stage } fight) { Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED")); return; }
         Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight };
         Close();

@@ -52,13 +52,10 @@ partial class ExploreData
         Take(reply[1]);
     }, ended: code => { if (code == 0) mended(); });
 
-    /// <summary>Somebody stands in the line-up.</summary>
-    internal bool CanFight => Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Any(place => place?.Actor is not null) == true;
-
     // A fight for the chosen card, as the scripts begin and end it.
     public void RequestStartFight() => gate.WhenOpen(() =>
     {
-        if (Chosen is not { } card || !CanFight) return;
+        if (Chosen is not { } card || !Crews.IsReady) return;
         gate.Send("sea_cards_fight", [card.ID], reply => (token, foe) = (reply.Text(0), reply[1]), done: EID_BATTLE_START_DUNGEON);
     });
 

@@ -70,7 +70,12 @@ public static class ChartStops
     [Stop(place + 7, "offcuts")]
     internal static IEnumerator Cards()
     {
-        UIManager.Instance.CloseAllOpenedPages();
+        // Behind a chart on which there has been a fight there is no city: her way back leads there.
+        while (UIManager.Instance.ExistPage)
+        {
+            UIManager.Instance.GoBack();
+            yield return Wait.Seconds(1);
+        }
         yield return Hand.Tap("GrpEvent/BtnToday");
         yield return Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo");
         yield return Hand.Tap(map + "BtnCards");

@@ -4,7 +4,8 @@ partial class WorldExploreData
 {
     readonly Gate counting = new(opensOnLoss: true), looking = new(opensOnLoss: true), moving = new(opensOnLoss: true);
 
-    public int RequestWorldExploreCount() => fighting ? RPCCallRecord.Held : counting.Send("explore_get_explore_count", null, reply => TodayExploredCount = reply.Int(0), ended: code =>
+    /// <param name="force">Some scripts say it; the server is asked in any case.</param>
+    public int RequestWorldExploreCount(bool force = false) => fighting ? RPCCallRecord.Held : counting.Send("explore_get_explore_count", null, reply => TodayExploredCount = reply.Int(0), ended: code =>
     {
         if (code < 0) return;
         // Who gets no answer has no crossing left.
@@ -15,7 +16,7 @@ partial class WorldExploreData
     [TriesToday(FunctionID.WorldExplore, Closes = false)]
     internal static (int, int)? Crossings() => Instance is { GetExploreCount: true, TodayExploredCount: var done } ? (Math.Max(GetWorldExploreMaxEnterCount() - done, 0), GetWorldExploreMaxEnterCount()) : null;
 
-    public int RequestWorldExploreMap() => looking.Send<ProtoWorldExplore>("explore_get_map_info", null, reply =>
+    public int RequestWorldExploreMap(bool force = false) => looking.Send<ProtoWorldExplore>("explore_get_map_info", null, reply =>
     {
         WorldExploreInfo = null;
         var points = new ExplorePointInfo[EXPLORE_POINT_COUNT];

@@ -55,11 +55,15 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
         RestBlood = EnemyBloodRatio.Sum() / places;
     }
 
-    public void RequestEnterBattle() => gate.WhenOpen(() => gate.Send("enter_scene_yuanzheng", [type, SceneID, ID, Crews.Own], reply =>
+    public void RequestEnterBattle() => gate.WhenOpen(() =>
     {
-        token = reply.Text(0);
-        (lives, rage) = ([.. reply.Elements(1).Select(life => life.Int())], reply.Int(2, 0));
-    }, done: EID_EXPEDITION_START_DUNGEON));
+        if (!Crews.IsReady) return;
+        gate.Send("enter_scene_yuanzheng", [type, SceneID, ID, Crews.Own], reply =>
+        {
+            token = reply.Text(0);
+            (lives, rage) = ([.. reply.Elements(1).Select(life => life.Int())], reply.Int(2, 0));
+        }, done: EID_EXPEDITION_START_DUNGEON);
+    });
 
     /// <summary>Whoever has no life left stays below. Then somebody else leads.</summary>
     internal LogicBattleStartInfo Fight()

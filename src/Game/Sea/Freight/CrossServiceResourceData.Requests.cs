@@ -148,6 +148,7 @@ partial class CrossServiceResourceData
     /// <summary>Alongside: <see cref="EnemyShip"/> is robbed, or what her captain has taken is fetched back.</summary>
     internal void StartBattle(ResourceShipItem ship, bool revenge)
     {
+        if (!Crews.Muster()) return;
         (EnemyShip, IsRevenge) = (ship, revenge);
         Player.SceneMgr.CurSceneItem = new(Scene, SceneData.SCENE_TYPE_FREIGHT) { CurrentDungeon = new(Scene, Stage) };
         Player.BattleStartEndMgr.StartBattle();
@@ -155,7 +156,7 @@ partial class CrossServiceResourceData
 
     public void RequestEnterBattle() => fight.WhenOpen(() =>
     {
-        if (EnemyShip is not { } ship) return;
+        if (EnemyShip is not { } ship || !Crews.IsReady) return;
         var (owner, type) = (ship.EnemyInfo, SceneData.SCENE_TYPE_FREIGHT);
         fight.Send("freight_start_fight", [type, Scene, Stage, Crews.Own, owner.ServerID, owner.Cid, ship.ID, IsRevenge ? 1 : 0],
             reply => (token, RestRobNumber) = (reply.Text(0), reply.Int(1)), done: EID_BATTLE_START_DUNGEON);

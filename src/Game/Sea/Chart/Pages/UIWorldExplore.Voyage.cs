@@ -8,7 +8,7 @@ partial class UIWorldExplore
 {
     /// <summary>In halves of the screen's height a second.</summary>
     const float Ship_Move_Speed = 0.3f, berth = 0.75f;
-    const float half = UIManager.SCREEN_HEIGHT / 2f, shore = 34, pen = 0.9f;
+    const float half = UIManager.SCREEN_HEIGHT / 2f, shore = 34, pen = 0.9f, bow = 12;
 
     readonly Dictionary<(int From, int To), Node> ways = [];
     readonly Dictionary<int, Node> lands = [];
@@ -68,6 +68,9 @@ partial class UIWorldExplore
             var course = goal - Ship;
             trail.LocalAngles = new(0, 0, MathF.Atan2(course.Y, course.X) * 180 / MathF.PI);
             trail.Active = true;
+            // There is one picture of her; so she turns her bow up or down.
+            var steep = MathF.Abs(trail.LocalAngles.Z) >= 10 && course.X > -1;
+            myship.Find("Image")?.LocalAngles = new(0, 0, steep ? MathF.CopySign(bow, course.Y) : 0);
             ShowEffect("EFX_ExploreUI_ship_perfab", trail);
         }
         while (Vector2.Distance(Ship, goal) is > 0.5f and var left)
@@ -85,7 +88,7 @@ partial class UIWorldExplore
         var name = Chart.GetEventName(point);
         if (ChartRules.IsFight(name))
         {
-            if (Chart.GetDungeon(point) is not null) voyage = Run(DoPointBattle(point)); else UpdateWorldExploreData();
+            if (Chart.GetDungeon(point) is not null && Crews.Muster()) voyage = Run(DoPointBattle(point)); else UpdateWorldExploreData();
         }
         else if (ChartRules.IsChest(name)) Pages.OpenPage(PAGE_ID_WORLD_EXPLORE_OPEN_CHEST, new() { ["point"] = point, ["overlap"] = true });
         else if (Ask(() => Chart.RequestWorldExploreMove(point)) != 0) UpdateWorldExploreData();

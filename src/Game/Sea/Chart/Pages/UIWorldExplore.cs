@@ -51,7 +51,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         myship.Active = false;
         Show();
         Player.RequestUpdateFightPower();
-        if (openFromBattle && Chart.WorldExploreInfo is not null) Chart.UpdateExploreUI(); else Ask(Chart.RequestWorldExploreMap);
+        if (openFromBattle && Chart.WorldExploreInfo is not null) Chart.UpdateExploreUI(); else Ask(() => Chart.RequestWorldExploreMap());
         if (Chart.TodayExploredCount < 0) Chart.RequestWorldExploreCount();
         if (Chart.DelayShowItemAwards is not { } gains) return;
         Chart.DelayShowItemAwards = null;
@@ -152,7 +152,7 @@ public sealed partial class UIWorldExplore : UIBasePage
     {
         Template.Find("Finish")?.Active = false;
         foreach (var point in explorePoints) point.Find(found)?.Destroy();
-        Ask(Chart.RequestWorldExploreMap);
+        Ask(() => Chart.RequestWorldExploreMap());
     }
 
     /// <summary>What was cut off the chart is a game of its own.</summary>

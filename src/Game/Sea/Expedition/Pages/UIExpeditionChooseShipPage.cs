@@ -118,6 +118,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         if (Sea is { IsWon: true }) { Pages.OpenOverlapPage(PAGE_ID_EXPEDITION_END_SCENE); return; }
         var refusal = Expedition.CurrentShip switch { null => "EXPEDITION_CURRENT_SHIP_IS_NULL", { IsDead: true } => "EXPEDITION_CURRENT_SHIP_IS_DEAD", _ => null };
         if (refusal is not null) { Pages.MessagePopUp(KeywordsMgr.T(refusal)); return; }
+        if (!Crews.Muster()) return;
         // After a new login everything is asked for again.
         if (Sea is not { CurrentDungeonItem: { EnemyJson: not null } fight } sea) { Close(); return; }
         Player.SceneMgr.CurSceneItem = new(sea.SceneID, SceneData.SCENE_TYPE_YUANZHENG) { CurrentDungeon = new(sea.SceneID, fight.ID) };

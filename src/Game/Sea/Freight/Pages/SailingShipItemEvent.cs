@@ -19,11 +19,13 @@ public sealed class SailingShipItemEvent : Component
     /// <summary>The way of each ship. From the ninth on they sail beside those who came first, each a little farther out.</summary>
     public static (Vector2 From, Vector2 To) Lane(int place)
     {
-        const float turn = 2.4f, wide = 74, high = 52;
+        const float turn = 2.4f, wide = 104, high = 66;
         var (lane, row) = (lanes[place % lanes.Length], place / lanes.Length);
         var beside = new Vector2(MathF.Cos(place * turn) * wide, MathF.Abs(MathF.Sin(place * turn)) * high) * MathF.Sqrt(row);
-        return (lane.From + beside, lane.To + beside);
+        return (Within(lane.From + beside), Within(lane.To + beside));
     }
+    /// <summary>Neither under the bar below nor beyond the edge.</summary>
+    static Vector2 Within(Vector2 place) => Vector2.Max(place, new(-975, -140));
 
     const int few = 24, strips = 8;
     const float west = -1070, strip = 160;
@@ -33,6 +35,9 @@ public sealed class SailingShipItemEvent : Component
     public static float Size => 0.8f / MathF.Sqrt(MathF.Max(Crowd / (float)few, 1));
     /// <summary>The names on their plates.</summary>
     public static bool CanRead => Size > 0.45f;
+
+    /// <summary>Where she is on her way, without the tacking.</summary>
+    public Vector2 Course { get; private set; }
 
     ResourceShipItem? ship;
     Vector2 from, to;
@@ -68,7 +73,8 @@ public sealed class SailingShipItemEvent : Component
         var time = (float)World.Clock.Now + phase;
         var (way, left) = (to - from, Math.Clamp((float)(sailing.EndSailingTime - TimeSync.ServerTimeSeconds) / length, 0, 1));
         var across = Vector2.Normalize(new(-way.Y, way.X)) * MathF.Sin(time / breath * 0.6f) * tack;
-        Node.NeedBox().Place = to - way * left + across + new Vector2(0, MathF.Sin(time * breath) * 2);
+        Course = to - way * left;
+        Node.NeedBox().Place = Course + across + new Vector2(0, MathF.Sin(time * breath) * 2);
         Node.LocalAngles = new(0, 0, MathF.Sin(time * breath * 0.8f) * swing);
     }
 }

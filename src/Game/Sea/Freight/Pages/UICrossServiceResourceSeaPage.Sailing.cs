@@ -8,6 +8,7 @@ partial class UICrossServiceResourceSeaPage
     const float mX_MIN = -940, mX_MAX = -505, mY_MIN = -158, mY_MAX = 58;
 
     readonly List<Node> others = [];
+    float sinceNamed;
 
     void Look() => Freight.WhenFree(() =>
     {
@@ -23,8 +24,26 @@ partial class UICrossServiceResourceSeaPage
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (mSailingGo.Active && SailingShipItemEvent.CanRead && (sinceNamed += World.Clock.Delta) > 1) Name();
         if (sinceLook >= pausing || (sinceLook += World.Clock.Delta) < pausing) return;
         LookAgain(true);
+    }
+
+    /// <summary>Where ships lie close together, only the names that can be read are shown.</summary>
+    void Name()
+    {
+        const float wide = 146, high = 34;
+        sinceNamed = 0;
+        List<Vector2> taken = [];
+        if (mSailingGo.Find("GrpShipList/ship") is { IsActive: true } own) taken.Add(Steering(own).Course);
+        foreach (var marker in others)
+        {
+            if (!marker.IsActive) continue;
+            var place = Steering(marker).Course;
+            var free = taken.TrueForAll(other => MathF.Abs(other.X - place.X) > wide * SailingShipItemEvent.Size || MathF.Abs(other.Y - place.Y) > high * SailingShipItemEvent.Size);
+            marker.Find("shipInfo")?.Active = free;
+            if (free) taken.Add(place);
+        }
     }
 
     void FillSea()
@@ -51,6 +70,7 @@ partial class UICrossServiceResourceSeaPage
         if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship) return;
         Dress(own, ship, mine: true, Freight.CurrentDifficulty?.QualityName);
         own.MoveToLast();
+        sinceNamed = 1;
         Steering(own).Initialize(ship, new(mX_MIN, mY_MAX), new(mX_MAX, mY_MIN), ship.TotalSailingMinute * 60L, Arrive);
     }
 

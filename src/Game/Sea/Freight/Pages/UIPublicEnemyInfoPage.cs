@@ -25,6 +25,8 @@ public sealed class UIPublicEnemyInfoPage : RivalPage
             ("GameObject_Server/Text_ServerName", owner.ServerID != 0 ? Harbour("MSG_CROSS_SERVICE_RESOURCE_SERVER", owner.Cid) : KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")),
         }) FillText(Template, up + label, text);
         UIUtility.FillPlayerIcon(owner.HeadID, Template.Find<Picture>(up + "Head"));
+        // What each of them wears is shown closer by.
+        if (owner.Cid != 0) ship.TeamData?.RequestTeamInfo(owner.Cid);
         FillCrew(ship.TeamFellows, ship.TeamData, owner.Name);
         Show();
     }

@@ -18,15 +18,21 @@ public sealed class TradeShipItemEvent : Component
     TradeShipItemData ship = null!;
     Node? sea;
     TradeCourse course;
-    Vector2 place;
+    Vector2 place, beside;
     bool homewards, lucky, ended;
     double asked;
 
     /// <param name="background">Only the own ship moves it.</param>
-    public void Initialize(TradeShipItemData data, Node? background)
+    /// <param name="lane">How far beside the course she sails: 0 on it, then to both sides in turn.</param>
+    public void Initialize(TradeShipItemData data, Node? background, int lane = 0)
     {
+        const float apart = 108, lowest = -12;
         (ship, sea, course) = (data, background, data.Course);
         (homewards, ended, asked) = (false, false, double.MinValue);
+        var way = Vector2.Normalize(course.End - course.Start);
+        beside = new Vector2(-way.Y, way.X) * (lane % 2 == 0 ? -1 : 1) * ((lane + 1) / 2) * apart;
+        // Nobody sails under the bar below.
+        beside.Y = Math.Max(beside.Y, lowest);
         var elapsed = Elapsed;
         if (IsReturning && elapsed > course.Seconds(ship.Speed))
         {
@@ -78,7 +84,7 @@ public sealed class TradeShipItemEvent : Component
 
     void Put()
     {
-        var seen = place - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
+        var seen = place + beside - new Vector2(0, Math.Min(scrolled, ship.Course.Ground - endOfSea));
         Node.NeedBox().Place = seen;
         if (sea is not null) sea.NeedBox().Place = new(0, Math.Max(ship.Course.Ground - scrolled, endOfSea));
         if (!ship.IsMine && seen.Y < outOfSight) Node.Active = false;

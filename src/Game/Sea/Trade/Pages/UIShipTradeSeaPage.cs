@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>The voyage itself: the own ship and others on the sea, which moves on below her.</summary>
@@ -14,6 +16,7 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
 
     static ShipTradeData Trade => Player.Ship.ShipTrade;
     readonly List<TradeShipItemEvent> others = [];
+    float sinceNamed;
     TradeHold hold = null!;
 
     protected override void InitializePage()
@@ -48,21 +51,43 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         if (Trade.MyTradeShipItemData is { } own) Launch(mInstanceShip, own, background);
         foreach (var ship in others) ship.Node.Destroy();
         others.Clear();
-        foreach (var ship in Trade.ShipsInChannel) others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null));
+        foreach (var ship in Trade.ShipsInChannel) others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
         mInstanceShip.MoveToLast();
+        Name();
         FillSailing();
         FillBottom();
         FillRedPoint();
     }
 
-    TradeShipItemEvent Launch(Node marker, TradeShipItemData ship, Node? sea)
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if ((sinceNamed += World.Clock.Delta) > 1) Name();
+    }
+
+    /// <summary>Where ships meet, only the names that can be read are shown.</summary>
+    void Name()
+    {
+        const float wide = 120, high = 40;
+        sinceNamed = 0;
+        List<Vector2> taken = [];
+        foreach (var marker in others.ConvertAll(ship => ship.Node).Prepend(mInstanceShip).Where(marker => marker.IsActive))
+        {
+            var place = marker.NeedBox().Place;
+            var free = taken.TrueForAll(other => Math.Abs(other.X - place.X) > wide || Math.Abs(other.Y - place.Y) > high);
+            marker.Find("Name")?.Active = free;
+            if (free) taken.Add(place);
+        }
+    }
+
+    TradeShipItemEvent Launch(Node marker, TradeShipItemData ship, Node? sea, int lane = 0)
     {
         marker.Active = true;
         var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople : ColorInfo.shipTradeOtherPeople;
         FillText(marker, "Name", $"<color={colour}>{ship.PlayerName}</color>");
         marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
-        steering.Initialize(ship, sea);
+        steering.Initialize(ship, sea, lane);
         ItemCell.Tap(marker, steering.Approach);
         return steering;
     }
