@@ -125,13 +125,13 @@ static class Program
         if (options.Tour is not null) Directory.CreateDirectory(options.Tour);
         var tour = options.Tour is null ? null : new Tour(options.Tour, file => Save(world, file), options.Stops);
         var walk = tour is null ? null : world.Run(tour.Run());
-        var clock = Stopwatch.StartNew();
+        var (clock, haste) = (Stopwatch.StartNew(), new Haste(world));
         for (var (frame, last) = (0, 0d); frame != options.Frames && !world.IsQuitting && walk is not { Ended: true }; frame++)
         {
             while (!world.Rush.Held && clock.Elapsed.TotalSeconds - last < 1.0 / world.Platform.Device.MostFrames - 0.001) Thread.Sleep(1);
             var now = clock.Elapsed.TotalSeconds;
             window.Poll();
-            world.Step((now - last) * (tour is not null && world.Rush.Held ? Tour.Hurry : 1));
+            if (tour is not null && world.Rush.Held) haste.Step(); else world.Step(now - last);
             last = now;
         }
         if (options.Shot is { } shot) Save(world, shot);

@@ -53,7 +53,8 @@ public sealed class DotTests() : Playing(level: 60)
                 var answer = step < patience ? follow() : -2;
                 // The same wish twice in a moment waits.
                 if (answer is not (0 or 1 or 3)) { stubborn.Add($"{name}: {answer} at step {step}"); break; }
-                for (var i = 0; i < 8 || waits() && i < 400; i++) { World.Step(0.02); Thread.Sleep(1); }
+                for (var i = 0; i < 8; i++) Frame();
+                Play(Until(() => !waits()));
             }
         }
         Assert.True(stubborn.Count == 0, string.Join('\n', stubborn));

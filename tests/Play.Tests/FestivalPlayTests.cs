@@ -4,8 +4,8 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>The Grand Regatta of next year, in its middle.</summary>
-public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(DateTime.Now.Year + 1, 8, 7, 12, 0, 0) - DateTime.Now)
+/// <summary>The Grand Regatta, in its middle.</summary>
+public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(Noon.Date.Year, 8, 7, 12, 0, 0) - Noon.Date)
 {
     [Fact]
     public void AStallTellsWhatBringsMoreTodayAndSoDoTheStages()

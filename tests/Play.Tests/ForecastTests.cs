@@ -65,7 +65,7 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             var place = -1;
             for (var i = 0; i < 400 && place < 0; i++)
             {
-                World.Step(0.02);
+                Frame();
                 place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20).Where(place => Told(Choice(place) + change.Promise) is not null).DefaultIfEmpty(-1).First();
             }
             if (place < 0) { wrong.Add($"{change.What}: nothing is promised"); continue; }
@@ -74,8 +74,7 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             var after = before;
             for (var i = 0; i < 400 && (after == before || i < 40); i++)
             {
-                World.Step(0.02);
-                Thread.Sleep(1);
+                Frame();
                 try { after = (change.After ?? change.Worth)(); } catch (InvalidOperationException) { }
             }
             if (Math.Abs(after - before - promised) > 1) wrong.Add($"{change.What}: {promised:+0;-0} was promised and {after - before:+0;-0} came");

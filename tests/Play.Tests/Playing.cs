@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 using Velmora.Desktop;
 using Velmora.Engine;
 using Velmora.Game;
@@ -20,6 +19,7 @@ public abstract class Playing : IDisposable
     readonly List<string> written = [];
     readonly Options options = new() { Data = Directory.CreateTempSubdirectory("velmora").FullName };
     LocalServer server = null!;
+    Haste haste = null!;
 
     protected World World { get; private set; } = null!;
     /// <summary>Where the local server keeps what it knows.</summary>
@@ -28,14 +28,16 @@ public abstract class Playing : IDisposable
     /// <summary>Exceptions that were logged: what was wrong, and where.</summary>
     protected List<string> Failures { get; } = [];
 
-    /// <summary>How far the server's clock is set forward; counts from the next <see cref="Start"/> on.</summary>
-    protected TimeSpan Ahead { get => options.Ahead; set => options.Ahead = value; }
+    /// <summary>How far the server's clock is set forward from the noon at which it began; counts from the next <see cref="Start"/> on.</summary>
+    protected TimeSpan Ahead { get => options.Ahead - noon; set => options.Ahead = noon + value; }
+    readonly TimeSpan noon = Noon.Away;
 
     /// <param name="level">The captain has grown to it.</param>
     /// <param name="workshop">It is played by those who make the game.</param>
     protected Playing(int level = 0, TimeSpan ahead = default, bool workshop = false)
     {
-        (options.Level, options.Ahead, options.Workshop) = (level, ahead, workshop);
+        if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");
+        (options.Level, Ahead, options.Workshop) = (level, ahead, workshop);
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
@@ -44,12 +46,26 @@ public abstract class Playing : IDisposable
         Start();
     }
 
+    /// <summary>Several processes go through the same list, and each plays what nobody has begun: whoever makes the file has it.</summary>
+    static bool IsPlayedElsewhere()
+    {
+        if (Environment.GetEnvironmentVariable("VELMORA_SHARES") is not { Length: > 0 } folder) return false;
+        var mine = Path.Combine(folder, TestContext.Current.Test!.UniqueID);
+        try
+        {
+            new FileStream(mine, FileMode.CreateNew).Dispose();
+            return false;
+        }
+        catch (IOException) when (File.Exists(mine)) { return true; }
+    }
+
     /// <summary>Starts game and server as ./play does.</summary>
     protected void Start()
     {
         Assert.True(File.Exists(Path.Combine(Options.Checkout!, "built", "server.key")), "There is no built content; ./test makes it");
         DialogManager.Silent = true;
         World = Program.Make(options);
+        haste = new(World);
         server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead, Workshop.Master);
         var ports = Reach(server.Ports());
         Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
@@ -72,7 +88,7 @@ public abstract class Playing : IDisposable
     protected void PassTime(TimeSpan time)
     {
         Ahead += time;
-        server.Process.StandardInput.WriteLine((long)Ahead.TotalSeconds);
+        server.Process.StandardInput.WriteLine((long)options.Ahead.TotalSeconds);
         TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + time.TotalSeconds));
     }
 
@@ -84,6 +100,8 @@ public abstract class Playing : IDisposable
         GameMgr.Instance?.QuitGame();
         Assert.True(Session.IsOver);
         ZUVDataMgr.Instance.Dispose();
+        // What is still being loaded would fail without its world, in the midst of the next test.
+        SpinWait.SpinUntil(() => !Operation.AnyAtWork, TimeSpan.FromMinutes(1));
         World.Dispose();
         server.Dispose();
     }
@@ -92,18 +110,18 @@ public abstract class Playing : IDisposable
 
     void Play(IEnumerator step)
     {
-        // Six times as quick as for a player; on a busy machine less, or the game would give up waiting for its server.
-        const double patience = 120, speed = 6, longest = 0.35;
-        var clock = Stopwatch.StartNew();
-        var road = World.Run(step);
-        for (var last = 0d; !road.Ended; Thread.Sleep(1))
+        // Counted on the game's clock, which stands still while a busy machine does other things.
+        const double patience = 900;
+        var (began, road) = (World.Clock.Real, World.Run(step));
+        while (!road.Ended)
         {
-            var now = clock.Elapsed.TotalSeconds;
-            Assert.True(now < patience, $"Never happened. On screen: {string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive))}\n{string.Join('\n', written.TakeLast(15))}");
-            World.Step(Math.Min((now - last) * speed, longest));
-            last = now;
+            Assert.True(World.Clock.Real - began < patience, $"Never happened. On screen: {string.Join(", ", UIManager.Instance.UIRoot.Children.Where(child => child.IsActive))}\n{string.Join('\n', written.TakeLast(15))}");
+            Frame();
         }
     }
+
+    /// <summary>A frame of a game that hurries on, but not ahead of its server.</summary>
+    protected void Frame() => haste.Step();
 
     protected static IEnumerator Until(Func<bool> done) { while (!done()) yield return null; }
 

@@ -10,12 +10,9 @@ public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
     static GuildBattleData War => Player.GuildBattleData;
 
-    /// <summary>How far it is to that time of a Thursday to come.</summary>
-    static TimeSpan Next(string time)
-    {
-        var today = DateTime.Today;
-        return today.AddDays((DayOfWeek.Thursday - today.DayOfWeek + 7) % 7 + 7) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - DateTime.Now;
-    }
+    /// <summary>How far it is to that time of Thursday.</summary>
+    static TimeSpan Next(string time) =>
+        Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - Noon.Date;
 
     [Fact]
     public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerWasAway()

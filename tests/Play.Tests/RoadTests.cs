@@ -60,7 +60,7 @@ public sealed class RoadTests : Playing
             Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
         GameMgr.Instance.HandleLogout();
         // The loading waits at most half a minute.
-        for (var i = 0; i < 400; i++, Thread.Sleep(2)) World.Step(0.1);
+        for (var frame = 0; frame < 1200; frame++) Frame();
         Assert.Equal(GameMgr.LoginScreenId, UIManager.Instance.CurrentScreen?.PageID);
         Assert.Empty(Failures);
     }

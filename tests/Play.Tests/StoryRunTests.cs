@@ -13,13 +13,12 @@ public sealed class StoryRunTests : Playing
     /// <summary>Goes on as a player without patience, until it is over.</summary>
     void Hurry(string what, Func<bool> over, Action touch)
     {
-        const double step = 0.05, longest = 200;
-        for (var time = 0d; !over(); time += step)
+        const int longest = 6000;
+        for (var frame = 0; !over(); frame++)
         {
-            Assert.True(time < longest, $"{what} has no end");
+            Assert.True(frame < longest, $"{what} has no end");
             touch();
-            World.Step(step);
-            Thread.Sleep(1);
+            Frame();
         }
     }
 

@@ -12,7 +12,7 @@ public sealed partial class WanderTests() : Playing(level: 60)
 {
     // They end the game, or lead to another account.
     static readonly string[] left = ["BtnLeave", "BtnExit", "BtnAccount", "BtnLogout"];
-    const int frames = 8, tiresAfter = 40;
+    const int frames = 12, tiresAfter = 40;
     /// <summary>Megabytes by which the second half of a walk may add to what is held.</summary>
     const long level = 50;
 
@@ -22,11 +22,7 @@ public sealed partial class WanderTests() : Playing(level: 60)
 
     void Look(int count)
     {
-        for (; count > 0; count--)
-        {
-            World.Step(0.05);
-            Thread.Sleep(1);
-        }
+        for (; count > 0; count--) Frame();
     }
 
     [Fact]

@@ -43,6 +43,7 @@ public sealed class Http : IHttp, IDisposable
     public Download Get(string address, Action<ReadOnlyMemory<byte>, long>? receiver = null)
     {
         var download = new Download(address);
+        download.Begin();
         _ = Task.Run(() => Fetch(download, address, receiver));
         return download;
     }

@@ -47,6 +47,18 @@ public static class Wait
 /// <summary>Work that ends later: loads, downloads, scene changes. It always ends, with no result on failure.</summary>
 public class Operation : IWait
 {
+    static int atWork;
+    int counted;
+
+    /// <summary>Other threads are at work: what comes then takes real time, however fast the world's own time runs.</summary>
+    public static bool AnyAtWork => Volatile.Read(ref atWork) > 0;
+
+    /// <summary>From now until its end another thread is at work on it.</summary>
+    internal void Begin()
+    {
+        if (Interlocked.Exchange(ref counted, 1) == 0) Interlocked.Increment(ref atWork);
+    }
+
     volatile bool done;
     public bool Done => done;
     public bool KeepWaiting => !done;
@@ -56,7 +68,12 @@ public class Operation : IWait
     public string Error { get; protected set; } = "";
 
     /// <summary>Ends the operation. Called once, from any thread.</summary>
-    public void End(string error = "") { Error = error; done = true; }
+    public void End(string error = "")
+    {
+        Error = error;
+        done = true;
+        if (Interlocked.Exchange(ref counted, 0) == 1) Interlocked.Decrement(ref atWork);
+    }
 }
 
 /// <summary>An operation that gives something.</summary>
@@ -69,6 +86,7 @@ public sealed class Operation<T> : Operation where T : class
     public static Operation<T> Run(Func<T?> work, string name)
     {
         var operation = new Operation<T>();
+        operation.Begin();
         ThreadPool.QueueUserWorkItem(_ =>
         {
             try { operation.End(work()); }

@@ -8,6 +8,8 @@ namespace Velmora.Game;
 /// </summary>
 public static class Hand
 {
+    const double longestAnswer = 10;
+
     /// <summary>The first active node whose path ends so; null while there is none.</summary>
     public static Node? Find(string path) =>
         UIManager.IsValid ? UIManager.Instance.UIRoot.Tree(inactive: false).FirstOrDefault(node => node.IsActive && node.Path.EndsWith("/" + path, StringComparison.Ordinal)) : null;
@@ -20,13 +22,17 @@ public static class Hand
     {
         // Pages pass over a second click in the same moment. In a pause there is no other.
         if (World.Current.Clock.Scale > 0) yield return Wait.Seconds(0.15f);
-        while (Find(path)?.Get<Control>() is not { Usable: true }) yield return null;
+        // Whoever still serves the last press would pass over this one too; a server that has gone answers never.
+        yield return Wait.Until(() => !Client.Instance.IsWaiting, longestAnswer);
+        while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control)) yield return null;
         switch (Find(path)!.Get<Control>())
         {
             case Button button: button.Click(); break;
             case Toggle toggle: toggle.Click(); break;
         }
     }
+
+    static bool Serving(Control control) => UIManager.Instance.IsOpening || control.Node.Above<UIBasePage>() is { IsServing: true };
 
     /// <summary>Writes into a field.</summary>
     public static IEnumerator Write(string path, string text)

@@ -21,8 +21,6 @@ public sealed class StopAttribute(int place, string name, double limit = 20) : R
 public sealed class Tour(string folder, Action<string> picture, (int First, int Last) places)
 {
     const int city = 60;
-    /// <summary>World seconds in a real one between two pictures.</summary>
-    public const int Hurry = 6;
     /// <summary>A busy machine may take so many times the limit of a stop.</summary>
     const int patience = 4;
 
@@ -43,7 +41,7 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             var began = clock.Real;
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
-            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Hurry * patience);
+            using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Haste.Speed * patience);
             for (var frame = 0; frame < 3; frame++) yield return null;
             if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));

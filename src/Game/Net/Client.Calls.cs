@@ -52,6 +52,8 @@ partial class Client
     }
 
     bool Talking => shaking is null && status is VelmoraClientStatus.LOGINED or VelmoraClientStatus.CALLING or VelmoraClientStatus.LOGINWAITING;
+    /// <summary>The server owes an answer.</summary>
+    internal bool IsWaiting => calls.Count > 0 || shaking is not null || status is VelmoraClientStatus.CONNECTING or VelmoraClientStatus.LISTENEREXITING;
     bool Reachable => link is { IsOpen: true } && Online;
 
     internal void Send(CallEntry call)

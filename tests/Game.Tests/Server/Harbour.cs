@@ -24,6 +24,7 @@ sealed class Harbour : IDisposable
     Harbour(int level, JsonValue grown, string[] names)
     {
         this.level = level;
+        Ahead = default;
         Disk.Write(Path.Combine(folder, "sysconfig/systable"), RealTables.Bytes);
         Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
         services = Open();
@@ -45,8 +46,11 @@ sealed class Harbour : IDisposable
     /// <summary>Asks the server itself.</summary>
     public T Look<T>(Func<GameServer, T> question) => services.Look(question);
 
-    /// <summary>How far the server's clock is set forward.</summary>
-    public TimeSpan Ahead { get => ServerTime.Ahead; set => ServerTime.Ahead = value; }
+    /// <summary>How far the server's clock is set forward from the noon at which it began.</summary>
+    public TimeSpan Ahead { get => ServerTime.Ahead - noon; set => ServerTime.Ahead = noon + value; }
+    readonly TimeSpan noon = Noon.Away;
+    /// <summary>Sets the server's clock.</summary>
+    public DateTime Date { set => ServerTime.Ahead = value - DateTime.Now; }
 
     /// <summary>Goes on to the next noon of this weekday, for rules that depend on the day.</summary>
     public void WaitFor(DayOfWeek day)
@@ -81,7 +85,7 @@ sealed class Harbour : IDisposable
 
     public void Dispose()
     {
-        Ahead = default;
+        ServerTime.Ahead = default;
         foreach (var sailor in sailors.Values) sailor.Dispose();
         services.Dispose();
         Directory.Delete(folder, recursive: true);

@@ -10,13 +10,9 @@ public sealed class RegattaTests
 
     static int Code(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
 
-    /// <summary>Sets the clock to an evening of the Regatta that comes, whatever day it is.</summary>
-    static void Go(Harbour harbour, int evening, string time)
-    {
-        var today = DateTime.Now.AddHours(-5).Date;
-        var monday = today.AddDays(-(((int)today.DayOfWeek + 6) % 7) + 7);
-        harbour.Ahead = monday.AddDays(thursday - 1 + evening) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - DateTime.Now;
-    }
+    /// <summary>Sets the clock to an evening of next week's Regatta.</summary>
+    static void Go(Harbour harbour, int evening, string time) =>
+        harbour.Date = Noon.Date.Date.AddDays(thursday - (int)Noon.Date.DayOfWeek + 7 + evening) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
     [Fact]
     public void FourEveningsFromTheBetsToThePrizes()

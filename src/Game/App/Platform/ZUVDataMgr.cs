@@ -33,6 +33,8 @@ public sealed partial class ZUVDataMgr : IInvoker
     public bool Connected => bCallInited && Rpc.IsConnected;
     /// <summary>Queries may be sent.</summary>
     public bool IsReady => Connected && bCheckAuthSuccess && !checkFailed;
+    /// <summary>The service, or somebody who knows the time, owes an answer.</summary>
+    internal bool IsWaiting => bCallInited && !checkFailed && (underWay || calling.Count > 0);
     /// <summary>It will tell soon whether they may.</summary>
     public bool IsConnecting => bCallInited && underWay && Now - beginConnectZuvTime < silence;
 

@@ -18,6 +18,7 @@ public sealed class BadgeCombineUIPage : UIBasePage
     Cells<BadgeItem> candidates = null!;
     int filterStar = 1;
     bool mIsCombining;
+    internal override bool IsServing => base.IsServing || mIsCombining;
     /// <summary>Shown in the hoop until something else is begun.</summary>
     BadgeItem? made;
 

@@ -26,6 +26,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     public PlayerActor Hero { get; private set; } = null!;
     /// <summary>He is celebrated for a moment; until then nobody else comes forward.</summary>
     internal bool mbDoingAnim { get; set; }
+    internal override bool IsServing => base.IsServing || mbDoingAnim;
 
     protected override void InitOpenParam()
     {

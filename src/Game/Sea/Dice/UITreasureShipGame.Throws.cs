@@ -20,6 +20,8 @@ partial class UITreasureShipGame
 
     /// <summary>From the order to the end of the result nothing else can be done at the table.</summary>
     bool Throwing { get; set; }
+    // The cup wants to be touched meanwhile, and so does what came of it.
+    internal override bool IsServing => base.IsServing || Throwing && !waits && !single.Active && !many.Active;
 
     bool CheckDice(int times)
     {

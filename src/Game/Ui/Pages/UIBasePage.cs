@@ -94,6 +94,8 @@ public partial class UIBasePage : Component, IDisposable, IListener
     readonly Asking asking = new();
     /// <summary>Asks the server, with a spinner until the answer; a refusal is shown: <c>Ask(() => Player.Mail.RequestMailList())</c>.</summary>
     protected internal T Ask<T>(Func<T> request) => asking.Ask(request);
+    /// <summary>It is still busy with the last press, and passes over others.</summary>
+    internal virtual bool IsServing => asking.Waiting;
     protected internal void Ask(Action request) => asking.Ask(() => { request(); return true; });
 
     // Hooks of pages that are written as scripts; each gets the page's table.

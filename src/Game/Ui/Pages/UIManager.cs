@@ -77,6 +77,8 @@ public sealed partial class UIManager : Component, IDisposable
         }
     }
 
+    /// <summary>Until the page on its way has come, no other opens.</summary>
+    internal bool IsOpening => opening is not null;
     public bool FindPage(int pageID) => stack.Exists(page => page.PageID == pageID);
     public bool HasOpenPage(int pageId) => FindPage(pageId);
     public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);

@@ -15,6 +15,7 @@ partial class UIDungeonChoosePage
     Cells<ItemData> drops = null!;
     /// <summary>A fight begins: the choice stays.</summary>
     bool mBClickedFight;
+    internal override bool IsServing => base.IsServing || mBClickedFight || mIsCheckingGuide;
 
     DungeonItem? Chosen => CurScene.CurrentDungeon;
     static int Left(DungeonItem stage) => Math.Max(stage.RushMax - stage.Rushed, 0);

@@ -14,6 +14,7 @@ partial class UITeamChoosePage
     [Widget(middle + "BtnMaster/LV")] readonly Label lblMaster = null!;
 
     Routine? dressing;
+    internal override bool IsServing => base.IsServing || dressing is not null;
 
     const string complete6 = "EFX_dungeonteammid_yellow_prefab", risen = "fx_DungeonTeamUIPage_up_prefab";
     static readonly (int Mark, string Name)[] improvements = [(ERD_EQUIP_STRENGTH, "Strengthen"), (ERD_EQUIP_REFINE, "Refine"), (ERD_EQUIP_ENCHANT, "Enchant")];

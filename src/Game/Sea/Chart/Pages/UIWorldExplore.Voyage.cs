@@ -25,6 +25,8 @@ partial class UIWorldExplore
         myship.Active = true;
     }
 
+    internal override bool IsServing => base.IsServing || isMoving;
+
     void Sail(int to)
     {
         var from = Chart.CurrentPoint;
