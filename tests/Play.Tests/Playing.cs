@@ -31,6 +31,8 @@ public abstract class Playing : IDisposable
     /// <summary>How far the server's clock is set forward from the noon at which it began; counts from the next <see cref="Start"/> on.</summary>
     protected TimeSpan Ahead { get => options.Ahead - noon; set => options.Ahead = noon + value; }
     readonly TimeSpan noon = Noon.Away;
+    /// <summary>What the server's clock shows at the next <see cref="Start"/>, however long it has taken until then.</summary>
+    protected DateTime Date { set => options.Ahead = value - DateTime.Now; }
 
     /// <param name="level">The captain has grown to it.</param>
     /// <param name="workshop">It is played by those who make the game.</param>

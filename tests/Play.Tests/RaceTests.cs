@@ -5,14 +5,12 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>An evening of the Regatta on the water, with somebody real on the other side.</summary>
-public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
+public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Date)
 {
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
     static GuildBattleData War => Player.GuildBattleData;
 
-    /// <summary>How far it is to that time of Thursday.</summary>
-    static TimeSpan Next(string time) =>
-        Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture) - Noon.Date;
+    static DateTime Thursday(string time) => Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
     [Fact]
     public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerWasAway()
@@ -39,7 +37,7 @@ public sealed class RaceTests() : Playing(level: 60, Next("19:50"))
 
         // Five minutes later: game and server were away, and some boats have been sunk without them.
         End();
-        Ahead = Next("20:05");
+        Date = Thursday("20:05");
         Start();
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
         Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
