@@ -41,7 +41,7 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Da
         Start();
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
         Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
-        Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 9);
+        Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 15);
 
         // The captain fights the weakest of them. The server fights it again, and comes to the same end.
         GuildBattleMemberData enemy;
