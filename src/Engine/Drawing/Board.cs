@@ -8,6 +8,17 @@ namespace Velmora.Engine;
 public sealed class Board : Renderer
 {
     public Texture? Texture { get; set; }
+    /// <summary>Shows a sprite that goes on beyond its edges, so that it can pass by.</summary>
+    public Sprite? Sprite
+    {
+        get;
+        set
+        {
+            field = value;
+            Texture = value?.ToTexture((int)value.Size.Width, (int)value.Size.Height);
+            Texture?.Repeats = true;
+        }
+    }
     /// <summary>What it shows without a texture.</summary>
     public Stamp Stamp { get; set; } = Stamp.Square;
     /// <summary>Where its middle lies beside the node.</summary>

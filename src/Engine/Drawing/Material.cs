@@ -75,6 +75,8 @@ public static class Shaders
         // The dead fade as the cutoff sinks.
         ["_BeDead"] = 0f, ["_AlphaCutoff"] = 1f,
         ["_RimColor"] = Vector4.Zero, ["_RimColor1"] = Vector4.Zero, ["_VertexOffset"] = Vector4.Zero,
+        // Water glitters where this light falls.
+        ["_WorldLightDir"] = Vector4.Zero,
     };
     static readonly Dictionary<string, object> picture = new() { ["_Color"] = Vector4.One, ["_MainTex"] = none, ["_UseGreyScale"] = 0f };
     const string none = "";

@@ -22,6 +22,8 @@ public class Texture : Asset
 
     public int Width { get; }
     public int Height { get; }
+    /// <summary>It goes on beyond its edges; otherwise its last pixels do. To be said before it is first drawn in the world.</summary>
+    public bool Repeats { get; set; }
     /// <summary>The picture as Skia draws it; null for a target that nothing has been drawn into.</summary>
     public virtual SKImage? Image => IsAlive ? image ??= SKImage.FromEncodedData(file) : null;
 

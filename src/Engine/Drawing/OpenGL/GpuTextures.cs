@@ -24,14 +24,15 @@ sealed unsafe class GpuTextures : IDisposable
         stamps = Make(sheet.Width, sheet.Height, sheet.GetPixels());
     }
 
-    uint Make(int width, int height, nint pixels)
+    uint Make(int width, int height, nint pixels, bool repeats = false)
     {
+        var edge = repeats ? GLEnum.Repeat : GLEnum.ClampToEdge;
         var id = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, id);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels);
         foreach (var (name, value) in ((TextureParameterName, GLEnum)[])[
             (TextureParameterName.TextureMinFilter, GLEnum.Linear), (TextureParameterName.TextureMagFilter, GLEnum.Linear),
-            (TextureParameterName.TextureWrapS, GLEnum.ClampToEdge), (TextureParameterName.TextureWrapT, GLEnum.ClampToEdge)])
+            (TextureParameterName.TextureWrapS, edge), (TextureParameterName.TextureWrapT, edge)])
             gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
         return id;
     }
@@ -47,7 +48,7 @@ sealed unsafe class GpuTextures : IDisposable
             using var pixels = new SKBitmap(new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, image.AlphaType));
             // Nobody reads them here again, so Skia need not keep them.
             image.ReadPixels(pixels.Info, pixels.GetPixels(), pixels.RowBytes, 0, 0, SKImageCachingHint.Disallow);
-            known[texture] = entry = new(Make(texture.Width, texture.Height, pixels.GetPixels()));
+            known[texture] = entry = new(Make(texture.Width, texture.Height, pixels.GetPixels(), texture.Repeats));
         }
         entry.Used = frame;
         return entry.Id;

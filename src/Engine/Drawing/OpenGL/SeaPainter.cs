@@ -17,8 +17,11 @@ sealed unsafe class SeaPainter : IDisposable
         uniform float time;
         uniform vec3 middle;
         uniform float height;
+        uniform vec3 eye;
+        uniform vec3 light; // the way on which it falls over the water, and how strongly
         out vec3 point;
         out float crest;
+        out float glitter;
         void main()
         {
             vec2 p = position;
@@ -28,6 +31,9 @@ sealed unsafe class SeaPainter : IDisposable
             float c = p.x * 0.95 - p.y * 0.70 + time * 1.7;
             crest = (sin(a) + sin(b) * 0.8 + sin(c) * 0.35) / 2.15;
             point = middle + vec3(p.x, crest * height * calm, p.y);
+            // Its road runs to the viewer, broad and faint when he is near.
+            vec2 seen = point.xz - eye.xz;
+            glitter = light.z * pow(abs(dot(seen, light.xy)) / max(length(seen), 0.1), 90.0) * clamp(length(seen) * 0.03 - 0.5, 0.0, 1.0);
             gl_Position = view * vec4(point, 1.0);
         }
         """;
@@ -35,6 +41,7 @@ sealed unsafe class SeaPainter : IDisposable
     const string fragment = """
         in vec3 point;
         in float crest;
+        in float glitter;
         uniform float time;
         uniform vec3 eye;
         uniform vec3 deep;
@@ -87,6 +94,7 @@ sealed unsafe class SeaPainter : IDisposable
             foam = max(foam, smoothstep(-0.30, -0.18, edge));
         #endif
 
+            foam += glitter * smoothstep(0.2, 0.08, net);
             colour = mix(colour, vec3(0.97, 1.0, 1.0), foam * 0.92);
             colour = mix(colour, fogColour, smoothstep(0.0, 1.0, (away - fog.x) * fog.y));
             result = vec4(colour, 1.0 / 255.0);
@@ -150,6 +158,9 @@ sealed unsafe class SeaPainter : IDisposable
         shader.Set("shallow", sea.Shallow * eye.SunColour);
         shader.Set("fogColour", eye.Air.FogColour);
         shader.Set("fog", eye.Air.Fog);
+        var light = sea.SharedMaterial.Colour("_WorldLightDir");
+        var road = new Vector2(light.X, light.Z);
+        shader.Set("light", road.LengthSquared() < 1e-6f ? default : new Vector3(Vector2.Normalize(road), 0.8f));
         var forward = sea.Node.Forward;
         shader.Set("shore", new Vector3(sea.Shore, forward.X, forward.Z));
         if (hull is not null)

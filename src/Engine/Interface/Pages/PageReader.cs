@@ -103,7 +103,8 @@ public sealed class PageReader
             if (made is not null && !inside.Used) BuildAll(inside, made);
             return made;
         }
-        if (char.IsUpper(kind[0])) { Attach(element, kind, parent, attributes); return null; }
+        // A few old ones begin with a small letter.
+        if (char.IsUpper(kind[0]) || !kinds.ContainsKey(kind) && Setter.Find(kind) is not null) { Attach(element, kind, parent, attributes); return null; }
         if (!kinds.TryGetValue(kind, out var components)) { problems.Add(element.Problem($"is neither a piece of the kit nor one of {string.Join(", ", kinds.Keys)}")); return null; }
         return Make(element, parent, attributes, inside, kind, components);
     }

@@ -54,6 +54,8 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         switch (attribute)
         {
             case "alpha": node.Need<Group>().Alpha = Values.Number(value); return true;
+            // For what stands in a scene.
+            case "space": node.LocalPosition = (Vector3)Values.Read(typeof(Vector3), value)!; return true;
             case "sample": node.Need<Sample>().Count = (int)Values.Number(value); return true;
             case "closes": node.Need<Closes>().Enabled = value == "true"; return true;
             case "clip": node.Need<Clip>().Radius = value == "true" ? 0 : Values.Number(value); return true;

@@ -27,6 +27,13 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     public void StartLoad()
     {
         if (Map.levelname.Length > 0) LoadScene(Map.bundlename, Map.levelname, OnMap);
+        // Few maps have somebody who looks on.
+        if (ResMgr.Instance.Mapping.Packages.GetValueOrDefault("triggers")?.Assets.Contains(Map.triggername) == true)
+            Begin(Load.One("triggers", Map.triggername), found =>
+            {
+                (triggers = found).Name = "Triggers";
+                foreach (var point in found.Below<SceneObjectPoint>(inactive: true)) point.Load();
+            }, found => found.Destroy());
         if (battle.HasPassed) return;
         foreach (var wave in Map.battles ?? [])
             foreach (var name in new[] { wave.prefab_before_interlude, wave.prefab_post_battle, wave.prefab_post_interlude })
@@ -34,7 +41,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
         if (Array.Exists(Map.battles ?? [], wave => wave.guide_automode || wave.guide_script is { Length: > 0 })) Begin(Load.One("ui/lead", "BattleUILead", under: UIManager.IsValid ? UIManager.Instance.UIRoot : null),
             found => (lead = found).Need<BattleLead>(), found => found.Destroy());
     }
-    Node? lead;
+    Node? lead, triggers;
 
     public void LoadAnimation(string name) => Begin(Load.One(name, name), animation =>
     {
@@ -117,6 +124,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
         foreach (var animation in animations.Values) animation.IfAlive()?.Destroy();
         preload?.Dispose();
         lead.IfAlive()?.Destroy();
+        triggers.IfAlive()?.Destroy();
         (CameraContainer, CurrentMapCameraConfig, cameras) = (null, null, null);
     }
 }

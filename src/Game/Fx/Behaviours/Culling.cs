@@ -92,11 +92,11 @@ public sealed class RegisterCulling : Component
     }
 }
 
-/// <summary>Switches effects on only while they are in view.</summary>
+/// <summary>Switches effects on only while they are in view: those named, or all right below.</summary>
 public sealed class CustomParticleCulling : Component
 {
     public float cullingRadius { get; set; } = 2;
-    public Node?[] targets { get; set; } = [];
+    [NotCopied] public Node?[] targets { get; set; } = [];
     public Camera? targetCam { get; set; }
 
     readonly VisibilityGroup group = new();
@@ -104,7 +104,8 @@ public sealed class CustomParticleCulling : Component
 
     protected override void OnStart()
     {
-        (group.Camera, group.Changed) = (targetCam ?? Camera.Main, (i, visible) => targets[i].IfAlive()?.Active = visible);
+        if (targets.Length == 0) targets = [.. Node.Children];
+        (group.Camera, group.Changed) = (targetCam ?? Camera.Main ?? LookForCamera.Viewer, (i, visible) => targets[i].IfAlive()?.Active = visible);
         places = Array.ConvertAll(targets, target => target.IfAlive()?.Position ?? default);
         foreach (var target in targets) target.IfAlive()?.Active = false;
         group.Hand(targets.Length);

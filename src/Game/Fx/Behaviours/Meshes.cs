@@ -11,12 +11,17 @@ public sealed class VertexAnimation : Component
     /// <summary>Seconds for the way there and back.</summary>
     public float cycle { get; set; } = 3;
     public VertexMoveMode moveMode { get; set; }
+    /// <summary>What is seen instead of the colours that say how far.</summary>
+    public Colour? Paint { get; set; }
 
-    (Mesh Mesh, Vector3[] Still)[] meshes = [];
+    (Mesh Mesh, Point[] Still)[] meshes = [];
     float current;
 
-    protected override void OnStart() =>
-        meshes = [.. Node.Below<Prop>().Select(prop => prop.Mesh).OfType<Mesh>().Select(mesh => (mesh, Array.ConvertAll(mesh.Points, point => point.Position)))];
+    protected override void OnStart()
+    {
+        meshes = [.. Node.Below<Prop>().Select(prop => prop.Mesh).OfType<Mesh>().Select(mesh => (mesh, mesh.Points.ToArray()))];
+        if (Paint is { } paint) foreach (var (mesh, _) in meshes) for (var i = 0; i < mesh.Points.Length; i++) mesh.Points[i].Colour = new(paint.R, paint.G, paint.B, 1);
+    }
 
     protected override void OnFrame()
     {
@@ -28,8 +33,8 @@ public sealed class VertexAnimation : Component
         {
             for (var i = 0; i < rest.Length; i++)
             {
-                var colour = mesh.Points[i].Colour;
-                mesh.Points[i].Position = rest[i] + new Vector3(colour.X, colour.Y, colour.Z) * way;
+                var far = rest[i].Colour;
+                mesh.Points[i].Position = rest[i].Position + new Vector3(far.X, far.Y, far.Z) * way;
             }
             mesh.Changed();
         }

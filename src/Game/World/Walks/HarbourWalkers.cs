@@ -75,7 +75,10 @@ public static class HarbourWalkers
             {
                 var walker = node.Add(new Patrol { playerId = id, str_RoleName = name, Names = over });
                 HarbourFolk.MakeWayFor(node);
-                if (walker.isMine) captain = walker;
+                if (!walker.isMine) return;
+                captain = walker;
+                new Node("YoungGull", place).Add(new YoungGull { Friend = node });
+                Load.Asset<Template>("fight-effect", "Fx_Cheer").For(node, cheer => node.Add(new StateEffectConfig { stateEffects = [new("Victory", cheer?.Root, 3)] }));
             });
         }
 

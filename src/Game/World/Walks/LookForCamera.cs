@@ -13,7 +13,8 @@ public sealed class LookForCamera : Component, IClicked
     public Node? camera { get; private set; }
     public Node? Whom { get; set; }
     public Action? Touched { get; set; }
-    public Label Text { get; private set; } = null!;
+    /// <summary>None before it was seen for the first time.</summary>
+    public Label? Text { get; private set; }
     /// <summary>In seconds.</summary>
     public float fTotalFadeTime { get; set; } = 1;
 
@@ -21,7 +22,7 @@ public sealed class LookForCamera : Component, IClicked
     internal static Camera? Viewer => World.Current.Scenes.FindActive("CameraContainer")?.Find<Camera>("Camera");
 
     Picture body = null!;
-    string? called;
+    string curRoleName = "";
     Vector2 at = new(float.MinValue);
     float alpha = 1, fade, lift, half;
 
@@ -34,7 +35,7 @@ public sealed class LookForCamera : Component, IClicked
         body = new Node("Body", Node).Add(new Picture { Plain = true, Colour = default, Hit = true });
         var under = body.Node.NeedBox();
         (under.AnchorMin, under.AnchorMax, under.Pivot) = (new(0.5f), new(0.5f), new(0.5f));
-        SetRoleName(called);
+        SetRoleName(curRoleName);
     }
 
     protected override void OnEnabled() => written.Add(this);
@@ -44,10 +45,9 @@ public sealed class LookForCamera : Component, IClicked
 
     public void SetRoleName(string? name)
     {
-        called = name;
-        // Whoever comes while the harbour is hidden is named when it is seen again.
-        if (body is null) return;
-        Text.Text = PlayerText.Defuse(name ?? "");
+        curRoleName = name ?? "";
+        if (Text is null) return;
+        Text.Text = PlayerText.Defuse(curRoleName);
         half = Text.WantedWidth / 2;
         body.Node.NeedBox().Size = new(half * 2 + gap, tall);
     }

@@ -10,11 +10,13 @@ public static class HarbourLife
     public static void Open()
     {
         var place = new Node("Harbour");
-        place.Add<RealTimeShadowManager>();
+        var sun = place.Add<RealTimeShadowManager>().light;
         Load.One(package, "Houses", under: place).For(place, _ => { });
+        Boyancy.Here?.Node.Need<SimpleSpecularLighting>().specularLight = sun?.Node;
         Load.One(package, "Life", under: place).For(place, life =>
         {
             if (life?.Find("Fish") is not { } fish) return;
+            life.Find("Bunting")?.Active = DataTableMgr.Instance.GetCurrentFestivalEntry() is not null;
             // Without a look of its own it changes nothing.
             place.Add(new SceneSetting()).globalEffects.Add(new()
             {

@@ -8,7 +8,7 @@ public sealed class TimeOfDay : Component
     const float often = 1;
 
     // The sun comes over the sea and goes behind the town.
-    static readonly Vector3 morning = new(-0.9f, 0.34f, 0.7f), evening = new(0.9f, 0.32f, 0.75f), moon = new(-0.4f, 0.75f, 0.75f);
+    static readonly Vector3 morning = new(-0.9f, 0.34f, 0.7f), evening = new(0.9f, 0.32f, 0.75f), moon = new(0.05f, 0.75f, 0.8f);
 
     static Vector3 Hex(int colour) => new Vector3(colour >> 16 & 255, colour >> 8 & 255, colour & 255) / 255;
     static SceneRenderSettings Look(SceneRenderSettings day, int top, int horizon, float glow, int sun, int shade, int rim, int fog, int deep, int shallow) => new()
