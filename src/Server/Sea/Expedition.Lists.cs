@@ -54,7 +54,8 @@ static partial class Expedition
     internal static JsonValue Best(Session session, JsonValue _)
     {
         var harbour = session.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
-        const int legend = 4200;
+        // No day of those whom the server has made up is worth more.
+        const int legend = 4690;
         return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1).Select(player => (player, (long)legend))) is [var first, ..]
             ? [0, Row(session, first.Player, first.Score)] : [0, JsonValue.List()];
     }

@@ -70,6 +70,9 @@ public sealed class ExpeditionTests
         Assert.Equal((0, whole), (Begin(second).Int(0), Ships()[4][$"{fresh}"].Int(1)));
         Assert.NotEqual(wreck, fresh);
 
+        // Nobody has had a better day than the best one.
+        Assert.True(mira.Call("get_yuanzheng_his_user_rank")[1].Int(1) >= mira.Call("get_yuanzheng_rank_list", [0, 1])[1][0][0].Int(1));
+
         // The points of a day bring a letter on the next.
         harbour.Ahead += TimeSpan.FromDays(1);
         harbour.Come("mira");
