@@ -72,3 +72,13 @@ public sealed class UIBattleFloatMessage : Component
         line.Find<Label>("background/content")?.Text = text;
     }
 }
+
+/// <summary>How the battle screen shows one kind of suffering. It stands beside its <see cref="BattleUIConfig"/>.</summary>
+public sealed class BuffUIFlagCfg : Component
+{
+    public BattleBuffType buffType { get; set; }
+    public Sprite? sprite { get; set; }
+}
+
+/// <summary>What the template of the battle screen says of it.</summary>
+public sealed class BattleUIConfig : Component { public IEnumerable<BuffUIFlagCfg> buffFlags => Node.Components.OfType<BuffUIFlagCfg>(); }

@@ -56,6 +56,7 @@ public sealed class FighterSkillPanel : Component
         Node.Find<Picture>("BtnSkill/Wait")?.Part = 1 - mana;
         Node.Find("SkillEnable")?.Active = fighter.IsAlive && mana >= 1 && fighter.Actor.AdvanceSkill is { IsEnabled: true };
         if (state != (fighter.IsAlive, fighter.IsRealAlive)) Colour(fighter);
+        Flag(fighter);
         if (words.Count > 0 && Clock.Now > lastWord + between)
         {
             lastWord = Clock.Now;
@@ -63,6 +64,17 @@ public sealed class FighterSkillPanel : Component
             if (BattleMessageCfg.Instance.GetPanelFlywordCfg(kind) is { } look) Words.Fly(Node, text, look);
         }
     }
+
+    /// <summary>What he suffers from, the worst first.</summary>
+    void Flag(Fighter fighter)
+    {
+        if (Node.Find<Picture>("Debuff") is not { } flag) return;
+        flags ??= [.. Node.Above<BattleUIConfig>()?.buffFlags ?? []];
+        var suffered = fighter.IsAlive ? Array.Find(flags, kind => fighter.HaveBuffType((int)kind.buffType)) : null;
+        flag.Node.Active = suffered is not null;
+        if (suffered is not null) flag.Sprite = suffered.sprite;
+    }
+    BuffUIFlagCfg[]? flags;
 
     void Colour(Fighter fighter)
     {

@@ -14,7 +14,8 @@ public class UIPopupGetPage : UIBasePage
 
     /// <summary>One thing gained.</summary>
     /// <param name="Stars">Of a badge.</param>
-    readonly record struct Gain(VirtualItem Item, int Stars = 0)
+    /// <param name="Badge">The very badge that the player holds now.</param>
+    readonly record struct Gain(VirtualItem Item, int Stars = 0, BadgeItem? Badge = null)
     {
         public bool IsHero => Item.Type == (int)EItemType.FELLOW;
         // Of these there is no number, only the thing.
@@ -36,7 +37,7 @@ public class UIPopupGetPage : UIBasePage
         var para = OpenPara ?? new();
         (kind, hero, shown) = (para.Int("openType", common), para.Int("fellowID", 0), 0);
         gains = para["proto_items"] is { Count: > 0 } records
-            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type, record.item_num), record.BadgeStar))]
+            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type, record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
             : [.. Boxes(para)];
     }
 
@@ -73,7 +74,7 @@ public class UIPopupGetPage : UIBasePage
         cell.Show("ImgDouble", isDouble);
         cell.Show("GrpStar", kind == badge);
         if (kind == badge) Looks.Stars(cell["GrpStar"], gain.Stars);
-        cell.Text("Effect", kind == crystal ? gain.Item.Description : "");
+        cell.Text("Effect", kind == crystal ? gain.Item.Description : gain.Badge?.DetailString ?? "");
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
 
