@@ -26,12 +26,16 @@ public sealed class FullScreenSkillEffect : Component
         if (Node.Get<FighterGoCtrl>() is not { Model: { } model } seen || Node.Above<BattleView>() is not { } view) return;
         if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name)?.Copy(null, active: false) is not { } scene) { Log.E("There is no skill scene \"{0}\"", name); return; }
         if (follow) scene.SetParent(Node, keepWorld: false);
-        (scene.Position, scene.Rotation) = (Node.Position, Node.Rotation);
+        // Giants fill it as everybody does.
+        (scene.Position, scene.Rotation, scene.LocalScale) = (Node.Position, Node.Rotation, new(model.LocalScale.Y));
         QivHelper.SetObjectCameraMirror(scene, mirrorCamera, resolutions[Math.Clamp(GameSettings.Instance.GraphicLevel, 0, 2)]);
         foreach (var camera in scene.Below<Camera>(inactive: true))
             if (camera.Node.Name == "Camera_beijing" && camera.Node.Find("beijing") is { } ground) ground.LocalScale *= new Vector3(wider, 1, 1);
 
         var (layer, scale) = (seen.Fighter.Layer, model.LocalScale);
+        // It is his scene alone, whoever stands or lies near him.
+        Node[] others = [.. seen.Fighter.FighterMgr.AllFighters.Where(other => other != seen.Fighter).Select(other => other.Ctrl?.Model).OfType<Node>()];
+        foreach (var other in others) Common.SetGameObjectLayer(other, BattleLayers.Hidden);
         if (hideSelf) Common.SetGameObjectLayer(model, BattleLayers.Hidden);
         // The cameras are mirrored already.
         model.LocalScale = scale with { X = MathF.Abs(scale.X) };
@@ -44,6 +48,7 @@ public sealed class FullScreenSkillEffect : Component
         void End()
         {
             scene.IfAlive()?.Destroy();
+            foreach (var other in others) Common.SetGameObjectLayer(other.IfAlive(), layer);
             if (model.IsAlive())
             {
                 if (hideSelf) Common.SetGameObjectLayer(model, layer);

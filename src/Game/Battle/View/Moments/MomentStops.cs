@@ -91,6 +91,25 @@ static class MomentStops
             || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
     }
 
+    /// <summary>A boss strikes in a scene of his own.</summary>
+    [Stop(place + 160, "boss-blow", 75)]
+    internal static IEnumerator BossBlow()
+    {
+        yield return Home();
+        BattleShareData.LoadAndStart(chapter, bossStage);
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
+        {
+            World.Current.Scenes.FindActive("BossComeUIPage/ImgBackground")?.Get<Button>()?.Click();
+            yield return null;
+        }
+        while (FullScreenSkillEffect.ActiveInstance is null)
+        {
+            if (Battle?.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
+            yield return null;
+        }
+        yield return Wait.Seconds(0.2f);
+    }
+
     /// <summary>Does what the lessons of a fight ask for, as long as it lasts.</summary>
     internal static IEnumerator Obey()
     {
