@@ -10,7 +10,7 @@ namespace Velmora.ContentBuilder;
 sealed class Skills
 {
     static readonly string[] slots = ["attack 1", "attack 2", "auto 1", "auto 2", "manual", "ultimate"], strengths = ["light", "solid", "strong", "heavy", "mighty", "crushing", "faint"];
-    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, swell = 12, hideOthers = 24, showOthers = 25, hideScene = 28, showScene = 29, dive = 14, ownScene = 15, end = 40, skillStart = 106, backdrop = 107, self = 0, enemies = 1, ownSide = 2, framesASecond = 30, wholeFight = 600000, oneTick = 900;
+    const int sound = 2, play = 4, attack = 5, cast = 7, approach = 8, shake = 9, swell = 12, hideOthers = 24, showOthers = 25, hideScene = 28, showScene = 29, dive = 14, ownScene = 15, lead = 17, end = 40, skillStart = 106, backdrop = 107, self = 0, enemies = 1, ownSide = 2, framesASecond = 30, wholeFight = 600000, oneTick = 900;
     const int hurts = 3, throws = 1, cures = 4, strengthens = 5, weakens = 6;
 
     readonly Crew crew;
@@ -131,7 +131,8 @@ sealed class Skills
             {
                 yield return Event(0, hideScene, JsonValue.Map());
                 yield return One(0, play, backdrop);
-                yield return Event(0, dive, new() { ["time"] = 1300, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560, ["fov"] = 30, ["speedrate"] = 5 });
+                if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
+                else yield return Event(0, dive, new() { ["time"] = 1300, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560, ["fov"] = 30, ["speedrate"] = 5 });
                 yield return Event(frame + hits * 5 + 4, showScene, JsonValue.Map());
             }
         }

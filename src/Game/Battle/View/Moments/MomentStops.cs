@@ -15,10 +15,11 @@ static class MomentStops
     [Stop(place + 4, "ultimate-moon", 60)] internal static IEnumerator Moon() => Ultimate(9041);
 
     /// <summary>What follows the picture: the blow itself.</summary>
-    [Stop(place + 5, "ultimate-blow", 60)]
-    internal static IEnumerator Blow()
+    [Stop(place + 5, "ultimate-blow", 60)] internal static IEnumerator Blow() => Blow(9014);
+    [Stop(place + 6, "ultimate-spell", 60)] internal static IEnumerator Spell() => Blow(9007);
+    static IEnumerator Blow(int captain)
     {
-        yield return Ultimate(9014);
+        yield return Ultimate(captain);
         while (World.Current.Scenes.FindActive("ShowSSkill") is not null) yield return null;
         yield return Wait.Seconds(0.7f);
     }
