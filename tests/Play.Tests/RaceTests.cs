@@ -4,20 +4,36 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>An evening of the Regatta on the water, with somebody real on the other side.</summary>
+/// <summary>An evening of the Regatta from the bets to the letters, with somebody real on the other side.</summary>
 public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Date)
 {
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
+    const int races = 8, betOpen = 2, prizes = 4, wonBets = 6;
     static GuildBattleData War => Player.GuildBattleData;
 
     static DateTime Thursday(string time) => Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
+    static int Letters(int type) => Player.Mail.MAilList.Count(mail => mail.Type == type);
+    static System.Collections.IEnumerator Post(Func<bool> there) => Until(() =>
+    {
+        if (!there() && !Player.Mail.IsRequesting) Player.Mail.RequestMailList();
+        return there();
+    });
+
     [Fact]
-    public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerWasAway()
+    public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerHasDied()
     {
         BeginAs("Wilma");
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(() => War.EnemyGuildItem is not null));
         var (own, other) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID);
+
+        // A bet on every race; the first one as a player does it.
+        var open = Enumerable.Range(0, races).Where(race => War.GetGuessState(race) == betOpen).ToArray();
+        Play(Hand.Tap($"GrpGuess/BtnGuess{open[0]}"), Hand.Tap("GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo"), Until(() => War.GetGuessState(open[0]) != betOpen));
+        foreach (var race in open.Skip(1)) Play(Until(() => War.GetGuessState(race) != betOpen || War.RequestGuess(War.GetGuessGuild(race)[0].ID) < 0));
+        var backed = War.GuildItems.Where(guild => guild.Support).Select(guild => guild.ID).ToArray();
+        Assert.Equal((races, races), (open.Length, backed.Length));
+
         Play(Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem.Members.Length > 5));
         Assert.All([War.MyGuildData, War.EnemyGuildItem], guild => Assert.Equal(guild.Members.Length, guild.PeopleAlive));
 
@@ -35,7 +51,8 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Da
             Play(Until(() => Ask("alliance_info", JsonValue.Null) == 0 && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
         }
 
-        // Five minutes later: game and server were away, and some boats have been sunk without them.
+        // The server dies. Five minutes later both are there again, and some boats have been sunk meanwhile.
+        KillServer();
         End();
         Date = Thursday("20:05");
         Start();
@@ -55,9 +72,14 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Da
         Play(Hand.See(water + "Own"), Until(() => !War.MySelf.Alive || War.MySelf.Killed > 0));
         Assert.Equal((won, won), (War.MySelf.Alive, !War.EnemyGuildItem.GetMember(enemy.ID)!.Alive));
 
-        // The end is told by the server, and there is a way home.
-        War.DealServerMessage(20, [own, other]);
+        // Half past eight, precisely. Whoever has bet on a winner has a letter; on Sunday everybody who was there has one.
+        PassTime(Thursday("20:30:02") - TimeSync.LocalDateTime);
         Play(Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft"), Until(() => Hand.Find(water + "Own") is null));
+        Play(Until(() => War.RequestGuildBattleInfo(true) < 0 || War.GuildItems.Count(guild => guild.VictorytCount == 1) == races));
+        var winners = War.GuildItems.Where(guild => guild.VictorytCount == 1).Select(guild => guild.ID).Intersect(backed).Count();
+        Play(Post(() => Letters(wonBets) == winners));
+        PassTime(TimeSpan.FromDays(3));
+        Play(Post(() => Letters(prizes) == 1));
         Assert.Empty(Failures);
     }
 }

@@ -112,6 +112,10 @@ public sealed partial class GuildBattleData : IDisposable
     public int GetFinalGuessState() => GetGuessState(WarRound.Of(DayOfWeek.Sunday)!.FirstGuess);
     static int GuessState(GuildBattleItem[] guilds) => guilds.Length != 2 ? 0 : guilds.Any(guild => guild.Support) ? 1 : 2;
 
+    readonly Queue<string> calls = new();
+    /// <summary>For scripts, which ask for what is called across the water. Nobody calls yet.</summary>
+    public bool GetBattleMsg(out string msg) => calls.TryDequeue(out msg!) || (msg = "").Length > 0;
+
     public string BattleTitle => WarRound.Of(Date) is { } round ? KeywordsMgr.T("MSG_GUILD_BATTLE_TITLE_" + round.Title) : "";
 
     public void ConfigReward() => Rewards = [.. (DataTableMgr.Instance.GetEmailSettingTable(rankLetters)?.Items ?? [])

@@ -76,7 +76,6 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
 
     void OnClickMap(PointerEvent touch)
     {
-        if (!Self.Alive) return;
         const int edge = 600, high = 300;
         var at = GrpShip.ToLocal(Interface.InWorld(touch.Place));
         Self.SetPos(Math.Clamp(at.X, -edge, width - seen + edge), Math.Clamp(at.Y, -high, high));

@@ -74,6 +74,11 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
     {
         base.FillContent();
         Show();
+        if (HasWon)
+        {
+            ShowEffect("fx_jiesuan_prefab", Template.Find("GrpStar"));
+            ShowEffect("fx_shenglichuxian_prefab", Template);
+        }
         Later(rest, Leave);
     }
     [Click("BtnBack")] void OnClickBack() => Leave();

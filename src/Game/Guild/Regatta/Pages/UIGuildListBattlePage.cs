@@ -28,6 +28,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         (guess, rank, rule) = (new(this), new(this), new(this));
         foreach (var news in (int[])[EID_GUILD_BATTLE_INFO, EID_GUILD_BATTLE_GUESS, EID_GUILD_BATTLE_TOTAL_END, EID_GUILD_BATTLE_FIELD_END])
             Listen(this, news, e => { if (e.Code == 0) Refill(this, Fill); }, When.Shown);
+        // Without a bracket there is nothing to see; why has been told.
+        Listen(this, EID_GUILD_BATTLE_INFO, e => { if (e.Code != 0 && War.GuildItems.Count == 0) Close(); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_FRESH_SUPPORTCOUNT, e => { if (e.Code == 0) rank.Show(Template); }, When.Shown);
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
         Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
@@ -61,7 +63,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         (grpBattle.Active, finish.Active, theFinal.Active) = (!(sunday && left == 1), sunday && left == 1, sunday && left == 2);
         foreach (var trophy in (string[])["Image1", "Image"]) grpBattle.Find(trophy)?.Active = sunday && left == 2;
         FillText(finish, "Name", PlayerText.Defuse(War.ChampionGuild?.Name ?? ""));
-        go.Node.Active = War.IsFightMember;
+        go.Node.Active = grpBattle.Find("GrpSystem")!.Active = War.IsFightMember;
         FillTime();
     }
 
