@@ -20,6 +20,8 @@ public static class FilterKeyWords
         }
     }
 
+    public static bool IsReady => tree is not null;
+
     /// <summary>Where words begin and how long they are.</summary>
     public static Dictionary<int, int> Find(string? content)
     {

@@ -22,6 +22,12 @@ public sealed partial class BroadMessageMgr : IDisposable
     public int CounterGMNotice { get; set; }
     /// <summary>Whoever shows news waits meanwhile.</summary>
     public bool mStopFlag { get; private set; }
+    /// <summary>Begins with nothing waiting.</summary>
+    public void Init()
+    {
+        ClearList();
+        mGMNoticeList.Clear();
+    }
     public void Stop() => mStopFlag = true;
     public void Resume() => mStopFlag = false;
 
@@ -82,7 +88,7 @@ public sealed partial class BroadMessageMgr : IDisposable
     }
 
     public int GetMsgCount() => mList.Count;
-    public int GetMsgCount(ENU_MSG_TYPE myType) => mList.Count(message => message.Type == myType);
+    public int GetMsgCount(ENU_MSG_TYPE myType, bool mbSelfFlag = false) => mList.Count(message => message.Type == myType);
     public int GetGMNoticeCount() => mGMNoticeList.Count;
 
     /// <summary>Takes the oldest news; null when there is none.</summary>
@@ -105,8 +111,8 @@ public sealed partial class BroadMessageMgr : IDisposable
     }
 
     public void ClearList() => mList.Clear();
-    /// <summary>News that nobody has shown for five minutes is none.</summary>
-    public void CleanExpiredMsg() => mList.RemoveAll(message => (Now - message.CreateTime).TotalSeconds >= TIME_REMAIN);
+    /// <summary>When nobody has shown any for five minutes, the others behind it are no news either.</summary>
+    public void CleanExpiredMsg() { if (mList.Exists(message => (Now - message.CreateTime).TotalSeconds >= TIME_REMAIN)) ClearList(); }
 
     public void Dispose() { }
 }

@@ -28,6 +28,8 @@ public sealed class DanmuManager : Component
         page.SetButtonEventListener(Node.Find<Button>(create + "BtnClose"), () => letter.Active = false);
         FillDanmuCost();
         button.Active = letter.Active = false;
+        // Whoever goes into the fight hears the boss himself.
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON, e => { if (e.Code == 0) StopDanmu(); });
         var hidden = Node.Find<Toggle>(create + "GrpDown/Toggle")!;
         hidden.IsOn = !Wanted;
         page.SetToggleEventListener(hidden, (_, on) => OnEnableDanmuToggleChanged(!on));
@@ -40,8 +42,6 @@ public sealed class DanmuManager : Component
         mDungeonId = dungeonid;
         mIsStart = button.Active = true;
         if (Wanted) mPlayer?.StartPlay(dungeonid);
-        // Whoever goes into the fight hears the boss himself.
-        Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_DUNGEON, e => { if (e.Code == 0) StopDanmu(); });
     }
 
     public void StopDanmu()

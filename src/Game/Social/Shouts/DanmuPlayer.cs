@@ -28,26 +28,32 @@ public sealed class DanmuPlayer : Component
     {
         if (mDungeonId == 0 || Shouts.GetCount(mDungeonId) == 0) return;
         foreach (var track in tracks)
-            if ((track.Wait -= Clock.Delta) <= 0 && Shouts.Pop(mDungeonId) is { } shout) PlayDanmu(shout, track);
+            if ((track.Wait -= Clock.Delta) <= 0 && Shouts.Pop(mDungeonId) is { } shout) track.Wait = PlayDanmu(shout, track.Node);
     }
 
-    static void PlayDanmu(DanmuData data, TrackInfo track)
+    /// <returns>Seconds until the next one may follow.</returns>
+    public static float PlayDanmu(DanmuData data, Node track)
     {
-        if (track.Node.Find("item")?.Copy(track.Node) is not { } line) return;
+        if (track.Find("item")?.Copy(track) is not { } line) return 0;
+        var wait = 0f;
         line.Name = flying;
         UIUtility.SyncSetImage(line.Find<Picture>("head"), "ui/comm/herolib", $"picon-{data.head}");
         var flight = line.Get<RuntimeMoveUIElement>();
         if (line.Find<Label>("text") is { } text)
         {
             text.Colour = data.color;
-            text.Text = $"{data.nickname}：{PlayerText.Defuse(FilterKeyWords.ReplaceKeywords(data.text) ?? "")}";
+            text.Text = $"{data.nickname}：{PlayerText.Defuse(Masked(data.text))}";
             var width = text.WantedWidth;
-            if (flight is { time: > 0 }) track.Wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
+            if (flight is { time: > 0 }) wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
             if (line.Find("bg")?.NeedBox() is { } ground) ground.PlaceAt(0, 0, text.Node.NeedBox().Place.X + width + 30, ground.Height);
         }
         line.Active = true;
         if (flight is not null) World.Current.Run(Land(line, flight.time));
+        return wait;
     }
+
+    // Without the words that nobody may write, all are let through.
+    static string Masked(string text) => FilterKeyWords.IsReady ? FilterKeyWords.ReplaceKeywords(text)! : text;
 
     static System.Collections.IEnumerator Land(Node line, float seconds)
     {
