@@ -21,6 +21,11 @@ public sealed class TableTests() : Playing(level: 60)
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
         Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
 
+        // Another colour, from the guild's papers.
+        const int blue = 105;
+        Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"), Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
+            Until(() => Guild.ColorId == blue), Hand.See("GuildHallUIPage/GrpBuildings"));
+
         // Somebody knocks, and the door says so. What one wants to see of it needn't be opened again.
         Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0), Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
         using var ottie = Meet("Ottie");

@@ -69,8 +69,7 @@ partial class LocalPlayerInfoData
         if (GuildLeaveTime == 0) return true;
         var elapsed = (long)TimeSync.ServerTimeSeconds - GuildLeaveTime;
         if (elapsed >= wait) return true;
-        var left = elapsed <= 60 ? "24小时" : DateTimeUtil.convertSeconds2TimeStr((int)(wait - elapsed));
-        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_EXIT_BEFORE_ENTER_LEFT_TIME").Fill(left));
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_EXIT_BEFORE_ENTER_LEFT_TIME").Fill(TimeLeft.In(Math.Min(wait - elapsed, wait - 60)).Clock));
         return false;
     }
 

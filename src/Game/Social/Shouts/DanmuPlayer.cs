@@ -45,7 +45,9 @@ public sealed class DanmuPlayer : Component
             text.Text = $"{data.nickname}：{PlayerText.Defuse(Masked(data.text))}";
             var width = text.WantedWidth;
             if (flight is { time: > 0 }) wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
-            if (line.Find("bg")?.NeedBox() is { } ground) ground.PlaceAt(0, 0, text.Node.NeedBox().Place.X + width + 30, ground.Height);
+            const int end = 20;
+            var words = text.Node.NeedBox();
+            if (line.Find("bg")?.NeedBox() is { } ground) ground.PlaceAt(0, 0, words.Place.X - words.Width / 2 + width + end, ground.Height);
         }
         line.Active = true;
         if (flight is not null) World.Current.Run(Land(line, flight.time));
