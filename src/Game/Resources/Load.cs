@@ -52,6 +52,9 @@ public abstract class Load : IWait
 
     static Node? New(LoadAssetTask part, Node? under) => (part.Asset as Template).IfAlive()?.Root.Copy(under);
 
+    /// <summary>Something was wanted for that place before.</summary>
+    public static bool Knows(object place) => places.TryGetValue(place, out _);
+
     /// <summary>Nobody wants it any more.</summary>
     public abstract void Drop();
 

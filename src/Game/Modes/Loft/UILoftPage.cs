@@ -52,6 +52,9 @@ public sealed class UILoftPage : UIBasePage
         Looks.Icon(Template.Find<Picture>(today + "GrpMail/Item1/ImgIcon"), Loft.Money);
         FillText(Template, "TopMenu/ImgFlag/Title", KeywordsMgr.T(Loft.IsGreat ? "LOFT_GREAT" : "LOFT_OWN"));
         Player.RequestUpdateFightPower();
+        // Nobody shall see numbers that aren't his.
+        Template.Find("AnimeMidRect")?.Active = Loft.Place > 0;
+        FillAll();
         Ask(Loft.RequestInfo);
         Show();
     }
@@ -75,6 +78,7 @@ public sealed class UILoftPage : UIBasePage
     void FillAll()
     {
         if (Loft.Place == 0) return;
+        Template.Find("AnimeMidRect")?.Active = true;
         RedPointMgr.Put(Template.Find(doors + "BtnPrizes"), ERD_ARENA_HOUNOUR, Host);
         rungs.Show(Loft.Shown);
         UIUtility.FillPlayerIcon(Player.PortraitIconID, Template.Find<Picture>(own + "ImgHead"));

@@ -39,6 +39,8 @@ public sealed class UITowerPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
+        Template.Find("AnimeMidRect")?.Active = false;
+        if (Tower.Reached > 0) FillAll();
         Ask(Tower.RequestTowerInfo);
         FillDoors();
         if (Pages.CheckFunction(FunctionID.Challenge)) Run(LearnDoors());
@@ -63,6 +65,7 @@ public sealed class UITowerPage : UIBasePage
 
     void FillAll()
     {
+        Template.Find("AnimeMidRect")?.Active = true;
         chosen = Tower.Landings[Math.Clamp(Tower.Reached, 1, Steps.Landings) - 1];
         // The top stands on top.
         landings.Show(Tower.Landings.Reverse(), chosen.Level);
@@ -98,10 +101,16 @@ public sealed class UITowerPage : UIBasePage
     {
         if (chosen is not { } landing) return;
         var view = Steps.View(landing.Level);
+        // So far above the team that hardly a blow counts.
+        const int wall = 9;
+        var (level, own) = (Steps.Level(landing.Level), Player.FightTeamData.CurrentActiveTeamPrefab?.Actors.Select(hero => hero.Level).DefaultIfEmpty().Max() ?? 0);
+        var steep = level >= own + wall;
+        var foes = KeywordsMgr.T("STEPS_FOES").Fill(level);
         Kit(Template.Find<Picture>("View"), $"steps_view_{view}");
         foreach (var (label, text) in new (string, object)[]
         {
-            (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (mid + "Says/LblSay", KeywordsMgr.T($"STEPS_SAY_{view}")),
+            (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (mid + "Says/LblSay", KeywordsMgr.T(steep ? "STEPS_SAY_STEEP" : $"STEPS_SAY_{view}")),
+            (floor + "Foes/Text", steep ? $"<color={ColorInfo.red}>{foes}</color>" : foes),
             (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/LblWind", Steps.Wind),
         }) FillText(Template, label, text);
         for (var place = 0; place < team; place++)

@@ -11,11 +11,14 @@ public static class Looks
     public static void Put(Picture? picture, string package, string name, string? otherwise = "")
     {
         if (!picture.IsAlive()) return;
-        Load.Picture(package, name).Into(picture, sprite =>
+        var first = !Load.Knows(picture);
+        var load = Load.Picture(package, name).Into(picture, sprite =>
         {
             if (sprite is not null || otherwise is "") picture.Sprite = sprite;
             else if (otherwise is not null) Put(picture, package, otherwise);
         });
+        // Until the first one has come there is the example of the template, which may be somebody's face.
+        if (first && !load.Done && otherwise is "") picture.Sprite = null;
     }
 
     /// <summary>The package that holds the icon of an item.</summary>
