@@ -23,10 +23,10 @@ public sealed class BossTimeConfig : Component
         Write("GrpBossName/LblBossName0", boss.bossName);
         Write("GrpSkill/ImgNameBG/LblName", boss.skillName);
         Write("GrpSkill/ImgInfoBG/LblInfo", boss.skillDesc);
-        Show("GrpSkill/ImgMask/ImgSkill", boss.skillIcon);
-        if (boss.qualityIcon is not null) Show("GrpBossName/ImgLableType/ImgBoss", boss.qualityIcon);
+        Put("GrpSkill/ImgMask/ImgSkill", boss.skillIcon);
+        if (boss.qualityIcon is not null) Put("GrpBossName/ImgLableType/ImgBoss", boss.qualityIcon);
     }
 
     void Write(string path, string text) => Node.Find<Label>(path)?.Text = text;
-    void Show(string path, Sprite? picture) => Node.Find<Picture>(path)?.Sprite = picture;
+    void Put(string path, Sprite? picture) => Node.Find<Picture>(path)?.Sprite = picture;
 }
