@@ -20,9 +20,11 @@ sealed record Switch(object Of, MemberInfo Member, string Name)
     static IEnumerable<Switch> Members(object of, string before) => of.GetType().GetFields(own).Cast<MemberInfo>()
         .Concat(of.GetType().GetProperties(own).Where(property => property.CanRead && property.GetIndexParameters().Length == 0))
         .Concat(of.GetType().GetMethods(own).Where(IsOrder))
-        .SelectMany(member => Settings(of, member) is { Length: > 0 } inner
-            ? inner.Index().SelectMany(entry => Members(entry.Item, $"{before}{member.Name}{(inner.Length > 1 ? entry.Index + 1 : "")} "))
+        .SelectMany(member => Settings(of, member) is { Length: > 0 } records
+            ? records.Index().SelectMany(entry => Members(entry.Item, before + Title(member, entry.Index)))
             : [new(of, member, before + member.Name)]);
+
+    static string Title(MemberInfo member, int place) => member is FieldInfo { FieldType.IsArray: true } ? $"{place + 1} " : $"{member.Name} ";
 
     /// <summary>Records of settings in a field are shown field by field.</summary>
     static object[] Settings(object of, MemberInfo member)

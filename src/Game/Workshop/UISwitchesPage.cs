@@ -100,6 +100,7 @@ public sealed class UISwitchesPage : UIBasePage
     {
         if (!IsShow || (since += Clock.RealDelta) < often || World.Interface.Pointer.Focus is not null) return;
         since = 0;
-        if (tool.IsAlive) switches.Refresh(); else Close();
+        // A tool that has begun may have more to set.
+        if (tool.IsAlive) switches.Show(Switch.All(tool)); else Close();
     }
 }

@@ -104,10 +104,18 @@ static class TrialStops
     }
 
     /// <summary>The last one: such checks go on until one fails.</summary>
-    [Stop(9190, "fast-fights-checked")]
+    [Stop(9990, "fast-fights-checked")]
     internal static IEnumerator Fast()
     {
         UIManager.Instance.CloseAllOpenedPages();
+        if (GameMgr.Instance.IsOffline)
+        {
+            BattleShareData.QuitBattle(0);
+            while (BattleSystemNew.Instance is not null || Hand.Find(nameof(UIWorkshopScreen)) is null) yield return null;
+            yield return Workshop.Open("Without a server");
+            while (Hand.Find(nameof(UIWorkshopScreen)) is not null) yield return null;
+            yield return Hand.See(nameof(UIWorkshopScreen));
+        }
         yield return Wait.Seconds(1);
         UIGMPage.SpeedUpTest();
         while (!Said("comes to the same end")) yield return null;
