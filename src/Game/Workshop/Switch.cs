@@ -6,7 +6,8 @@ using System.Reflection;
 namespace Velmora.Game;
 
 /// <summary>
-/// One public member of a component, or of the settings that it holds: a value that is read or written as text, or an operation that is called.
+/// One public member of a component, or of the settings that it holds: a value that is read or written as text, or an operation
+/// that is called.
 /// </summary>
 sealed record Switch(object Of, MemberInfo Member, string Name)
 {
@@ -24,7 +25,8 @@ sealed record Switch(object Of, MemberInfo Member, string Name)
             ? records.Index().SelectMany(entry => Members(entry.Item, before + Title(member, entry.Index)))
             : [new(of, member, before + member.Name)]);
 
-    static string Title(MemberInfo member, int place) => member is FieldInfo { FieldType.IsArray: true } ? $"{place + 1} " : $"{member.Name} ";
+    static string Title(MemberInfo member, int place) =>
+        member is FieldInfo { FieldType.IsArray: true } ? $"{place + 1} " : $"{member.Name} ";
 
     /// <summary>Records of settings in a field are shown field by field.</summary>
     static object[] Settings(object of, MemberInfo member)

@@ -39,8 +39,11 @@ partial class SeaBattleManager
         foreach (var fighter in info.overrideRightFighters) fighter.startLife = Left(1, fighter);
         BattleShareData.LoadAndStart(info);
 
-        int Left(int side, LogicBattleFighterStartInfo fighter) =>
-            Math.Max((int)Math.Round((double)GetRoleCombatLife(side, fighter.actor.ID, (int)fighter.actor.NPCID) * fighter.actor.Life / whole), 1);
+        int Left(int side, LogicBattleFighterStartInfo fighter)
+        {
+            double share = GetRoleCombatLife(side, fighter.actor.ID, (int)fighter.actor.NPCID);
+            return Math.Max((int)Math.Round(share * fighter.actor.Life / whole), 1);
+        }
         // They line up as they were paired; whoever has nobody comes last.
         int Opponent(PlayerActor hero) => GetLeftCombat(Array.IndexOf(Progress.leftActors, hero.ID)) is >= 0 and var enemy ? enemy : places;
     }

@@ -96,7 +96,10 @@ public sealed partial class Fighter : LogicTransform
     {
         // A record knows it already.
         if (StartInfo is not { startLife: > 0 })
-            Life = (int)Math.Round((long)SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId) * MaxLife * 0.0001, MidpointRounding.ToEven);
+        {
+            long left = SeaBattleManager.Instance.GetRoleCombatLife(TeamSide, Id, (int)NpcId);
+            Life = (int)Math.Round(left * MaxLife * 0.0001, MidpointRounding.ToEven);
+        }
         Mana = 500;
         if (IsCaptain) Rage = (int)MathF.Floor(MaxRage * 0.5f);
     }

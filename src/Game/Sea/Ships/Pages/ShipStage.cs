@@ -44,7 +44,8 @@ public sealed class ShipStage : Component
         arrived.Add(berth = Node.Template("Berth"));
         foreach (var root in arrived.Roots) QivHelper.SetLayer(root, layer);
         foreach (var light in arrived.Roots.SelectMany(root => root.Below<Light>())) light.Mask = 1 << layer;
-        Boyancy.Launch(berth, new(shownLength * 0.3f, 3, shownLength * 0.75f), arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault(), new Boyancy());
+        var sea = arrived.Roots.SelectMany(root => root.Below<Sea>()).FirstOrDefault();
+        Boyancy.Launch(berth, new(shownLength * 0.3f, 3, shownLength * 0.75f), sea, new Boyancy());
         eye = arrived.Roots.SelectMany(root => root.Below<Camera>(inactive: true)).FirstOrDefault();
         if (eye is not null)
         {
