@@ -7,7 +7,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 public static class Chapters
 {
-    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, hero = 5, soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
+    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1, hero = 5, soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 
     /// <summary>One stage: its scene, its place in it from 1, and its place among all of its kind.</summary>
@@ -57,7 +57,7 @@ public static class Chapters
                 chest => new()
                 {
                     ["Name"] = chest.Scene.Type == storm ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.", ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0,
-                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = "",
+                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = chest.Scene.Type == storm ? Promised(chest.Contents) : "",
                     ["ChangeList"] = chest.Contents,
                 }));
             yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key, scene => Table(scene, stage => stage.Id, Row)));
@@ -103,6 +103,9 @@ public static class Chapters
         static int Before(Stage stage) => stage.Type == storm ? firstFair + Number(stage) : Number(stage) > 1 ? stage.Scene - 1 : 0;
         static int Chest(Stage scene, int place) => firstChest + Number(scene) * 10 + (scene.Type == storm ? 5 : 0) + place;
         IEnumerable<JsonValue> Chests(Stage scene) => scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(things.Item))).TakeLast(scene.Type == storm ? 1 : 3);
+
+        /// <summary>What is shown of a chest from afar: no money, if there is anything else.</summary>
+        static string Promised(JsonValue contents) => $"{(contents.FirstOrDefault(thing => thing.Int(0) != money) ?? contents[0]).Int(1)}";
 
         JsonValue Setting(Stage scene) => new()
         {

@@ -18,7 +18,7 @@ partial class GameMgr
         return true;
     }
 
-    static IEnumerator UploadLog(string address)
+    public static IEnumerator UploadLog(string address)
     {
         var request = new WebText(address);
         yield return request.Wait();
@@ -27,7 +27,7 @@ partial class GameMgr
     }
 
     /// <summary>Tells the log server once for each installation what it runs on.</summary>
-    void UploadDeviceInfo()
+    public void UploadDeviceInfo()
     {
         if (!LogUtils.HasServer) return;
         var partner = Constants.GetPartnerId();

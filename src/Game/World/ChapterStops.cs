@@ -77,4 +77,40 @@ static class ChapterStops
         yield return Hand.See("WayFind/ImgFrame");
         yield return Wait.Seconds(1.5f);
     }
+
+    const int grown = 3890;
+
+    [Stop(grown, "grown-chapter")]
+    internal static IEnumerator Grown() => Open(SceneData.SCENE_TYPE_COMMON, SceneData.FirstChapter + 2);
+
+    [Stop(grown + 1, "grown-storm")]
+    internal static IEnumerator GrownStorm() => Open(SceneData.SCENE_TYPE_ELITE, SceneData.FirstStorm);
+
+    [Stop(grown + 2, "risen")]
+    internal static IEnumerator Risen()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
+        {
+            ["oldlevel"] = 59, ["newlevel"] = 60, ["oldstamina"] = 40, ["newstamina"] = 100, ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(2, 200, 8)), ["overlap"] = true,
+        });
+        yield return Hand.See("LegionLevelUpUIPage/GrpLevelUpInfo");
+        yield return Wait.Seconds(0.7f);
+    }
+
+    static IEnumerator Open(int type, int scene)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Until(() => !UIManager.Instance.ExistPage, 5);
+        var scenes = GameMgr.Player.SceneMgr;
+        while (scenes.GetSceneItem(type, scene) is null)
+        {
+            scenes.OpenReady(type);
+            yield return Wait.Seconds(0.5f);
+        }
+        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = scene, ["sceneType"] = type });
+        yield return Hand.See(page + "GrpEnemyInfo");
+        yield return Wait.Seconds(1.5f);
+    }
 }

@@ -47,8 +47,10 @@ public sealed class PathInfo
         var open = Type switch
         {
             _ when NeedsGuild => Player.GuildID != 0,
-            SceneData.SCENE_TYPE_COMMON when ID != 0 => Stage is { HasPassed: not 0 },
-            SceneData.SCENE_TYPE_ELITE when ID != 0 => Stage is { } stage && UnLockData.Instance.GetUnLockItemBySceneID(ID)?.CheckEnterCondition() == true && stage.Turn <= Player.SceneMgr.GetCurrentTurn(Type),
+            // What the tables don't know locks nothing.
+            _ when IsStage && DataTableMgr.Instance.GetSceneTable(ID)?.Items.ContainsKey(Argument) != true => true,
+            SceneData.SCENE_TYPE_COMMON => Stage is { HasPassed: not 0 },
+            SceneData.SCENE_TYPE_ELITE => Stage is { } stage && UnLockData.Instance.GetUnLockItemBySceneID(ID)?.CheckEnterCondition() == true && stage.Turn <= Player.SceneMgr.GetCurrentTurn(Type),
             _ => true,
         };
         return open && Gate?.UnLocked() != false;

@@ -35,6 +35,7 @@ public sealed partial class ProtoBalanceActiveScene : ProtoBase
 /// <summary>The answer to "active_super_challenge".</summary>
 public sealed partial class ProtoActiveSuperChallenge : ProtoBase
 {
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.DayFight(payload);
     [At(0)] public ProtoItemInfo[] items = [];
     [At(1)] public int lv;
     [At(2)] public int exp;
@@ -47,6 +48,7 @@ public sealed partial class ProtoActiveSuperChallenge : ProtoBase
 /// <summary>The answer to "sweep": lists by run, and what came on top of all of them.</summary>
 public sealed partial class ProtoSweepDungeon : ProtoBase
 {
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.EachWith);
     [At(0)] public ProtoItemInfo[][] items = [];
     [At(1)] public ProtoItemInfo[] exp_items = [];
     [At(2)] public int lv;
@@ -62,6 +64,7 @@ public sealed partial class ProtoSweepDungeon : ProtoBase
 /// <summary>The answer to "sweep_challenge_scene", which is always one run.</summary>
 public sealed partial class ProtoSweepChallengeDungeon : ProtoBase
 {
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Sweep(payload, OlderReplies.With);
     [At(0)] public ProtoItemInfo[] items = [];
     [At(1)] public ProtoItemInfo[] exp_items = [];
     [At(2)] public int lv;
@@ -71,6 +74,14 @@ public sealed partial class ProtoSweepChallengeDungeon : ProtoBase
     [At(6)] public int stamina_time;
     [At(7)] public int cnt;
     [At(8)] public int ship_coin;
+}
+
+/// <summary>The answer to "get_scene_reward".</summary>
+public sealed class ProtoSceneReward : ProtoBase
+{
+    public ProtoItemInfo[] items = [];
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.Chest(payload);
+    public override void Read(JsonValue json) => items = ProtoItemInfo.ParseArray(json);
 }
 
 partial class LocalPlayerInfoData

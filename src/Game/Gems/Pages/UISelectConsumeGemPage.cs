@@ -61,7 +61,7 @@ public sealed class UIConfirmConsumeGemPage : MessageDialogPage
     protected override void FillContent()
     {
         var store = Player.GemMgr;
-        gems.Show((store.GetGem(OpenPara!["gemid"].Long())?.GemForConsume ?? []).Select(store.GetGem).OfType<GemItem>());
+        gems.Show((store.GetGem(OpenPara?.Long("gemid", 0) ?? 0)?.GemForConsume ?? []).Select(store.GetGem).OfType<GemItem>());
         base.FillContent();
     }
 

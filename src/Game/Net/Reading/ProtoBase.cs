@@ -11,6 +11,8 @@ public abstract class ProtoBase : IRecord
 
     /// <summary>Reads the payload.</summary>
     public abstract void Read(JsonValue json);
+    /// <summary>The payload in the form that is read, for answers that older servers give in another one.</summary>
+    protected virtual JsonValue Today(JsonValue payload) => payload;
 
     /// <summary>False when the reply is not what it should be; what was read before keeps its value.</summary>
     public virtual bool ParseFromJSON(JsonValue json)
@@ -18,7 +20,7 @@ public abstract class ProtoBase : IRecord
         try
         {
             result = json.Int(0);
-            if (result == 0) Read(json[1]);
+            if (result == 0) Read(Today(json[1]));
             return true;
         }
         catch (JsonException problem)

@@ -12,6 +12,8 @@ public sealed class UIPlayerLevelUp : UIBasePage
     [Widget("GrpLevelUpInfo/GrpStrengthLimit")] readonly Node grpMostWind = null!;
     [Widget("GrpLevelUpInfo/GrpReward")] readonly Node grpReward = null!;
     [Widget("LblTap")] readonly Node lblTap = null!;
+    [Widget("Light")] readonly Node light = null!;
+    [Widget("GrpLevelUpInfo/Title")] readonly Node title = null!;
 
     Cells<VirtualItem> rewards = null!;
     bool CanClose;
@@ -34,12 +36,14 @@ public sealed class UIPlayerLevelUp : UIBasePage
         Rise(grpWind, news.Int("oldstamina", 0), news.Int("newstamina", 0));
         Rise(grpMostWind, Player.GetMaxStamina(before), Player.GetMaxStamina(level));
         if (news.Has("newstamina")) Player.CurrentStamina = news.Int("newstamina");
-        VirtualItem[] items = [.. news["items"].Elements().Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+        VirtualItem[] items = [.. news["items"].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
         grpReward.Active = items.Length > 0;
         rewards.Show(items);
         FinishTasks(level);
         Show();
+        ShowEffect("fx_TreasureWakeUp_2_prefab", light);
         ShowEffect("fx_zhuangbeishengjibao_prefab", lblLevel.Node);
+        foreach (var (i, place) in new[] { title, grpWind.Find("After"), grpMostWind.Find("After"), grpReward }.Index()) ShowEffect("fx_zhanduishengjilight_prefab" + (i == 0 ? "" : $" ({i})"), place);
         EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
     }
 

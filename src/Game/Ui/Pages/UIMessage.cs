@@ -55,7 +55,7 @@ public sealed partial class UIMessage : IDisposable
     }
     internal static bool IsOpen(UIBasePage? page) => page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null);
 
-    void Toast(VirtualItem item, int count) => Load.One("ui/commprefab", "PoptxtGet", place).Into(this, toast =>
+    void Toast(VirtualItem item, int count) => Load.One("ui/commprefab", "PoptxtGet", place).For(place, toast =>
     {
         if (toast is null) { Log.oe("OnMsgPopUpInitiated::instance is null!"); return; }
         Looks.Icon(toast.Find<Picture>("GrpOBJ/ImgMask/Image"), item);

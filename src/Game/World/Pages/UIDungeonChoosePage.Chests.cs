@@ -14,6 +14,9 @@ partial class UIDungeonChoosePage
         {
             for (var state = BoxData.BoxNotHave; state <= BoxData.BoxOpening; state++) cell.Show($"ImgBox{state}", box.State == state);
             ShowEffect("fx_baoxiangglow_prefab", cell[$"ImgBox{BoxData.BoxCanOpen}"]);
+            var promised = box.State != BoxData.BoxOpening && int.TryParse(box.Resource, out var id) ? VirtualItem.Creator(id) : null;
+            cell.Show("GrpReward", promised is not null);
+            if (promised is not null) ItemCell.Fill(cell["GrpReward/Item"], promised, "");
             var needed = CurScene.StarsFor(cell.Index);
             cell.Text("LblStarNum", box.State == BoxData.BoxOpening ? KeywordsMgr.T("DUNGEON_BOX_DONE") : needed);
             // It stands where the bar will have come to by then.

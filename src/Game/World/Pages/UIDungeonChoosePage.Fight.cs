@@ -11,6 +11,7 @@ partial class UIDungeonChoosePage
     [Widget("GrpChapterDetail/GrpEnemyInfo/GrpSweep")] readonly Node sweeps = null!;
     [Widget("GrpChapterDetail/GrpEnemyInfo/GrpLeftTimes")] readonly Node tries = null!;
     [Widget("GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime")] readonly Node fight = null!;
+    [Widget("GrpChapterDetail/GrpEnemyInfo/GrpView/ImgView")] readonly Picture imgView = null!;
     Cells<(int Npc, bool IsBoss)> enemies = null!;
     Cells<ItemData> drops = null!;
     /// <summary>A fight begins: the choice stays.</summary>
@@ -28,9 +29,10 @@ partial class UIDungeonChoosePage
             var npc = new NpcBaseData(enemy.Npc);
             HeroCard.Fill(cell.Node, HeroLook.Of(npc.fellowId, npc.quality, npc.star, npc.level) with { Icon = $"icon-{npc.fellowId}" });
             cell.Show("Boss", enemy.IsBoss);
+            cell.Show("Kind", enemy.IsBoss);
             cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(enemy.Npc, cell.Node, 1, enemy.IsBoss));
         }, "Enemy");
-        drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
+        drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/Mask/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
         ShowEffect("fx_kaizhansaoguang_prefab", info.Find("BtnBattleBegainAnime/BtnBattleBegain"));
         SetButtonEventListener(multiple, () => FestivalNews.Read(multiple.Node));
     }
@@ -42,6 +44,7 @@ partial class UIDungeonChoosePage
         FillText(info, "ImgBar/LblNumber", $"{mSceneId % 100}-{CurScene.GetCurDungeonIndex() + 1}");
         FillText(info, "ImgBar/LblName", stage.Name);
         FillText(info, "LblDescribe", stage.Describe);
+        FillDungeonTitleImg(stage);
         for (var star = 0; star < fullStars; star++) info.Find<Picture>($"GrpStar/StarBG{star}/ImgStar")?.Grey = star >= stage.Star;
 
         enemies.Show([.. stage.ShowEnemyBoss.Select(npc => (npc, true)), .. stage.ShowEnemyMonster.Select(npc => (npc, false))]);
@@ -59,6 +62,16 @@ partial class UIDungeonChoosePage
         FillText(fight, "BtnBattleBegain/LblCurrencyNum", Player.CurrentStamina < stage.Stamina ? $"<color=#f43e35>{stage.Stamina}</color>" : stage.Stamina);
         sweeps.Active = stage.Star == fullStars;
         FillText(sweeps, "BtnSweepFive/Text", KeywordsMgr.T("MSG_SWEEP_NUMBER").Fill(storm ? left : manyRuns));
+    }
+
+    /// <summary>The spot of the chart where the stage lies.</summary>
+    void FillDungeonTitleImg(DungeonItem stage)
+    {
+        Looks.Put(imgView, "res/chaptermap", CurScene.AssetPath, null);
+        var (chart, view) = (imgView.Node.NeedBox(), imgView.Node.Parent!.NeedBox());
+        chart.PlaceAt(Shift(stage.PosX, view.Width, chart.Width), Shift(stage.PosY, view.Height, chart.Height), chart.Width, chart.Height);
+
+        static float Shift(float spot, float seen, float all) => Math.Clamp(seen / 2 - spot, seen - all, 0);
     }
 
     [Click("GrpChapterDetail/GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain")]

@@ -132,6 +132,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
 
     IEnumerator Change(int type)
     {
+        // While another request is on its way, none is sent.
+        yield return Wait.Until(() => !Scenes.IsRequesting, 5);
         if (Scenes.OpenReady(type)) yield return Wait.Until(() => !Scenes.IsRequesting, 5);
         if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is not { } scene) { Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST")); yield break; }
         HideDialog();

@@ -15,6 +15,13 @@ public sealed class UIFreightNewsPage : UIBasePage
     bool IsHome => News.Int("home") == 1;
     int Robbed => News["log"].Count(entry => entry.Int(0) == 1);
 
+    protected override void InitOpenParam()
+    {
+        base.InitOpenParam();
+        // Without news there is nothing to read.
+        if (OpenPara?["log"] is not { Kind: JsonKind.List }) Close();
+    }
+
     protected override void InitializePage()
     {
         base.InitializePage();

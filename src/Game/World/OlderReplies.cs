@@ -1,0 +1,41 @@
+namespace Velmora.Game;
+
+/// <summary>
+/// Older servers tell equipment and gems apart from what stacks: [its own number, item]. Put in among the other records, their answers
+/// read like those of today. Which form an answer has can be seen in it.
+/// </summary>
+static class OlderReplies
+{
+    static IEnumerable<JsonValue> Records(EItemType type, JsonValue pairs) =>
+        pairs.IsNone ? [] : pairs.Elements().Select(pair => JsonValue.List((int)type, pair.Int(1), 1, pair.Int(0)));
+
+    public static JsonValue With(JsonValue records, JsonValue equipment) => JsonValue.ListOf(records.Elements().Concat(Records(EItemType.EQUIP, equipment)));
+    /// <summary>The same for each run of a sweep.</summary>
+    public static JsonValue EachWith(JsonValue runs, JsonValue equipment) => JsonValue.ListOf(runs.Elements().Select((records, run) => With(records, equipment[run])));
+
+    /// <summary>[records, equipment, gems]</summary>
+    public static JsonValue Chest(JsonValue payload)
+    {
+        if (payload[0][0].IsNumber || payload.Count == 0) return payload;
+        return JsonValue.ListOf(With(payload[0], payload[1]).Concat(Records(EItemType.GEM, payload[2])));
+    }
+
+    /// <summary>Where the equipment stands, today's answer has the tries that are left.</summary>
+    public static JsonValue Sweep(JsonValue payload, Func<JsonValue, JsonValue, JsonValue> join)
+    {
+        const int equipment = 7, left = 8, fame = 9;
+        if (payload[equipment].IsNumber) return payload;
+        var answer = JsonValue.List(join(payload[0], payload[equipment]));
+        for (var place = 1; place < equipment; place++) answer.Add(payload[place].Copy());
+        foreach (var more in new[] { payload[left].Copy(), payload[fame].Copy(), JsonValue.List() }) answer.Add(more);
+        return answer;
+    }
+
+    /// <summary>Its equipment comes at the end.</summary>
+    public static JsonValue DayFight(JsonValue payload)
+    {
+        const int equipment = 7;
+        if (!payload.Has(equipment)) return payload;
+        return JsonValue.ListOf(payload.Take(equipment).Select((value, place) => place == 0 ? With(value, payload[equipment]) : value.Copy()));
+    }
+}
