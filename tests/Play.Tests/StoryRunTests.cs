@@ -74,7 +74,7 @@ public sealed class StoryRunTests : Playing
         Check("ui/dialog", "SceneTalk", "Bottom/txtContent", Tables.Rows<StoryConfigTable>().Where(row => row.Param1 is "STORY_HINT" or "STORY_TAP").SelectMany(row => Tables.GetDialogTable(row.Param0)!.Items.Values.Select(line => line.Content)));
         Check("ui/dialog", "PlotUIPage", "LblContent", Enumerable.Range(1, 10).SelectMany(plot => DataMgr.Instance.DialogueData.GetPlotDialogueItemsId(plot).Select(line => line.Dialog).ToArray()));
         Check("ui/talkbubble", "HeroCall", "Bubble/Text", Tables.Rows<StoryScriptConfigTable>().SelectMany(row => row.Scripts));
-        Check("ui/loading", "LoadingUIScreen", "Lbl_Tips", Enumerable.Range(1, 72).Select(tip => $"LOADING_TIP_{tip}"));
+        Check("ui/loading", "LoadingUIScreen", "Lbl_Tips", Tables.GetLoadTable(1)!.data.Values);
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 }

@@ -3,7 +3,8 @@ Loading = Page.New()
 Loading:Register(LuaPageIDs.LOADING_SCREEN, "ui/loading:LoadingUIScreen", true)
 
 local roads = {}
-local tips = 72
+-- Their row in the table "load".
+local tips = 1
 
 -- The steps to a place; they call loading:Progress(share) on their way.
 function Loading.Road(to, steps) roads[to] = steps end
@@ -27,7 +28,8 @@ end
 
 function Loading:Fill()
   self:Show("GrpPlace", false)
-  self:Text("Lbl_Tips", T("LOADING_TIP_" .. math.random(tips)))
+  local said = DataTableMgr.Instance:GetLoadTable(tips)
+  self:Text("Lbl_Tips", said and said:GetContent(math.random(said.DataCount)) or "")
   self.goal, self.shown = 0, 0
   -- The bar follows the work without jumping.
   self.bar = Run(function()

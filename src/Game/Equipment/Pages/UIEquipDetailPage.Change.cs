@@ -56,6 +56,8 @@ partial class UIEquipDetailPage
         else ReActiveGoForTime(grpChange, told);
         FlyGain(lblFight, Piece.EquipFight - was.Power);
         ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
+        ShowEffect("fx_TreasureWakeUIPage_1_prefab", mBigImage.Node, 0.5f);
+        if (Piece.EquipFight > was.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblFight.Node.Parent, 1);
 
         var opened = Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
         if (opened != 0) Later(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));

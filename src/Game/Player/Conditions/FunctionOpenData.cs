@@ -20,6 +20,13 @@ public sealed partial class FunctionOpenData
     /// <summary>In the order of the table.</summary>
     public Keyed<FunctionItem> AllData => all.Value;
 
+    /// <summary>For functions that scripts add. One that is known stays.</summary>
+    public void AddFunctionItem(int id, FunctionItem item)
+    {
+        AllData.TryAdd(id, item);
+        item.UnLocked();
+    }
+
     public FunctionItem? GetFunctionItem(int type) => AllData[type];
     // A function that no table knows has no conditions.
     FunctionItem Item(int id) => AllData[id] ?? (unknown[id] ??= new(id));

@@ -69,6 +69,7 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false, bool Fixed 
             case EItemID.DIAMOND: tips.ShowPayDlg(1, -1, 1); break;
             case EItemID.STAMINA: tips.ShowBuyStaminaDlg(true); break;
             case EItemID.ENEGY: tips.ShowBuyEnergyDlg(true); break;
+            case EItemID.Dice: tips.ShowBuyDiceDlg(true); break;
             default: tips.ShowFindPathDlg((int)Id, true); break;
         }
     }

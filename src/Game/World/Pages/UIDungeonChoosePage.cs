@@ -149,6 +149,10 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         FillText(btnWeather.Node, "Text", KeywordsMgr.T(mSceneType == common ? "STORM_GO" : "STORM_LEAVE"));
         btnWeather.Node.Find("Lock")?.Active = !open;
         btnWeather.Node.Find<Picture>("ImgIcon")?.Grey = !open;
+        // Whose keepsakes lie in the storm, if he would complete a bond.
+        var hero = btnWeather.Node.Find("GrpHero");
+        hero?.Active = false;
+        Scenes.ShowRelationHeroId(mSceneType == common ? mSceneId + SceneData.FirstStorm - SceneData.FirstChapter : mSceneId, hero);
     }
 
     void HandleRefresh(int code)
