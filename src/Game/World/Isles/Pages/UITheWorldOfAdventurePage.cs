@@ -36,7 +36,12 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     {
         base.InitializePage();
         tiles = [.. Template.Find("Mask/GrpMap")!.Children];
-        foreach (var (place, tile) in tiles.Index()) SetButtonEventListener(tile.Get<Button>(), () => OnClickBtnMap(place));
+        foreach (var (place, tile) in tiles.Index())
+        {
+            SetButtonEventListener(tile.Get<Button>(), () => OnClickBtnMap(place));
+            // Until somebody has beaten the boss there.
+            tile.Find("AdventureChampion")?.Active = false;
+        }
         SetButtonEventListener(backBtn, OnBtnCloseClick);
         spyglass.Active = false;
         (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
@@ -144,7 +149,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         void Put(Node node)
         {
             node.SetParent(tile, keepWorld: false);
-            node.NeedBox().Place = new(-8, -250);
+            // Left of the first island the chart ends.
+            node.NeedBox().Place = new(tile == tiles[0] ? 52 : -8, -250);
             node.Active = true;
             node.Find<Animator>("Dao")?.Play(how);
         }
