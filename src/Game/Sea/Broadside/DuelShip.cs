@@ -37,8 +37,8 @@ public sealed class DuelShip : Component
 
     void Swim(Sea? sea)
     {
-        const float hurry = 3, heel = 2;
-        // The sea carries her on, so the helm only lets her lean.
+        const float hurry = 3, heel = -2;
+        // The sea carries her on, so the helm only lets her lean, out of the turn.
         Float = Boyancy.Launch(Node, new(4, 3, 11), sea, ship.Side == 1 ? new Boyancy() : new BoatController
         {
             m_accelerationFactor = 0, m_turningFactor = 0, m_accelerationTorqueFactor = hurry, m_turningTorqueFactor = heel,

@@ -43,6 +43,23 @@ static class DuelStops
 
     [Stop(place + 4, "duel")]
     internal static IEnumerator Fight() => Fire(2.6f);
+    [Stop(3590, "hard-over", 60)]
+    internal static IEnumerator HardOver()
+    {
+        if (Duel is null)
+        {
+            yield return Letters();
+            yield return Letter();
+            yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
+        }
+        while (Duel is not { CurrentState: SeaBattleState.Fighting }) yield return null;
+        foreach (var down in new[] { true, false })
+        {
+            foreach (var key in (Key[])[Key.Right, Key.Up]) World.Current.Input.Post(new InputEvent.Press(key, down));
+            yield return Wait.Seconds(down ? 2.5f : 0.1f);
+        }
+    }
+
     [Stop(place + 5, "duel-hot")]
     internal static IEnumerator Hot() => Fire(5);
     [Stop(place + 6, "duel-rages")]
