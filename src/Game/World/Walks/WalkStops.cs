@@ -28,5 +28,16 @@ static class WalkStops
 
     [Stop(again, "captain-on-his-way")] internal static IEnumerator OnHisWay() => Call(2, 4);
     [Stop(again + 1, "captain-at-his-ship")] internal static IEnumerator AtHisShip() => Watch(6);
+    [Stop(again + 3, "fight-at-the-market", 60)]
+    internal static IEnumerator Market()
+    {
+        const int market = 4;
+        UIManager.Instance.CloseAllOpenedPages();
+        var fight = FightStop.FiveAgainstFive();
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(null, new DungeonItem(market), offline: true) { overrideLeftFighters = fight.overrideLeftFighters, overrideRightFighters = fight.overrideRightFighters });
+        while (BattleSystemNew.Instance?.Battle is not { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }) yield return null;
+        yield return Wait.Seconds(1.5f);
+    }
+
     [Stop(again + 2, "captain-at-the-houses")] internal static IEnumerator AtTheHouses() => Call(1, 14);
 }
