@@ -68,7 +68,7 @@ partial class QivHelper
 
     /// <summary>Left and right change places in the picture of every camera below, also of those that are off.</summary>
     /// <param name="resolutionWidth">Cameras mirror in the size in which they draw.</param>
-    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth) { foreach (var camera in node.Below<Camera>(inactive: true)) camera.Mirrored = mirror; }
+    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth) { foreach (var camera in node.Below<Camera>(inactive: true).ToArray()) camera.Node.Need<CameraImageMirror>().Enabled = mirror; }
 
     /// <summary>Lets an object throw a shadow. All shadows look alike, so the material does not matter.</summary>
     public static void SetObjectSimpleShadow(Node node, Material? shadowMaterial) { foreach (var renderer in node.Below<Renderer>(inactive: true)) renderer.CastsShadow = true; }

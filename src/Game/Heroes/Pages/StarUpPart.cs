@@ -48,7 +48,10 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         {
             var next = !most && i == Hero.Star % row;
             frame.Find("Next")?.Active = next;
-            if (next) Looks.Put(frame.Find<Picture>("Next"), "ui/fellowstar", $"Fellow_star0{Hero.Star / row + 1}");
+            if (!next || frame.Find<SwitchSprite>("Next") is not { } change) continue;
+            // Between the metal that is there and the one to come.
+            change.sprites = [new("ui/fellowstar", $"Fellow_star0{Hero.Star / row + 1}"), new("ui/fellowstar", $"Fellow_star0{Math.Max(Hero.Star / row, 1)}")];
+            change.SetImgList();
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class LivePortrait : Component
 
     Node? stage, model, hips, eyes;
     Camera? camera;
-    Target? target;
+    RenderCameraToRawImage? view;
     float height = 1, pause;
 
     /// <summary>How far he turns from the viewer, how far the camera stands above him, and how far it leans, in degrees.</summary>
@@ -53,10 +53,9 @@ public sealed class LivePortrait : Component
         height = eyes is null ? 1 : MathF.Max(0.3f, (eyes.Position.Y - stage.Position.Y) * overEyes);
         if (look is { } face) AvatarController.Of(shown).SetFaceLook(face);
         new Node("Light", stage) { LocalAngles = new(38, 24, 0) }.Add<Light>();
-        var size = Node.NeedBox().Size * Detail;
-        target = new((int)MathF.Max(size.X, 16), (int)MathF.Max(size.Y, 16));
-        camera = new Node("Camera", stage).Add(new Camera { Target = target, Clear = Engine.Clear.Colour, Background = Vector4.Zero, Near = 0.05f, Far = apart / 2 });
-        Node.Need<Picture>().Texture = target;
+        camera = new Node("Camera", stage).Add(new Camera { Clear = Engine.Clear.Colour, Background = Vector4.Zero, Near = 0.05f, Far = apart / 2 });
+        view = camera.Node.Add(new RenderCameraToRawImage { rawImage = Node.Need<Picture>(), textureSize = Vector2.Max(Node.NeedBox().Size * Detail, new(16)) });
+        view.RecreateRenderTexture();
         if (shown.Get<Animator>() is { } animator && animator.Has(motion))
         {
             (animator.Timing, animator.Speed) = (Timing.Real, 1);
@@ -81,7 +80,7 @@ public sealed class LivePortrait : Component
         // Calm pages are kept as they were drawn.
         if (camera is not { Enabled: true }) return;
         var picture = Node.Need<Picture>();
-        (picture.Texture, picture.Texture) = (null, target);
+        (picture.Texture, picture.Texture) = (null, view?.renderTexture);
         if (!Still) return;
         camera.Render();
         camera.Enabled = false;
@@ -110,7 +109,7 @@ public sealed class LivePortrait : Component
     void Clean()
     {
         stage.IfAlive()?.Destroy();
-        target?.Drop();
-        (stage, model, hips, eyes, camera, target, pause) = (null, null, null, null, null, null, 0);
+        view?.Drop();
+        (stage, model, hips, eyes, camera, view, pause) = (null, null, null, null, null, null, 0);
     }
 }

@@ -28,6 +28,19 @@ static class WalkStops
 
     [Stop(again, "captain-on-his-way")] internal static IEnumerator OnHisWay() => Call(2, 4);
     [Stop(again + 1, "captain-at-his-ship")] internal static IEnumerator AtHisShip() => Watch(6);
+    [Stop(again + 4, "trade-ship-at-sea")]
+    internal static IEnumerator AtSea()
+    {
+        var trade = GameMgr.Player.Ship.ShipTrade;
+        trade.RequestShipTradeState();
+        yield return Wait.Until(() => trade.ShopGoods.Count > 0, 5);
+        trade.SetCurrentTransportActor();
+        trade.CurrentGoods.Add(new(trade.ShopGoods[^1].ID) { Count = 1 });
+        trade.RequestShipTradeBeginGo();
+        yield return Wait.Until(() => trade.IsSailing, 10);
+        yield return Watch(12);
+    }
+
     [Stop(again + 3, "fight-at-the-market", 60)]
     internal static IEnumerator Market()
     {

@@ -1,0 +1,53 @@
+namespace Velmora.Game;
+
+/// <summary>Lets the picture beside it fade from one sprite to the next, again and again.</summary>
+[Scripted]
+public sealed class SwitchSprite : Component
+{
+    public readonly record struct stSpriteParam(string packageName, string spriteName);
+
+    public stSpriteParam[] sprites { get; set; } = [];
+    /// <summary>Seconds for each: one half to go, one half to come.</summary>
+    public float switchTime { get; set; }
+    public float from { get; set; } = 1;
+    public float to { get; set; }
+
+    Sprite?[] imgList = [];
+    int curSpriteIndex;
+    float curAlpha = 1;
+    bool goes = true;
+
+    /// <summary>Fetches the sprites; those that aren't at hand show nothing.</summary>
+    public void SetImgList() =>
+        imgList = Array.ConvertAll(sprites, slide => slide is { packageName.Length: > 0, spriteName.Length: > 0 } ? ResMgr.Instance.LoadSprite(slide.packageName, slide.spriteName) : null);
+
+    protected override void OnEnabled() => Begin();
+    protected override void OnDisabled() => Begin();
+
+    void Begin()
+    {
+        (curAlpha, curSpriteIndex, goes) = (from, 0, true);
+        Swtich();
+    }
+
+    protected override void OnFrame()
+    {
+        if (sprites.Length < 2 || switchTime < 0.00001f) return;
+        curAlpha = Math.Clamp(curAlpha + Clock.Delta * (from - to) / (switchTime / 2) * (goes ? -1 : 1), to, from);
+        if (curAlpha == from) goes = true;
+        if (curAlpha == to)
+        {
+            goes = false;
+            curSpriteIndex = (curSpriteIndex + 1) % sprites.Length;
+        }
+        Swtich();
+    }
+
+    void Swtich()
+    {
+        if (Node.Get<Picture>() is not { } picture) return;
+        // Before the list is there, it shows what the page gave it.
+        if (curSpriteIndex < imgList.Length) picture.Sprite = imgList[curSpriteIndex];
+        picture.Colour = picture.Colour with { A = curAlpha };
+    }
+}

@@ -1,0 +1,18 @@
+namespace Velmora.Game;
+
+/// <summary>Shows over the crates on the quay how far the trade ship has come. While she lies in a port there is nothing to see.</summary>
+public sealed class VoyageBar : Component
+{
+    static ShipTradeData Trade => GameMgr.Player.Ship.ShipTrade;
+
+    protected override void OnStart() => Node.Need<FaceCamera>().cameraToLookAt = LookForCamera.Viewer;
+
+    protected override void OnFrame()
+    {
+        var own = Trade.IsSailing ? Trade.MyTradeShipItemData : null;
+        foreach (var part in Node.Children) part.Active = own is not null;
+        if (own is null) return;
+        var (passed, leg) = ((float)(TimeSync.ServerTimeSeconds - own.EnterTime), own.Course.Seconds(own.Speed));
+        Node.Need<Scale3DSlider>().value = leg > 0 ? Math.Clamp(passed / leg, 0, 1) : 0;
+    }
+}
