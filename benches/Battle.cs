@@ -12,7 +12,7 @@ static class Battle
     /// <summary>A world with the game's tables and no picture.</summary>
     sealed class Setting : TestGame { public Setting() => RandomBattles.Prepare(); }
 
-    [Bench("battle")]
+    [Bench("battle", Budget = true)]
     internal static void Run()
     {
         using var setting = new Setting();
@@ -23,8 +23,16 @@ static class Battle
         var infos = Enumerable.Range(1, 20).Select(RandomBattles.FiveAgainstFive).ToArray();
         var seconds = 0f;
         var best = Figure.Milliseconds(() => seconds = infos.Select((info, i) => Fought.Live(info, i + 1).FightingTime).Sum());
-        Figure.AtMost("90 s of five against five", best / seconds * 90, 20, "ms");
-        Console.WriteLine($"  {infos.Length} battles of {seconds / infos.Length:0} s on average; their time goes to");
+        Figure.AtMost("90 s of five against five", best / seconds * 90, 5, "ms");
+    }
+
+    /// <summary>Where the time of a fight goes, and whether ten thousand of all kinds end by themselves and the same once more.</summary>
+    [Bench("battles")]
+    internal static void Look()
+    {
+        using var setting = new Setting();
+        var infos = Enumerable.Range(1, 20).Select(RandomBattles.FiveAgainstFive).ToArray();
+        Console.WriteLine("  The time of a fight goes to");
         Profile.Print(() =>
         {
             for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < 3;)

@@ -8,6 +8,8 @@ namespace Velmora.Bench;
 public sealed class BenchAttribute(string name) : RegisterAttribute
 {
     public string Name => name;
+    /// <summary>It measures what players and makers wait for, and runs when no name is given.</summary>
+    public bool Budget { get; init; }
 }
 
 /// <summary>Measures, and prints each figure beside its budget.</summary>

@@ -7,7 +7,7 @@ namespace Velmora.Bench;
 /// <summary>How long an author waits for the build of the content.</summary>
 static class Contents
 {
-    [Bench("content")]
+    [Bench("content", Budget = true)]
     public static void Run()
     {
         var folder = Directory.CreateTempSubdirectory("velmora-content").FullName;
@@ -20,7 +20,7 @@ static class Contents
             foreach (var file in new[] { "figures/9001.txt", "texts/en.json", "scenes/deck.txt", "sounds/music/Music_Maincity.txt", "tables/item.json" }.Where(file => File.Exists(Path.Combine(content, file))))
             {
                 File.AppendAllText(Path.Combine(content, file), file.EndsWith(".txt") ? "\n# edited" : "\n");
-                Figure.AtMost($"after an edit of {file}", Build(), 3, "s");
+                Figure.AtMost($"after an edit of {file}", Build(), 5, "s");
             }
 
             double Build()

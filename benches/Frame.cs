@@ -39,7 +39,7 @@ static class Frame
         }
     }
 
-    [Bench("frame")]
+    [Bench("frame", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Stage();
@@ -62,7 +62,7 @@ static class Frame
             pages.Root.Active = false;
             var alone = PerFrame();
             pages.Root.Active = true;
-            Figure.AtMost($"a battle of five against five, level {quality}", alone, 30, "ms");
+            Figure.AtMost($"a battle of five against five, level {quality}", alone, quality == 2 ? 25 : 30, "ms");
             Figure.AtMost("interface: two layers with an effect between", both - alone, 12, "ms");
         }
     }

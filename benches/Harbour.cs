@@ -9,7 +9,7 @@ static class Harbour
 {
     const int walkers = 60;
 
-    [Bench("harbour")]
+    [Bench("harbour", Budget = true)]
     internal static void Measure()
     {
         using var stage = new Frame.Stage();

@@ -17,7 +17,7 @@ static class Openings
     /// <summary>Megabytes that all pages together may leave behind.</summary>
     const int rest = 50;
 
-    [Bench("openings")]
+    [Bench("openings", Budget = true)]
     internal static void Run()
     {
         var options = new Options { Data = Directory.CreateTempSubdirectory("velmora").FullName, Level = level, Offscreen = true };
@@ -41,7 +41,7 @@ static class Openings
         Directory.Delete(options.Data, recursive: true);
     }
 
-    static IEnumerator Begin()
+    internal static IEnumerator Begin()
     {
         yield return Hand.Write("GrpAccount/InpName", "Bench");
         yield return Hand.Write("GrpAccount/InpPassword", "red sails");
@@ -53,7 +53,7 @@ static class Openings
         yield return Wait.Seconds(5);
     }
 
-    static void Step(World world, Routine road, int hurry = 1)
+    internal static void Step(World world, Routine road, int hurry = 1)
     {
         var clock = Stopwatch.StartNew();
         for (var last = 0d; !road.Ended; )

@@ -5,7 +5,7 @@ namespace Velmora.Bench;
 static class PageBench
 {
     /// <summary>A page of 200 widgets in a window, as a player sees it.</summary>
-    [Bench("page")]
+    [Bench("page", Budget = true)]
     internal static void Run()
     {
         var content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
@@ -32,9 +32,9 @@ static class PageBench
         {
             time++;
             foreach (var card in cards) card.LocalPosition += new System.Numerics.Vector3(time % 20 < 10 ? 1 : -1, 0, 0);
-        }), 12, "ms");
-        Figure.AtMost("a frame with one widget changing", PerFrame(() => labels[7].Text = $"Widget {++time}"), 3, "ms");
-        Figure.AtMost("a frame with nothing changing", PerFrame(() => { }), 3, "ms");
+        }), 8, "ms");
+        Figure.AtMost("a frame with one widget changing", PerFrame(() => labels[7].Text = $"Widget {++time}"), 2, "ms");
+        Figure.AtMost("a frame with nothing changing", PerFrame(() => { }), 2, "ms");
         Figure.AtMost("reading a page file", Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5, "ms");
         Figure.AtMost("a copy of the widgets", Figure.Milliseconds(() => root.Copy(canvas, true).DestroyNow()), 5, "ms");
         foreach (var name in (string[])["bag", "hero", "chat", "bag"])

@@ -2,7 +2,7 @@ using Velmora.Bench;
 using Velmora.Engine;
 
 var all = Registry.Of<BenchAttribute>();
-var wanted = all.Where(bench => args.Length == 0 || args.Contains(Name(bench))).ToArray();
+var wanted = all.Where(bench => args.Length == 0 ? ((BenchAttribute)bench.Attribute).Budget : args.Contains(Name(bench))).ToArray();
 if (wanted.Length == 0) Console.Error.WriteLine($"No such bench. There are: {string.Join(", ", all.Select(Name).Distinct())}");
 foreach (var bench in wanted)
 {

@@ -9,15 +9,15 @@ static class Tables
 {
     const int rows = 100_000;
 
-    [Bench("tables")]
+    [Bench("tables", Budget = true)]
     internal static void Run()
     {
         var file = File();
         // The game reads its tables once, when nothing has been compiled yet: the first run is the one that players feel.
         var start = Stopwatch.GetTimestamp();
         Load(file);
-        Figure.AtMost($"all tables, {rows:N0} rows, {file.Length / 1048576.0:0.#} MB", Stopwatch.GetElapsedTime(start).TotalMilliseconds, 300, "ms");
-        Figure.AtMost("the same once more", Figure.Milliseconds(() => Load(file)), 300, "ms");
+        Figure.AtMost($"all tables, {rows:N0} rows, {file.Length / 1048576.0:0.#} MB", Stopwatch.GetElapsedTime(start).TotalMilliseconds, 250, "ms");
+        Figure.AtMost("the same once more", Figure.Milliseconds(() => Load(file)), 250, "ms");
     }
 
     static void Load(byte[] file)
