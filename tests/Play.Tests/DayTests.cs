@@ -47,7 +47,7 @@ public sealed class DayTests() : Playing(level: 30)
     {
         BeginAs("Neria");
         Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
-        Ahead = TimeSpan.FromDays(1);
+        Ahead += TimeSpan.FromDays(1);
         WhileAway(_ => { });
         // They fight beside the calls; the page tells of those who are done.
         Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits > 0 || Player.LoftMgr.RequestInfo() < 0));

@@ -5,7 +5,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>The Grand Regatta, in its middle.</summary>
-public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(Noon.Date.Year, 8, 7, 12, 0, 0) - Noon.Date)
+public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime(Noon.Date.Year, 8, 7, 12, 0, 0) - DateTime.Now)
 {
     [Fact]
     public void AStallTellsWhatBringsMoreTodayAndSoDoTheStages()

@@ -47,7 +47,7 @@ public sealed class HarbourTests() : Playing(level: 65)
     {
         while (UIManager.Instance.CurrentPage is not { IsShow: true, PageID: UIPageIDs.PAGE_ID_VIEW_PLAYER })
         {
-            var names = UIManager.Instance.UIRoot.Tree(inactive: false).Where(node => node.Name.StartsWith("Name", StringComparison.Ordinal) && node.Find("Body") is not null);
+            var names = UIManager.Instance.UIRoot.Tree(inactive: false).Where(node => node.Name == "RoleName");
             if (names.FirstOrDefault(node => node.Get<Label>() is { Text.Length: > 0 } name && name.Text != Player.NickName) is { } passer)
             {
                 var at = passer.NeedBox().Place;

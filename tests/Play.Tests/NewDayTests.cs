@@ -6,7 +6,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>Five in the morning comes while somebody plays.</summary>
-public sealed class NewDayTests() : Playing(level: 40, Noon.Date.Date.AddDays(1).AddHours(4.25) - Noon.Date)
+public sealed class NewDayTests() : Playing(level: 40, Noon.Date.Date.AddDays(1).AddHours(4.25) - DateTime.Now)
 {
     const int storms = SceneData.SCENE_TYPE_ELITE;
 

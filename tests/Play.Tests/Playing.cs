@@ -28,18 +28,16 @@ public abstract class Playing : IDisposable
     /// <summary>Exceptions that were logged: what was wrong, and where.</summary>
     protected List<string> Failures { get; } = [];
 
-    /// <summary>How far the server's clock is set forward from the noon at which it began; counts from the next <see cref="Start"/> on.</summary>
-    protected TimeSpan Ahead { get => options.Ahead - noon; set => options.Ahead = noon + value; }
-    readonly TimeSpan noon = Noon.Away;
-    /// <summary>What the server's clock shows at the next <see cref="Start"/>, however long it has taken until then.</summary>
-    protected DateTime Date { set => options.Ahead = value - DateTime.Now; }
+    /// <summary>How far the server's clock is set forward; counts from the next <see cref="Start"/> on.</summary>
+    protected TimeSpan Ahead { get => options.Ahead; set => options.Ahead = value; }
 
     /// <param name="level">The captain has grown to it.</param>
     /// <param name="workshop">It is played by those who make the game.</param>
-    protected Playing(int level = 0, TimeSpan ahead = default, bool workshop = false)
+    /// <param name="ahead">To another date than that of all tests: <c>Noon.Date.AddDays(2) - DateTime.Now</c>.</param>
+    protected Playing(int level = 0, TimeSpan? ahead = null, bool workshop = false)
     {
         if (IsPlayedElsewhere()) Assert.Skip("Another process plays it");
-        (options.Level, Ahead, options.Workshop) = (level, ahead, workshop);
+        (options.Level, options.Ahead, options.Workshop) = (level, ahead ?? Noon.Away, workshop);
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
@@ -90,7 +88,7 @@ public abstract class Playing : IDisposable
     protected void PassTime(TimeSpan time)
     {
         Ahead += time;
-        server.Process.StandardInput.WriteLine((long)options.Ahead.TotalSeconds);
+        server.Process.StandardInput.WriteLine((long)Ahead.TotalSeconds);
         TimeSync.SetServerTime((long)(TimeSync.ServerTimeSeconds + time.TotalSeconds));
     }
 

@@ -5,7 +5,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>An evening of the Regatta from the bets to the letters, with somebody real on the other side.</summary>
-public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Date)
+public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTime.Now)
 {
     const string water = "GuildFightBattleUIPage/GrpMiddle/";
     const int races = 8, betOpen = 2, prizes = 4, wonBets = 6;
@@ -54,7 +54,7 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - Noon.Da
         // The server dies. Five minutes later both are there again, and some boats have been sunk meanwhile.
         KillServer();
         End();
-        Date = Thursday("20:05");
+        Ahead = Thursday("20:05") - DateTime.Now;
         Start();
         Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
         Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));

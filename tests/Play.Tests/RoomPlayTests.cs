@@ -6,13 +6,12 @@ using static Velmora.Game.UIPageIDs;
 
 namespace Velmora.Tests;
 
-/// <summary>The Back Room, on the second day of next month.</summary>
-public sealed class RoomPlayTests() : Playing(level: 40, Noon.AddMonths(1).AddDays(1) - DateTime.Now)
+/// <summary>The Back Room, on the second day of a month.</summary>
+public sealed class RoomPlayTests() : Playing(level: 40, new DateTime(Noon.Date.Year, Noon.Date.Month, 2, 12, 0, 0) - DateTime.Now)
 {
     const string page = "MysteryPubUIPage/", buttons = page + "OutcomePanel/GrpButton/", door = "MainCityUIScreen/GrpBuilding/BtnBackRoom";
     static readonly int[] news = [PAGE_ID_FELLOW_GET_SCROLL, PID_FELLOW_GET, PAGE_ID_GET_HERO_TO_PEACE];
 
-    static DateTime Noon => new(DateTime.Now.Year, DateTime.Now.Month, 1, 12, 0, 0);
 
     /// <summary>Whoever steps on stage meanwhile is sent to the ship.</summary>
     static IEnumerator Round(string order)

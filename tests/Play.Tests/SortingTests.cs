@@ -4,7 +4,7 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>An evening at the sorting table.</summary>
-public sealed class SortingTests() : Playing(level: 20, ahead: DateTime.Today.AddDays(1).AddHours(20) - DateTime.Now)
+public sealed class SortingTests() : Playing(level: 20, ahead: Noon.Date.Date.AddHours(20) - DateTime.Now)
 {
     static UrsinaCard Table => UrsinaCard.Instance;
     static bool Lit => Hand.Find("MainCityUIScreen/GrpEvent/BtnEvents/redpoint") is { IsActive: true };
