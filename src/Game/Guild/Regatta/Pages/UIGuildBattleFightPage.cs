@@ -136,6 +136,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
         // There is always a way home: before the start, for whoever has sunk, and when the time is over.
         LeaveBtn.Active = !mBattleStart || !Self.Alive || left < 0;
+        Template.Find(middle + "Hint")?.Active = Self.Alive;
     }
 
     [Click(middle + "BtnLeft")]
