@@ -87,8 +87,10 @@ public sealed class GuildRankDataMgr
         {
             if (asked != gate) return;
             GuildRankItem[] more = [.. reply[0].Select(row => new GuildRankItem(row))];
-            items.AddRange(more.Where(item => item.rankValue == items.Count + 1 || item.rankValue > items.Count));
-            end = more.Length < EachRquestCount;
+            // Where places are missing the list ends.
+            GuildRankItem[] following = [.. more.TakeWhile((item, place) => item.rankValue == first + place)];
+            items.AddRange(following);
+            end = following.Length < EachRquestCount;
             (myRankValue, myFightingValue, dirty) = (reply[1].Int(0), reply[1].Int(1), true);
             ui?.FillContent();
         });

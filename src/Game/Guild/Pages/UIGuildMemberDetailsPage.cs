@@ -106,7 +106,7 @@ public sealed class UIMemberInfoPage : UIBasePage
         UIUtility.FillPortrait(member.IconId, GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgMask/Image"));
         Looks.Put(GrpMemberInfo.Find<Picture>("ImgBasisInfoBG/ImgFrame"), Looks.Frames, $"pframe-{member.FrameId}", "pframe-101");
         FillText(GrpMemberInfo, "ImgBasisInfoBG/LblVIPLv", $"VIP{member.VIPLevel}");
-        FillText(GrpMemberInfo, "ImgBasisInfoBG/ImgNameBG/Name", member.Name);
+        FillText(GrpMemberInfo, "ImgBasisInfoBG/ImgNameBG/Name", PlayerText.Defuse(member.Name));
         FillText(GrpMemberInfo, "ImgBasisInfoBG/LblPlayerID/PlayerID", member.ID);
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLv/PlayerLv", member.Level);
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerGuild/PlayerGuild", PlayerText.Defuse(Player.GuildMgr.CurGuildItem!.Name));
