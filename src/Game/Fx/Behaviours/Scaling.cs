@@ -12,10 +12,14 @@ public sealed class EffectScaler : Component
     /// <summary>Mirrored left and right, it also turns around.</summary>
     public bool EnableSelfRoate { get; set; }
 
+    Vector3 own;
+    protected override void OnCreated() => own = Node.LocalScale;
+
     protected override void OnLate() => ApplySyncScaleObject();
 
     public void ApplySyncScaleObject()
     {
+        if (SyncScaleWith is null && MirrorMode == EffectMirrorMode.None) return;
         var size = new Vector3(MathF.Abs(SyncScaleWith.IfAlive()?.Scale.X ?? 1));
         size *= MirrorMode switch
         {
@@ -25,7 +29,7 @@ public sealed class EffectScaler : Component
             _ => Vector3.One,
         };
         var above = Node.Parent?.Scale ?? Vector3.One;
-        if (above.X != 0 && above.Y != 0 && above.Z != 0) Node.LocalScale = size / above;
+        if (above.X != 0 && above.Y != 0 && above.Z != 0) Node.LocalScale = own * size / above;
         if (MirrorMode == EffectMirrorMode.Left_Right) Node.LocalAngles = new(0, EnableSelfRoate ? 180 : 0, 0);
     }
 }

@@ -90,6 +90,8 @@ public sealed class Effect(EffectData data)
             if (at is null) return;
             var node = FindBelow(at, data.targetObjName);
             go.Position = at.ToWorld((node is null ? Vector3.Zero : at.ToLocal(node.Position)) + data.offset);
+            // Whoever is large is hit hard.
+            foreach (var scaler in go.Below<EffectScaler>(inactive: true)) scaler.SyncScaleWith = at;
         }
         void Fly(Node? from, Node? to)
         {

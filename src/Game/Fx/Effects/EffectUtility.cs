@@ -117,7 +117,7 @@ public sealed class EffectUtility
     {
         if (!orige.IsAlive() || page is null) return null;
         var copy = orige.Copy(orige.Parent, active: true);
-        copy.Destroy(time);
+        copy.Add(new DestroyTimed { time = time });
         return copy;
     }
 

@@ -63,7 +63,6 @@ public sealed partial class UIMessage : IDisposable
         UIUtility.FillMask(item, toast.Find("GrpOBJ/ImgMask"));
         UIUtility.FillText(toast, "LblGetNum", count < 0 ? $"{count}" : $"X {count}");
         UIUtility.FillText(toast, "LblGet", KeywordsMgr.T(count < 0 ? "MSG_LOSE" : "MSG_GET"));
-        toast.Get<Animator>()?.Trigger("play");
         Pages.Later(toastStays, () => toast.IfAlive()?.Destroy());
     });
 

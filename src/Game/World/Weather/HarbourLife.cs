@@ -5,6 +5,7 @@ namespace Velmora.Game;
 public static class HarbourLife
 {
     const string package = "harbour";
+    const float from = 2.4f, arrives = 1;
 
     /// <summary>Once for each visit, before anybody comes who throws a shadow.</summary>
     public static void Open()
@@ -12,6 +13,7 @@ public static class HarbourLife
         var place = new Node("Harbour");
         var sun = place.Add<RealTimeShadowManager>().light;
         Load.One(package, "Houses", under: place).For(place, _ => { });
+        Arrive();
         Boyancy.Here?.Node.Need<SimpleSpecularLighting>().specularLight = sun?.Node;
         Load.One(package, "Life", under: place).For(place, life =>
         {
@@ -23,5 +25,21 @@ public static class HarbourLife
                 effect = fish, sound = "Audio_Sea_Splash", minContinueTime = 1.5f, maxContinueTime = 1.5f, minInterval = 12, maxInterval = 45,
             });
         });
+    }
+
+    /// <summary>Whoever comes home takes the last steps to the quay.</summary>
+    static void Arrive()
+    {
+        if (LookForCamera.Viewer?.Node is not { } eye || eye.Get<CameraController>() is not null) return;
+        var (end, start) = (eye.LocalPosition, eye.LocalPosition - eye.Forward * from);
+        eye.Add(new MotionPlayer
+        {
+            PlaysByItself = false,
+            Motions = [new("Arrive", 1) { Tracks = [new ValueTrack("", "LocalPosition", new(0, new(start, 0)), new(1, new(end, 0)))] }],
+        });
+        var steps = eye.Add<CameraController>();
+        steps.ChangePosition(0, 1);
+        GameMgr.Instance.PlayingMainCityOnAnim = true;
+        GameMgr.Instance.Later(arrives, () => GameMgr.Instance.PlayingMainCityOnAnim = false);
     }
 }

@@ -124,7 +124,14 @@ partial class UIWorldExplore
             }
         }
         DrawLand(course);
+        if (dotted == Chart.CurrentPoint) return;
+        dotted = Chart.CurrentPoint;
+        // What lies ahead of a new place comes to mind one way after the other.
+        var ahead = Template.Need<MapPath>();
+        (ahead.mIsGoingPath, ahead.Points) = (false, [.. ways.Where(way => way.Value.Name.StartsWith("Dots")).OrderBy(way => way.Key.Item1 != dotted).Select(way => way.Value)]);
+        ahead.GoPath();
     }
+    int dotted = -1;
 
     Node? Ink(string kind, int from, int to)
     {

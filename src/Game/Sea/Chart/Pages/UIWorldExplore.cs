@@ -185,10 +185,7 @@ public sealed partial class UIWorldExplore : UIBasePage
         var (first, at) = (gains.FirstOrDefault(), Chart.CurrentPoint);
         var lost = first.item_num < 0 || gains.Length == 0;
         if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at], active: true) is { } show)
-        {
             show.LocalPosition = default;
-            show.Destroy(1.5f);
-        }
         // At the edge he has other things to say.
         if (at != ChartRules.End) Tell(KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + first.item_num) % stories}"));
         yield return Wait.Seconds(0.5f);
