@@ -83,6 +83,15 @@ public sealed class TablesGenerator : IIncrementalGenerator
             body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
                 .Append(whole is not null ? whole.Shape : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})").Append(";\n");
         }
+        if (isRow && table is not null)
+        {
+            // For scripts that register a table of such rows.
+            var again = type.BaseType is { IsAbstract: false } parent
+                && parent.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "TableAttribute") ? "new " : "";
+            var rows = $"RowClass.Of(typeof({type.Name}))";
+            body.Append($"    public static {again}Keyed<TableBase> Parser(TableReader stream) => {rows}.Parse(stream);\n")
+                .Append($"    public static {again}Keyed<TableBase>? Converter(JsonValue data) => {rows}.Convert(data);\n");
+        }
         if (Option(table, "Grouped") is true) body.Append("    public override Shape TableShape => Shape.Map(Shape.Map(Shape));\n");
         if (Option(table, "Listed") is true) body.Append("    public override Shape TableShape => Shape.List(Shape);\n");
 

@@ -58,4 +58,22 @@ public class ScriptTableTests
         Assert.Equal(2L, lua.Get<long>("disposed"));
         Assert.True(DataTableMgr.Instance.TableRegistered("winds"));
     }
+
+    [Fact]
+    public void ScriptsRegisterTablesOfKnownRows()
+    {
+        new Lua().Run("""
+            local store = DataTableMgr.Instance
+            store:RegisterConverter("scene_alliance", SceneAllianceTable.Converter)
+            store:RegisterParser("scene_alliance", SceneAllianceTable.Parser)
+            """);
+        var store = DataTableMgr.Instance;
+        const string row = """{"SceneID":5,"DungeonID":7,"BaseRewardList":[],"KillRewardList":[],"HurtRewardList":[],"CoolingTime":60,"TargetBuffList":[],"DungeonDesc":[],"NextOpenSceneId":6}""";
+        Assert.True(store.ConvertJsonData2Table("scene_alliance", JsonText.Read($$"""{"1":{{row}}}""")));
+        var to = new TableWriter();
+        Assert.True(store.WriteTable("scene_alliance", to));
+        Assert.True(store.ParseTable("scene_alliance", to.Written.ToArray(), to.Written.Length, 0, common: false));
+        Assert.Equal((60, 6), (store.GetSceneAllianceTable(5, 7)!.CoolingTime, store.GetSceneAllianceTable(5, 7)!.OpenHonorSceneID));
+        DataTableMgr.Dispose();
+    }
 }

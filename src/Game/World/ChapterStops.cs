@@ -93,7 +93,8 @@ static class ChapterStops
         yield return Wait.Seconds(1);
         UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
         {
-            ["oldlevel"] = 59, ["newlevel"] = 60, ["oldstamina"] = 40, ["newstamina"] = 100, ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(2, 200, 8)), ["overlap"] = true,
+            ["oldlevel"] = 59, ["newlevel"] = 60, ["oldstamina"] = 40, ["newstamina"] = 100, ["overlap"] = true,
+            ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(2, 200, 8)),
         });
         yield return Hand.See("LegionLevelUpUIPage/GrpLevelUpInfo");
         yield return Wait.Seconds(0.7f);

@@ -9,9 +9,11 @@ static class OlderReplies
     static IEnumerable<JsonValue> Records(EItemType type, JsonValue pairs) =>
         pairs.IsNone ? [] : pairs.Elements().Select(pair => JsonValue.List((int)type, pair.Int(1), 1, pair.Int(0)));
 
-    public static JsonValue With(JsonValue records, JsonValue equipment) => JsonValue.ListOf(records.Elements().Concat(Records(EItemType.EQUIP, equipment)));
+    public static JsonValue With(JsonValue records, JsonValue equipment) =>
+        JsonValue.ListOf(records.Elements().Concat(Records(EItemType.EQUIP, equipment)));
     /// <summary>The same for each run of a sweep.</summary>
-    public static JsonValue EachWith(JsonValue runs, JsonValue equipment) => JsonValue.ListOf(runs.Elements().Select((records, run) => With(records, equipment[run])));
+    public static JsonValue EachWith(JsonValue runs, JsonValue equipment) =>
+        JsonValue.ListOf(runs.Elements().Select((records, run) => With(records, equipment[run])));
 
     /// <summary>[records, equipment, gems]</summary>
     public static JsonValue Chest(JsonValue payload)
@@ -36,6 +38,7 @@ static class OlderReplies
     {
         const int equipment = 7;
         if (!payload.Has(equipment)) return payload;
-        return JsonValue.ListOf(payload.Take(equipment).Select((value, place) => place == 0 ? With(value, payload[equipment]) : value.Copy()));
+        return JsonValue.ListOf(payload.Take(equipment)
+            .Select((value, place) => place == 0 ? With(value, payload[equipment]) : value.Copy()));
     }
 }

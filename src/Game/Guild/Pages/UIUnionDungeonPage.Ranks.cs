@@ -5,12 +5,12 @@ partial class UIUnionDungeonPage
 {
     const int best = 3;
 
-    /// <param name="what">Everything, or a room that still stands or is won.</param>
-    void FillRankList(string what, int room)
+    /// <param name="title">Of everything, or of a room that still stands or is won.</param>
+    void FillRankList(string title, int room)
     {
-        const string about = "MSG_GUILD_INSTANCE_HARM_RANK_";
-        FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T(about + what).Fill(room));
-        FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T(about + (room == 0 ? "ALL_TITLE" : "DUNGEON_TITLE")));
+        FillText(mHarmRanking, "ImgHeader/Text", KeywordsMgr.T(title).Fill(room));
+        FillText(mHarmRanking, "LblInstructions", KeywordsMgr.T(room == 0
+            ? "MSG_GUILD_INSTANCE_HARM_RANK_ALL_TITLE" : "MSG_GUILD_INSTANCE_HARM_RANK_DUNGEON_TITLE"));
         FillRows(mHarmRanking, Hall?.HarmRank ?? []);
         Popup(mHarmRanking);
     }
@@ -45,7 +45,8 @@ partial class UIUnionDungeonPage
             FillText(result, "LblResult", inside.Length > 0 ? inside : KeywordsMgr.T("MSG_GUILD_HALL_ROOM_WON"));
         }
         else Life(result.Find("Progress"), guild.EndBattleScale, hall.GuildDungeonInfo.ElementAtOrDefault(place)?.TotalBlood ?? 0);
-        SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), () => FillRankList(guild.CurrentWon ? "DUNGEON_END" : "DUNGEON", place + 1));
+        var title = guild.CurrentWon ? "MSG_GUILD_INSTANCE_HARM_RANK_DUNGEON_END" : "MSG_GUILD_INSTANCE_HARM_RANK_DUNGEON";
+        SetButtonEventListener(result.Find<Button>("BtnHarmRanking"), () => FillRankList(title, place + 1));
         SetButtonEventListener(result.Find<Button>("BtnContinue"), HidePopup);
         FillText(mEnd, "ImgHarmBG/Harm", guild.Harm);
         FillRows(mEnd, hall.HarmRank.Take(best));

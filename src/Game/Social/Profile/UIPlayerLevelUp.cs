@@ -43,7 +43,8 @@ public sealed class UIPlayerLevelUp : UIBasePage
         Show();
         ShowEffect("fx_TreasureWakeUp_2_prefab", light);
         ShowEffect("fx_zhuangbeishengjibao_prefab", lblLevel.Node);
-        foreach (var (i, place) in new[] { title, grpWind.Find("After"), grpMostWind.Find("After"), grpReward }.Index()) ShowEffect("fx_zhanduishengjilight_prefab" + (i == 0 ? "" : $" ({i})"), place);
+        foreach (var (i, place) in new[] { title, grpWind.Find("After"), grpMostWind.Find("After"), grpReward }.Index())
+            ShowEffect("fx_zhanduishengjilight_prefab" + (i == 0 ? "" : $" ({i})"), place);
         EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
     }
 

@@ -50,7 +50,8 @@ partial class UIDungeonChoosePage
         cell.Show("GrpAnime/ImgBoss", stage.IsBossDungeon);
         cell.Show("GrpAnime/GrpLock", !open && !stage.IsBossDungeon);
         cell.Show("GrpAnime/GrpUnlock", open);
-        if (stage.MonsterList is [.., var foe]) Looks.Put(cell["GrpAnime/GrpUnlock/ImgHead"]?.Get<Picture>(), Looks.Heroes, $"hicon-{stage.GetShowShowMonster(foe)}");
+        if (stage.MonsterList is [.., var foe])
+            Looks.Put(cell["GrpAnime/GrpUnlock/ImgHead"]?.Get<Picture>(), Looks.Heroes, $"hicon-{stage.GetShowShowMonster(foe)}");
         for (var star = 0; star < fullStars; star++) cell.Show($"GrpAnime/GrpUnlock/GrpStar/StarBG{star}", star < stage.Star);
         FillRelation(cell, stage);
         cell.Show("GrpAnime/GrpSpeak", false);
