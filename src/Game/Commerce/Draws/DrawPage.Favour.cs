@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // The bar of hearts. What a round has earned is added to it when the player comes back to the counter.
 partial class DrawPage
 {
-    const string full = "EFX_drawcardUI_hero_s_loop_prefab", burst = "EFX_DrawCard_aixin_perfab", fullHeart = "fx_uishaoguang_aixin_perfab";
+    const string full = "EFX_drawcardUI_hero_s_loop_prefab", fullHeart = "fx_uishaoguang_aixin_perfab";
     const float each = 0.5f;
 
     [Widget("GrpFriend")] readonly Node friends = null!;
@@ -56,11 +56,14 @@ partial class DrawPage
         FillFavour(favour);
     }
 
+    /// <summary>Before the first gain is seen.</summary>
+    protected virtual void Cheer() { }
+
     IEnumerator ShowCritEffect()
     {
         if (gaining) yield break;
         gaining = true;
-        if (mFavourableQueue.Count > 0) ShowEffect(burst, friends, 1);
+        if (mFavourableQueue.Count > 0) Cheer();
         while (!Drawing && mFavourableQueue.TryDequeue(out var gain) && mCurrentFavourable + gain <= Favour)
         {
             var heart = FillFavour(mCurrentFavourable + gain);

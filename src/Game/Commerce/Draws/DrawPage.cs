@@ -11,7 +11,7 @@ public abstract partial class DrawPage : UIBasePage
 {
     const double longestToast = 4;
     const string turned = "UI_Equipment_jinglian", music = "Music_Pub";
-    const float flash = 1, leaving = 0.3f;
+    const float flash = 1, leaving = 0.6f;
     static readonly string[] chests = ["EFX_Chest_Low_UI_perfab", "EFX_Chest_High_UI_perfab"], mEffectPONames =
         ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
             "EFX_taskreward_huode_ss_prefab"];
@@ -31,6 +31,8 @@ public abstract partial class DrawPage : UIBasePage
     protected bool Drawing { get; private set; }
     /// <summary>The small chest stands for what costs little.</summary>
     protected virtual bool IsCheap => false;
+    /// <summary>Each piece of equipment is looked at before the next card is turned; heroes always are.</summary>
+    protected virtual bool ShowsPieces => false;
     /// <summary>Prices and free rounds may have changed.</summary>
     protected abstract void SubFillFreeContent();
     /// <summary>What the same once more would cost.</summary>
@@ -80,6 +82,7 @@ public abstract partial class DrawPage : UIBasePage
         Drawing = true;
         friends.Active = buttons.Active = price.Active = false;
         ShowCounter(false);
+        EventMgr.Raise(EID_UI_REFRESH, 0);
         try
         {
             if (drinks) yield return Drink();
@@ -148,9 +151,9 @@ public abstract partial class DrawPage : UIBasePage
             if (cards.CellOf(place) is not { } card) continue;
             card.Get<Animator>()?.Play("Turn");
             MusicMgr.Instance?.PlayUISound(turned);
-            var (isHero, isPiece) = (draw.Item.Type == (int)EItemType.FELLOW, draw.Item.Type == (int)EItemType.EQUIP);
+            var (isHero, isPiece) = (draw.Item.Type == (int)EItemType.FELLOW, ShowsPieces && draw.Item.Type == (int)EItemType.EQUIP);
             Shine(card, draw.Item);
-            yield return Wait.Seconds(isHero || isPiece ? 0.9f : 0.16f);
+            yield return Wait.Seconds(isHero || isPiece ? 0.9f : 0.1f);
             if (isPiece) yield return Reveal.Piece(draw.Item.ID);
             if (!isHero) continue;
             yield return Reveal.Hero(this, draw.Item.ID, draw.Known);
@@ -197,5 +200,6 @@ public abstract partial class DrawPage : UIBasePage
         motion.Play("DrawCardEnd");
         SubFillFreeContent();
         Run(ShowCritEffect());
+        EventMgr.Raise(EID_UI_REFRESH, 0);
     }
 }

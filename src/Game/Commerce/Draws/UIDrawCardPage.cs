@@ -85,6 +85,8 @@ public sealed class UIDrawCardPage : DrawPage
 
     protected override void ShowCounter(bool on) { if (on) FillRemainCountToGetFellow(); }
 
+    protected override void Cheer() => ShowEffect("EFX_DrawCard_aixin_perfab", Template.Find("GrpFriend"), 1);
+
     protected override void PrepareToast(Node toast)
     {
         foreach (var mug in (string[])["Left", "Right"])

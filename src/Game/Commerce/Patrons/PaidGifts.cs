@@ -22,6 +22,9 @@ public abstract class PaidGift(int id)
         EventMgr.Raise(EID_UI_REFRESH, 0);
     }, done: done);
 
+    /// <summary>It is the same one, made anew.</summary>
+    internal void Follow(PaidGift before) => (KeyID, RestDays, State) = (before.KeyID, before.RestDays, before.State);
+
     /// <param name="today">The last date on which it lasts is counted, too.</param>
     internal void Read(string key, long until, long claimed, bool today)
     {
@@ -39,6 +42,7 @@ public abstract class PaidGifts<T> where T : PaidGift
     readonly Gate gate = new(opensOnLoss: true);
     readonly FromTables<Dictionary<int, T>> all;
     JsonValue last = JsonValue.Null;
+    Dictionary<int, T> known = [];
 
     private protected PaidGifts(int kind)
     {
@@ -46,7 +50,9 @@ public abstract class PaidGifts<T> where T : PaidGift
         {
             var made = tables.Rows<VipChargeTable>().Where(row => row.IsMonth == kind).ToDictionary(row => row.id, row => Make(row.id));
             Read(made);
-            return made;
+            // The last status knows nothing of gifts that were taken since.
+            foreach (var (id, gift) in made) if (known.TryGetValue(id, out var before)) gift.Follow(before);
+            return known = made;
         });
         // Whoever plays through the night finds the gift of the new day.
         Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) AskAgain(); });

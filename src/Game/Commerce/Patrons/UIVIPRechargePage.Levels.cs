@@ -12,6 +12,9 @@ partial class UIVIPRechargePage
     Cells<string> lines = null!;
     Cells<VirtualItem> inside = null!, listed = null!;
 
+    // The shown level, when nobody had looked at it before.
+    int mNewVip = -1;
+
     VipGift? Gift => VipGift.Of(mShowVip);
 
     void PrepareSpecial()
@@ -31,7 +34,8 @@ partial class UIVIPRechargePage
         if (Gift is not { } gift) return;
         Looks.Put(Template.Find<Picture>(part + "GrpEmphasi/ImgLevel"), "res/atlas_vip", $"vip_{mShowVip}");
         FillText(Template, part + "GrpEmphasi/Title", gift.Row.EmphasiSprivilege);
-        Template.Find(part + "GrpEmphasi/New")?.Active = Vip.NoSeeVipList.Contains(mShowVip);
+        if (Vip.NoSeeVipList.Contains(mShowVip)) mNewVip = mShowVip;
+        Template.Find(part + "GrpEmphasi/New")?.Active = mNewVip == mShowVip;
         Vip.RemoveNoSeeVip(mShowVip);
         PatronMarks.SeePrivileges();
         (mBtnArrowLeft.Active, mBtnArrowRight.Active) = (mShowVip > 0, mShowVip < Vip.MaxVipLevel);
@@ -61,7 +65,7 @@ partial class UIVIPRechargePage
     [Click(part + "BtnArrowRight")] void OnClickArrowRight() => Turn(1);
     void Turn(int by)
     {
-        mShowVip = Math.Clamp(mShowVip + by, 0, Vip.MaxVipLevel);
+        (mShowVip, mNewVip) = (Math.Clamp(mShowVip + by, 0, Vip.MaxVipLevel), -1);
         FillSpecialPart();
     }
 

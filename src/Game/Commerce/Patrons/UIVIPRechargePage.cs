@@ -51,7 +51,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         SetButtonEventListener(backBtn, OnBtnBack);
         foreach (var news in (int[])[EID_BUY_VIP_RECHARGE, EID_MONTH_CARD_GET, EID_SDK_RECHARGE_SUCCESS])
             Listen(this, news, OnBuyRechargeSuccess);
-        Refills(FillAll, EID_MONTH_CARD_INFO, EID_BUY_VIP_BOX, EID_VIP_LEVEL_UP, EID_TOTAL_RECHARGE_CHANGE);
+        Listen(this, EID_MONTH_CARD_INFO, _ => { if (mVipPart == recharge) Refill(this, FillRechargePart); }, When.Shown);
+        Refills(FillAll, EID_BUY_VIP_BOX, EID_VIP_LEVEL_UP, EID_TOTAL_RECHARGE_CHANGE);
     }
 
     protected override void FillContent()
@@ -106,6 +107,7 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     void ShowPart(int part)
     {
         mVipPart = part;
+        if (part == recharge) mNewVip = -1;
         (mRechargePart.Active, mTags.Active, mSpecialPart.Active) = (part == recharge, part == recharge, part == special);
         FillText(TopMenu, "ImgFlag/Title", KeywordsMgr.T(part == recharge ? "PATRONS_TITLE" : "PATRONS_LEVELS_TITLE"));
     }

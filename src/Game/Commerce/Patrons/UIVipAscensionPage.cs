@@ -42,7 +42,7 @@ public sealed class UIVipAscensionPage : UIBasePage
     void FillTopAndBottom()
     {
         Looks.Put(Template.Find<Picture>("GrpFrame/Crown/Level"), "res/atlas_vip", $"vip_{Player.VIPLv}");
-        var better = VipGift.Of(Player.VIPLv + 1);
+        var better = VipGift.Of(mShowVip + 1);
         Template.Find(below + "FullLevel")?.Active = better is null;
         Template.Find(below + "NotFullLevel")?.Active = better is not null;
         if (better is not null) next.Show(better.Contents);

@@ -10,7 +10,7 @@ public sealed class UIXiaoWoPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        paying = new(this, Template.Find("GrpVip")!);
+        paying = new(this, Template);
         cells = Cells<LianTongPackageItem>("GrpVip/ScrollRectContent/GridContent", package => package.ProductID, FillPackage);
         Refills(FillPackages, EID_XIAO_WO_INFO);
         Listen(this, EID_XIAO_WO_BUY, e =>

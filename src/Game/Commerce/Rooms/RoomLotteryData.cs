@@ -21,9 +21,11 @@ public abstract partial class RoomLotteryData
     private protected RoomLotteryData() =>
         Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) RequestLotteryStatus(); });
 
+    public void Dispose() => StopListening(this);
+
     // Dates and pools are looked up whenever they are needed: months follow each other while the player is in the game.
     static bool IsShown(LotteryRound round) => round.Window(TimeSync.LocalDateTime) is var (start, end)
-        && start <= TimeSync.LocalDateTime && TimeSync.LocalDateTime <= end.AddHours(LotteryRoom.HoursShown);
+        && start < TimeSync.LocalDateTime && TimeSync.LocalDateTime < end.AddHours(LotteryRoom.HoursShown);
     LotteryRound? Round => Rounds.FirstOrDefault(round => round.id == told && IsShown(round)) ?? Rounds.FirstOrDefault(IsShown);
 
     /// <summary>The month that is on; 0 while there is none.</summary>

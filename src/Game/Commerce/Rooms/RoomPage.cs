@@ -54,6 +54,8 @@ public abstract class RoomPage : DrawPage
     protected override void FillContent()
     {
         base.FillContent();
+        Ask(() => Player.Inventory.RequestItemList());
+        Ask(Player.FellowInventory.RequestFellowList);
         Ask(Data.RequestLotteryStatus);
         Ask(() => Data.RequestLotteryRank(0, 1, true));
         FillAll();
@@ -101,12 +103,13 @@ public abstract class RoomPage : DrawPage
     {
         mFreeGo.Active = IsFree;
         mNoFreeOneGo.Active = !IsFree;
+        // Glints are asked for when there are too few vouchers.
+        bool Pays(int of, int count) => (Affords(Price(first, count)) || Price(second, count) is null) == (of == first);
         for (var of = first; of <= second; of++)
         {
             var (single, all) = (Price(of, 1), Price(of, 10));
-            var cheap = Affords(single) || Price(second, 1) is null;
-            Fill(Template.Find(one + of), single, "LblNum", cheap == (of == first));
-            Fill(Template.Find(ten + of), all, "LblNumAfter", (Affords(Price(first, 10)) || Price(second, 10) is null) == (of == first));
+            Fill(Template.Find(one + of), single, "LblNum", Pays(of, 1));
+            Fill(Template.Find(ten + of), all, "LblNumAfter", Pays(of, 10));
             if (single is { } before) FillText(Template, $"{ten}{of}/LblNum", before.Count * 10);
         }
 
@@ -217,6 +220,8 @@ public sealed class UIEquipPubPage : RoomPage
     protected override RoomLotteryData Data => Player.EquipLottery;
     protected override (int, int) Beside => (PAGE_ID_EQUIP_LOTTERY_BAR_VIEW, PAGE_ID_EQUIP_LOTTERY_S_FELLOW_REWARD);
     protected override IReadOnlyList<VirtualItem> Featured => mHotEquips;
+
+    protected override bool ShowsPieces => true;
 
     protected override void InitializePage()
     {

@@ -7,7 +7,9 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
     const int step = 100, most = 1000, medals = 3, numbered = 10;
 
     Cells<LotteryRankItem> cells = null!;
+    // How many have been asked for and have come; the next hundred may be on its way.
     int asked;
+    bool mIsAdd;
 
     RoomLotteryData Data => OpenPara?.Int("openPageID", 0) == PAGE_ID_EQUIP_LOTTERY_PAGE ? Player.EquipLottery : Player.ActivityLottery;
 
@@ -19,8 +21,11 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         Listen(this, EID_ACTIVITY_LOTTERY_GET_RANK_LIST, e =>
         {
             // The room below may have been asking for the player's own place when this page opened.
-            if (asked == 0) More();
-            else if (e.Code == 0) Refill(this, FillList);
+            if (!mIsAdd) { if (asked == 0) More(); return; }
+            mIsAdd = false;
+            if (e.Code != 0) return;
+            asked += step;
+            Refill(this, FillList);
         });
     }
 
@@ -32,7 +37,7 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         Show();
     }
 
-    void More() { if (Ask(() => Data.RequestLotteryRank(asked, step, asked == 0)) == 0) asked += step; }
+    void More() => mIsAdd = Ask(() => Data.RequestLotteryRank(asked, step, asked == 0)) == 0;
 
     void FillList()
     {
@@ -51,7 +56,7 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
     void Fill(Cell cell, LotteryRankItem entry)
     {
         // The last ones that are known come into sight, and there may be others behind them.
-        if (cell.Index >= asked - step / 2 && Data.RankInfoList.Count == asked && asked < most) More();
+        if (!mIsAdd && cell.Index >= asked - step / 2 && Data.RankInfoList.Count == asked && asked < most) More();
         Looks.Put(cell.Node.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(cell.Index, medals) + 1}");
         Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
         UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
