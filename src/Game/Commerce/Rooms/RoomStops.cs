@@ -60,6 +60,16 @@ static class RoomStops
         yield return Wait.Seconds(3);
     }
 
+    /// <summary>The free draw is used up, and the counter says what the next one costs.</summary>
+    [Stop(3281, "room-prices", 60)]
+    internal static IEnumerator Prices()
+    {
+        yield return Enter(IsGuestThere, "BtnBackRoom", back);
+        yield return Draw(IsGuestThere, back, "GrpMid/BtnBuyOne");
+        if (IsGuestThere) yield return Hand.Tap(back + outcome + "GrpButton/BtnOK");
+        yield return Wait.Seconds(2);
+    }
+
     [Stop(place, "back-room", 40)] internal static IEnumerator BackRoom() => Enter(IsGuestThere, "BtnBackRoom", back);
     [Stop(place + 1, "back-room-cards", 60)] internal static IEnumerator Cards() => Draw(IsGuestThere, back);
     [Stop(place + 2, "back-room-pool")] internal static IEnumerator Pool() =>

@@ -60,7 +60,8 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         Looks.Put(cell.Node.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(cell.Index, medals) + 1}");
         Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
         UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
-        cell.Text("Image/Name", $"{DataTableMgr.Instance.GetServerAreaIdByCid(entry.Cid)}, {PlayerText.Defuse(entry.Name)}");
+        var harbour = KeywordsMgr.T("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA").Fill(DataTableMgr.Instance.GetServerAreaIdByCid(entry.Cid));
+        cell.Text("Image/Name", $"{harbour}, {PlayerText.Defuse(entry.Name)}");
         cell.Text("Image/Score", KeywordsMgr.T("MSG_SCORE").Fill(entry.Score));
         cell.Show("Image/Rank", cell.Index < numbered);
         cell.Show("Image/RankText", cell.Index >= numbered);
