@@ -28,12 +28,7 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     {
         if (Map.levelname.Length > 0) LoadScene(Map.bundlename, Map.levelname, OnMap);
         // Few maps have somebody who looks on.
-        if (ResMgr.Instance.Mapping.Packages.GetValueOrDefault("triggers")?.Assets.Contains(Map.triggername) == true)
-            Begin(Load.One("triggers", Map.triggername), found =>
-            {
-                (triggers = found).Name = "Triggers";
-                foreach (var point in found.Below<SceneObjectPoint>(inactive: true)) point.Load();
-            }, found => found.Destroy());
+        if (SceneObjectPoint.Triggers(Map) is { } people) Begin(people, found => SceneObjectPoint.LoadAll(triggers = found), found => found.Destroy());
         if (battle.HasPassed) return;
         foreach (var wave in Map.battles ?? [])
             foreach (var name in new[] { wave.prefab_before_interlude, wave.prefab_post_battle, wave.prefab_post_interlude })

@@ -6,6 +6,8 @@ public sealed class MapElement : Component
 {
     public int ElementID { get; set; }
     public int ElementType { get; set; }
+    /// <summary>Where ways to it begin.</summary>
+    public Node[] PathsEnter { get; set; } = [];
 }
 
 /// <summary>Tells by event 200 which element was clicked. Whoever slides off it changes his mind.</summary>
@@ -25,8 +27,8 @@ public class MapClickHelper : Component, IPressed, IClicked
 /// <summary>Passes on how it is dragged, by event 201, and the end of that by 205.</summary>
 public class MapDragHelper : Component, IDragged
 {
-    static bool Busy => UIManager.IsValid && UIManager.Instance.OpeningPage || GameMgr.Instance is { PlayingMainCityOnAnim: true };
+    protected static bool Busy => UIManager.IsValid && UIManager.Instance.OpeningPage || GameMgr.Instance is { PlayingMainCityOnAnim: true };
 
-    public void Drag(PointerEvent touch) => EventMgr.Raise(EID_MAP_DRAG, touch);
+    public virtual void Drag(PointerEvent touch) => EventMgr.Raise(EID_MAP_DRAG, touch);
     public void EndDrag(PointerEvent touch) { if (!Busy) EventMgr.Raise(EID_MAP_END_DRAG, touch); }
 }

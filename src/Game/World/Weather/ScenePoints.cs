@@ -44,6 +44,18 @@ public sealed class SceneObjectPoint : Component
     /// <summary>He was asked for, whether he came or not.</summary>
     public bool Loaded { get; private set; }
 
+    /// <summary>Those who stand on a map; null for the many on which nobody does.</summary>
+    public static Load<Node>? Triggers(MapItemData map)
+    {
+        const string package = "triggers";
+        return ResMgr.Instance.Mapping.Packages.GetValueOrDefault(package)?.Assets.Contains(map.triggername) == true ? Game.Load.One(package, map.triggername) : null;
+    }
+    public static void LoadAll(Node triggers)
+    {
+        triggers.Name = "Triggers";
+        foreach (var point in triggers.Below<SceneObjectPoint>(inactive: true)) point.Load();
+    }
+
     public void Load()
     {
         if (Loaded) return;
