@@ -10,6 +10,7 @@ public sealed partial class ProtoTreasureLottery : ProtoBase
     [At(1, 1)] public int lastFreeTime;
     [At(2)] public int credits;
     [At(3)] public int treasureCoin;
+    protected override JsonValue Today(JsonValue payload) => OlderReplies.ItemsAt(0, payload);
 }
 
 partial class GemData

@@ -32,7 +32,7 @@ public struct ProtoItemInfo(int id, int type, int num, int[]? ex = null) : IReco
     void IRecord.Read(JsonValue json) => ParseFromJson(json);
 
     public static ProtoItemInfo CreateFromJson(JsonValue json) => Reading.Record<ProtoItemInfo>(json);
-    public static ProtoItemInfo[] ParseArray(JsonValue json) => Reading.Array(json, CreateFromJson);
+    public static ProtoItemInfo[] ParseArray(JsonValue json) => Reading.Array(OlderReplies.Items(json), CreateFromJson);
 
     public readonly JsonValue SummaryToJson() => JsonValue.List([item_type, item_id, item_num, .. (extra ?? []).Select(value => (JsonValue)value)]);
     /// <summary>The form in which pages get records.</summary>

@@ -7,7 +7,7 @@ partial class SceneData
 
     /// <summary>Opens the chest of the current chapter that asks for so many stars.</summary>
     /// <returns>0 when it was sent.</returns>
-    public int RequestSceneReward(int starNum) => CurSceneItem is not { } scene ? 2 : gate.Send<ProtoSceneReward>("get_scene_reward", [scene.Id, starNum], reply =>
+    public int RequestSceneReward(int starNum) => CurSceneItem is not { } scene ? 2 : gate.Send<ProtoSimpleGetItem>("get_scene_reward", [scene.Id, starNum], reply =>
     {
         RewardProcess.ProcessReward(RewardFrom.SceneReward, reply.items);
         (scene.Type == SCENE_TYPE_COMMON ? scene.GetChestByStar(starNum) : scene.Chest.FirstOrDefault())?.State = BoxData.BoxOpening;

@@ -76,14 +76,6 @@ public sealed partial class ProtoSweepChallengeDungeon : ProtoBase
     [At(8)] public int ship_coin;
 }
 
-/// <summary>The answer to "get_scene_reward".</summary>
-public sealed class ProtoSceneReward : ProtoBase
-{
-    public ProtoItemInfo[] items = [];
-    protected override JsonValue Today(JsonValue payload) => OlderReplies.Chest(payload);
-    public override void Read(JsonValue json) => items = ProtoItemInfo.ParseArray(json);
-}
-
 partial class LocalPlayerInfoData
 {
     /// <summary>The player's new totals after a battle.</summary>

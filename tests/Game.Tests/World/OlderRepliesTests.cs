@@ -17,7 +17,7 @@ public sealed class OlderRepliesTests
     [Theory]
     [InlineData("[0,[[2,200,5],[15,301,1,77]]]")]
     [InlineData("[0,[[[2,200,5]],[[77,301]],[]]]")]
-    public void AChestHoldsTheSameInBothForms(string reply) => Assert.StartsWith("[2,200,5] [", Told(Read<ProtoSceneReward>(reply).items));
+    public void AChestHoldsTheSameInBothForms(string reply) => Assert.StartsWith("[2,200,5] [", Told(Read<ProtoSimpleGetItem>(reply).items));
 
     [Theory]
     [InlineData("[0,[[[[2,200,5]],[[2,200,7]]],[[2,201,9]],4,50,600,70,8000,2,90,[[],[]]]]", 0)]
@@ -29,6 +29,15 @@ public sealed class OlderRepliesTests
         Assert.Equal(("[2,200,5]", 4, 50, 600, 70, 8000, 2, 90), (Told(sweep.items[0]), sweep.lv, sweep.exp, sweep.golds, sweep.stamina, sweep.stamina_time, sweep.cnt, sweep.ship_coin));
         Assert.Equal(1 + pieces, sweep.items[1].Length);
         if (pieces > 0) Assert.Equal((301, 77), (sweep.items[1][1].item_id, sweep.items[1][1].UID));
+    }
+
+    [Theory]
+    [InlineData("[0,[[[2,200,5],[15,301,1,77]],40]]")]
+    [InlineData("[0,[[[2,200,5]],[[77,301]],[],40]]")]
+    public void AnOfferOfTheWeekBringsTheSameInBothForms(string reply)
+    {
+        var bought = Read<ProtoGsBuy7DaysItem>(reply);
+        Assert.Equal((2, 40), (bought.items.Length, bought.money));
     }
 
     [Fact]

@@ -160,5 +160,7 @@ public sealed partial class ProtoGsBuy7DaysItem : ProtoBase
     public ProtoItemInfo[] items = [];
     /// <summary>The player's new total.</summary>
     public int money;
-    public override void Read(JsonValue json) => (items, money) = (ProtoItemInfo.ParseArray(json[0]), json.Int(1));
+    // Older servers tell equipment and gems apart, before the credits.
+    public override void Read(JsonValue json) => (items, money) = json[1].IsNumber
+        ? (ProtoItemInfo.ParseArray(json[0]), json.Int(1)) : (ProtoItemInfo.ParseArray(json), json.Int(3));
 }

@@ -15,11 +15,19 @@ static class OlderReplies
     public static JsonValue EachWith(JsonValue runs, JsonValue equipment) =>
         JsonValue.ListOf(runs.Elements().Select((records, run) => With(records, equipment[run])));
 
-    /// <summary>[records, equipment, gems]</summary>
-    public static JsonValue Chest(JsonValue payload)
+    /// <summary>Records, or [records, equipment, gems].</summary>
+    public static JsonValue Items(JsonValue given)
     {
-        if (payload[0][0].IsNumber || payload.Count == 0) return payload;
-        return JsonValue.ListOf(With(payload[0], payload[1]).Concat(Records(EItemType.GEM, payload[2])));
+        if (given[0] is not { Kind: JsonKind.List } first || first[0].IsNumber) return given;
+        return JsonValue.ListOf(With(first, given[1]).Concat(Records(EItemType.GEM, given[2])));
+    }
+
+    /// <summary>An answer with such items at a place.</summary>
+    public static JsonValue ItemsAt(int place, JsonValue payload)
+    {
+        var answer = payload.Copy();
+        answer[place] = Items(answer[place]);
+        return answer;
     }
 
     /// <summary>Where the equipment stands, today's answer has the tries that are left.</summary>
