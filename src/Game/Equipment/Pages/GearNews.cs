@@ -9,7 +9,7 @@ public abstract class GearNewsPage : UIBasePage
     [Widget("ImgOBJList/Name")] readonly Label lblName = null!;
     [Widget("ImgOBJList/Text")] readonly Label lblText = null!;
 
-    bool read;
+    [Widget("BtnClose")] readonly Button btnClose = null!;
 
     private protected void Tell(EquipItemNew piece, string title, string text, params ReadOnlySpan<string> effects)
     {
@@ -20,11 +20,12 @@ public abstract class GearNewsPage : UIBasePage
         lblText.Text = text;
         Show();
         foreach (var effect in effects) ShowEffect(effect, image.Node);
-        Later(1, () => read = true);
+        btnClose.Enabled = false;
+        Later(1, () => btnClose.Enabled = true);
     }
     private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? "" : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
 
-    [Click("BtnClose")] void OnClickClose() { if (read) Leave(); }
+    [Click("BtnClose")] void OnClickClose() => Leave();
     private protected virtual void Leave() => Close();
 }
 

@@ -12,18 +12,18 @@ public sealed class UIPlayerLevelUp : UIBasePage
     [Widget("GrpLevelUpInfo/GrpStrengthLimit")] readonly Node grpMostWind = null!;
     [Widget("GrpLevelUpInfo/GrpReward")] readonly Node grpReward = null!;
     [Widget("LblTap")] readonly Node lblTap = null!;
+    [Widget("BtnClose")] readonly Button btnClose = null!;
     [Widget("Light")] readonly Node light = null!;
     [Widget("GrpLevelUpInfo/Title")] readonly Node title = null!;
 
     Cells<VirtualItem> rewards = null!;
-    bool CanClose;
 
     protected override void InitializePage()
     {
         base.InitializePage();
         rewards = Cells<VirtualItem>("GrpLevelUpInfo/GrpReward/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item));
-        lblTap.Active = false;
-        Later(stays, () => CanClose = lblTap.Active = true);
+        lblTap.Active = btnClose.Enabled = false;
+        Later(stays, () => lblTap.Active = btnClose.Enabled = true);
     }
 
     protected override void FillContent()
@@ -70,7 +70,6 @@ public sealed class UIPlayerLevelUp : UIBasePage
     [Click("BtnClose")]
     void OnClickClose()
     {
-        if (!CanClose) return;
         Close();
         Player.FellowInventory.RequestAutoLevelUpFellowList();
     }
