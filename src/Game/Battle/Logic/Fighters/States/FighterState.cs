@@ -92,7 +92,7 @@ sealed class FighterStateAttack(Fighter fighter, FighterStateData data) : Fighte
 
     public BaseSkill? Skill { get; private set; }
     public override string Animation => animations.ElementAtOrDefault(attack) ?? "";
-    public override AvatarFaceLook? Look => attack == ultra ? AvatarFaceLook.FaceLook_Rage : null;
+    public override AvatarFaceLook? Look => attack == ultra ? AvatarFaceLook.FaceLook_Rage : AvatarFaceLook.FaceLook_FightIdle;
 
     public override void OnEnter(FighterStateType fromState, object? param)
     {

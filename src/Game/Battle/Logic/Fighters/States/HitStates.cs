@@ -99,7 +99,7 @@ abstract class TimedState(Fighter fighter, FighterStateData data, FighterStateTy
 sealed class FighterStateDownIdle(Fighter fighter, FighterStateData data) : TimedState(fighter, data, DownIdle, "DownIdle", 0.5f, struck: BeHit);
 sealed class FighterStateResurrection(Fighter fighter, FighterStateData data) : TimedState(fighter, data, Resurrection, "Resurrection", 1, struck: SBeHit);
 
-sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Vertigo, "Vertigo")
+sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Vertigo, "Vertigo", AvatarFaceLook.FaceLook_Hurt)
 {
     protected override void Reconsider()
     {
