@@ -52,7 +52,9 @@ public sealed class FillCameraFov : Component
 
     public bool IsCameraShowMe(Camera? cam) => cam is { Running: true } && (cam.Mask >> Node.Layer & 1) != 0;
     public Camera? SearchMyCamera() =>
-        Node.Above<Camera>() is { } near && IsCameraShowMe(near) ? near : Node.Parent?.Below<Camera>().FirstOrDefault(IsCameraShowMe);
+        Node.Above<Camera>() is { } near && IsCameraShowMe(near) ? near : Node.Parent?.Below<Camera>().FirstOrDefault(IsCameraShowMe)
+            // What stands free in a scene is seen by whoever sees the scene.
+            ?? new[] { Camera.Main, LookForCamera.Viewer }.FirstOrDefault(IsCameraShowMe);
 }
 
 /// <summary>Lets a camera see as wide as the one above it.</summary>

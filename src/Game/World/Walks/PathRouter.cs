@@ -20,6 +20,15 @@ public sealed class PathRouter : Component
     public Vector3 EvalPosition(float share) => PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.At(along) : default;
     public Vector3 EvalTangent(float share) => PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.Direction(along) : default;
 
+    public void EvalPositionTangent(float share, out Vector3 position, out Vector3 tangent) => (position, tangent) = (EvalPosition(share), EvalTangent(share));
+    /// <summary>The normal points up as far as the way allows.</summary>
+    public void EvalCurveFrame(float share, out Vector3 position, out Vector3 tangent, out Vector3 normal, out Vector3 binormal)
+    {
+        EvalPositionTangent(share, out position, out tangent);
+        var turn = Turn.Towards(tangent, Vector3.UnitY);
+        (normal, binormal) = tangent == default ? default : (Vector3.Transform(Vector3.UnitY, turn), Vector3.Transform(Vector3.UnitX, turn));
+    }
+
     public void MoveForward(Node go, float time) => Run(Go(go, time, back: false));
     public void MoveBack(Node go, float time) => Run(Go(go, time, back: true));
 

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 
 /// <summary>Moves its node along the ways of an <see cref="Agent"/>, and asks for another way when somebody stands in this one.</summary>
 [Scripted]
-public sealed class AgentComponent : Component
+public sealed partial class AgentComponent : Component
 {
     const float turning = 15, reached = 0.1f, sharp = 44, hurry = 3, knees = 0.1f;
 
@@ -30,7 +30,11 @@ public sealed class AgentComponent : Component
         (height, radius) = (ground.area.height, ground.area.tileSize * 0.45f);
     }
 
-    protected override void OnDestroyed() => agent.Leave();
+    protected override void OnDestroyed()
+    {
+        agent.Leave();
+        drawn?.Hide();
+    }
 
     protected override void OnFrame()
     {
