@@ -42,4 +42,20 @@ public sealed class PaidGiftTests : TestServer
             (answers[0], answers[1], Player.MonthCard.GetMonthCard(card)!.ShowMonthCardState,
                 Player.LianTongPackage.GetPackage(package)!.PackageState));
     }
+
+    /// <summary>Records one after the other, or sorted by kind.</summary>
+    [Theory]
+    [InlineData("[[2,30,4],[7,7001,1,55],[3,8001,1,66,0]]"), InlineData("[[[2,30,4]],[[55,7001]],[[66,8001]]]")]
+    public void AChestMayBeSortedByKind(string inside)
+    {
+        Put(new ItemTable { id = 30, Name = "", ItemType = 2, BagType = 2, MaxCount = 999, Location = [], ChangeList = [] });
+        Server.Methods["buy_vip_package"] = (_, _) => [0, [JsonText.Read(inside), 90]];
+        Login();
+        var told = 0;
+        Listening.Listen(this, EID_BUY_VIP_BOX, e => told = e.Code);
+        Assert.Equal(0, Player.VIP.RequestBuyVipPackage(4880, 2));
+        Until(() => told != 0);
+        Assert.Equal((2, 90, 4), (told, Player.Credit, Player.Inventory.GetItemQuantity(30)));
+        Assert.Equal((true, true), (Player.Equip.GetEquipItemByEquipID(55) is not null, Player.GemMgr.GetGem(66) is not null));
+    }
 }

@@ -47,18 +47,9 @@ partial class VipData
     /// <param name="From">Who asks; the event tells it back, or -1 when nothing was bought.</param>
     public int RequestBuyVipPackage(int boxId, int From) => gate.Send("buy_vip_package", boxId, reply =>
     {
-        var (items, credits) = (Contents(reply[0]), reply.Int(1));
+        var (items, credits) = (ProtoItemInfo.ParseArray(OlderReplies.Chest(reply[0])), reply.Int(1));
         Intake.Take(items, RewardFrom.VipGift).Show();
         Player.Credit = credits;
         if (!Player.PackageList.Contains(boxId)) Player.PackageList.Add(boxId);
     }, ended: code => EventMgr.Raise(EID_BUY_VIP_BOX, code == 0 ? From : -1));
-
-    /// <summary>[record …], or sorted as older servers do it: [[record …], [[number, equipment] …], [[number, gem] …]]</summary>
-    static ProtoItemInfo[] Contents(JsonValue box)
-    {
-        if (box.Count == 0 || box[0].Any(part => part.IsNumber)) return ProtoItemInfo.ParseArray(box);
-        ProtoItemInfo[] Own(int place, EItemType type) =>
-            [.. box[place].Select(piece => new ProtoItemInfo(piece.Int(1), (int)type, 1, [piece.Int(0)]))];
-        return [.. ProtoItemInfo.ParseArray(box[0]), .. Own(1, EItemType.EQUIP), .. Own(2, EItemType.GEM)];
-    }
 }
