@@ -47,7 +47,7 @@ partial class VipData
     /// <param name="From">Who asks; the event tells it back, or -1 when nothing was bought.</param>
     public int RequestBuyVipPackage(int boxId, int From) => gate.Send("buy_vip_package", boxId, reply =>
     {
-        var (items, credits) = (ProtoItemInfo.ParseArray(OlderReplies.Chest(reply[0])), reply.Int(1));
+        var (items, credits) = (ProtoItemInfo.ParseArray(reply[0]), reply.Int(1));
         Intake.Take(items, RewardFrom.VipGift).Show();
         Player.Credit = credits;
         if (!Player.PackageList.Contains(boxId)) Player.PackageList.Add(boxId);
