@@ -29,7 +29,15 @@ public abstract class Playing : IDisposable
     protected List<string> Failures { get; } = [];
 
     /// <summary>How far the server's clock is set forward; counts from the next <see cref="Start"/> on.</summary>
-    protected TimeSpan Ahead { get => options.Ahead; set => options.Ahead = value; }
+    protected TimeSpan Ahead
+    {
+        get => options.Ahead;
+        set
+        {
+            Assert.True(value >= options.Ahead, "Time would go back. Another day comes with Ahead += TimeSpan.FromDays(1)");
+            options.Ahead = value;
+        }
+    }
 
     /// <param name="level">The captain has grown to it.</param>
     /// <param name="workshop">It is played by those who make the game.</param>

@@ -10,7 +10,7 @@ public sealed class SecondDayTests() : Playing(level: 10)
     {
         BeginAs("Wenna");
         Assert.False(Player.HasOpenVornPage());
-        Ahead = TimeSpan.FromDays(1);
+        Ahead += TimeSpan.FromDays(1);
         WhileAway(_ => { });
         Play(Hand.See("SecondDayUIPage/Panel"));
         Assert.True(Player.HasOpenVornPage());
