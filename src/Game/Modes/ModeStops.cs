@@ -310,4 +310,18 @@ static class ModeStops
         yield return Hand.Tap("BattleEndVictoryPage/BtnBack");
         yield return Shown("RandomBoxUIPage/GrpBox0");
     }
+
+    /// <summary>Rare things glow, and stay in sight.</summary>
+    [Stop(3600, "cove-end")]
+    internal static IEnumerator Cove()
+    {
+        const int tale = (int)EItemID.SkillPotionIdMin, hammer = 121, water = 120;
+        UIManager.Instance.CloseAllOpenedPages();
+        var result = GameMgr.Player.BattleResult;
+        result.Clean();
+        foreach (var (id, count) in new[] { (hammer, 4), (water, 12), (tale, 3) }) result.Rewards[id] = VirtualItem.Creator(id, 0, count);
+        foreach (var badge in BadgeManager.Instance.BadgeItems.DistinctBy(badge => badge.Quality)) result.ExtraRewards[badge.ID] = VirtualItem.Creator(badge.ID, badge.Type, 1);
+        UIManager.Instance.OpenPage(PAGE_ID_RESOURCE_DUNGEON_VICTORY, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP });
+        yield return Shown("DunResEndUIPage/ImgFrame");
+    }
 }

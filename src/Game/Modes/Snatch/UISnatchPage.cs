@@ -55,7 +55,7 @@ public sealed class UISnatchPage : UIBasePage
         if (NeedClose) Close();
     }
 
-    static string Odds(EnemyData enemy) => $"<color={(enemy.Rate ? ColorInfo.green : ColorInfo.red)}>{KeywordsMgr.T(enemy.Rate ? "MSG_GEM_HIGH_RATE" : "MSG_GEM_LOW_RATE")}</color>";
+    static string Odds(EnemyData enemy) => $"<color={(enemy.Rate ? ColorInfo.green : ColorInfo.white)}>{KeywordsMgr.T(enemy.Rate ? "MSG_GEM_HIGH_RATE" : "MSG_GEM_LOW_RATE")}</color>";
 
     void FillEnemies()
     {
