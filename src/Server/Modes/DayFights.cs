@@ -23,6 +23,12 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     protected Tries Tries(Session session) => session.Tries(name);
     protected int Free(Session session) => session.Design.Tables.GetChallengeGameInfoTable(rules)?.MaxEnterTimes ?? 0;
     protected Stage Find(Session session, int stage) => find(session, stage) ?? throw new Refusal(Refusal.NotThere);
+    public int Left(Session session) => Tries(session).Left(Free(session));
+    /// <summary>The stages that there are, by their number, and where each is fought.</summary>
+    public IEnumerable<(int Number, int Fight, bool Won)> Stages(Session session)
+    {
+        for (var stage = first; find(session, stage) is { } row; stage++) yield return (stage, row.Fight, Won(session).Has($"{stage}"));
+    }
 
     /// <summary>The best share of each stage, by its number.</summary>
     protected JsonValue Won(Session session)
@@ -84,7 +90,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
 /// <summary>Gull Rock and Story Cove.</summary>
 static class ResourceFights
 {
-    static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
+    internal static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
         session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items, row.FightSceneID) : null);
 
     [Grows] internal static void Grow(Session session, int _) { rock.Grow(session); cove.Grow(session); }

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Game;
 using Xunit;
 
 namespace Velmora.Tests;
@@ -26,6 +27,29 @@ public sealed class DayFightTests
         Assert.Equal(2, mira.Call("gold_scene_get_today_times")[1].Int(0));
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, mira.Call("gold_scene_get_today_times")[1].Int(0));
+    }
+
+    /// <summary>Client and server agree on what each says.</summary>
+    [Fact]
+    public void TheSameFightsAreScenesForWhoeverAsksSo()
+    {
+        const int rock = 3, scene = 30002, stage = 3000203;
+        using var harbour = Harbour.Grown(30, "mira");
+        var mira = harbour["mira"];
+        Assert.Contains(mira.Call("get_active_scene_info", [rock])[1], entry => entry.Int(0) == scene);
+        var token = mira.Call("start_active_scene", [rock, scene, stage, JsonValue.List(9001)])[1][0].Text(0);
+        harbour.Ahead += TimeSpan.FromSeconds(60);
+        var gulls = mira.Record.Int("golds");
+        Assert.Equal(refused, mira.Call("balance_active_scene", [rock, scene, stage, 3, 0, 50, "another", JsonValue.List()]).Int(0));
+        var end = new ProtoBalanceActiveScene();
+        Assert.True(end.ParseFromJSON(mira.Call("balance_active_scene", [rock, scene, stage, 3, 0, 50, token, JsonValue.List()])));
+        Assert.Equal((gulls + 18200 / 2, 30), (end.golds, end.lv));
+
+        // The rest of the day's tries at once.
+        var spared = new ProtoActiveSuperChallenge();
+        Assert.True(spared.ParseFromJSON(mira.Call("active_super_challenge", [rock, scene, stage, 1])));
+        Assert.Equal((end.golds + 18200 / 2, 0), (spared.golds, spared.result));
+        Assert.Equal(refused, mira.Call("active_super_challenge", [rock, scene, stage, 1]).Int(0));
     }
 
     [Fact]
