@@ -34,7 +34,28 @@ static class Fame
         })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
     }
 
+    const string reported = "heroes' power";
+
+    /// <summary>[[hero, power] …]: what his captain has read of him. He goes on from there.</summary>
+    [Method("fellow_might_update")]
+    internal static JsonValue Hear(Session session, JsonValue args)
+    {
+        var role = session.Role;
+        if (!role.Has(reported)) role[reported] = new();
+        foreach (var pair in args)
+            if (session.Crew.Has(pair.Int(0)) && pair.Int(1) > 0) role[reported][$"{pair.Int(0)}"] = JsonValue.List(pair.Int(1), Usual(role, session.Crew[pair.Int(0)]));
+        return 0;
+    }
+
     static int Power(JsonValue role, JsonValue hero)
+    {
+        const int most = 3;
+        var usual = Usual(role, hero);
+        if (!role.Has(reported) || role[reported][$"{hero.Int(0)}"] is not { Kind: JsonKind.List } told) return usual;
+        return (int)Math.Min((long)told.Int(0) * usual / Math.Max(told.Int(1), 1), usual * most);
+    }
+
+    static int Usual(JsonValue role, JsonValue hero)
     {
         var worn = role["equipment"].Where(piece => piece.Int(2) == hero.Int(0)).Select(piece => piece.Int(3)).DefaultIfEmpty(1);
         return new UsualCrew(hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality), hero[Crew.Skills].Int(0), UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;

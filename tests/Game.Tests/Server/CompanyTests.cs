@@ -1,3 +1,4 @@
+using Velmora.Engine;
 using Velmora.Server;
 using Xunit;
 
@@ -35,5 +36,20 @@ public sealed class CompanyTests
         Assert.Equal((100, 9972, 1), (power.With([]).Length, power.With([])[0].Score, power.With([]).Count(entry => entry.Player == 1)));
         // Whoever came first to a time stands in front.
         Assert.Equal([(100, 0L), (200, 0), (300, 0)], times.With([(7, 0), (8, 1)]));
+    }
+
+    /// <summary>A list of heroes tells the power that their captain reads, as long as it can be.</summary>
+    [Fact]
+    public void HeroesAreListedWithTheirPower()
+    {
+        using var harbour = Harbour.Grown(60, "mira");
+        var mira = harbour["mira"];
+        int Best() => mira.Call("rank_of_char_team_fellow", [1, 20])[1][1].Int(2);
+        var usual = Best();
+        const int hero = 9001;
+        Assert.Equal(0, mira.Call("fellow_might_update", [JsonValue.List(hero, usual + 500), JsonValue.List(1, 9)]).Int(0));
+        Assert.Equal(usual + 500, Best());
+        mira.Call("fellow_might_update", [JsonValue.List(hero, int.MaxValue)]);
+        Assert.InRange(Best(), usual, usual * 3);
     }
 }
