@@ -4,7 +4,7 @@ namespace Velmora.Game;
 public sealed record DialogConfig
 {
     /// <summary>Their places, for one to three at a side; the last one stands in front.</summary>
-    public float[][] Places { get; init; } = [[-90], [-215, 60], [-250, -95, 70]];
+    public float[][] Places { get; init; } = [[-90], [-245, 10], [-280, -120, 45]];
     public float SideTranslateTime { get; init; } = 0.3f;
     public float RoleTranslateTime { get; init; } = 0.25f;
     public float SideTalkingScale { get; init; } = 1;
