@@ -1,3 +1,4 @@
+using System.Collections;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;
@@ -86,6 +87,45 @@ public sealed class WorkshopTests() : Playing(workshop: true)
 
         Play(Workshop.Open("Without a server"), Until(() => Player.NickName == name), Hand.See(nameof(UIWorkshopScreen)));
         Assert.Equal((gold, Workshop.Account), (Player.Gold, Player.Name));
+        Assert.Empty(Failures);
+    }
+}
+
+public sealed class TrialTests() : Playing(workshop: true)
+{
+    static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
+    static IEnumerator Fighting() => Until(() => Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting });
+
+    [Fact]
+    public void AFieldThatWasClearedWaitsForOthers()
+    {
+        Play(Workshop.Enter(), Workshop.Open("Test battle"));
+        var tool = World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).OfType<BattleTest>().Single();
+        (tool.useSceneMonster, tool.Right, tool.Enabled) = (false, "9001", true);
+        Play(Fighting());
+        tool.controller = BattleTestControlFlag.Clear_Fighters;
+        Play(Until(() => tool.controller == BattleTestControlFlag.None), Wait2());
+        Assert.Equal((0, LogicBattleFieldStateType.Fighting), (Battle!.FighterMgr.AllFighters.Count, Battle.CurrentBattleField!.CurrentState));
+        (tool.Right, tool.controller) = ("9002,9003", BattleTestControlFlag.Reload_Fighters);
+        Play(Until(() => Battle.FighterMgr.RightGroup.Count == 2), Fighting());
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
+        Assert.Empty(Failures);
+
+        static IEnumerator Wait2() { yield return Wait.Seconds(2); }
+    }
+
+    [Fact]
+    public void ATrialIsFoughtByThoseWhoWerePicked()
+    {
+        Play(Workshop.Enter(), Workshop.Open("My crew in the loft"));
+        int[] Sailing() => [.. TranscriptTool.GetCurrentTeam()];
+        var sailing = Sailing();
+        Play(Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"), Fighting());
+        Assert.Equal(sailing.Count(id => id > 0) - 1, Battle!.LeftStartFighters.Count);
+        Assert.Equal(sailing, Sailing());
+        BattleShareData.QuitBattle(0);
+        Play(Until(() => BattleSystemNew.Instance is null), Hand.See(nameof(UIWorkshopScreen)));
         Assert.Empty(Failures);
     }
 }

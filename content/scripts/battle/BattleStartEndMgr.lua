@@ -201,7 +201,7 @@ function manager:Initialize()
 end
 
 -- A trial: it is fought where the player stands, and only he learns how it went.
-local trial = setmetatable({ back = function() end }, chapters)
+local trial = setmetatable({ fight = function() Player().BattleStartEndMgr:EnterTrial() end, back = function() end }, chapters)
 local trying = false
 function manager:RequestStartArenaTest() trying = true end
 

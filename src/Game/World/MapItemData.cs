@@ -108,6 +108,10 @@ public sealed class MapItemData
     static int Number(JsonValue value) => value.IsNumber ? (int)value.Real() : 0;
     static int Whole(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
 
+    /// <summary>They take the places of those for the same fields and groups, until the maps are read again.</summary>
+    public void TakeCameras(MapCameraConfig[] given) => cameraConfigs =
+        [.. (cameraConfigs ?? []).Where(old => !Array.Exists(given, camera => (camera.id, camera.groupID) == (old.id, old.groupID))), .. given];
+
     /// <summary>A missing or damaged file leaves the map without cameras of its own.</summary>
     public void LoadCameraConfig(string cfgName)
     {

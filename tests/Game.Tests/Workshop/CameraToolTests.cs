@@ -52,6 +52,14 @@ public sealed class CameraToolTests : TestGame
         Assert.Equal([new(9, 9, 9), new(5, 5, 5)], made.startPositions!);
         Assert.Equal([44, 30], made.startFovs!);
 
+        // The next fight on its map looks through it; what the map has for other fields stays.
+        var maps = DataMgr.Instance.GetAllMaps();
+        (maps[7], maps[8]) = (new() { levelname = "cove", cameraConfigs = [new() { id = 1 }, new() { id = 2 }] }, new() { levelname = "reef" });
+        tool.map = "cove";
+        Assert.Equal([2, 1], Exported().Length == 1 ? maps[7].cameraConfigs!.Select(camera => camera.id) : []);
+        Assert.Same(Exported()[0], maps[7].cameraConfigs![1]);
+        Assert.Null(maps[8].cameraConfigs);
+
         // Another group stands beside it, the same one takes its place.
         tool.groupID = 3;
         tool.GetCameraOptionByName("Camera1")!.forceField = false;

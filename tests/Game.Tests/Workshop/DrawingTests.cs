@@ -55,7 +55,7 @@ public sealed class DrawingTests : TestGame
     [Fact]
     public void ALineUpKeepsToTheLimitsAndComesBackFromItsSnapshot()
     {
-        var draw = new SimulateRandomProcess(3);
+        var (draw, broken, crystals) = (new SimulateRandomProcess(3), 0, 0);
         for (var i = 0; i < 10; i++)
         {
             using var team = draw.RandomTeam();
@@ -71,6 +71,13 @@ public sealed class DrawingTests : TestGame
                 Assert.InRange(hero.Star, cfg.MinRoleStar, cfg.MaxRoleStar);
                 Assert.InRange(hero.SkillInSeq[3]!.Level, cfg.MinSkill4Level, cfg.MaxSkill4Level);
                 Assert.Equal(6, hero.EquipmentNew!.CurEquipItem.Count(piece => piece is { EquipRefineCount: <= 12 }));
+                foreach (var piece in hero.EquipmentNew.CurEquipItem.OfType<EquipItemNew>())
+                {
+                    var refined = piece.EquipRefineCount >= 3;
+                    Assert.Equal(refined ? 4 : 0, piece.EnchantData.BuffLevelDic.Count);
+                    Assert.InRange(piece.BreakthroughLevel, 0, refined ? cfg.MaxEquipBreakLevel : 0);
+                    (broken, crystals) = (broken + piece.BreakthroughLevel, crystals + piece.EnchantData.BuffLevelDic.Count);
+                }
                 if (cfg.GetRoleRelationGemId(hero.ID) is > 0 and var bound) Assert.Equal(bound, hero.Gem!.ID);
             }
             var back = BattleShareData.ParseTeamData(JsonText.Read(team.ToTeamData().ToString()), out var captain);
@@ -78,6 +85,7 @@ public sealed class DrawingTests : TestGame
             foreach (var (hero, same) in team.actors.Zip(back))
                 Assert.Equal((hero.Life, hero.Attack, hero.MagicDefense), (same.Life, same.Attack, same.MagicDefense));
         }
+        Assert.True(broken > 0 && crystals > 0);
         // The same seed draws the same.
         static string Drawn() => new SimulateRandomProcess(8).RandomTeam().ToTeamData().ToString();
         Assert.Equal(Drawn(), Drawn());

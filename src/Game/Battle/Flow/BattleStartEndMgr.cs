@@ -21,6 +21,14 @@ public sealed class BattleStartEndMgr : IDisposable
     }
     /// <summary>The next battle is a trial, of which the server is told nothing.</summary>
     public void SetState() => Do("RequestStartArenaTest()");
+    /// <summary>Who fights the next trial instead of the line-up.</summary>
+    internal List<LogicBattleFighterStartInfo>? TrialTeam { get; set; }
+    /// <summary>Leads into the trial; its team is forgotten.</summary>
+    public void EnterTrial()
+    {
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo { overrideLeftFighters = TrialTeam });
+        TrialTeam = null;
+    }
     /// <summary>A start that is under way is forgotten.</summary>
     public void ResetBattleStartState() => Do("ResetBattleStartState()");
 

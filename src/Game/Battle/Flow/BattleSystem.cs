@@ -77,6 +77,8 @@ public sealed partial class BattleSystem
     public void KillFighter(Fighter? fighter) { if (fighter is { IsAlive: true }) fighter.Life = 0; }
     public void KillAllLeftFighters() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) KillFighter(fighter); }
     public void KillAllRightFighters() => CurrentBattle?.VictoryAtOnce();
+    /// <summary>Everybody is taken away and nobody has won; <see cref="Restart"/> brings others.</summary>
+    public void ClearFighters() => FighterMgr?.Dispose();
     public Fighter? GetLeftFighterByID(int id) => GetFighterByID(id, 0, 0);
     /// <param name="idx">Which one of those with this number, from 0.</param>
     public Fighter? GetFighterByID(int id, int side, int idx) => (side == 0 ? FighterMgr?.LeftGroup : FighterMgr?.RightGroup)?.Where(fighter => fighter.Id == id).ElementAtOrDefault(idx);

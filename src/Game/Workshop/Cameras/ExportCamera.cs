@@ -30,6 +30,8 @@ public sealed partial class ExportCamera : Component
 
     public AdditionBattleCameraOption[]? cameraAdditonOptions;
     public int groupID;
+    /// <summary>The scene on whose maps they are used from the next fight on.</summary>
+    public string map = "";
     /// <summary>Of the preview: units, degrees, and degrees of the angle of view a second.</summary>
     public float moveSpeed = 20, rotateSpeed = 80, fovSpeed = 30;
 
@@ -47,16 +49,19 @@ public sealed partial class ExportCamera : Component
     /// <summary>A first camera at the side of a usual field, to begin with.</summary>
     protected override void OnStart()
     {
+        if (map.Length == 0) map = DataMgr.Instance.GetAllMaps().Values.Select(each => each.levelname).FirstOrDefault("");
         if (Node.Children.Count > 0) return;
-        new Node(field, Node).Add(new BoxVolume { Size = new(10, 4.5f, 20) });
-        var first = new Node(camera + 1, Node) { LocalPosition = new(12, 2, 0) };
+        // It stands on the ground, as the fields of all maps do.
+        var middle = LogicBattleField.default_size.Y / 2 * Vector3.UnitY;
+        new Node(field, Node) { LocalPosition = middle }.Add(new BoxVolume { Size = LogicBattleField.default_size });
+        var first = new Node(camera + 1, Node) { LocalPosition = middle + new Vector3(12, 2, 0) };
         first.Add(new Camera { FieldOfView = 30, Depth = 5 });
-        first.LookAt(Vector3.Zero, Vector3.UnitY);
+        first.LookAt(Node.ToWorld(middle), Vector3.UnitY);
         first.Active = false;
     }
 
-    /// <summary>Gives all of them to the scene, for the map that is loaded with it.</summary>
-    public void Export() => Export("");
+    /// <summary>Gives all of them to the present scene, and to the maps that are fought on in another one.</summary>
+    public void Export() => Export(map);
     public void Export(string sceneName)
     {
         var root = World.Scenes.FindActive(records) ?? new Node(records);
@@ -68,6 +73,8 @@ public sealed partial class ExportCamera : Component
             if (GetCameraOptionByNode(node) is not { } option || CameraField.Of(found, box) is not { } seen) continue;
             into.AddCameraConfig(Record(number, found, box, option, seen));
         }
+        foreach (var place in DataMgr.Instance.GetAllMaps().Values)
+            if (place.levelname == sceneName) place.TakeCameras(into.cameraConfigs ?? []);
     }
 
     MapCameraConfig Record(int number, Camera found, BoxVolume box, AdditionBattleCameraOption option, CameraField seen)

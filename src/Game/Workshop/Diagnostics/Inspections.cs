@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>Tells how far the last motion of its node is.</summary>
@@ -30,11 +32,20 @@ public sealed class TestAnimState : Component
 }
 
 /// <summary>Exchanges the baked light of the scene and what its sky is made of.</summary>
-[Bench(63, "Baked light", "Other light maps and another sky for the scene")]
+[Bench(63, "Baked light", "Another sky and other light for the scene")]
 public sealed class TestLightmap : Component
 {
     public Texture[]? Texs;
     public Material? skyMat;
+
+    /// <summary>What the scenes of this game have in place of baked light; it changes at once.</summary>
+    public Vector3 SkyTop { get => Of<Sky>(sky => sky.Top); set => Each<Sky>(sky => sky.Top = value); }
+    public Vector3 Horizon { get => Of<Sky>(sky => sky.Horizon); set => Each<Sky>(sky => sky.Horizon = value); }
+    public Vector3 Sunlight { get => Of<Light>(sun => sun.Colour); set => Each<Light>(sun => sun.Colour = value); }
+    public Vector3 Shade { get => World.Drawing.Air.Shade; set => World.Drawing.Air = World.Drawing.Air with { Shade = value }; }
+
+    Vector3 Of<T>(Func<T, Vector3> colour) where T : Component => World.Scenes.All<T>().FirstOrDefault() is { } first ? colour(first) : default;
+    void Each<T>(Action<T> change) where T : Component { foreach (var one in World.Scenes.All<T>()) change(one); }
 
     public void Apply()
     {

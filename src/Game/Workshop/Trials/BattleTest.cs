@@ -51,7 +51,8 @@ public sealed partial class BattleTest : Component
     public List<string>? sceneList;
     public Node? leftTeamCaptain, rightTeamCaptain;
     public bool useResourceMoster, useResourceEffect;
-    public bool checkDamage;
+    /// <summary>Switched on, it looks once, whether or not anybody fights.</summary>
+    public bool checkDamage { get => false; set { if (value) CheckDamage(); } }
     // How far it is.
     public bool battleStart, doingBattleStart, loadingDataConfig, doingController;
 
@@ -81,9 +82,6 @@ public sealed partial class BattleTest : Component
         if (!battleStart && !doingBattleStart) Run(DoBattleStart());
         var fighting = BattleSystem.Instance?.CurrentField?.CurrentState == LogicBattleFieldStateType.Fighting;
         if (controller != BattleTestControlFlag.None && !doingController && fighting) Run(DoController());
-        if (!checkDamage) return;
-        checkDamage = false;
-        CheckDamage();
     }
 
     public IEnumerator DoBattleStart()
@@ -141,11 +139,7 @@ public sealed partial class BattleTest : Component
         yield return null;
     }
 
-    public static void ClearFighters()
-    {
-        BattleSystem.Instance?.KillAllLeftFighters();
-        BattleSystem.Instance?.KillAllRightFighters();
-    }
+    public static void ClearFighters() => BattleSystem.Instance?.ClearFighters();
 
     LogicBattleStartInfo Info() => new(0, sceneId, offline: true)
     {

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// </summary>
 public sealed partial class SimulateRandomProcess
 {
-    const int heroes = 5, skills = 4, mostAdjutants = 4, mostBuffs = 4, mostBuffLevel = 30, refinedForBreak = 42;
+    const int heroes = 5, skills = 4, mostAdjutants = 4, mostBuffs = 4, mostBuffLevel = 30;
     const double withoutEnchantment = 0.2;
 
     static readonly SimulateRandomCfg cfg = SimulateRandomCfg.Instance;
@@ -108,7 +108,7 @@ public sealed partial class SimulateRandomProcess
     {
         var refined = Draw(cfg.MinRefineCount, cfg.MaxRefineCount);
         piece.EquipRefineCount = Math.Min(refined, GetMaxEquipRefineCountOfLevel(piece.EquipLevel));
-        if (piece.EquipRefineCount < refinedForBreak) return;
+        if (piece.Progress.Breakthroughs?[1] is not { } first || piece.EquipRefineCount < first.EquipEnchantLevel) return;
         piece.BreakthroughLevel = Draw(cfg.MinEquipBreakLevel, cfg.MaxEquipBreakLevel);
         foreach (var buff in RandomSelectMultiFromIntArray(cfg.EquipBuffs ?? [], Math.Min(mostBuffs, cfg.EquipBuffs?.Length ?? 0)))
             piece.EnchantData.BuffLevelDic[buff] = Draw(1, mostBuffLevel);

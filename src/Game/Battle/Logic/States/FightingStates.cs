@@ -20,6 +20,8 @@ sealed class LogicBattleFieldStateFighting(LogicBattleField field) : LogicBattle
 
     public override void Update(float deltaTime)
     {
+        // A field from which all were taken waits for others.
+        if (Fighters.IsDisposed) return;
         Battle.SkillLockMgr.Update(deltaTime);
         Fighters.FixedUpdate(deltaTime);
         if (IsOver) return;

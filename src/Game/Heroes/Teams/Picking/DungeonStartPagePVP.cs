@@ -175,6 +175,7 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         if (Members.ToArray() is not { Length: > 0 }) { Pages.MessagePopUp(mIsTest ? KeywordsMgr.T("MSG_BUILDTEAM_RESET_TEAM") : KeywordsMgr.T("MSG_BUILDTEAM_MIN_SET_TEAM").Fill(1)); return; }
         if (mIsTest)
         {
+            Player.BattleStartEndMgr.TrialTeam = [.. Members.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
             Player.BattleStartEndMgr.SetState();
             Player.BattleStartEndMgr.EnterBattle();
             return;
