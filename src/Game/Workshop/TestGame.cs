@@ -105,7 +105,7 @@ public sealed class TestGame : Component
         catch (Exception problem) { Fail("CheckDuplicateFrameEvent error:{0} - {1}", problem); }
     }
 
-    static void Tell(string news) { if (UIManager.IsValid) UIManager.Instance.MessagePopUp(news); }
+    internal static void Tell(string news) { if (UIManager.IsValid) UIManager.Instance.MessagePopUp(news); }
 
     static void Fail(string line, Exception problem)
     {

@@ -2,6 +2,7 @@ namespace Velmora.Game;
 
 partial class SeaBattleManager
 {
+    const int onlyAsk = -1;
     readonly Gate gate = new(opensOnLoss: true);
     readonly List<ResponseCallBack<ProtoGetUserShipActivity>> waiting = [];
     public bool IsRequesting => gate.Busy;
@@ -10,12 +11,14 @@ partial class SeaBattleManager
     public int RequestRefresh(int quality, ResponseCallBack<ProtoGetUserShipActivity>? cb)
     {
         // Whoever only wants to know is told with the others.
-        if (cb is not null && quality == -1) waiting.Add(cb);
+        if (cb is not null && quality == onlyAsk) waiting.Add(cb);
+        // What is on its way now may bring no letters.
+        if (quality == onlyAsk && gate.Busy) gate.WhenOpen(() => { if (waiting.Count > 0) RequestRefresh(onlyAsk, null); });
         return gate.Send<ProtoGetUserShipActivity>("get_user_ship_activity", [quality], reply =>
         {
             record = reply.syncData;
             Intake.Apply(reply.consume_items);
-            if (quality != -1) cb?.Invoke(reply);
+            if (quality != onlyAsk) cb?.Invoke(reply);
             var told = waiting.ToArray();
             waiting.Clear();
             foreach (var one in told) one(reply);

@@ -20,7 +20,12 @@ partial class UIGMPage
     [ConsoleButton(120, "加速校验")] internal static void SpeedUpTest() => Begin(DoSpeedUpTest());
     [ConsoleButton(140, "模拟统计数据显示")] internal static void SimulateAndShowStatistics() => Prepared(DoSimulateAndShowStatistics);
     [ConsoleButton(150, "GM_KEPT_FIGHT")] internal static void CheckKeptFight() => DoCheckDebugBattle();
-    [ConsoleButton(160, "GM_KEPT_LOGGED")] internal static void LogKeptFight() => BattleShareData.TestCheckBattle();
+    [ConsoleButton(160, "GM_KEPT_LOGGED")]
+    internal static void LogKeptFight()
+    {
+        BattleShareData.TestCheckBattle();
+        Tell("GM_IN_LOG");
+    }
     [ConsoleButton(170, "GM_KEPT_SHOWN")] internal static void ShowKeptFight() => BattleShareData.ResimulateCheckBattle();
 
     [ConsoleButton(130, "开关战斗调试信息")]

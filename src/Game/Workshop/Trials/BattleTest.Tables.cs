@@ -43,5 +43,6 @@ partial class BattleTest
         }
         Journal.Info("以下技能伤害数据可能存在问题：\r\n" + suspect);
         Journal.Info("以下技能伤害数据为0：\r\n" + none);
+        TestGame.Tell(KeywordsMgr.T("GM_IN_LOG"));
     }
 }

@@ -78,6 +78,23 @@ static class TrialStops
         yield return Wait.Seconds(1);
     }
 
+    [Stop(9117, "kept-fight")]
+    internal static IEnumerator Kept()
+    {
+        yield return Workshop.Open("Game masters' console");
+        UIGMPage.ShowKeptFight();
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField?.CurrentState != LogicBattleFieldStateType.Fighting) yield return null;
+        yield return Wait.Seconds(3);
+    }
+
+    [Stop(9118, "kept-fight-over")]
+    internal static IEnumerator KeptOver()
+    {
+        BattleShareData.QuitBattle(0);
+        while (UIManager.Instance.CurrentScreen?.PageID != Workshop.Home) yield return null;
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(9120, "watched-fight")]
     internal static IEnumerator Watched()
     {

@@ -60,7 +60,8 @@ public sealed class ShipStage : Component
     public void Show(ShipItem wanted)
     {
         if (wish == wanted.ModelAsset) return;
-        (pace, zoom, part, wish) = (1, view, null, wanted.ModelAsset);
+        Circle();
+        wish = wanted.ModelAsset;
         Bring();
     }
 
@@ -104,6 +105,9 @@ public sealed class ShipStage : Component
         var high = MathF.Tan(part.fov * MathF.PI / 360) * part.position.Length();
         zoom += (MathF.Max(MathF.Atan(high / (shownLength * 2.5f)) * 360 / MathF.PI, leastView) - zoom) * follows;
     }
+
+    /// <summary>From afar, and around her.</summary>
+    public void Circle() => (pace, zoom, part) = (1, view, null);
 
     void Leave()
     {

@@ -56,7 +56,7 @@ public sealed partial class UIShipPage : UIBasePage
         Ask(Ships.RequestShipList);
         Show();
         Fill();
-        tabs.Open(OpenPara?.Int("opentype", OpenTypeShipInfo) == OpenTypePartInfo ? 1 : 0);
+        if ((OpenPara?.Int("opentype", OpenTypeShipInfo) ?? OpenTypeShipInfo) is (OpenTypeShipInfo or OpenTypePartInfo) and var tab) tabs.Open(tab);
     }
 
     public override int Close(JsonValue? parameter = null)
@@ -99,6 +99,7 @@ public sealed partial class UIShipPage : UIBasePage
     void Choose(int id)
     {
         wanted = id;
+        stage.Circle();
         CloseStory();
         Fill();
     }
