@@ -95,6 +95,15 @@ static class WorkshopStops
         yield return Wait.Seconds(1);
     }
 
+    [Stop(9045, "evening-light")]
+    internal static IEnumerator Evening()
+    {
+        yield return Workshop.Open("Baked light");
+        var tool = (TestLightmap)WorkshopScene.Find(typeof(TestLightmap))!;
+        (tool.SkyTop, tool.Horizon) = (new(0.25f, 0.12f, 0.35f), new(0.95f, 0.5f, 0.3f));
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(9050, "calls")]
     internal static IEnumerator Calls()
     {
