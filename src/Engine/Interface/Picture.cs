@@ -66,7 +66,8 @@ public sealed class Picture : Graphic
             if (part <= 0) return;
             Clip(canvas, rect);
         }
-        if (radius > 0)
+        // One colour needs no clip, which costs as much again.
+        if (radius > 0 && (Shown is not null || texture.IsAlive()))
         {
             using var round = new SKRoundRect(rect, radius);
             canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
@@ -82,7 +83,7 @@ public sealed class Picture : Graphic
             if (!plain) return;
             paint.Color = Colour.Fade(stroke.Cover);
             paint.ColorFilter = null;
-            canvas.DrawRect(rect, paint);
+            canvas.DrawRoundRect(rect, radius, radius, paint);
             return;
         }
         var place = Fit(canvas, rect, shown.Size);
