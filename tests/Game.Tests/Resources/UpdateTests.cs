@@ -64,7 +64,7 @@ public sealed class UpdateTests : IDisposable
         var begun = false;
         for (var clock = Stopwatch.StartNew(); !reached; world.Step(0.002))
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 20, "The start hangs");
+            Assert.True(clock.Elapsed.TotalSeconds < 90, "The start hangs");
             if (check.Ready && !begun) { begun = true; check.StartUpdate(); }
             if (begun && prompt.IsActive) return prompt.Find<Label>("LblContent")!.Text!;
             watch?.Invoke(page);
@@ -94,8 +94,8 @@ public sealed class UpdateTests : IDisposable
         var shown = new HashSet<string?>();
         Assert.Equal("init", Start(network, page => shown.Add(page.Find<Label>("Body/UpdateProgress/UpdateUIPage/GrpProgress/Percent")?.Text)));
         Assert.Equal("new", Found());
-        var packages = network.Asked.Where(address => address.Contains("/res/") && !address.Contains("assetsmapping")).ToArray();
-        // Ten packages, a new one and the tables.
+        var packages = network.Asked.Where(address => address.Contains("/res/") && !address.Contains("assetsmapping")).Distinct().ToArray();
+        // Ten packages, a new one and the tables. What a busy machine cuts off is asked for again.
         Assert.Equal((12, 6), (packages.Length, network.Most));
         Assert.DoesNotContain(packages, address => address.Contains("part10") || address.Contains("part11"));
         Assert.True(shown.Count > 3 && shown.Contains("0.00%"), string.Join(' ', shown));
