@@ -102,7 +102,8 @@ public sealed class FighterSkillPanel : Component
     }
     protected override void OnDisabled() => StopListening(this);
 
-    void Say(string? text, PanelFlywordEventType kind) { if (text is { Length: > 0 }) words.Enqueue((text, kind)); }
+    // Whoever throws four people into the air says so once.
+    void Say(string? text, PanelFlywordEventType kind) { if (text is { Length: > 0 } && !words.Contains((text, kind))) words.Enqueue((text, kind)); }
 }
 
 /// <summary>The captain's ultimate skill, which the rage of all feeds.</summary>
