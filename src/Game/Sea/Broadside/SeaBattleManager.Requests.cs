@@ -30,7 +30,12 @@ partial class SeaBattleManager
     int Begin(string method, int id, Action then)
     {
         var begun = false;
-        return gate.Send<ProtoShipActivityBegin>(method, [id], reply => (record, begun) = (reply.syncData, true), ended: _ => { if (begun) then(); });
+        return gate.Send<ProtoShipActivityBegin>(method, [id], reply => (record, begun) = (reply.syncData, true), ended: code =>
+        {
+            if (begun) then();
+            // The letter may be closed by now.
+            else if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
+        });
     }
 
     /// <summary>Also opens one chest after another.</summary>
