@@ -17,7 +17,10 @@ static class Weeks
 
     /// <summary>The day of a week, from 1 on; out of 1 to 7 it isn't running.</summary>
     static int Day(Session session, int week) => session.DaysAboard - Begins(session, week) + 1;
-    static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and <= days;
+    static bool IsOn(Session session, int week) => Day(session, week) is >= 1 and var day && day <= Count(session, week);
+    /// <summary>The party has as many days as the tables have one after the other.</summary>
+    static int Count(Session session, int week) => week != party ? days : Tables(session).GetQuestOpenInfoTable(party) is null ? 0
+        : Enumerable.Range(1, days).TakeWhile(day => Tables(session).GetQuest7DaysItem(party, day) is not null).Count();
     static IEnumerable<int> Running(Session session) => new[] { first, party, third, fourth }.Where(week => IsOn(session, week));
 
     /// <summary>{ "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …], "told": [task …], "before": what had been counted when the week began }</summary>

@@ -218,6 +218,21 @@ public sealed class CalendarTests : Aboard
         }
     }
 
+    /// <summary>Some servers tell the tasks of a week by type and batch.</summary>
+    [Fact]
+    public void TasksOfAWeekComeInEitherForm()
+    {
+        On(15);
+        var (week, told) = (Player.ThirdWeekActivityData, new List<int>());
+        Listening.Listen(this, EID_TASK_LIST_INFO, e => told.Add(e.Code));
+        var (one, other) = (week.SevenDayInfos[0].TodayTarget[0], week.SevenDayInfos[0].TodayTarget[1]);
+        week.OnUpdateData([JsonValue.List(one.Type, one.ID, 1, 0, 0, 7)]);
+        week.OnUpdateData(new() { [$"{other.Type}"] = new() { ["1"] = new() { [$"{other.ID}"] = JsonValue.List(1, 2, 0, 9) } } });
+        Assert.Equal((7, true, 9, true), (one.Data, one.IsClaimable, other.Data, other.IsGetReward));
+        Assert.Equal([0, 0], told);
+        Listening.StopListening(this);
+    }
+
     [Fact]
     public void WindGrowsAndADayTurnsWhileSomebodyPlays()
     {

@@ -195,5 +195,6 @@ public sealed partial class UrsinaCard
         if (ranks.Count > start) ranks.RemoveRange(start, ranks.Count - start);
         while (ranks.Count < start) ranks.Add(new());
         ranks.AddRange(page);
-    }, done: EID_URSINA_CARD_RANK_LIST);
+        EventMgr.Raise(EID_URSINA_CARD_RANK_LIST, page);
+    });
 }

@@ -17,6 +17,8 @@ public sealed partial class ProtoTaskInfo
 
     public void ParseFromJSON(JsonValue json) => Read(json);
     public static ProtoTaskInfo[] ParseArray(JsonValue json) => Reading.Array(json, Reading.Record<ProtoTaskInfo>);
+    /// <summary>Servers send tasks of weeks in either form.</summary>
+    internal static ProtoTaskInfo[] ParseAny(JsonValue json) => json.Kind == JsonKind.Map ? ParseDic(json) : ParseArray(json);
 
     /// <summary>{ type: { any: { id: [complete_flag, task_status, task_sub_type, task_condition] } } }, without those that are still closed to the player.</summary>
     public static ProtoTaskInfo[] ParseDic(JsonValue json) =>

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class TaskWays
 {
-    const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, gulls = 1, stageDigits = 100, chapterDigits = 10_000;
+    const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, gulls = 1, chapterDigits = 10_000;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static UIManager Pages => UIManager.Instance;
@@ -21,13 +21,17 @@ public static class TaskWays
         switch (type)
         {
             case TASK_SUMMON_FELLOW or TASK_LOTTERY_TIMES: Open(PAGE_ID_DRAW_CARD); break;
-            case TASK_QUALITY_UP or TASK_FELLOW_STAR or TASK_SKILL_LV_UP_TIMES or TASK_FELLOW_GREW_TIMES or TASK_ENCHANT_TIMES: Open(PAGE_ID_FELLOW); break;
+            case TASK_QUALITY_UP or TASK_FELLOW_STAR or TASK_SKILL_LV_UP_TIMES or TASK_FELLOW_GREW_TIMES or TASK_ENCHANT_TIMES or TASK_EQUIP_NUMBER: Open(PAGE_ID_FELLOW); break;
             case TASK_DUNGEON_PASS or TASK_DUNGEON_STAR or TASK_DUNGEON_PASS_2: Chapter(param / chapterDigits, param); break;
-            case TASK_DUNGEON_SPECIFIED_TIMES: Chapter(param / (chapterDigits * stageDigits), param / stageDigits); break;
+            case TASK_DUNGEON_SPECIFIED_TIMES:
+                // Perhaps with the stage behind it.
+                while (param >= chapterDigits * 10) param /= 10;
+                Chapter(param / chapterDigits, param);
+                break;
             case TASK_DUNGEON_TIMES_2 or TASK_DUNGEON_SWEEP_TIMES: Chapter(param, param * chapterDigits + 1); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is common or storm: Latest(param); break;
             case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_GOLD: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.CoinResourceDungeon, new() { ["sceneType"] = param }); break;
-            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.ExpResourceDungeon, new() { ["sceneType"] = param }); break;
+            case TASK_DUNGEON_TIMES or TASK_RESOURCES_DUNGEON_TIMES when param is SceneData.SCENE_TYPE_RESOURCE_EXP: Open(PAGE_ID_RESOURCE_DUNGEON, FunctionID.ExpResourceDungeon, new() { ["sceneType"] = param }); break;
             case TASK_ARENA_TIMES or TASK_AREAN_RANK or TYPE_DAILY_QUEST_52: Open(PAGE_ID_ARENA_MAIN, FunctionID.Arena); break;
             case TASK_CROSS_SERVER_ARENA_TIMES: Open(PAGE_ID_ARENA_MAIN, FunctionID.CrossServiceArena, new() { ["globalArena"] = 1 }); break;
             case TASK_SHOP_TIMES: Open(PAGE_ID_SHOP, FunctionID.Shop, new() { ["shopType"] = ShopData.TypeWholesale }); break;
@@ -44,7 +48,7 @@ public static class TaskWays
             case TASK_WORLD_EXPLORE_TIMES or TYPE_EXPLORE_OPEN_BOX: Open(PAGE_ID_WORLD_EXPLORE, FunctionID.WorldExplore); break;
             case TASK_SEA_BATTLE_TIMES or TYPE_DAILY_QUEST_53: Open(PAGE_ID_SEA_BATTLE_ACTIVITY, FunctionID.SeaBattleActivity); break;
             case TASK_TREASURE_SHIP_TIMES or TYPE_DAILY_QUEST_56 or TYPE_DAILY_QUEST_57 or TYPE_DAILY_QUEST_58: Open(PAGE_ID_TREASURE_SHIP_GAME, FunctionID.TreasureShipGame); break;
-            case TASK_WORLD_OF_ADVENTURE_TIMES or TASK_WORLD_OF_ADVENTURE_HEIGHTEST or TYPE_DAILY_QUEST_54 or TYPE_DAILY_QUEST_55: Open(PAGE_ID_THE_WORLD_OF_ADVENTURE, FunctionID.TheWorldOfAdventure); break;
+            case TASK_WORLD_OF_ADVENTURE_TIMES or TASK_WORLD_OF_ADVENTURE_HEIGHTEST or TYPE_DAILY_QUEST_54 or TYPE_DAILY_QUEST_55: Open(PAGE_ID_THE_WORLD_OF_ADVENTURE, FunctionID.TheWorldOfAdventure, closed: "MSG_DUNGEONCHOOSE_LOCKED"); break;
         }
     }
 
@@ -75,18 +79,24 @@ public static class TaskWays
     }
     static void Latest(int type) => Chapter(type == storm ? storm : common, 0);
 
-    /// <summary>Whoever has never looked at the storms has to ask for them first.</summary>
+    static readonly object lossKeeper = new();
+    static int wishes;
+
+    /// <summary>Whoever has never looked at the storms has to ask for them first. Only his latest wish counts, and none when he has gone elsewhere meanwhile.</summary>
     static void WhenKnown(int type, Action go)
     {
-        const int patience = 10;
+        const int patience = 15;
+        var (wish, screen) = (++wishes, Pages.CurrentScreen);
         if (Player.SceneMgr.IsGotSceneList(type)) { go(); return; }
+        Listen(lossKeeper, EID_CONNECTION_EVENT, _ => wishes++);
         GameMgr.Instance.Run(Wait());
+        bool Counts() => wish == wishes && Pages.CurrentScreen == screen;
 
         System.Collections.IEnumerator Wait()
         {
             Player.SceneMgr.RequestSceneList(type);
-            yield return Engine.Wait.Until(() => Player.SceneMgr.IsGotSceneList(type), patience);
-            if (Player.SceneMgr.IsGotSceneList(type)) go();
+            yield return Engine.Wait.Until(() => !Counts() || Player.SceneMgr.IsGotSceneList(type), patience);
+            if (Counts() && Player.SceneMgr.IsGotSceneList(type)) go();
         }
     }
 }

@@ -34,13 +34,15 @@ public abstract class LoginWeek
     /// <summary>When the captain came, in server seconds; 0 before the server has told.</summary>
     public long StartTime { get; set; }
     public DateTime CalculationStartTime => StartTime == 0 ? default : TimeSync.ToLocalDateTime(StartTime).Date.AddDays(Offset);
-    public DateTime CalculationEndTime => StartTime == 0 ? default : CalculationStartTime.AddDays(Days);
+    public DateTime CalculationEndTime => StartTime == 0 ? default : CalculationStartTime.AddDays(DayCount);
+    /// <summary>How many of the seven it has.</summary>
+    internal virtual int DayCount => Days;
     public bool IsOpen => TimeSync.LocalDateTime is var now && CalculationStartTime <= now && now < CalculationEndTime;
 
     /// <summary>Today's day, from 1 to 7; 0 while the week isn't running.</summary>
     public int OpenDay => IsOpen ? (TimeSync.LocalDateTime - CalculationStartTime).Days + 1 : 0;
 
-    public SevenDaysItem[] SevenDayInfos { get; }
+    public SevenDaysItem[] SevenDayInfos { get; set; }
     /// <summary>Tasks of all days that have come.</summary>
     public int[] ShowTaskIDs => [.. SevenDayInfos.Take(OpenDay).SelectMany(day => day.TodayTarget.Select(task => task.ID))];
 
@@ -51,6 +53,9 @@ public abstract class LoginWeek
     internal bool HasGift(int day) => (gifts >> day & 1) != 0;
     internal bool HasBought(int day, int offer) => (bought[day - 1] >> offer & 1) != 0;
     internal abstract TaskItem Task(int id);
+    /// <summary>The server knows of it.</summary>
+    internal virtual bool Lists(int task) => true;
+    internal virtual void Sort(List<TaskItem> tasks) => tasks.Sort(CompareTask);
 
     /// <param name="taken">Days whose gift was taken, as bits from day 1 on.</param>
     /// <param name="sold">For each day the offers that were bought, as bits.</param>
@@ -67,7 +72,7 @@ public abstract class LoginWeek
     public virtual int RequestQuestStatus(Action? then = null) => gate.Send(calls.List!, [.. calls.Leads], reply =>
     {
         TakeState(reply.Int(1), reply[2].Select(day => day.Int()));
-        TakeTasks(reply[3]);
+        TakeTasks(reply[3], all: true);
         Changed = false;
         then?.Invoke();
     }, ended: code => { if (code != 0) EventMgr.Raise(EID_WEEK_ACTIVITY_STATE_GET, code); Marks(); });
@@ -77,11 +82,12 @@ public abstract class LoginWeek
     internal abstract int Page { get; }
     /// <summary>Some task has got on, but the player hasn't looked which.</summary>
     internal bool HasNews => Changed && !UIManager.Instance.FindPage(Page);
-    private protected virtual void TakeTasks(JsonValue rows) { }
+    /// <param name="all">There are no others.</param>
+    private protected virtual void TakeTasks(JsonValue rows, bool all) { }
 
     public void OnUpdateData(JsonValue data)
     {
-        TakeTasks(data);
+        TakeTasks(data, all: false);
         Marks();
         EventMgr.Raise(Pushed, 0);
     }
@@ -145,8 +151,8 @@ public sealed class SevenDaysItem(LoginWeek week, int day)
     {
         get
         {
-            var tasks = (Row?.QuestIds ?? []).Select(week.Task).ToList();
-            tasks.Sort(LoginWeek.CompareTask);
+            var tasks = (Row?.QuestIds ?? []).Where(week.Lists).Select(week.Task).ToList();
+            week.Sort(tasks);
             return tasks;
         }
     }

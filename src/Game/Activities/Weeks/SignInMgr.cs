@@ -34,7 +34,8 @@ public sealed class SignInMgr
     /// <summary>Forgets the month.</summary>
     public void Dispose() => (SignInList, Sign_days, Sign_again_days, Chest_days, Chest, mbItemListGot) = ([], [], [], [], [], false);
 
-    void Take(JsonValue info)
+    /// <param name="told">The event that says so.</param>
+    void Take(JsonValue info, int told)
     {
         static List<int> Numbers(JsonValue list) => [.. list.Elements().Select(day => day.Int())];
         var now = TimeSync.LocalDateTime;
@@ -48,7 +49,7 @@ public sealed class SignInMgr
             State = Chest_days.Contains(day) ? BoxData.BoxOpening : Sign_days.Count >= day ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
         })];
         mbItemListGot = true;
-        Tell();
+        Tell(told);
     }
 
     int State(int day, ActivitySignTable.ActivitySignData? row)
@@ -57,10 +58,10 @@ public sealed class SignInMgr
         return row is { DoubleNum: not 0 } && GameMgr.Player.VIPLv >= row.Vip && !Sign_again_days.Contains(day) ? State_CanSignAgain : State_Signed;
     }
 
-    static void Tell()
+    static void Tell(int told = EID_REFRESH_MAINTITLE_REDPOINT)
     {
         RedPointMgr.Changed(ERD_SIGN_IN);
-        EventMgr.Raise(EID_REFRESH_MAINTITLE_REDPOINT, 0);
+        EventMgr.Raise(told, 0);
     }
 
     /// <summary>Patrons of a new level may claim more days again.</summary>
@@ -78,7 +79,7 @@ public sealed class SignInMgr
     public int Credits => GameMgr.Player.Credit;
     VirtualItem? Last => SignInList.ElementAtOrDefault(Sign_days.Count - 1)?.Item;
 
-    public int RequestSignInInfo() => gate.Send("activity_load", [signIn], Take, done: EID_ON_GET_SIGN_IN);
+    public int RequestSignInInfo() => gate.Send("activity_load", [signIn], info => Take(info, EID_REFRESH_MAINTITLE_REDPOINT), done: EID_ON_GET_SIGN_IN);
 
     /// <param name="day">0 signs today; another one is claimed again.</param>
     public int RequestSignIn(int day)
@@ -89,7 +90,7 @@ public sealed class SignInMgr
             var items = ProtoItemInfo.ParseArray(reply[0]);
             GameMgr.Player.Credit = reply.Int(1);
             RewardProcess.ProcessReward(RewardFrom.Unknown, items);
-            Take(reply[2]);
+            Take(reply[2], EID_UI_REFRESH);
         }, done: EID_FRESH_SIGN_IN);
     }
 

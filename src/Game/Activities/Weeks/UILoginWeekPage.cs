@@ -64,7 +64,7 @@ public abstract class UILoginWeekPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        if (!Week.IsOpen) { Close(); return; }
+        if (!Week.IsOpen) { End(); return; }
         FillText(Template, "ImgFrame/Title/Text", KeywordsMgr.T(look.Key + "_TITLE"));
         FillText(Template, "ImgFrame/GrpScene/Foot/LblPrize", KeywordsMgr.T(look.Key + "_PRIZE"));
         FillText(Template, "ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
@@ -103,6 +103,7 @@ public abstract class UILoginWeekPage : UIBasePage
         {
             for (var day = 1; day <= LoginWeek.Days; day++)
             {
+                DayTab(day).Node.Active = day <= Week.DayCount;
                 DayTab(day).IsOn = day == mCurDay;
                 DayTab(day).Node.Find("Lock")?.Active = day > Week.OpenDay;
                 RedPointMgr.Put(DayTab(day).Node, look.FirstMark, day);
@@ -135,7 +136,9 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Show("Get", Today.IsGetWelfare);
         if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Enabled = false;
         if (cell.Index > 0) return;
-        if (Today.IsGetWelfare) cell.Show(shine, false); else ShowEffect(shine, cell.Node);
+        // The party shows off what can't be taken.
+        var waits = Week is PartyDayActivityData ? Today.IsGetWelfare || mCurDay > Week.OpenDay : !Today.IsGetWelfare;
+        if (waits) ShowEffect(shine, cell.Node); else cell.Show(shine, false);
     }
 
     [Click("ImgFrame/GrpPrize/BtnGet")]
@@ -193,16 +196,18 @@ public abstract class UILoginWeekPage : UIBasePage
         base.OnFrame();
         if (mCurDay == 0) return;
         var left = Week.CalculationEndTime - TimeSync.LocalDateTime;
-        if (left <= TimeSpan.Zero)
-        {
-            mCurDay = 0;
-            if (Week is LaterWeek) EventMgr.Raise(EID_REFRESH_SEVERDAY, 0);
-            Close();
-            return;
-        }
+        if (left <= TimeSpan.Zero) { End(); return; }
         mLblEndTime.Text = KeywordsMgr.T("MSG_SEVEN_DAY_DATA").Fill(left.Days, left.Hours, left.Minutes, left.Seconds);
         // Midnight brings the next lamp.
         if (Week.OpenDay is var now && now != openDay) { openDay = now; Fill(); }
+    }
+
+    /// <summary>The week is over.</summary>
+    void End()
+    {
+        mCurDay = 0;
+        if (Week is LaterWeek) EventMgr.Raise(EID_REFRESH_SEVERDAY, 0);
+        Close();
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();

@@ -9,7 +9,10 @@ public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new
     private protected override int Offset => 0;
     private protected override bool Changed { get => GameMgr.Player.IsChangeSevenDayTaskState; set => GameMgr.Player.IsChangeSevenDayTaskState = value; }
     internal override int Page => PAGE_ID_SEVEN_DAYS_ACTIVITY;
+    public SevenDaysActivityData(long startTime) : this() => StartTime = startTime;
+
     internal override TaskItem Task(int id) => TaskMgr.Instance.GetTask(id, QuestType);
+    internal override void Sort(List<TaskItem> tasks) => TaskMgr.TaskSort(tasks, kind: 1);
 
     public override int RequestQuestStatus(Action? then = null) => TaskMgr.Instance.RequestTaskList();
     public override int RequestTaskReward(TaskItem task, Action<int>? ended = null) => TaskMgr.Instance.RequestTaskReward(task);
@@ -21,15 +24,19 @@ public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new
 public abstract class LaterWeek : LoginWeek
 {
     readonly Dictionary<int, TaskItem> tasks = [];
+    /// <summary>Those of which the server has told; null before.</summary>
+    private protected HashSet<int>? Listed { get; private set; }
 
     private protected LaterWeek(int questType, WeekCalls calls) : base(questType, calls) { }
 
     internal override TaskItem Task(int id) => tasks.TryGetValue(id, out var task) ? task : tasks[id] = TaskItem.Creator(id, 0);
 
-    private protected override void TakeTasks(JsonValue rows)
+    private protected override void TakeTasks(JsonValue rows, bool all)
     {
-        foreach (var row in ProtoTaskInfo.ParseArray(rows))
+        if (all) Listed = [];
+        foreach (var row in ProtoTaskInfo.ParseAny(rows))
         {
+            Listed?.Add(row.task_id);
             var task = Task(row.task_id);
             (task.IsDone, task.IsGetReward, task.Data) = (row.complete_flag == 1, row.task_status == 2, row.task_condition);
         }
@@ -61,7 +68,11 @@ public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_ty
     [Owned(45)] public static partial PartyDayActivityData Instance { get; }
 
     internal override int Page => PAGE_ID_PARTY_DAY;
-    private protected override int Offset => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type)?.Days ?? Days;
+    static QuestOpenInfoTable? Opens => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type);
+    private protected override int Offset => Opens?.Days ?? Days;
+    internal override int DayCount => Opens is null ? 0
+        : Enumerable.Range(1, Days).TakeWhile(day => DataTableMgr.Instance.GetQuest7DaysItem(activity_quest_type, day) is not null).Count();
+    internal override bool Lists(int task) => Listed?.Contains(task) != false;
     private protected override bool Changed { get => GameMgr.Player.IsChangePartyDayTaskState; set => GameMgr.Player.IsChangePartyDayTaskState = value; }
 
     private protected override int Pushed => EID_GET_SEVEN_DAYS_REFRESH;

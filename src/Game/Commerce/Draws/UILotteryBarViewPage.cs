@@ -57,7 +57,7 @@ public abstract class PoolPage : UIBasePage
             EItemType.EQUIP or EItemType.EQUIP_CONBINE_SCROLL => item => item.Quality,
             _ => _ => 0,
         };
-        var parts = pool.Where(item => Is(item, types)).OrderByDescending(item => item.Quality).GroupBy(part)
+        var parts = pool.Where(item => Is(item, types)).OrderByDescending(Rank).GroupBy(part)
             .OrderByDescending(group => group.Key).Take(titles.Length).ToArray();
         foreach (var (place, title) in titles.Index())
         {
@@ -66,6 +66,11 @@ public abstract class PoolPage : UIBasePage
         }
         cells.Show([.. parts.Select((group, place) => ((IEnumerable<VirtualItem>)group, (Node?)titles[place]))]);
     }
+
+    /// <summary>Among heroes those of the line-up come first, then the stronger.</summary>
+    static (bool, int) Rank(VirtualItem item) => item.Type == (int)EItemType.FELLOW
+        ? (Player.FellowInventory.GetFellow(item.ID)?.PrepareFight == true, PlayerActor.CreatePlayerActor(item.ID).CompareCombatPower)
+        : (false, item.Quality);
 
     static string Heading(EItemType type, int part) => type switch
     {

@@ -53,14 +53,15 @@ public abstract class ChoicePage : UIBasePage
         mBtnGet.Grey = !Enough;
         VirtualItem[] choices = [.. Choices(Favour)];
         cells.Show(choices, selected: choices.FirstOrDefault()?.ID);
-        FillTexts();
+        FillLine(Enough, mNeedFavourable);
         Show();
     }
 
-    void FillTexts()
+    /// <summary>What stands below the choices.</summary>
+    protected virtual void FillLine(bool enough, int needed)
     {
         if (Ready is { } text) mAvailableImg.Text = text;
-        mUnAvailableImg.Text = OnTheWay(mNeedFavourable);
+        mUnAvailableImg.Text = OnTheWay(needed);
     }
 
     void Fill(Cell cell, VirtualItem choice)
@@ -83,7 +84,7 @@ public abstract class ChoicePage : UIBasePage
         cell.Tap(() =>
         {
             cells.Select(choice.ID);
-            FillTexts();
+            FillLine(Enough, mNeedFavourable);
         });
     }
 
@@ -139,11 +140,16 @@ public sealed class UIActivityLotterySFellowPage : RoomChoicePage
     protected override RoomLotteryData Data => Player.ActivityLottery;
     protected override IEnumerable<VirtualItem> Choices(int favour) => Player.ActivityLottery.GetPlayerActorListByFavourable(favour);
     protected override string TooLittle => "MSG_ACTIVITY_PUB_FAVOURABLE_COUNT_GET_FELLOW";
-    // The names of the texts say the opposite of what they are for.
-    protected override string Ready => Both("NOT_ENOUGH", 0);
-    protected override string OnTheWay(int needed) => Both("ENOUGH", needed);
-    string Both(string when, int needed) => KeywordsMgr.T($"MSG_ACTIVITY_PUB_FAVOURABLE_{when}_FRONT").Fill(needed) + " "
-        + KeywordsMgr.T($"MSG_ACTIVITY_PUB_FAVOURABLE_{when}_BACK").Fill(Intake.Stones(Chosen));
+    protected override void FillLine(bool enough, int needed)
+    {
+        var line = Template.Find("ImgFrame/Choose/GrpMark")!;
+        foreach (var other in line.Parent!.Children) other.Active = other == line && Chosen != 0;
+        // The names of the texts say the opposite of what they are for.
+        var key = $"MSG_ACTIVITY_PUB_FAVOURABLE_{(enough ? "NOT_ENOUGH" : "ENOUGH")}_";
+        FillText(line, "LblFront", KeywordsMgr.T(key + "FRONT").Fill(needed));
+        FillText(line, "LblBack", KeywordsMgr.T(key + "BACK").Fill(PlayerActorUtil.GetSoulToFellow(Chosen)));
+        UIUtility.FillFellowMark(Chosen, line.Find<Picture>("ImageMark"));
+    }
     protected override string? Title => Choices(Favour).FirstOrDefault() is PlayerActor guest
         ? KeywordsMgr.T("MSG_ACTIVITY_PUB_FAVOURABLE_TITLE").Fill(PlayerActorUtil.GetMark(guest.RoleMark)) : null;
 }

@@ -28,7 +28,9 @@ public abstract class RoomPage : DrawPage
     /// <summary>Nobody is on show while the cards lie there.</summary>
     protected abstract void Present(VirtualItem? shown);
 
-    protected VirtualItem? Shown => Featured.ElementAtOrDefault(mHotIndex);
+    protected VirtualItem? Shown => Featured.ElementAtOrDefault(mHotIndex) ?? Otherwise;
+    /// <summary>Who or what is shown when nothing is featured.</summary>
+    protected virtual VirtualItem? Otherwise => null;
 
     protected override int Favour => Data.TotalFavourableExp;
     protected override int Needed(int favour) => Data.GetCurrentFavourableMaxValue(favour);
@@ -155,12 +157,11 @@ public abstract class RoomPage : DrawPage
     [Click("GrpMid/BtnRight")] void OnClickArrowRight() => Turn(1);
     void Turn(int by)
     {
-        if (Featured.Count == 0) return;
-        mHotIndex = (mHotIndex + by + Featured.Count) % Featured.Count;
-        var shown = Shown!;
+        if (Featured.Count > 0) mHotIndex = (mHotIndex + by + Featured.Count) % Featured.Count;
+        if (Shown is not { } shown) return;
         FillGrpInfo(shown);
         var chance = Data.Room?.Chance(thing => thing.ID == shown.ID) ?? 0;
-        lblChance.Text = KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(chance), shown.Name);
+        lblChance.Text = chance > 0 ? KeywordsMgr.T("ROOM_CHANCE").Fill(PoolPage.Percent(chance), shown.Name) : "";
         if (!Drawing) Present(shown);
     }
 
@@ -182,12 +183,14 @@ public abstract class RoomPage : DrawPage
 [Page(PID_ACTIVITY_LOTTERY_PAGE, "ui/pages:MysteryPubUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIMysteryPubPage : RoomPage
 {
+    const int usual = 9001;
     HeroStage? stage;
     List<PlayerActor> mHotFellows = [];
 
     protected override RoomLotteryData Data => Player.ActivityLottery;
     protected override (int, int) Beside => (PAGE_ID_ACTIVITY_LOTTERY_BAR_VIEW, PAGE_ID_ACTIVITY_LOTTERY_S_FELLOW_REWARD);
     protected override IReadOnlyList<VirtualItem> Featured => mHotFellows;
+    protected override VirtualItem? Otherwise { get; } = PlayerActor.CreatePlayerActor(usual);
 
     protected override void InitializePage()
     {
@@ -203,6 +206,7 @@ public sealed class UIMysteryPubPage : RoomPage
         var (hero, words) = ((PlayerActor)shown, Template.Find("GrpMid/HeroImg"));
         UIUtility.FillFellowMark(hero, Template.Find<Picture>("GrpMid/GrpInfo/GrpKind/Image"));
         UIUtility.FillFellowName(hero, Template.Find<Label>("GrpMid/GrpInfo/GrpName/Text"));
+        if (mHotFellows.Count == 0) return;
         FillText(words, "LblFront", KeywordsMgr.T("MSG_ACTIVITY_PUB_FRONT").Fill(Gift));
         UIUtility.FillFellowMark(hero.ID, words?.Tree(inactive: true).FirstOrDefault(node => node.Name == "ImageMark")?.Get<Picture>());
     }
