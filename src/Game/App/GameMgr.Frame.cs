@@ -21,6 +21,7 @@ partial class GameMgr
             if (rpc is { RpcListener: not null }) rpc.Update();
             LocalPlayerInfo?.Update();
             CheckTime();
+            RedPointMgr.Instance.Look();
             ReleaseAssets();
         }
         catch (Exception problem) { Log.e("Hello : {0}, {1}", problem.StackTrace, problem.Message); }

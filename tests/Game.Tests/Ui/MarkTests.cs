@@ -36,6 +36,10 @@ public sealed class MarkTests : TestGame
         // The cell shows another hero now.
         RedPointMgr.Put(cell, hero, 3);
         Assert.Equal((false, 1), (Dot(), cell.Children.Count));
+        // Nobody tells that time has passed.
+        ready.Add("hero 3");
+        for (var i = 0; i < 20; i++) { Frames(); marks.Look(); }
+        Assert.True(Dot());
         Assert.False(RedPointMgr.Lit(broken) || RedPointMgr.Lit(12345));
 
         RedPointMgr.Put(cell, counted, 7);

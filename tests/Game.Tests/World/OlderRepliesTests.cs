@@ -43,4 +43,23 @@ public sealed class OlderRepliesTests
     [Fact]
     public void ADaysFightWonAtOnceBringsItsEquipment() =>
         Assert.Equal([200, 301], Read<ProtoActiveSuperChallenge>("[0,[[[2,200,5]],4,50,600,7,70,8000,[[77,301]]]]").items.Select(item => item.item_id));
+
+    [Theory]
+    [InlineData("[0,[[[2,200,5],[15,301,1,77]],12,[41,3,0,2]]]", 12)]
+    [InlineData("[0,[[[2,200,5]],[41,3,0,2],[[77,301]],[]]]", 0)]
+    public void ATaskBringsTheSameInBothForms(string reply, int level)
+    {
+        var done = Read<ProtoDailyQuestFinish>(reply);
+        Assert.Equal((2, level, 41, 3), (done.items.Length, done.level, done.extraInfo.idx, done.extraInfo.process));
+    }
+
+    [Theory]
+    [InlineData("[0,[[[2,200,5],[15,301,1,77]],12,[[41,3,0,2]]]]", 12)]
+    [InlineData("[0,[[[2,200,5],[15,301,1,77]],[[41,3,0,2]]]]", 0)]
+    [InlineData("[0,[[[2,200,5]],[[77,301]],[]]]", 0)]
+    public void AllTasksAtOnceBringTheSameInBothForms(string reply, int level)
+    {
+        var done = Read<ProtoDailyQuestOnekeyReceive>(reply);
+        Assert.Equal((2, level), (done.items.Length, done.level));
+    }
 }

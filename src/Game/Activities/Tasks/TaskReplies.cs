@@ -59,6 +59,9 @@ public sealed class ProtoDailyQuestFinish : ProtoBase
     public int level;
     public ProtoTaskReceiveExtraInfo extraInfo = new();
 
+    protected override JsonValue Today(JsonValue payload) =>
+        payload.Has(3) ? JsonValue.List(OlderReplies.Items(JsonValue.List(payload[0].Copy(), payload[2].Copy(), payload[3].Copy())), payload[1].Copy()) : payload;
+
     public override void Read(JsonValue json)
     {
         var levelled = json.Count >= 3;
@@ -74,6 +77,9 @@ public sealed class ProtoDailyQuestOnekeyReceive : ProtoBase
     public ProtoItemInfo[] items = [];
     public int level;
     public ProtoTaskReceiveExtraInfo[] extraInfos = [];
+
+    protected override JsonValue Today(JsonValue payload) =>
+        payload.Has(2) && !payload[1].IsNumber ? JsonValue.List(OlderReplies.Items(payload), JsonValue.List()) : payload;
 
     public override void Read(JsonValue json)
     {

@@ -1,14 +1,27 @@
+using System.Runtime.CompilerServices;
+
 namespace Velmora.Game;
 
 // The splash stage has no pages yet, so the updater brings two panels and their texts.
 partial class VersionCheck
 {
-    const string
-        NET_WARNING_TITLE = "更新超時", LABEL_OK = "確認", LABEL_RETRY = "重試", LABEL_LATE = "稍後再來", LABEL_CANCEL = "取消", LABEL_UPDATE = "繼續", LABEL_FORCEUPDATE = "前往下載",
-        DLG_TITLE_ASSETSUPDATE = "資源包更新", DLG_TITLE_FORCEUPDATE = "遊戲更新", DLG_CONTENT_FORCEUPDATE = "版本有更新，請重新下載最新版本",
-        DLG_CONTENT_ASSETSUPDATE = "版本更新資源文件大小為{0},\n您目前並不是處於WIFI狀態，使用行動網路會產生一定數據費用，是否繼續更新？",
-        NET_ERRORMESSAGE = "您目前的網路不穩定，請檢查當前網路狀態後再進入遊戲。", NET_ERROR_NOT_FOUND = "獲取更新信息超時，檢查網路狀態後再試試吧！",
-        NET_ZUVERRORMSG = "網路不穩定，請重新連接服務器!", NET_CheckAuth_FAILED = "網路不穩定，服務器校驗失敗";
+    // The splash page has them in the player's language.
+    string NET_WARNING_TITLE => Word("更新超時");
+    string LABEL_OK => Word("確認");
+    string LABEL_RETRY => Word("重試");
+    string LABEL_LATE => Word("稍後再來");
+    string LABEL_UPDATE => Word("繼續");
+    string LABEL_FORCEUPDATE => Word("前往下載");
+    string DLG_TITLE_ASSETSUPDATE => Word("資源包更新");
+    string DLG_TITLE_FORCEUPDATE => Word("遊戲更新");
+    string DLG_CONTENT_FORCEUPDATE => Word("版本有更新，請重新下載最新版本");
+    string DLG_CONTENT_ASSETSUPDATE => Word("版本更新資源文件大小為{0},\n您目前並不是處於WIFI狀態，使用行動網路會產生一定數據費用，是否繼續更新？");
+    string NET_ERRORMESSAGE => Word("您目前的網路不穩定，請檢查當前網路狀態後再進入遊戲。");
+    string NET_ERROR_NOT_FOUND => Word("獲取更新信息超時，檢查網路狀態後再試試吧！");
+    string NET_ZUVERRORMSG => Word("網路不穩定，請重新連接服務器!");
+    string NET_CheckAuth_FAILED => Word("網路不穩定，服務器校驗失敗");
+    string NEXT_VERSION => Word("下一版本:{0}");
+    string Word(string usual, [CallerMemberName] string name = "") => mPageBody?.Find<Label>("Words/" + name)?.Text ?? usual;
 
     /// <summary>The root of both panels.</summary>
     public Node? mPageBody { get; set; }
@@ -91,7 +104,7 @@ partial class VersionCheck
         HidePrompt();
         if (mProgressGo is null) return;
         mPageBody!.Active = mProgressGo.Active = true;
-        mProgressGo.Find<Label>("Lblversion")?.Text = "下一版本:" + mServer.Version;
+        mProgressGo.Find<Label>("Lblversion")?.Text = NEXT_VERSION.Fill(mServer.Version);
         OnProgress();
     }
 

@@ -56,7 +56,7 @@ partial class UIManager
     {
         tip.LocalPosition = new(0, Above(tip, parent), 0);
         var top = tip.Find("GrpFrame/GrpTop");
-        UIUtility.FillText(top, "LblFighting", $"战斗力:{actor.CombatPower}");
+        UIUtility.FillText(top, "LblFighting", KeywordsMgr.T("MSG_EQUIP_POWER").Fill(actor.CombatPower));
         UIUtility.FillText(top, "LblName", $"{actor.Name}  LV:{actor.Level}");
         UIUtility.FillText(tip, "GrpFrame/GrpBottom/ImgDescribe/LblDescribe", actor.Description);
         Looks.Icon(top?.Find<Picture>("ImaIco"), actor);

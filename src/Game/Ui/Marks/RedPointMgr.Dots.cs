@@ -26,6 +26,18 @@ partial class RedPointMgr
         changed.Clear();
     }
 
+    /// <summary>Much ripens with time alone, so the dots in sight are looked at in turn, ten a second.</summary>
+    internal void Look()
+    {
+        var now = World.Current.Clock.Now;
+        if (dots.Count == 0 || Math.Abs(now - looked) < 0.1f) return;
+        looked = now;
+        turn = (turn + 1) % dots.Count;
+        if (dots[turn] is { Node: { IsAlive: true, Parent.IsActive: true } node } dot) node.Active = dot.Lit();
+    }
+    float looked;
+    int turn;
+
     /// <summary>From the upper right corner of the widget to the middle of its dot.</summary>
     public Vector3 GetRedPointPositon(int id) => DataTableMgr.Instance.GetRedPointTable(id)?.Pos is [var x, var y, ..] ? new(x, y, 0) : default;
 
