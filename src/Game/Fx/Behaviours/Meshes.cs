@@ -78,7 +78,12 @@ public sealed class WindMeshAnim : Component
         Enabled = forceUse || Blows;
         if (!forceUse) Node.Add(new CheckWindMeshAnim { MeshWind = this });
     }
-    protected override void OnEnabled() => currentTarget = null;
+    protected override void OnEnabled()
+    {
+        currentTarget = null;
+        // What it moves may come a little later than it.
+        Later(0.5f, () => currentTarget = null);
+    }
 
     void CheckMeshesChange()
     {
