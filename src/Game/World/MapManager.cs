@@ -38,7 +38,11 @@ public sealed class MapManager : IDisposable
     public Node? FindRootGameObject(string name) => Level?.Roots.FirstOrDefault(root => root.Name == name);
 
     /// <summary>The camera of a field; any group, where the map names none.</summary>
-    public MapCameraConfig? GetCameraOfFiled(int id) => Data is null ? null : MapCameraConfig.Find(Data.cameraConfigs, id, Data.cameraGroup >= 0 ? Data.cameraGroup : RandUtils.Rand(0, Data.maxGroupId + 1));
+    public MapCameraConfig? GetCameraOfFiled(int id)
+    {
+        if (Data is not { } map) return null;
+        return MapCameraConfig.Find(map.cameraConfigs, id, map.cameraGroup >= 0 ? map.cameraGroup : RandUtils.Rand(0, map.maxGroupId + 1));
+    }
 
     public IEnumerator LoadMapData(int sceneid)
     {
@@ -50,7 +54,8 @@ public sealed class MapManager : IDisposable
         if (map.additionLevel.Length > 0) yield return Bring(map.additionLevelBundleName, map.additionLevel, own);
         yield return Bring(map.bundlename, map.levelname, own);
         if (own != asked) yield break;
-        if (FindRootGameObject("SceneCameraConfig")?.Get<SceneCameraConfig>() is { } cameras) (map.cameraConfigs, map.maxGroupId) = (cameras.cameraConfigs, cameras.maxGroupId);
+        if (FindRootGameObject("SceneCameraConfig")?.Get<SceneCameraConfig>() is { } cameras)
+            (map.cameraConfigs, map.maxGroupId) = (cameras.cameraConfigs, cameras.maxGroupId);
         if (SceneObjectPoint.Triggers(map) is { } triggers)
             yield return triggers.For(null, found =>
             {
@@ -65,7 +70,11 @@ public sealed class MapManager : IDisposable
     {
         var load = Load.Scene(BattleScenery.BuildScenePackageName(bundle ?? level), level);
         // Whoever has left meanwhile doesn't want it over the city.
-        load.For(null, scene => { if (scene is not null && own == asked) scenes.Add(scene.Name); else if (scene is not null) World.Current.Scenes.Unload(scene.Name); });
+        load.For(null, scene =>
+        {
+            if (scene is null) return;
+            if (own == asked) scenes.Add(scene.Name); else World.Current.Scenes.Unload(scene.Name);
+        });
         return load;
     }
 
@@ -76,7 +85,10 @@ public sealed class MapManager : IDisposable
         scenes.Clear();
         IsLoaded = false;
     }
-    public void UnloadCurrentAsset() { if (Data is { } map) ResMgr.Instance.ReleasePackage(BattleScenery.BuildScenePackageName(map.bundlename ?? map.levelname)); }
+    public void UnloadCurrentAsset()
+    {
+        if (Data is { } map) ResMgr.Instance.ReleasePackage(BattleScenery.BuildScenePackageName(map.bundlename ?? map.levelname));
+    }
 
     public void Dispose()
     {

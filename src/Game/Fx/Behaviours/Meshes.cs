@@ -20,7 +20,9 @@ public sealed class VertexAnimation : Component
     protected override void OnStart()
     {
         meshes = [.. Node.Below<Prop>().Select(prop => prop.Mesh).OfType<Mesh>().Select(mesh => (mesh, mesh.Points.ToArray()))];
-        if (Paint is { } paint) foreach (var (mesh, _) in meshes) for (var i = 0; i < mesh.Points.Length; i++) mesh.Points[i].Colour = new(paint.R, paint.G, paint.B, 1);
+        if (Paint is not { } paint) return;
+        foreach (var (mesh, _) in meshes)
+            for (var i = 0; i < mesh.Points.Length; i++) mesh.Points[i].Colour = new(paint.R, paint.G, paint.B, 1);
     }
 
     protected override void OnFrame()

@@ -21,7 +21,8 @@ public sealed class RenderCameraToRawImage : Component
         if (renderCamera.IfAlive() is not { } camera || rawImage.IfAlive() is not { } picture) return;
         Drop();
         var size = textureSize is { X: > 0.5f, Y: > 0.5f } ? textureSize : picture.Box.Size;
-        picture.Texture = camera.Target = renderTexture = new((int)MathF.Ceiling(MathF.Max(size.X, 1)), (int)MathF.Ceiling(MathF.Max(size.Y, 1)));
+        static int Pixels(float length) => (int)MathF.Ceiling(MathF.Max(length, 1));
+        picture.Texture = camera.Target = renderTexture = new(Pixels(size.X), Pixels(size.Y));
     }
 
     public void Drop()

@@ -17,8 +17,9 @@ public sealed class InputAgent
         PopPoint(point);
         mTouchPoints.Add(point);
     }
-    public void PopPoint(Vector3 point) { if (mTouchPoints.FindIndex(known => known.Z == point.Z) is >= 0 and var place) mTouchPoints.RemoveAt(place); }
-    public void RefreshPoint(Vector3 point) { if (mTouchPoints.FindIndex(known => known.Z == point.Z) is >= 0 and var place) mTouchPoints[place] = point; }
+    public void PopPoint(Vector3 point) { if (Find(point) is >= 0 and var place) mTouchPoints.RemoveAt(place); }
+    public void RefreshPoint(Vector3 point) { if (Find(point) is >= 0 and var place) mTouchPoints[place] = point; }
+    int Find(Vector3 point) => mTouchPoints.FindIndex(known => known.Z == point.Z);
 }
 
 [Scripted] public sealed class MapElementEvent(int element) : CoreEvent(EID_MAP_ELEMENT_CLICK, element);

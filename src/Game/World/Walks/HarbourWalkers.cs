@@ -78,7 +78,8 @@ public static class HarbourWalkers
                 if (!walker.isMine) return;
                 captain = walker;
                 new Node("YoungGull", place).Add(new YoungGull { Friend = node });
-                Load.Asset<Template>("fight-effect", "Fx_Cheer").For(node, cheer => node.Add(new StateEffectConfig { stateEffects = [new("Victory", cheer?.Root, 3)] }));
+                Load.Asset<Template>("fight-effect", "Fx_Cheer").For(node, cheer =>
+                    node.Add(new StateEffectConfig { stateEffects = [new("Victory", cheer?.Root, 3)] }));
             });
         }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>The name of somebody who walks through a scene, written over him wherever the camera sees him. Names make way for each other.</summary>
+/// <summary>The name of somebody in a scene, written over him wherever the camera sees him. Names make way for each other.</summary>
 [Scripted]
 public sealed class LookForCamera : Component, IClicked
 {

@@ -7,7 +7,8 @@ public sealed class NpcMove : Component
 
     /// <param name="startAnim">These two are for those who walk any one path at a time.</param>
     /// <param name="disappear">Once he has arrived, he goes in somewhere.</param>
-    public sealed record stPathParam(PathBezier path, string startAnim = "", string endAnim = "", bool disappear = false, float beginDisappear = 0, params NpcAct[] acts);
+    public sealed record stPathParam(PathBezier path, string startAnim = "", string endAnim = "",
+        bool disappear = false, float beginDisappear = 0, params NpcAct[] acts);
 
     public required stPathParam[] paths { get; init; }
     public bool loop { get; init; } = true;

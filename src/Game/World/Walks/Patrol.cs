@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// A captain in the harbour. The player's own follows him to the part of the quay where he is busy, and now and then is pleased with himself;
-/// others come along, stop once to look around, and are gone for a while.
+/// A captain in the harbour. The player's own follows him to the part of the quay where he is busy, and now and then is pleased
+/// with himself; others come along, stop once to look around, and are gone for a while.
 /// </summary>
 [Scripted]
 public sealed class Patrol : Component
@@ -61,7 +61,8 @@ public sealed class Patrol : Component
 
     protected override void OnFrame() { if (isMine) UpdateSelfPath(); else UpdateOtherPath(); }
 
-    static Vector3? Place(int screen) => screen is < 0 or >= places ? null : World.Current.Scenes.FindActive("terrain")?.Find($"MinePoint/point_{screen}")?.Position;
+    static Vector3? Place(int screen) =>
+        screen is < 0 or >= places ? null : World.Current.Scenes.FindActive("terrain")?.Find($"MinePoint/point_{screen}")?.Position;
 
     void UpdateSelfPath()
     {
@@ -105,7 +106,8 @@ public sealed class Patrol : Component
         switch (state)
         {
             case PatrolPathState.NONE:
-                if (PathUtils.s_OtherPathMgr is not { PathNum: > 0 } paths || !PathUtils.CanRandomPath() || paths.RandPath() is not { IsAlive: true } path) return;
+                if (PathUtils.s_OtherPathMgr is not { PathNum: > 0 } paths || !PathUtils.CanRandomPath()) return;
+                if (paths.RandPath() is not { IsAlive: true } path) return;
                 walk.Take(path, walked && RandUtils.Rand(0, 2) == 1);
                 (walked, pauseAt, state) = (true, RandUtils.Rand(30, 70), PatrolPathState.HAVEPATH);
                 break;

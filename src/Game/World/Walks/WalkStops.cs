@@ -47,8 +47,12 @@ static class WalkStops
         const int market = 4;
         UIManager.Instance.CloseAllOpenedPages();
         var fight = FightStop.FiveAgainstFive();
-        BattleShareData.LoadAndStart(new LogicBattleStartInfo(null, new DungeonItem(market), offline: true) { overrideLeftFighters = fight.overrideLeftFighters, overrideRightFighters = fight.overrideRightFighters });
-        while (BattleSystemNew.Instance?.Battle is not { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }) yield return null;
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(null, new DungeonItem(market), offline: true)
+        {
+            overrideLeftFighters = fight.overrideLeftFighters, overrideRightFighters = fight.overrideRightFighters,
+        });
+        const LogicBattleFieldStateType fighting = LogicBattleFieldStateType.Fighting;
+        while (BattleSystemNew.Instance?.Battle is not { CurrentBattleField.CurrentState: fighting }) yield return null;
         yield return Wait.Seconds(1.5f);
     }
 

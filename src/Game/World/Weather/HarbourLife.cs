@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>What belongs to the harbour beside its people: houses that open when they are touched, smoke, fish, and shadows that follow the sun.</summary>
+/// <summary>
+/// What belongs to the harbour beside its people: houses that open when they are touched, smoke, fish, and shadows that follow the sun.
+/// </summary>
 [Scripted]
 public static class HarbourLife
 {

@@ -10,5 +10,9 @@ public sealed class NightLight : Component
     public float From { get; set; } = 1.7f;
 
     protected override void OnCreated() => own = Node.Get<Board>()?.Colour.A ?? 0;
-    protected override void OnFrame() { if (Node.Get<Board>() is { } board) board.Colour = board.Colour with { A = own * Math.Clamp((World.Drawing.Air.Lamps - From) / (night - From), 0, 1) }; }
+    protected override void OnFrame()
+    {
+        if (Node.Get<Board>() is not { } board) return;
+        board.Colour = board.Colour with { A = own * Math.Clamp((World.Drawing.Air.Lamps - From) / (night - From), 0, 1) };
+    }
 }

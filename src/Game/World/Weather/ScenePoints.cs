@@ -48,7 +48,8 @@ public sealed class SceneObjectPoint : Component
     public static Load<Node>? Triggers(MapItemData map)
     {
         const string package = "triggers";
-        return ResMgr.Instance.Mapping.Packages.GetValueOrDefault(package)?.Assets.Contains(map.triggername) == true ? Game.Load.One(package, map.triggername) : null;
+        var known = ResMgr.Instance.Mapping.Packages.GetValueOrDefault(package)?.Assets.Contains(map.triggername) == true;
+        return known ? Game.Load.One(package, map.triggername) : null;
     }
     public static void LoadAll(Node triggers)
     {

@@ -24,8 +24,11 @@ public sealed class FighterField : Component
     public float PositionHeight(Vector3 position) => Node.ToLocal(position).Y;
 
     /// <summary>Where a movement has to end that begins inside. Whoever is outside may go wherever he likes.</summary>
-    public Vector3 FixMovePosition(Vector3 from, Vector3 to) =>
-        IsInField(from) && !Holds(Node.ToLocal(to), 0) ? Node.ToWorld(LocalCrossPosition(Vector3.Clamp(Node.ToLocal(from), Least, Most), Node.ToLocal(to))) : to;
+    public Vector3 FixMovePosition(Vector3 from, Vector3 to)
+    {
+        var (inside, goal) = (Vector3.Clamp(Node.ToLocal(from), Least, Most), Node.ToLocal(to));
+        return IsInField(from) && !Holds(goal, 0) ? Node.ToWorld(LocalCrossPosition(inside, goal)) : to;
+    }
 
     /// <summary>Where a way leaves the box.</summary>
     public Vector3 LocalCrossPosition(Vector3 localInside, Vector3 localOutside)
