@@ -41,6 +41,21 @@ static class WalkStops
         yield return Watch(12);
     }
 
+    [Stop(again + 5, "harbour-on-a-weak-machine")]
+    internal static IEnumerator Weak()
+    {
+        var level = UIUtility.GetGameGraphicQuality();
+        UIUtility.SetGameGraphicQuality(GameSettings.GraphicLevelLow);
+        yield return Watch(3);
+        // The picture is taken after this frame.
+        World.Current.Run(Back());
+        IEnumerator Back()
+        {
+            yield return Wait.RealSeconds(1);
+            UIUtility.SetGameGraphicQuality(level);
+        }
+    }
+
     [Stop(again + 3, "fight-at-the-market", 60)]
     internal static IEnumerator Market()
     {
