@@ -14,7 +14,7 @@ public abstract class UILoginWeekPage : UIBasePage
     // Marks of a day, in the order of their numbers.
     const int taskMark = 1, giftMark = 2, offerMark = 3;
     const int skinPictures = 10;
-    const string shine = "EFX_SevenDayUI02_perfab";
+    const string shine = "EFX_SevenDayUI02_perfab", somebody = "EFX_SevenDayUI03_perfab";
 
     [Widget("ImgFrame/GrpPrize")] readonly Node mPrizePart = null!;
     [Widget("ImgFrame/GrpTask")] readonly Node mTaskPart = null!;
@@ -70,6 +70,8 @@ public abstract class UILoginWeekPage : UIBasePage
         FillText(Template, "ImgFrame/GrpScene/Foot/LblLine", KeywordsMgr.T(look.Key + "_LINE"));
         Dress();
         Looks.Put(Template.Find<Picture>("ImgFrame/GrpScene/Cut/ImgHero"), "res/heropaint", $"role-{look.Hero}", null);
+        // Its last day brings a hero.
+        if (Week is SevenDaysActivityData) ShowEffect(somebody, Template.Find("ImgFrame/LastDay"));
         Ask(() => Week.RequestQuestStatus(() => Refill(this, Fill)));
         openDay = Week.OpenDay;
         // Whoever has taken today's gift wants to see what there is to do.
