@@ -76,7 +76,7 @@ public sealed partial class UrsinaCard
     DateTime SelectBegin => TodayStartTime.AddTicks((Round - 1) * RoundTicks + PrepareTicks);
     public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
     public int MsToNextSelect => Round > 0 && TimeSync.LocalDateTime is var now && now <= SelectBegin ? (int)(SelectBegin - now).TotalMilliseconds : 0;
-    public bool IsInSelectingTime => MsToSelectEnd > 0;
+    public bool IsInSelectingTime => Round > 0 && TimeSync.LocalDateTime is var now && SelectBegin < now && now < SelectBegin.AddTicks(SelectTicks);
 
     /// <summary>Times are in milliseconds.</summary>
     public int FastestTimeMs { get; private set; }

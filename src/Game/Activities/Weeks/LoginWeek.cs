@@ -109,12 +109,15 @@ public abstract class LoginWeek
     private protected virtual void GiftTaken(int day) { }
 
     /// <param name="index">The place of the offer among those of the day, from 0 on.</param>
-    public int RequestBuySevenDaysGift(int day, int index) => gate.Send<ProtoGsBuy7DaysItem>(calls.Buy, [.. calls.Leads, day, index], reply =>
+    public int RequestBuySevenDaysGift(int day, int index) => gate.Send<ProtoGsBuy7DaysItem>(calls.Buy, BuysByDay ? [day] : [.. calls.Leads, day, index], reply =>
     {
         bought[day - 1] |= 1 << index;
         GameMgr.Player.Credit = reply.money;
         RewardProcess.ProcessReward(RewardFrom.SevenDaysBuy, reply.items);
     }, done: EID_GET_SEVEN_DAYS_REFRESH, ended: _ => Marks());
+
+    /// <summary>Scripts that turn the switch off speak with older servers, which ask for no more than the day.</summary>
+    private protected virtual bool BuysByDay => !RewardProcess.ENABLE_REWARD_PROCESSOR;
 
     private protected static void Marks()
     {

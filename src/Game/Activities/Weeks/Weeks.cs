@@ -76,6 +76,7 @@ public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_ty
     private protected override bool Changed { get => GameMgr.Player.IsChangePartyDayTaskState; set => GameMgr.Player.IsChangePartyDayTaskState = value; }
 
     private protected override int Pushed => EID_GET_SEVEN_DAYS_REFRESH;
+    private protected override bool BuysByDay => false;
 
     public void Initialize(long startTime) => StartTime = startTime;
     public bool CheckOpened() => IsOpen;
