@@ -2,9 +2,20 @@
 MainScreen = { Instance = {} }
 local screen = MainScreen.Instance
 
-function screen:SwitchExpMap(from, sea) UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP, nil) end
+-- The sea is told by its place, from 0 on; the player may have looked at another one meanwhile.
+function screen:SwitchExpMap(from, sea)
+  local expedition = Player().ExpeditionMgr
+  expedition.CurrentBattleField = expedition.Battlefields[sea + 1] or expedition.CurrentBattleField
+  UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_EXPEDITION_CHOOSE_SHIP, nil)
+end
 
 -- sails is 1 for somebody who sends a ship, 0 for somebody who lies in wait.
 function screen:SwitchFreightMap(from, sails) UIManager.Instance:OpenPage(UIPageIDs.PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, { isAtPort = sails == 1 }) end
 -- Back to the harbour, which was there all the time.
 function screen:SwitchScene(from, to) end
+
+-- From outside the city the same worlds are asked for by other names.
+function screen:GoFreightWorld(from, sails) self:SwitchFreightMap(from, sails) end
+ExpWorldMgr, FreightWorldMgr = {}, {}
+function ExpWorldMgr.GetInstance() return screen end
+function FreightWorldMgr.GetInstance() return screen end

@@ -66,7 +66,7 @@ static partial class Expedition
             fight[0] = won;
             if (!last) voyage["fights"][place + 1][0] = open;
             foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts))) owned.Give(gift.Type, gift.ID, gift.Count);
-            if (last) afloat = Ships.Fleet(session).Sum(one => Worth(session, one.Item, Life(voyage, one.Number)));
+            if (last) afloat = Ships.Fleet(session).Sum(one => ExpeditionRules.Worth(Tables(session).GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
             points = sea.Row.data[id]!.BaseScores + afloat;
         }
         kept["points"] = kept.Int("points") + points;
@@ -85,8 +85,4 @@ static partial class Expedition
         var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);
         return (band?.DailyRewards ?? []).Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all))).Where(gift => gift.Count > 0);
     }
-
-    /// <summary>What a ship counts that still floats when her sea is won.</summary>
-    static int Worth(Session session, int item, int life) =>
-        (int)((Tables(session).GetShipTable(item)?.Grade switch { "SS" => 1000, "S" => 750, _ => 500 }) * (life / (float)Whole));
 }

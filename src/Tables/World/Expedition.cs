@@ -95,6 +95,14 @@ public sealed partial class YuanzhengRankInfoTable : TableBase
     }
 }
 
+/// <summary>Client and server count alike.</summary>
+public static class ExpeditionRules
+{
+    /// <summary>What a ship counts that still floats when her sea is won. S+ is an S, and nothing is above SS but more of it.</summary>
+    /// <param name="life">In millionths.</param>
+    public static int Worth(string? grade, int life) => (int)((grade ?? "") switch { ['S', 'S', ..] => 1000, ['S', ..] => 750, _ => 500 } * (life / 1_000_000f));
+}
+
 partial class DataTableMgr
 {
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel) => GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.BuffIDList;

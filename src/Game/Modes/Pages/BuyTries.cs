@@ -3,8 +3,9 @@ namespace Velmora.Game;
 /// <summary>More tries for glints, at prices that rise with each: <c>new BuyTries(this, most, bought, price, buy).Show(Template)</c>.</summary>
 /// <param name="most">How many the player may buy in a day.</param>
 /// <param name="price">Of a further one, by how many were bought before.</param>
+/// <param name="stays">Whoever buys may go on buying. Then it tells how many there are, otherwise how many will be left; the page refreshes it.</param>
 [Template("ui/commprefab:PopupBuyTimes")]
-public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy) : UIBasePanel(page)
+public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy, bool stays = false) : UIBasePanel(page)
 {
     [Widget("GrpFrame/ImgOperateInfoBG/ImgSellNumBG")] readonly Field field = null!;
     [Widget("GrpFrame/ImgOperateInfoBG/BtnMinus")] readonly Button minus = null!;
@@ -29,7 +30,8 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         count = Math.Clamp(wanted, 1, Math.Max(Left, 1));
         (minus.Interactable, add.Interactable) = (count > 1, count < Left);
         field.Text = $"{count}";
-        Page.FillText(Body, "GrpFrame/LblTimeHint", $"{Math.Max(Left - count, 0)}/{most()}");
+        var more = stays ? Left : Math.Max(Left - count, 0);
+        Page.FillText(Body, "GrpFrame/LblTimeHint", more > 0 ? $"{more}/{most()}" : $"<color={ColorInfo.red}>0/{most()}</color>");
         Page.FillText(Body, "GrpFrame/ImgCurrency0/LblNum", Player.Credit >= Cost ? $"{Cost}" : $"<color={ColorInfo.red}>{Cost}</color>");
     }
 
@@ -43,6 +45,6 @@ public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, 
         if (Left < count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
         if (Player.Credit < Cost) { UITipsMgr.Instance.OfferGlints(); return; }
         // A busy server has taken no order yet.
-        if (Page.Ask(() => buy(count)) == 0) Hide();
+        if (Page.Ask(() => buy(count)) == 0 && !stays) Hide();
     }
 }

@@ -66,6 +66,7 @@ partial class CrossServiceResourceData
     {
         if ((isMe ? CurrentShip : EnemyShip) is not { } ship) return RPCCallRecord.Held;
         JsonValue whose = isMe ? [Harbour, Player.Cid, ship.ID] : [ship.EnemyInfo.ServerID, ship.EnemyInfo.Cid, ship.ID];
+        if (!gate.Busy) IsSeeMe = isMe;
         return gate.Send("freight_get_target_ship_details", whose, told =>
         {
             if (told.Count == 0) return;
@@ -118,7 +119,8 @@ partial class CrossServiceResourceData
             port?.SailingNum += 1;
             // At rest she must not look like one that waits to be unloaded.
             ship?.EndSailingTime = 0;
-            CurrentShip = null;
+            // Another one may have been chosen meanwhile.
+            if (CurrentShip == ship) CurrentShip = null;
             RewardProcess.ProcessReward(RewardFrom.Unknown, reply.items);
             TakeScore(reply.score);
         }, done: EID_CROSS_SERVICE_RESOURCE_GET_REWARD);

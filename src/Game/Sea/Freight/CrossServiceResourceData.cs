@@ -4,20 +4,17 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class CrossServiceResourceData
 {
-    public static int RESOURCE_SCENE_COUNT { get; set; } = 3;
+    // Until a script sets them, these are what the tables say.
+    public static int RESOURCE_SCENE_COUNT { get => field > 0 ? field : DataTableMgr.Instance.Rows<FreightPortInfoTable>().Count() is > 0 and var all ? all : 3; set; }
     public static int RESOURCE_SHIP_CAN_BE_ROBBED_NUM { get; set; } = FreightRules.MostRobberies;
     public static int RESOURCE_ROB_SCALE { get; set; } = FreightRules.Share;
-    public static int RESOURCE_ROB_FREE_TIME => DataTableMgr.Instance.GetFreightCommonInfoTable(1)?.FreeFightTimes ?? 0;
-    public static int RESOURCE_ROB_ACCELERATE_MINUTE => DataTableMgr.Instance.GetFreightCommonInfoTable(1)?.Minutes ?? 30;
+    public static int RESOURCE_ROB_FREE_TIME { get => field > 0 ? field : Common?.FreeFightTimes ?? 0; set; }
+    public static int RESOURCE_ROB_ACCELERATE_MINUTE { get => field > 0 ? field : Common?.Minutes ?? 30; set; }
+    static FreightCommonInfoTable? Common => DataTableMgr.Instance.GetFreightCommonInfoTable(1);
 
     internal const int Scene = 19001, Stage = 1900101;
 
-    readonly FromTables<ResourcePortItem[]> ports = new(tables =>
-    {
-        var all = tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id)).ToArray();
-        if (all.Length > 0) RESOURCE_SCENE_COUNT = all.Length;
-        return all;
-    });
+    readonly FromTables<ResourcePortItem[]> ports = new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
     OfToday<bool> toldToday;
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -61,6 +58,8 @@ public sealed partial class CrossServiceResourceData
     public ResourceShipItem? EnemyShip { get; set; }
     public bool IsSailing { get; set; }
     public bool IsRevenge { get; set; }
+    /// <summary>The ship that was asked about last is the player's own.</summary>
+    public bool IsSeeMe { get; set; }
 
     public int HighestScore { get; private set; }
     public int CurrentScore { get; private set; }

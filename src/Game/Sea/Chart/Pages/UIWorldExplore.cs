@@ -60,7 +60,8 @@ public sealed partial class UIWorldExplore : UIBasePage
 
     public void UpdateWorldExploreData()
     {
-        if (Chart is not { WorldExploreInfo: not null, CurrentPoint: >= 0 and var at }) return;
+        if (Chart.WorldExploreInfo is null) { Ask(() => Chart.RequestWorldExploreMap()); return; }
+        if (Chart.CurrentPoint is not (>= 0 and var at)) return;
         isMoving = false;
         if (Chart.HasStart) Moor(at);
         UpdateShowState(at);

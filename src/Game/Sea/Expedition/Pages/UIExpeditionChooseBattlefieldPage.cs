@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 /// <summary>Four seas, some of them open today. A second touch on the chosen one sails there.</summary>
@@ -29,6 +31,7 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         Expedition.CurrentBattleField ??= Expedition.Battlefields.FirstOrDefault();
         FillAll();
         Show();
+        ComeForward();
         // Who waits there depends on it.
         Player.RequestUpdateFightPower();
         // A voyage of another day may wait to go on.
@@ -69,10 +72,28 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
 
     void OnClickChooseBattlefield(ExpeditionSceneItem sea)
     {
-        if (sea == Expedition.CurrentBattleField) { OnClickGoBattleField(); return; }
+        var before = Expedition.CurrentBattleField;
+        if (sea == before) { OnClickGoBattleField(); return; }
         Expedition.CurrentBattleField = sea;
         FillAll();
-        if (sea.IsOpen) Template.Find<Animator>($"{seas}{sea.Index}/ImageOn")?.Play("Battlefield_down");
+        if (before is { IsOpen: true }) Run(StepBack(before));
+        ComeForward();
+    }
+
+    void ComeForward()
+    {
+        if (Expedition.CurrentBattleField is { IsOpen: true } sea) Template.Find<Animator>($"{seas}{sea.Index}/ImageOn")?.Play("Battlefield_down");
+    }
+
+    IEnumerator StepBack(ExpeditionSceneItem sea)
+    {
+        const float takes = 0.15f;
+        if (Template.Find($"{seas}{sea.Index}/ImageOn") is not { } place) yield break;
+        place.Active = true;
+        place.Get<Animator>()?.Play("Battlefield_up");
+        yield return Wait.Seconds(takes);
+        // He may have come back to it.
+        Fill(sea);
     }
 
     [Click(bottom + "BtnGo")]

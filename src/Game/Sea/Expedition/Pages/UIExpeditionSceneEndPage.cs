@@ -37,9 +37,6 @@ public sealed class UIExpeditionSceneEndPage : UIBasePage
         cell.Text("ShipName", ship.Name);
         cell.Text("Endurance/Endurance", ship.Endurance / perCent);
         Looks.Put(cell.Node.Find<Picture>("ImgShip"), "ui/icon/ship", ship.ImgName);
-        ItemCell.Fill(cell["ImgItem"], VirtualItem.Creator(pointsItem, (int)EItemType.CONSUMABLE, 1), $"{GetScore(ship)}");
+        ItemCell.Fill(cell["ImgItem"], VirtualItem.Creator(pointsItem, (int)EItemType.CONSUMABLE, 1), $"{ExpeditionRules.Worth(ship.Grade, ship.Endurance)}");
     }
-
-    /// <summary>A whole ship is worth what her mark says.</summary>
-    internal static int GetScore(ExpeditionShipItem ship) => (int)(ship.Grade switch { "SS" => 1000, "S" => 750, _ => 500 } * (ship.Endurance / (float)ExpeditionData.Whole));
 }

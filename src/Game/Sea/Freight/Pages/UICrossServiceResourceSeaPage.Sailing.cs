@@ -10,9 +10,10 @@ partial class UICrossServiceResourceSeaPage
     readonly List<Node> others = [];
     float sinceNamed;
 
-    void Look() => Freight.WhenFree(() =>
+    /// <param name="rests">Then the lookout needs a moment.</param>
+    void Look(bool rests = true) => Freight.WhenFree(() =>
     {
-        if (IsDisposed || Ask(Freight.RequestGetSeaInfo) != 0) return;
+        if (IsDisposed || Ask(Freight.RequestGetSeaInfo) != 0 || !rests) return;
         sinceLook = 0;
         LookAgain(false);
     });
@@ -147,7 +148,7 @@ partial class UICrossServiceResourceSeaPage
     }
 
     [Click("GrpSailing/GrpTimes/BtnPlus")]
-    void OnClickBuyRobTime() => (buying ??= new(this, () => Most, () => Freight.BuyRobNumber, Player.VIP.GetBuyFreightRobCost, Freight.RequestBuyRobNum)).Show(Template);
+    void OnClickBuyRobTime() => (buying ??= new(this, () => Most, () => Freight.BuyRobNumber, Player.VIP.GetBuyFreightRobCost, Freight.RequestBuyRobNum, stays: true)).Show(Template);
 
     [Click("GrpSailing/BtnSkipBattle")]
     void OnClickSkipBattle()

@@ -22,7 +22,12 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         base.InitializePage();
         Listen(this, EID_CROSS_SERVICE_RESOURCE_GET_SEA_INFO, e => { if (e.Code == 0) FillSea(); });
         Listen(this, EID_VIP_LEVEL_UP, _ => Refill(this, FillTries));
-        Listen(this, EID_CROSS_SERVICE_RESOURCE_ROB_NUM_REFRESH, e => { if (e.Code == 0) FillTries(); });
+        Listen(this, EID_CROSS_SERVICE_RESOURCE_ROB_NUM_REFRESH, e =>
+        {
+            if (e.Code != 0) return;
+            FillTries();
+            buying?.Refresh();
+        });
         Refills(() => { FillTries(); FillPanel(); }, EID_BATTLE_END_DUNGEON, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
 
@@ -39,7 +44,7 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             mSailingGo.Active = true;
             FillTries();
             FillPanel();
-            Look();
+            Look(rests: false);
         }
         Show();
     }

@@ -75,12 +75,14 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (mCurShipInfo is not null && mCurShipInfo.RestSeconds != shown) Tick();
+        if (mCurShipInfo is not null && Left != shown) Tick();
     }
 
+    /// <summary>Without the second that runs.</summary>
+    long Left => mCurShipInfo!.RestSeconds - 1;
     void Tick()
     {
-        shown = mCurShipInfo!.RestSeconds;
+        shown = Left;
         if (shown < 0) Close();
         else FillText(Template, up + "GrpRestTime/Time", $"{shown / 3600:D2}:{shown % 3600 / 60:D2}:{shown % 60:D2}");
     }
