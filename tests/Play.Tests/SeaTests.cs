@@ -84,6 +84,10 @@ public sealed class SeaTests() : Playing(level: 40)
         Assert.True(Expedition.CurrentBattleField.IsWon);
         Assert.True(Player.ExpeditionScore > 500);
         Assert.True(Player.Gold >= gulls + 6 * 50 * Player.Level);
+        // Scripts outside the city enter a sea by its place.
+        const int other = 2;
+        GameMgr.Instance.LuaMgr!.Run($"ExpWorldMgr:GetInstance():SwitchExpMap(98,{other})");
+        Assert.Equal(other, Expedition.CurrentBattleField.Index);
         Assert.Empty(Failures);
     }
 

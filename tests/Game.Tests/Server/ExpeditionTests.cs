@@ -16,6 +16,9 @@ public sealed class ExpeditionTests
         Assert.Equal(level, harbour["mira"].Call("get_scene_yuanzheng", [0])[1][$"{sea}"][$"{first}"][3][2].Int(5));
     }
 
+    [Theory, InlineData("SSS", 1_000_000, 1000), InlineData("SS", 0, 0), InlineData("S+", 500_000, 375), InlineData("A", 999_999, 499)]
+    public void AShipThatStillFloatsCountsByHerMark(string mark, int life, int points) => Assert.Equal(points, Tables.ExpeditionRules.Worth(mark, life));
+
     static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's freight: loaded, sent out, and somebody else's robbed meanwhile.</summary>
 static class FreightStops
 {
-    const int place = 3620;
+    const int place = 3620, ambush = 3340;
     const string sea = "CrossServiceResourceUISeaPage/";
 
     static IEnumerator Shown(string path)
@@ -120,5 +120,24 @@ static class FreightStops
             ["log"] = JsonValue.List(JsonValue.List(1, now - 1800, "Copper Otter", 1760), JsonValue.List(0, now - 4000, "Tidy Whelk", 0)),
         });
         yield return Shown("FreightNewsUIPage/ImgFrame/GrpLog/Item0");
+    }
+
+    [Stop(ambush, "in-ambush")]
+    internal static IEnumerator Ambush()
+    {
+        yield return Today();
+        yield return Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo");
+        yield return Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/BtnRob");
+        yield return Shown(sea + "GrpSailing/GrpShipList/ship0");
+    }
+
+    [Stop(ambush + 1, "another-robbery-is-bought")]
+    internal static IEnumerator More()
+    {
+        var bought = GameMgr.Player.CrossServiceResourceMgr.BuyRobNumber;
+        yield return Hand.Tap(sea + "GrpSailing/GrpTimes/BtnPlus");
+        yield return Hand.Tap("PopupBuyTimes/GrpFrame/BtnBuy");
+        while (GameMgr.Player.CrossServiceResourceMgr.BuyRobNumber == bought) yield return null;
+        yield return Shown("PopupBuyTimes/GrpFrame");
     }
 }
