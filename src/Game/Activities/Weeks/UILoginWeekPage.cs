@@ -134,7 +134,7 @@ public abstract class UILoginWeekPage : UIBasePage
     {
         var thing = VirtualItem.Creator(item);
         ItemCell.Fill(cell.Node, thing);
-        cell.Text("LblName", thing.Name);
+        cell.Text("LblName", Quality.Coloured(thing));
         cell.Show("Get", Today.IsGetWelfare);
         if (Today.IsGetWelfare && !stamps) cell["Get/Image"]?.Get<Animator>()?.Enabled = false;
         if (cell.Index > 0) return;

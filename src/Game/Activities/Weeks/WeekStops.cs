@@ -51,6 +51,19 @@ static class WeekStops
         yield return Wait.Seconds(1);
     }
 
+    [Stop(3342, "offer-bought", 40)]
+    internal static IEnumerator Bought()
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(1);
+        UIManager.Instance.OpenPage(PAGE_ID_SEVEN_DAYS_ACTIVITY);
+        yield return Hand.Tap("ImgFrame/GrpTap/Tab2");
+        yield return Hand.Tap("BuyItem1/BtnBuy");
+        yield return Hand.See("PopupGet/ImgOBJList/LblTap");
+        while (UIManager.Instance.CurrentPage is { } gains and not UILoginWeekPage) { gains.Close(); yield return null; }
+        yield return Wait.Seconds(1);
+    }
+
     [Stop(place + 6, "sorting-table", 40)]
     internal static IEnumerator Sorting()
     {
