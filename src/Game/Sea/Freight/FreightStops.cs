@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>The tour's freight: loaded, sent out, and somebody else's robbed meanwhile.</summary>
 static class FreightStops
 {
-    const int place = 3620, ambush = 3340;
+    const int place = 3620, ambush = 3350;
     const string sea = "CrossServiceResourceUISeaPage/";
 
     static IEnumerator Shown(string path)
