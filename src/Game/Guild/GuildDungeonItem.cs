@@ -52,6 +52,7 @@ public sealed class GuildDungeonItem
         Type = type;
         DungeonIDs = [.. value[0].Select(scene => scene.Long())];
         (DungeonID, State, RestNumbers, Count) = (value.Long(1), value.Int(2), value.Int(3), value.Int(5));
+        StartTime = new() { LastTimeSeconds = value.Long(4) + 1 };
         if (DataTableMgr.Instance.GetSceneSettingTable((int)DungeonID) is { } setting)
         {
             Diff = setting.SceneDiff;
@@ -63,7 +64,7 @@ public sealed class GuildDungeonItem
             }
         }
         if (DataTableMgr.Instance.GetAllianceSceneSettingTable(type)?.Items[(int)DungeonIDs.FirstOrDefault()] is not { } rules) return;
-        (MaxPeopleNumber, MaxEnterTimes, EndTime) = (rules.LimitNumber, rules.DareNumber, value.Long(4) + rules.ContinuedTime * hour);
+        (MaxPeopleNumber, MaxEnterTimes, StartTime.IntervalSec) = (rules.LimitNumber, rules.DareNumber, rules.ContinuedTime * hour);
     }
 
     public int Type { get; }
@@ -74,7 +75,8 @@ public sealed class GuildDungeonItem
     /// <summary>The player's tries today.</summary>
     public int RestNumbers { get; set; }
     public int Count { get; set; }
-    public long EndTime { get; }
+    /// <summary>Since when it is open, and for how long.</summary>
+    public TimeSync StartTime { get; }
     public int Diff { get; set; }
     public int MaxPeopleNumber { get; set; }
     public int MaxEnterTimes { get; set; }

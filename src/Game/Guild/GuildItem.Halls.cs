@@ -8,6 +8,8 @@ partial class GuildItem
     // A start and an end must not be lost because something else is asked for.
     readonly Gate fight = new(opensOnLoss: true);
     string token = "";
+    // The list of halls may be asked for again during a fight.
+    (int Rooms, int Current) way;
 
     public List<GuildDungeonItem> GulidDungeons { get; set; } = [];
     public GuildDungeonInfo? CurrentGuildDungeonInfo { get; set; }
@@ -38,7 +40,9 @@ partial class GuildItem
     {
         token = reply.Text();
         (Harm, EndBattleScale, CurrentWon) = (0, CurrentGuildDungeonInfo?.Schedule ?? 0, false);
-        if (HallOf(CurrentSceneType) is { } hall) hall.RestNumbers--;
+        if (HallOf(CurrentSceneType) is not { } hall) return;
+        hall.RestNumbers--;
+        way = (hall.GuildDungeonInfo.Count, hall.BattleIndex);
     }, done: EID_GUILD_DUNGEON_START);
 
     /// <summary>Into the room: whoever sits there has the life that the others have left him, but never more than lasts for one fight.</summary>
@@ -71,7 +75,9 @@ partial class GuildItem
     {
         var room = CurrentGuildDungeonInfo;
         var report = JsonValue.ListOf((room?.EmeryInfo ?? []).Select(foe => JsonValue.List(foe.Key, Game.GuildDungeonInfo.FullLife(foe.Key) is > 0 and var full ? foe.Value * Game.GuildDungeonInfo.Whole / full : 0)));
-        fight.WhenOpen(() => fight.Send("alliance_end_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, (long)EndBattleScale, EndBattleScale, report, result], reply =>
+        // Of all rooms, those behind this one stand untouched.
+        var overall = ((way.Rooms - way.Current) * Game.GuildDungeonInfo.Whole + (long)EndBattleScale) / Math.Max(way.Rooms, 1);
+        fight.WhenOpen(() => fight.Send("alliance_end_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, overall, EndBattleScale, report, result], reply =>
         {
             (CurrentWon, EndBattleScale) = (reply.Int(0) == won, reply.Int(1));
         }, done: EID_GUILD_DUNGEON_END));

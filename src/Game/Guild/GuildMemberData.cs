@@ -119,12 +119,16 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
     }
 
     /// <summary>The heroes of his line-up.</summary>
-    public List<PlayerActor> TeamFellows => fellows ??= [.. team.Select(hero =>
+    public List<PlayerActor> TeamFellows
     {
-        var actor = PlayerActor.CreatePlayerActor(hero.Int(0), hero.Int(1));
-        (actor.Star, actor.Quality, actor.IsCaptain) = (hero.Int(2), hero.Int(3), hero.Int(0) == captain);
-        return actor;
-    })];
+        get => fellows ??= [.. team.Select(hero =>
+        {
+            var actor = PlayerActor.CreatePlayerActor(hero.Int(0), hero.Int(1));
+            (actor.Star, actor.Quality, actor.IsCaptain) = (hero.Int(2), hero.Int(3), hero.Int(0) == captain);
+            return actor;
+        })];
+        set => fellows = value;
+    }
     List<PlayerActor>? fellows;
 
     public void Dispose()

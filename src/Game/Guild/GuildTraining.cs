@@ -122,7 +122,10 @@ public sealed class GuildTrainingInfo
                 SetPartner(detail.Int(1), detail.Int(2));
                 HaveGetItemList = Items(detail[0]);
                 break;
-            default: SetPartner(detail.Int(0, 0), 0); break;
+            default:
+                SetPartner(detail.Int(0, 0), 0);
+                if (detail.Int(0, 0) == 0) RequestGetTrainingNPC();
+                break;
         }
     }
     static List<VirtualItem> Items(JsonValue records) => [.. records.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];

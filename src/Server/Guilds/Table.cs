@@ -33,7 +33,8 @@ static class Table
         var (guild, player) = (session.Guild, args.Long(0));
         guild.Need(session.Player, Guild.Judge);
         if (guild.Has(player)) return isHere;
-        if (!guild.Kept["asking"].Any(asking => asking.Long() == player)) return Refusal.NotThere;
+        // Whoever has found a chair elsewhere doesn't ask any more.
+        if (!guild.Kept["asking"].Any(asking => asking.Long() == player)) return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? Guilds.HasOne : Refusal.NotThere;
         var life = Guilds.Life(guild.Role(player));
         if (args.Int(1) == 1 && guild.IsFull) return Guilds.Full;
         guild.Forget(player);

@@ -30,6 +30,10 @@ public sealed class GuildTests
         Assert.Equal((0, 0), (Do("wren", "alliance_join_audit", [Id("tib"), 1]), Do("wren", "alliance_join_audit", [Id("mae"), 0])));
         Assert.Equal((185, 21), (Do("mae", "alliance_info", JsonValue.Null), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
 
+        // Too late: she has sat down elsewhere.
+        Assert.Equal((0, 182), (Do("mae", "alliance_req", harbour["mae"].Call("alliance_list", [1])[1][0].First(line => line.Int(6) == 1 && line.Long(0) != guild).Long(0)), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
+        Assert.Equal(0, Do("mae", "alliance_leave", JsonValue.Null));
+
         // Chairs: nobody moves his equals, and the head of the table is never missing.
         Assert.Equal((0, 184, 0), (Do("wren", "alliance_manager", [makeRightHand, Id("ottie")]), Do("wren", "alliance_manager", [makeRightHand, Id("tib")]), Do("ottie", "alliance_manager", [makeKeeper, Id("tib")])));
         Assert.Equal((253, 253, 253), (Do("tib", "alliance_clean", [Id("ottie")]), Do("ottie", "alliance_manager", [makeMember, Id("wren")]), Do("ottie", "alliance_manager", [makeHead, Id("tib")])));

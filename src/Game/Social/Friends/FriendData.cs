@@ -67,7 +67,7 @@ public sealed class FriendItem
             string Seen(string time) => KeywordsMgr.T("MSG_LOGIN") + time;
             return since switch
             {
-                >= week * day => KeywordsMgr.T("MSG_LOGIN_OVER_SEVEN_DAY"),
+                >= week * day => new DateTime(since * TimeSync.TICK_PER_SECOND).Year + KeywordsMgr.T("MSG_LOGIN_OVER_SEVEN_DAY"),
                 >= day => Seen($"{since / day + 1}{KeywordsMgr.T("MSG_BEFORE_DAY")}"),
                 >= hour => Seen($"{since / hour}{KeywordsMgr.T("MSG_HOUR")}{since % hour / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),
                 >= minute => Seen($"{since / minute}{KeywordsMgr.T("MSG_BEFORE_MINUTE")}"),

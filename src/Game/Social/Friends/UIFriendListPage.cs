@@ -68,7 +68,7 @@ public sealed class UIFriendListPage : UIBasePage
         }) cell.Show(button, shown);
         SetButtonEventListener(cell.Node.Find<Button>("BtnFight"), () => Pages.OpenOverlapPage(PAGE_ID_FRIEND_ENEMY_INFO, new() { ["friendID"] = friend.ID }));
         SetButtonEventListener(cell.Node.Find<Button>("BtnDelete"), () =>
-            Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(friend.Name), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), _ => { }, false));
+            Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(PlayerText.Defuse(friend.Name)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), _ => { }, false));
     }
 
     // Where people are met while nobody keeps such a list.

@@ -63,7 +63,8 @@ public sealed class UIGuildBattleEndPage : UIBattleEndPage
 {
     const int rest = 3;
 
-    bool HasWon => OpenPara?.Int("result", 1) == 1;
+    /// <summary>Fights say it with a number, scripts with a word.</summary>
+    bool HasWon => OpenPara?["result"] is { Kind: JsonKind.Bool } told ? told.Bool() : OpenPara?.Int("result", 1) == 1;
 
     protected override void InitOpenParam()
     {
