@@ -69,6 +69,28 @@ public sealed class GemTests : Playing
         Assert.Empty(Failures);
     }
 
+    /// <summary>Whoever looks for a gem sees what its bond would add. It is tied, and the server told, when the gem is put on.</summary>
+    [Fact]
+    public void ABondIsNotTiedByTryingAGemOn()
+    {
+        BeginWellSuppliedAs("Tilda");
+        var team = Player.FightTeamData.CurrentActiveTeamPrefab!;
+        var (hero, bond) = team.Actors.SelectMany(hero => hero.FellowRelation!.CurRelationItems.Select(bond => (hero, bond))).First(one => VirtualItem.GetItemType(one.bond.RelationItemID) == (int)EItemType.GEM);
+        const long gem = 900001;
+        Player.GemMgr.AddGem(new(bond.RelationItemID, 0, gem), true);
+        int With(long id) => team.Try(() => team.EquipGem(hero.ID, id), () => hero.CompareCombatPower);
+
+        var (told, frames) = (0, 0);
+        Listening.Listen(this, GameEventIDs.EID_FELLOW_RELATION_ACTIVE_SUCCESS, _ => told++);
+        var (before, tried) = (hero.CompareCombatPower, With(gem));
+        Play(Until(() => ++frames > 20));
+        Assert.Equal((0, false, before), (told, bond.IsActivated, hero.CompareCombatPower));
+        team.EquipGem(hero.ID, gem);
+        hero.DataDirty = true;
+        Assert.Equal((tried, true), (hero.CompareCombatPower, bond.IsActivated));
+        Play(Until(() => told > 0));
+    }
+
     static System.Collections.IEnumerator Open(int page, JsonValue with)
     {
         UIManager.Instance.CloseAllOpenedPages();

@@ -55,6 +55,10 @@ public sealed class RelationItem
     /// <summary>Something has happened that may fulfil the bond, or end it.</summary>
     public bool IsChangeRelation { get; set; } = true;
 
+    /// <summary>Somebody only tries something on. What that would tie counts meanwhile, nothing of it stays, and the server hears nothing.</summary>
+    internal static bool IsTrial { get; set; }
+    bool Alone => VirtualItem.GetItemType(RelationItemID) is not (0 or (int)EItemType.FELLOW);
+
     /// <summary>The partner is there. Bonds with gems and ships become active by themselves; the server is told.</summary>
     public bool IsCanActivated
     {
@@ -62,12 +66,12 @@ public sealed class RelationItem
         {
             if (!IsChangeRelation) return met;
             // Before anything else: the request below marks the hero as changed, and whoever hears of it may ask again.
-            IsChangeRelation = false;
-            var alone = VirtualItem.GetItemType(RelationItemID) is not (0 or (int)EItemType.FELLOW);
+            IsChangeRelation = IsTrial;
+            var alone = Alone;
             if (alone) met = false;
             if (met || AllRelationAttribute.Count == 0 || !(current = AllRelationAttribute[Index]).CheckCondition()) return met;
             met = true;
-            if (!alone || activated) return true;
+            if (!alone || activated || IsTrial) return true;
             activated = true;
             if (hero.IsLocalPlayerFellow) RequestActiveRelation();
             return true;
@@ -78,7 +82,7 @@ public sealed class RelationItem
     /// <summary>The bond counts.</summary>
     public bool IsActivated
     {
-        get => IsCanActivated && activated;
+        get => IsCanActivated && (activated || IsTrial && Alone);
         set
         {
             activated = value;

@@ -14,7 +14,7 @@ static class WornBadge
         if (!place.Active) return;
         place.Find("GrpHave")?.Active = badge is not null;
         place.Find("GrpNoHave")?.Active = badge is null;
-        place.Find("GrpNoHave/Plus")?.Active = own && BadgeManager.Instance.HaveNotEquipBadge();
+        place.Find("GrpNoHave/Plus")?.Active = own && BadgeManager.Instance.BadgeItems.Count > 0;
         Looks.Icon(place.Find<Picture>("GrpHave/ImgMask/ImgSkill"), badge);
         Looks.Frame(place.Find<Picture>("GrpHave/ImgFrame"), badge);
         Looks.Stars(place.Find("GrpHave/GrpStar"), badge?.Star ?? 0);
@@ -32,6 +32,6 @@ static class WornBadge
     public static void PutOn(PlayerActor hero)
     {
         if (BadgeManager.Instance.HaveNotEquipBadge()) Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID });
-        else if (DataTableMgr.Instance.Rows<BadgeTable>().FirstOrDefault() is { } first) UITipsMgr.Instance.ShowFindPathDlg(first.ID, true);
+        else if (DataTableMgr.Instance.Rows<BadgeTable>().FirstOrDefault() is { } first) Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = first.ID, ["NotHave"] = 1 });
     }
 }

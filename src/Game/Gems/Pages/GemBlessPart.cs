@@ -36,6 +36,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         page.FillText(btnGo.Node, "Text", KeywordsMgr.T(waits ? "BTN_CANCEL" : "MSG_GEM_DETAIL_BLESS"));
         page.FillText(btnGoTen.Node, "Text", waits ? KeywordsMgr.T("MSG_GEM_DETAIL_SAVE") : KeywordsMgr.T("MSG_GEM_DETAIL_BLESS_N").Fill(Times));
         btnGo.Node.Get<Picture>()?.Grey = waits && Better;
+        Looks.Put(btnGoTen.Node.Get<Picture>(), "res/atlas_newcommon", waits ? "btn_normal" : "btn_yellow");
     }
     bool Better => Gem is { DeltaUpMainAttr: > 0, DeltaUpFightAttr: > 0 };
 
@@ -61,6 +62,8 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
 
     [Click("ImgHave/BtnWay")] void OnShowWay() => UITipsMgr.Instance.ShowFindPathDlg(water, true);
     [Click("ImgHave/ImgCoin")] void OnShowWater() => UIMessage.Instance.ShowDetailInfoByID(water, Body!.Find("ImgHave/ImgCoin"));
+
+    [Click("GrpCost/ImgDiamond/Image")] void OnShowCost() => UIMessage.Instance.ShowDetailInfoByID(water, Body!.Find("GrpCost/ImgDiamond/Image"));
 
     [Click("BtnGo")] void OnClickBless() { if (Gem.NeedSave) Drop(); else Bless(1); }
 

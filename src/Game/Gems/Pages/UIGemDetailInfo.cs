@@ -83,7 +83,7 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         Gem.IsNew = false;
         lblName.Text = Quality.Coloured(Gem);
         lblUser.Text = Gem.Equiped ? KeywordsMgr.T("MSG_BADGE_EQUIP_BY").Fill(PlayerActorUtil.GetRoleName(Gem.WearFellow)) : "";
-        btnReset.Active = Gem.Level > 0 || Gem.BlessCount > 0;
+        btnReset.Active = Gem.Level > 0;
         lblPower.Text = $"{Gem.FightPower}";
         grpButton.Active = fromTeam && Gem.Equiped;
         imgFrame.Active = !grpButton.Active;

@@ -16,6 +16,8 @@ partial class UIGemListPage
     [Widget(fire + "BtnGo")] readonly Button mDecideMeltBtn = null!;
 
     readonly List<GemItem> mMeltList = [];
+    // Qualities that were chosen as a whole.
+    readonly HashSet<int> ticked = [];
     Cells<GemItem> melting = null!, woken = null!;
     Cells<VirtualItem> output = null!;
 
@@ -48,7 +50,8 @@ partial class UIGemListPage
 
     void FillChoice()
     {
-        foreach (var (button, quality) in colours) Template.Find($"{bar}{button}/ImgNike")?.Active = mMeltList.Exists(gem => gem.Quality == quality);
+        ticked.RemoveWhere(quality => !mMeltList.Exists(gem => gem.Quality == quality));
+        foreach (var (button, quality) in colours) Template.Find($"{bar}{button}/ImgNike")?.Active = ticked.Contains(quality);
         Template.Find<Picture>(bar + "BtnGo")?.Grey = mMeltList.Count == 0;
     }
 
@@ -68,11 +71,16 @@ partial class UIGemListPage
 
     void ChooseByQuality(int quality)
     {
-        if (mMeltList.RemoveAll(gem => gem.Quality == quality) == 0)
+        if (ticked.Remove(quality)) mMeltList.RemoveAll(gem => gem.Quality == quality);
+        else
         {
-            var suited = gems.Items.Where(gem => gem.Quality == quality).ToArray();
+            var suited = gems.Items.Where(gem => gem.Quality == quality && !mMeltList.Contains(gem)).ToArray();
             if (suited.Length == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_NOTHING_SUIT"));
-            foreach (var gem in suited) if (!IsLocked(gem) && !Add(gem)) break;
+            foreach (var gem in suited.Where(gem => !IsLocked(gem)))
+            {
+                if (!Add(gem)) break;
+                ticked.Add(quality);
+            }
         }
         gems.Refresh();
         FillChoice();

@@ -35,8 +35,14 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
     private protected override void Sure(GemItem gem, Action take)
     {
         if (!Improved(gem)) { take(); return; }
+        // The question reads there which one it is about.
+        long[] before = [.. target.GemForConsume];
         target.GemForConsume = [gem.GemID];
-        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), target.GemID, button => { if (button == 1) take(); });
+        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), target.GemID, button =>
+        {
+            target.GemForConsume = [.. before];
+            if (button == 1) take();
+        });
     }
 
     private protected override void Take(List<GemItem> gems) => target.GemForConsume = gems.ConvertAll(gem => gem.GemID);

@@ -12,11 +12,13 @@ partial class FightTeamPrefab
         var heroes = Heroes.Concat(others.OfType<PlayerActor>()).SelectMany(hero => new[] { hero, hero.Cabin?.MainFellow }).OfType<PlayerActor>().Distinct().Select(hero => new Standing(hero)).ToArray();
         try
         {
+            RelationItem.IsTrial = true;
             change();
             return measure();
         }
         finally
         {
+            RelationItem.IsTrial = false;
             (TeamActors, RelationItemID) = (places, bonds);
             foreach (var restore in members) restore();
             foreach (var hero in heroes) hero.Strip();

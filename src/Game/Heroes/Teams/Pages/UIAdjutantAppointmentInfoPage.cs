@@ -57,7 +57,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         FillRight();
     }
 
-    static string Percent(AttributeStruct bonus) => bonus.IsShare ? FormattableString.Invariant($"{bonus.AttributeValue / 100f:0.##}%") : $"{bonus.AttributeValue}";
+    static string Percent(AttributeStruct bonus) => bonus.IsShare ? FormattableString.Invariant($"{bonus.AttributeValue / 100f:0.00}%") : $"{bonus.AttributeValue}";
 
     void FillLeft()
     {
