@@ -54,6 +54,8 @@ public sealed partial class ExpeditionData
         ShipList.AddRange(order);
     }
 
+    public void Dispose() { }
+
     /// <param name="sceneID">0 for all seas.</param>
     public int RequestGetSceneInfo(int sceneID) => RequestGetSceneInfo(sceneID, () => { });
     /// <param name="entered">The server lets the player in.</param>

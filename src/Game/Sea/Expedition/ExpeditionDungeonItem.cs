@@ -39,6 +39,8 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
         }
     }
 
+    public void Dispose() { }
+
     /// <summary>[state, _, _, [crew, lives, captain]]</summary>
     internal void Take(JsonValue entry)
     {

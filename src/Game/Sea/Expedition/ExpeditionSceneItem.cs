@@ -33,6 +33,8 @@ public sealed class ExpeditionSceneItem(int typeID)
     /// <summary>What the last fight has brought; null when it was lost.</summary>
     public ItemData[]? BoxItem { get; set; }
 
+    public void Dispose() { }
+
     internal void Take(JsonValue fights)
     {
         foreach (var (id, entry) in fights.Pairs)

@@ -81,4 +81,14 @@ static class ExpeditionStops
         yield return Hand.See("SailingRankRewardRulePage/ImgFrame");
         yield return Wait.Seconds(1);
     }
+
+    [Stop(3352, "another-sea")]
+    internal static IEnumerator Other()
+    {
+        yield return Seas();
+        var seas = GameMgr.Player.ExpeditionMgr;
+        var other = Array.FindLast(seas.Battlefields, sea => sea != seas.CurrentBattleField)!;
+        yield return Hand.Tap($"ExpeditionChooseBattlefieldUIPage/GrpBattlefield/Battlefield{other.Index}");
+        yield return Wait.Seconds(1);
+    }
 }

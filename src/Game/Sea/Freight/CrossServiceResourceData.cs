@@ -95,6 +95,8 @@ public sealed partial class CrossServiceResourceData
         ResourceShipList.AddRange(order);
     }
 
+    public void Dispose() { }
+
     /// <summary>What the own voyage brings, without robbers.</summary>
     public ItemData[] GetCurrentProfit() => CurrentDifficulty is { } crate && CurrentShip is { } ship
         ? FreightRules.Cargo(DataTableMgr.Instance, crate.PortID, crate.DifficultyID, ship.ID, ship.Star) : [];

@@ -62,7 +62,7 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
     /// <summary>A port that is closed says when it opens, and the one before stays.</summary>
     void Choose(ResourcePortItem? wanted)
     {
-        if (wanted is { IsOpen: false }) Pages.MessagePopUp(SeaWorlds.OpenOn(wanted.OpenDay));
+        if (wanted is { IsOpen: false }) Pages.MessagePopUp(SeaWorlds.OpenOn(wanted.OpenDay) + KeywordsMgr.T("MSG_RESOURCE_OPEN"));
         else port = wanted;
         setting = true;
         foreach (var (place, one) in Freight.Ports.Index()) Template.Find<Toggle>($"{tabs}tab{place}")?.IsOn = one == port;
