@@ -144,6 +144,7 @@ public sealed class UIGuildBuildingPage : UIBasePage
         if (e.Code == GuildBuildingItem.AlreadyBuilt)
         {
             DonatePart.Active = false;
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_BUIDING_HAS_BUILD"));
             Ask(() => Data?.RequestBuildingInfo());
         }
         if (e.Code == 0 && Data?.GetBuild(chosen) is { } building)
