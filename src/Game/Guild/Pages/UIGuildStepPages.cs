@@ -58,7 +58,7 @@ public sealed class UIGuildAchievementInfoPage : UIGuildStepPage<GuildAchievemen
         GuildCrest.Fill(row.Find("GrpFlag"), Guild!.Flag, step);
         row.Find("Finish")?.Active = Guild.AchievementLevel >= step.Level;
         Gift(row.Find("BtnRewardUp"), step.LevelRewards, counted: true);
-        Gift(row.Find("BtnRewarDown"), step.DailyRewards, counted: false);
+        Gift(row.Find("BtnRewarDown"), step.DailyRewards, counted: true);
     }
 }
 
