@@ -48,7 +48,7 @@ public sealed class UIBoxRewordPage : UIBasePage
         else if (wish.Int("rewardId", 0) > 0)
         {
             var activity = wish.Int("activityId", 0);
-            return Made(tables.Rows<VipActivityTable>().SelectMany(row => row.data).LastOrDefault(entry => entry.ActivityId == activity)?.GiftList ?? []);
+            return Made(tables.GetVipActivityTable(activity)?.data.LastOrDefault(entry => entry.ActivityId == activity)?.GiftList ?? []);
         }
         else if (days > 0) return [];
         return new BoxData(box).BoxContent ?? [];
