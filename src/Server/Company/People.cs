@@ -31,9 +31,10 @@ static class People
     internal static JsonValue Digest(Session session, JsonValue args)
     {
         var role = Find(session, args);
-        var (record, (captain, heroes)) = (role["record"], Crew(role));
+        var (record, crew) = (role["record"], Crew(role));
+        var heroes = crew.Heroes.ToArray();
         return [0, [record["id"], record["head_id"], record["head_icon_id"], record["nick_name"], record["might"], Fame.PlaceOf(session, record.Long("id")), record["level"], 0, GuildOf(role),
-            JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))), captain]];
+            JsonValue.ListOf(heroes.Select(hero => Parts(hero, 0, Server.Crew.Level, Server.Crew.Star, Server.Crew.Quality))), Array.FindIndex(heroes, hero => hero.Int(0) == crew.Captain)]];
     }
 
     [Method("get_active_team_common_info")]

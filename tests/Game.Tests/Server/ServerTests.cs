@@ -105,7 +105,8 @@ public sealed class ServerTests : IDisposable
         mira.Login("mira");
         var id = corvin.Login("corvin").Long("id");
         var seen = mira.Call("get_digest_of_some_user", id);
-        Assert.Equal((0, id, 2, 9001), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
+        // The captain stands first.
+        Assert.Equal((0, id, 2, 0), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
         Assert.Equal(9002, mira.Call("fellow_digest", [id, 9002])[1][0].Int(0));
         Assert.Equal("[9002,[1,1,0,1,[],[1,0,0,1]],[],[],[],[],[]]", mira.Call("global_ranksvc_get_oppo_info", [101, id])[1][0][1].ToString());
         Assert.All([0, -1, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));

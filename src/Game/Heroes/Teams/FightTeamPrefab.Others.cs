@@ -8,7 +8,8 @@ partial class FightTeamPrefab
     readonly Gate details = new(opensOnLoss: true);
 
     /// <summary>The line-up of a captain as others see him; what makes his heroes can be asked for then.</summary>
-    internal static FightTeamPrefab Of(ProtoUserSummary captain) => Of(captain.might, captain.chapter_index, captain.team_fellow_info_li);
+    internal static FightTeamPrefab Of(ProtoUserSummary captain) =>
+        Of(captain.might, captain.team_fellow_info_li.ElementAtOrDefault(captain.chapter_index).fellow_id, captain.team_fellow_info_li);
     /// <param name="leads">The hero who is captain of it.</param>
     internal static FightTeamPrefab Of(int might, int leads, IEnumerable<UserSummaryFellowInfo> heroes)
     {
