@@ -198,7 +198,8 @@ static partial class Loft
         paid.Pay(row.Cost);
         foreach (var gift in tables.GetItemTable(row.BoxId)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
         own["next box"] = box + 1;
-        return [0, [owned.Changes, paid.Changes]];
+        // What was paid may also lie in the box.
+        return [0, [owned.Changes, JsonValue.ListOf(row.Cost.Select(cost => owned.Total(cost.Type, cost.ID)))]];
     }
 
     /// <summary>[great, band]: once, for getting there.</summary>

@@ -78,16 +78,17 @@ public sealed class UIRandomBoxPage : UIBasePage
         Ask(() => gate.Send<CrossServerArenaOpenBox>("global_ranksvc_open_box", [mBoxGroupID, box + 1], reply =>
         {
             mBoxOpenStates[box] = true;
+            // Before the totals of money hide what the box has added to them.
+            var gains = Intake.Take(reply.items);
             foreach (var money in reply.moneyItems) Player.SetBaseData(money.item_id, money.item_num);
             FillBoxes();
-            Run(DoShowOpenChest(box, reply.items));
+            Run(DoShowOpenChest(box, gains));
         }));
     }
 
     // The gains are the player's at once; what they are is told when the lid is up.
-    IEnumerator DoShowOpenChest(int box, ProtoItemInfo[] items)
+    IEnumerator DoShowOpenChest(int box, Gains gains)
     {
-        var gains = Intake.Take(items);
         ShowEffect("EFX_ChestLight_jin_perfab", Template.Find($"GrpBox{box}/Chest") ?? Template);
         yield return Wait.Seconds(opening);
         gains.Show();
