@@ -54,6 +54,8 @@ public sealed partial class ProtoAllianceWarFinishInfo : ProtoBase
 }
 public sealed partial class ProtoAllianceWarLastWinnerInfo : ProtoBase
 {
+    /// <summary>Not told by the server.</summary>
+    public int my_alli_rank;
     [At(0)] public string winner_alli_name = "";
     [At(1)] public int winner_alli_flag;
     [At(2)] public int winner_alli_might;

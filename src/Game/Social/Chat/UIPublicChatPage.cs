@@ -107,6 +107,7 @@ public sealed partial class UIPublicChatPage : UIBasePage
         CanPlaySound = true;
         grpPrivate.Active = channel == ChatChannel.Private && Chat.WhisperMembers.Count > 0;
         scroll.Node.NeedBox().Fill(grpPrivate.Active ? 252 : 12, 60, 6, 74);
+        ShowBand();
         Write(atOnce);
         lblEmpty.Text = channel switch
         {
@@ -216,14 +217,21 @@ public sealed partial class UIPublicChatPage : UIBasePage
     void Notice(string? text)
     {
         lblNotice.Text = text ?? "";
-        Template.Find(area + "NoticeBand")?.Active = lblNotice.Text.Length > 0;
+        ShowBand();
         (run, left) = (0, passes);
+    }
+    /// <summary>Between two captains there is no room for notices; they wait.</summary>
+    void ShowBand()
+    {
+        var shown = channel != ChatChannel.Private && lblNotice.Text is { Length: > 0 };
+        lblNotice.Node.Active = shown;
+        Template.Find(area + "NoticeBand")?.Active = shown;
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (lblNotice.Text is not { Length: > 0 }) return;
+        if (lblNotice.Text is not { Length: > 0 } || channel == ChatChannel.Private) return;
         run += pace * World.Current.Clock.Delta;
         if (run > lblNotice.WantedWidth) (run, left) = (0, left - 1);
         if (left == 0) { Notice(null); return; }

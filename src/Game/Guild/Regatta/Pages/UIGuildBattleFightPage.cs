@@ -37,7 +37,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         OrigeShip.Active = false;
         foreach (var water in BackImg.Tree(inactive: true)) GuildBattleMapEvent.Get(water).onClick = OnClickMap;
         Listen(this, EID_GUILD_BATTLE_START, e => { if (e.Code == 0) War.EnterFight(); else Pages.DealServerErrorMessage(e.Code); });
-        Listen(this, EID_GUILD_BATTLE_MEMBER_DIE, _ => { foreach (var ship in mAllShipCtrl.Values) ship.FreshKillNum(); });
+        Listen(this, EID_GUILD_BATTLE_MEMBER_DIE, _ =>
+        {
+            foreach (var ship in mAllShipCtrl.Values) ship.FreshKillNum();
+            FillInfo();
+        });
         Listen(this, EID_GUILD_BATTLE_LEAVE_FIELD, _ => Close());
     }
 
@@ -83,8 +87,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
 
     void OnClickShip(GuildBattleItem guild, GuildBattleMemberData member)
     {
-        if (!Self.Alive || guild == War.MyGuildData) return;
+        if (!Self.Alive || member == Self) return;
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
+        else if (guild == War.MyGuildData) return;
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
         else War.RequestStartFight(member.ID);
     }
@@ -128,10 +133,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
 
     void FillTime()
     {
-        var left = mBattleStart ? GuildBattleData.Lasts - War.SinceStart : -War.SinceStart;
+        // The last second counts down to 0 before the time is over.
+        var left = mBattleStart ? GuildBattleData.Lasts - Math.Floor(War.SinceStart) : -War.SinceStart;
         var colour = left < red ? ColorInfo.red : ColorInfo.white;
         var time = TimeSpan.FromSeconds(Math.Max(left, 0));
-        timeGroup.Active = !War.BattleFieldEnd;
+        timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
         FillText(timeGroup, "Amount", $"<color={colour}>{(int)time.TotalMinutes:D2}:{time.Seconds:D2}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
         // There is always a way home: before the start, for whoever has sunk, and when the time is over.

@@ -139,7 +139,7 @@ sealed class BetPart(UIGuildListBattlePage page) : UIBasePanel(page)
             Page.FillText(part, "Name", PlayerText.Defuse(guild?.Name ?? ""));
             Page.FillText(part, "ImgBGFight/GrpAmount/Text", guild?.FightForce ?? 0);
             part.Find("Support")?.Active = guild is { Support: true };
-            part.Find("BtnGo")?.Active = guild is not null && !bet;
+            part.Find("BtnGo")?.Active = guilds.Length > 1 && !bet;
         }
         Page.FillText(frame, "Title", War.BattleTitle + KeywordsMgr.T("MSG_GUILD_BATTLE_GUESS"));
         if (War.GetGuessReward() is not { } reward) return;
