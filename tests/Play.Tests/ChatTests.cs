@@ -25,8 +25,14 @@ public sealed class ChatTests : Playing
 
         // Somebody whispers.
         ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst"));
+        EventMgr.Raise(GameEventIDs.EID_MAIN_BROADMSG, "Fog tonight.");
+        bool Tells() => Hand.Find(area + "GrpWindow/Notice/LblNotice") is { IsActive: true };
+        Assert.True(Tells());
         Play(Hand.Tap(page + "GrpFrame/GrpTap/2"), Until(() => Said("Item") == "psst"));
         Assert.False(RedPointMgr.Lit(ERedPointIDs.EID_CHAT_TOP));
+        // News waits until the two have talked.
+        Assert.False(Tells());
+        Play(Hand.Tap(page + "GrpFrame/GrpTap/0"), Until(Tells), Hand.Tap(page + "GrpFrame/GrpTap/2"), Until(() => Said("Item") == "psst"));
         // He has gone, and that is told.
         Play(Hand.Write(area + "ImgInput", "Who is there?"), Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") == "Who is there?"));
         EventMgr.Raise(GameEventIDs.EID_ADD_FORBIDDEN_PLAYER, 10199999);
