@@ -82,6 +82,23 @@ public sealed class DayTests() : Playing(level: 30)
     }
 
     [Fact]
+    public void WhoeverLeavesBeforeTheLidIsUpStillSeesWhatLayInTheBox()
+    {
+        BeginAs("Wenda");
+        var (gate, token, won, rival) = (new Gate(), "", false, (Place: 0, Player: 0L));
+        gate.Send("loft_info", [1], reply => rival = (reply[6][0].Int(0), reply[6][0].Long(1)));
+        Play(Until(() => rival.Place > 0));
+        gate.Send("loft_fight", [1, rival.Place, rival.Player], reply => token = reply.Text(0));
+        Play(Until(() => token != ""), Until(() => won || gate.Send("loft_end", [1, rival.Place, token, 1], _ => won = true) < 0));
+
+        UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = 1 });
+        Play(Hand.Tap("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen"), Until(() => Hand.Find("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen/Lbl")?.Get<Label>()!.Text == KeywordsMgr.T("RANDOM_BOX_OPEN")));
+        Play(Hand.Tap("RandomBoxUIPage/BtnBack"), Hand.Tap("BtnOK"), Hand.See("UIPopupGetPage"));
+        Assert.Null(Hand.Find("RandomBoxUIPage"));
+        Assert.Empty(Failures);
+    }
+
+    [Fact]
     public void TheBackKeyLeadsOnWhereDiceHaveFallen()
     {
         BeginAs("Rando");

@@ -18,6 +18,8 @@ public sealed class UIRandomBoxPage : UIBasePage
 
     readonly Gate gate = new(opensOnLoss: true);
     readonly bool[] mBoxOpenStates = new bool[places];
+    /// <summary>What lies in boxes whose lids are still going up.</summary>
+    readonly List<Gains> untold = [];
     int mBoxGroupID;
 
     GlobalRankBoxGroupTable? Group => DataTableMgr.Instance.GetGlobalRankBoxGroupTable(mBoxGroupID);
@@ -90,7 +92,9 @@ public sealed class UIRandomBoxPage : UIBasePage
     IEnumerator DoShowOpenChest(int box, Gains gains)
     {
         ShowEffect("EFX_ChestLight_jin_perfab", Template.Find($"GrpBox{box}/Chest") ?? Template);
+        untold.Add(gains);
         yield return Wait.Seconds(opening);
+        untold.Remove(gains);
         gains.Show();
     }
 
@@ -103,6 +107,7 @@ public sealed class UIRandomBoxPage : UIBasePage
         {
             EventMgr.Raise(EID_CLOSE_RANDOM_BOX, 0);
             Close();
+            foreach (var gains in untold) gains.Show();
         }
     }
 }

@@ -70,6 +70,7 @@ public sealed partial class SnatchData
     /// <returns>0 when it was sent.</returns>
     public int RequestSearch(int fragment, int count)
     {
+        if (gate.Busy) return 1;
         (HasGotFragment, rewards, SearchCnt) = (false, [], count);
         return gate.Send("snatch_treasure_enter_scene", [fragment, count, TypeSearch, JsonValue.List(0, 0, 0, 0, 0)], reply =>
         {
@@ -88,13 +89,21 @@ public sealed partial class SnatchData
         GameMgr.Player.BattleStartEndMgr.StartBattle();
     }
 
+    /// <summary>As scripts ask for it: <see cref="TypeSearch"/> looks about, <see cref="TypeSnatch"/> begins a fight.</summary>
+    public void RequestStartSnatch(int fragmentid, int cnt, int type)
+    {
+        if (type == TypeSearch) { RequestSearch(fragmentid, cnt); return; }
+        FragmentID = fragmentid;
+        RequestStartSnatch();
+    }
+
     // A battle waits for both answers.
     public void RequestStartSnatch() => gate.WhenOpen(() =>
     {
         (HasGotFragment, rewards) = (false, []);
         var team = JsonValue.ListOf(Enumerable.Range(0, 5).Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
         // The odds are those of this opponent.
-        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, Enemy[opponent].Cid], reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
+        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, GetEnemyByIndex(opponent)?.Cid ?? ""], reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
     });
     public void RequestEndSnatch(int won) => gate.WhenOpen(() =>
         gate.Send("snatch_treasure_end_scene", [FragmentID, BattleToken, won], reply => { if (reply.Count > 0) Take(reply); }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
