@@ -18,6 +18,7 @@ public sealed partial class DialogManager : IDisposable
     readonly Queue<PlayDialogInfo> mArrangedDialogs = [];
     UIDialogNewPage? mDialogPage;
     Routine? talking;
+    int stopped;
 
     public bool IsDoingDialog { get; private set; }
 
@@ -37,6 +38,7 @@ public sealed partial class DialogManager : IDisposable
 
     IEnumerator Play()
     {
+        var before = stopped;
         while (mArrangedDialogs.TryDequeue(out var next))
         {
             // Scenes may close the picture with dark lines, and so does a dialogue.
@@ -50,6 +52,8 @@ public sealed partial class DialogManager : IDisposable
             line.IfAlive()?.Active = true;
             try { next.Ended?.Invoke(next.Id); }
             catch (Exception problem) { Journal.Exception(problem, $"After dialogue {next.Id}"); }
+            // Whoever was called may have ended all talk and begun another.
+            if (stopped != before) yield break;
         }
         IsDoingDialog = false;
     }
@@ -66,6 +70,7 @@ public sealed partial class DialogManager : IDisposable
     /// <summary>Nobody says anything any more, and nobody is called back.</summary>
     public void StopDialog()
     {
+        stopped++;
         talking?.Stop();
         mArrangedDialogs.Clear();
         IsDoingDialog = false;

@@ -88,6 +88,12 @@ public sealed class TextShowController : Component, ITypewriter
         nextSign.Active = !nextSign.Active;
     }
 
-    void Write() => text?.Text = content[..Math.Min(current, content.Length)];
+    void Write()
+    {
+        var end = Math.Min(current, content.Length);
+        // Never half a sign.
+        if (end > 0 && end < content.Length && char.IsHighSurrogate(content[end - 1])) end--;
+        text?.Text = content[..end];
+    }
     void Sound() => sound?.Enabled = characterInterval > 0 && current < length;
 }

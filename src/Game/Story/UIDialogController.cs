@@ -35,6 +35,8 @@ public sealed partial class UIDialogController : Component, IClicked
         Instance = this;
         Node.NeedBox().Fill();
         if (Story?.Find("txtContent") is { } text) storyContentOffset = text.NeedBox().Place;
+        // Nobody talks yet.
+        Node.Active = false;
     }
     protected override void OnDisabled() => ResetDialog();
     protected override void OnDestroyed() { if (Instance == this) Instance = null; }

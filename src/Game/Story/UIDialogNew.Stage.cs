@@ -211,6 +211,8 @@ partial class UIDialogNew
     void SetBackground(string path, string name)
     {
         if (Node.Find<Picture>(path) is not { } picture) return;
+        // The latest one wins, also over one that is still on its way.
+        Load.DropAll(picture);
         if (name.Length == 0) (picture.Sprite, picture.Colour) = usual[picture.Node];
         else if (name.Split(':') is [var package, var sprite]) Looks.Put(picture, package, sprite);
         else picture.Sprite = Sprites.Find(name);
@@ -224,9 +226,10 @@ partial class UIDialogNew
         const int kinds = 5;
         var look = Math.Clamp(line.HasOpt("bubble_expression") ? line.GetIntOpt("bubble_expression") : line.expression, 0, kinds - 1);
         var name = theater ? "TheaterTalk" : $"{(onRight ? "Right" : "Left")}Talk{look}";
-        Node? bubble = null;
-        yield return Bring("ui/talkbubble", name, speaker.Parent, made => bubble = made);
-        if (bubble is null) yield break;
+        Node? made = null;
+        yield return Bring("ui/talkbubble", name, speaker.Parent, found => made = found);
+        if (made is null) yield break;
+        bubble = made;
         var box = bubble.NeedBox();
         if (!theater) box.Pivot = new(onRight ? 1 : 0, 0);
         else if (line.GetIntOpt("bubble_side") is > 0 and <= 3 and var side) box.Pivot = new((3 - side) / 2f, 0);
@@ -235,7 +238,7 @@ partial class UIDialogNew
         foreach (var text in (string[])["TextTitle", "TextContent"]) UIUtility.FillText(bubble, text, "");
         bubble.Active = true;
         bubbles.Add(bubble);
-        yield return Tween.Run(this, config.BubblePopupTime, share => Grow(bubble, share), real: false);
+        yield return Tween.Run(this, config.BubblePopupTime, share => Grow(made, share), real: false);
     }
     static void Grow(Node bubble, float share) { if (bubble.IsAlive) bubble.LocalScale = new(share, share, 1); }
 

@@ -18,6 +18,8 @@ public sealed partial class UIDialogNew : Component
     /// <summary>The line that is being played.</summary>
     TalkData? talking;
     TextShowController? typing;
+    // That of the present line.
+    Node? bubble;
     DialogMode lastMode;
 
     /// <summary>Outside its page a dialogue begins anew after its end.</summary>
@@ -97,8 +99,9 @@ public sealed partial class UIDialogNew : Component
         UpdateSide(line);
         yield return DoUpdateRole(line);
         yield return DoBeforeTalkEvent(line);
+        bubble = null;
         if (line.Mode != DialogMode.Story) yield return DoInitBubble(line);
-        if ((line.Mode == DialogMode.Story ? storyNode : bubbles.LastOrDefault()) is { } words && line.content.Length > 0) yield return DoShowTalkContent(line, words);
+        if ((line.Mode == DialogMode.Story ? storyNode : bubble) is { } words && line.content.Length > 0) yield return DoShowTalkContent(line, words);
         yield return DoPostTalkEvent(line);
         (talking, autoNextTime) = (null, config.autoNextTime);
     }
@@ -134,7 +137,7 @@ public sealed partial class UIDialogNew : Component
     {
         if (line.GetStrOpt("post_music") is { Length: > 0 } music) MusicMgr.Instance?.PlayBGMusic(music);
         if (line.GetStrOpt("post_sound") is { Length: > 0 } sound) MusicMgr.Instance?.PlaySound(sound);
-        if (line.CheckOpt("bubble_shake")) yield return DoShake(bubbles.LastOrDefault(), line, "bubble_shake");
+        if (line.CheckOpt("bubble_shake")) yield return DoShake(bubble, line, "bubble_shake");
         if (line.CheckOpt("auto_next")) autoPlayNextOne = true;
     }
 
