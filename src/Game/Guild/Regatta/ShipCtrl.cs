@@ -97,7 +97,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
         sunk = true;
         if (Member!.State == GuildBattleMemberData.StateQuit) { Hide(); return; }
         if (!IsSelf) { Clear(); return; }
-        Part("Image").Get<Picture>()?.Grey = true;
+        if (Part("Image").Get<Picture>() is { } picture) (picture.Grey, picture.Colour) = (true, new(1, 1, 1, 0.25f));
         Part("Fighting").Active = Part("Kill").Active = false;
         Part("Die").Active = true;
     }

@@ -24,7 +24,7 @@ public sealed class UIFellowRankDetailPage : UIBasePage
         var who = hero!;
         ShowModel(who.ID, Template.Find<Picture>(left + "HeroShow/Model"));
         FillText(Template, left + "GrpInfo/GrpName/Text", Quality.Coloured(who));
-        Looks.Kind(Template.Find<Picture>(left + "GrpInfo/GrpKind0/Image"), who.CharacterType);
+        UIUtility.FillFellowMark(who, Template.Find<Picture>(left + "GrpInfo/GrpKind0/Image"));
         Template.Find(left + "Treasure/GrpHave")?.Active = who.Gem is not null;
         Template.Find(left + "Treasure/GrpNoHave")?.Active = who.Gem is null;
         if (who.Gem is { } gem)

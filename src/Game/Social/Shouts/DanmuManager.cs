@@ -72,7 +72,7 @@ public sealed class DanmuManager : Component
         var cost = DataTableMgr.Instance.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems is [var first, ..] ? first : null;
         var diamond = Node.Find(create + "GrpDown/BtnSubmit/Diamond");
         diamond?.Active = cost is not null;
-        if (cost is not null) page.FillText(diamond, "Cost", cost.Count);
+        if (cost is not null) UIUtility.FillCurrency(cost, diamond?.Get<Picture>(), diamond?.Find<Label>("Cost"));
     }
 
     protected override void OnFrame()
