@@ -37,12 +37,18 @@ public sealed class ClashRank
     }
 }
 
+/// <summary>What a limit of time is to the player.</summary>
+[Scripted]
+public sealed class ClashReward
+{
+    public const int NotEarned = 0, Ready = 1, Taken = 2;
+    public int rewardCheck;
+}
+
 /// <summary>A fight against the clock, in which captains of all harbours compare their times.</summary>
 [Scripted]
 public abstract class ClashFights : DayFights
 {
-    /// <summary>What a reward for a time is to the player.</summary>
-    public const int NotEarned = 0, Ready = 1, Taken = 2;
     public const int LongestTime = 30_000;
 
     readonly (int Bought, int Ranked, int Rewarded) news;
@@ -61,7 +67,9 @@ public abstract class ClashFights : DayFights
     public int rank_num;
     public List<ClashRank> Rankitems = [];
     /// <summary>By the place of each reward.</summary>
-    public List<int> RewardList = [];
+    public List<ClashReward> RewardList = [];
+    /// <summary>For scripts that keep lists of their own.</summary>
+    public List<ClashRank> items = [], RankList = [], RankDetail = [];
 
     // What was bought is taken off the tries used already.
     protected override void TakeCount(JsonValue counts) => (HavePlayCount, HaveBuyCount) = (counts.Int(0), counts.Int(1));
@@ -82,14 +90,16 @@ public abstract class ClashFights : DayFights
     public int RequestRank(int stage) => reading.Send(Call("get_rank_data"), [stage], reply =>
     {
         (Rankitems, rank_num, SelfBestTime) = ([.. reply[0].Select(ClashRank.Read)], reply.Int(1), reply.Int(3));
-        RewardList = [.. reply[2].Select(state => state.Int())];
+        RewardList = States(reply[2]);
     }, done: news.Ranked);
+
+    static List<ClashReward> States(JsonValue sent) => [.. sent.Select(state => new ClashReward { rewardCheck = state.Int() })];
 
     /// <param name="place">Of the reward, from 0 on.</param>
     public int RequestReward(int stage, int place) => claiming.Send(Call("receive_achivement_reward"), [stage, place], reply =>
     {
         RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[1]));
-        RewardList = [.. reply[0].Select(state => state.Int())];
+        RewardList = States(reply[0]);
     }, done: news.Rewarded);
 
     public abstract ClashRewards? Rewards(int stage);

@@ -57,7 +57,13 @@ public abstract class FameTab<T> : Component where T : class
         Fill(row, place);
     }
 
-    protected void Own(Node row, long player) => row.Find("Select")?.Active = player == GameMgr.Player.ID;
+    static readonly Colour orange = new(0.914f, 0.475f, 0.035f), cream = new(1, 0.98f, 0.816f);
+    protected static void Own(Node row, long player)
+    {
+        var own = player == GameMgr.Player.ID;
+        row.Find("Select")?.Active = own;
+        row.Find<Label>("Name")?.Colour = own ? orange : cream;
+    }
 }
 
 public sealed class FightRank : FameTab<FightRankItem>

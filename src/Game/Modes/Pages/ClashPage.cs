@@ -70,12 +70,12 @@ public abstract class ClashPage : TrialPage
 
     void FillReward(Cell cell, int place)
     {
-        var (table, state) = (Clash.Rewards(Stage!.SceneID)!, Clash.RewardList[place]);
+        var (table, state) = (Clash.Rewards(Stage!.SceneID)!, Clash.RewardList[place].rewardCheck);
         cell.Text("Text", KeywordsMgr.T("CLASH_WITHIN").Fill(table.GetTimeNodeByIndex(place) / 1000));
         new Cells<ItemData>(this, cell["Reward"]!, item => item, Prizes.Fill, null).Show(table.GetRewardByIndex(place) ?? []);
-        cell.Show("BtnGo", state == ClashFights.Ready);
-        cell.Show("BtnNo", state == ClashFights.NotEarned);
-        cell.Show("yilingqu", state == ClashFights.Taken);
+        cell.Show("BtnGo", state == ClashReward.Ready);
+        cell.Show("BtnNo", state == ClashReward.NotEarned);
+        cell.Show("yilingqu", state == ClashReward.Taken);
         cell.Tap("BtnGo", () => Ask(() => Clash.RequestReward(Stage!.SceneID, place)));
         cell.Tap("BtnNo", () => Pages.MessagePopUp(KeywordsMgr.T("MSG_RESOURCE_REWORD_FAIL")));
         cell.Tap("yilingqu", () => Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_BOX_HAVEGET")));

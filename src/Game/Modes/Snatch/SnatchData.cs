@@ -25,7 +25,7 @@ public sealed class EnemyData
 
 /// <summary>Light Fingers: parts of gems, found by looking about or taken from somebody who has them.</summary>
 [Scripted]
-public sealed partial class SnatchData
+public sealed partial class SnatchData : IDisposable
 {
     public const int TypeSnatch = 0, TypeSearch = 1, MaxLuckyStar = 100;
     const int scene = 60004, firstWave = 0;
@@ -121,5 +121,12 @@ public sealed partial class SnatchData
             GameMgr.Player.GemMgr.SetFragment(part.item_id, part.item_num);
         }
         (GameMgr.Player.Energy, LuckyStar) = (reply.Int(1), reply.Int(2));
+    }
+
+    public void Dispose()
+    {
+        foreach (var hero in Enemy.SelectMany(enemy => enemy.Heros)) hero.Dispose();
+        foreach (var item in rewards) item.Dispose();
+        (Enemy, rewards) = ([], []);
     }
 }
