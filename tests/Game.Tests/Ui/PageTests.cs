@@ -31,9 +31,9 @@ public sealed partial class PageTests
             wrong.AddRange(problems.Select(problem => problem.ToString()));
             if (!pages.TryAdd(Path.GetFileNameWithoutExtension(file), (root, file))) wrong.Add($"{file}: there is a second page of that name");
         }
-        // The page that authors copy from must work too.
-        var guide = File.ReadAllText(Path.Combine(content, "pages/README.md")).Split("```");
-        wrong.AddRange(PageReader.Read("README.md", guide[1]["xml".Length..]).Problems.Select(problem => problem.ToString()));
+        // What authors copy from must work too.
+        foreach (var (place, guide) in File.ReadAllText(Path.Combine(content, "pages/README.md")).Split("```").Index())
+            if (place % 2 == 1) wrong.AddRange(PageReader.Read("README.md", guide["xml".Length..]).Problems.Select(problem => problem.ToString()));
         wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly, name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
         // Paths that code names without an attribute: some page has to have such a place.
         var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
