@@ -5,7 +5,9 @@ namespace Velmora.ContentBuilder;
 /// <summary>What gems give by level, what is asked for improving them, and their parts.</summary>
 static class Gems
 {
-    const int currency = 1, gem = 3, part = 17, washing = 13, setting = 16, water = 120, hammer = 121, gulls = 1, glints = 2, salt = 26, places = 6, qualities = 6, good = 4, main = 1, fight = 2, more = 3, certain = 10000;
+    const int currency = 1, gem = 3, part = 17, washing = 13, setting = 16, water = 120, hammer = 121;
+    const int gulls = 1, glints = 2, salt = 26, copper = 53, silver = 54;
+    const int places = 6, qualities = 6, good = 4, main = 1, fight = 2, more = 3, certain = 10000;
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/gems.txt") ? Tables(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")) : [];
@@ -46,7 +48,12 @@ static class Gems
             ["1"] = new() { ["ReturnPercent"] = certain, ["ConsumeItem"] = JsonValue.List(Item(currency, glints, numbers["reset"] * Math.Max(level, 1))) },
             ["2"] = new() { ["ReturnPercent"] = numbers.Int("reset", 1) * 100, ["ConsumeItem"] = JsonValue.List() },
         }));
-        yield return ("treasure_split", Steps(1, qualities, quality => new() { ["ReqData"] = numbers.Int("salt", quality - 1) is > 0 and var grains ? JsonValue.List(Item(currency, salt, grains)) : JsonValue.List() }));
+        (string Name, int Id)[] scrap = [("salt", salt), ("copper tokens", copper), ("silver tokens", silver)];
+        yield return ("treasure_split", Steps(1, qualities, quality => new()
+        {
+            ["ReqData"] = JsonValue.ListOf(scrap.Where(kind => numbers.Int(kind.Name, quality - 1) > 0)
+                .Select(kind => Item(currency, kind.Id, numbers[kind.Name, quality - 1]))),
+        }));
 
         var parts = gems.SelectMany(one => Enumerable.Range(1, places).Select(place => (Gem: one.Id, Place: place))).ToArray();
         yield return ("treasure_fragment", Table(parts, one => Part(one.Gem, one.Place), one => new() { ["ItemID"] = one.Gem, ["Position"] = one.Place }));

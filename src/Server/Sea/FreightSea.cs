@@ -52,12 +52,17 @@ static class FreightSea
         return All(session)[$"{captain}"] = ship;
     }
 
+    /// <summary>Also a captain whom the same account has in another harbour: nobody robs himself.</summary>
+    static bool IsOwn(Session session, long captain) =>
+        captain == session.Player || !MadeUp.Is(captain) && People.Role(session.Server, captain)["record"].Text("account", "") == session.Record.Text("account");
+
     /// <summary>Ships worth a look: real captains first, then others of about this level, other ones with each voyage.</summary>
     static IEnumerable<(long Captain, JsonValue Ship)> Around(Session session)
     {
         var (level, now) = (session.Record.Int("level"), ServerTime.Now);
         foreach (var gone in All(session).Pairs.Where(ship => MadeUp.Is(long.Parse(ship.Key)) && ship.Value.Long("end") <= now).Select(ship => ship.Key).ToArray()) All(session).Remove(gone);
-        var real = All(session).Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value)).Where(ship => ship.Captain != session.Player && !MadeUp.Is(ship.Captain) && ship.Ship.Long("end") > now);
+        var real = All(session).Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value))
+            .Where(ship => !MadeUp.Is(ship.Captain) && ship.Ship.Long("end") > now && !IsOwn(session, ship.Captain));
         var others = session.Design.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
             .Where(captain => Math.Abs(MadeUp.Level(session.Server, captain) - level) <= near).OrderBy(captain => captain * 7919 % 10_007)
             .Select(captain => (Captain: captain, Ship: Find(session, captain) ?? Course(session, captain))).Where(ship => ship.Ship is not null).Select(ship => (ship.Captain, ship.Ship!));
@@ -97,7 +102,7 @@ static class FreightSea
     internal static JsonValue Board(Session session, JsonValue args)
     {
         var (captain, revenge) = (args.Long(5), args.Int(7) == 1);
-        if (captain == session.Player) return Refusal.NotThere;
+        if (IsOwn(session, captain)) return Refusal.NotThere;
         if (Freight.RobberiesLeft(session) < 1) return noneLeft;
         if (revenge) _ = Freight.Grudge(session, captain) ?? throw new Refusal(Refusal.NotThere);
         else

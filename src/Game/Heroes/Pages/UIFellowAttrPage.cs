@@ -155,7 +155,12 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     }
 
     [Click("GrpMid/GrpTitle/BtnInfo")] void OnClickInfo() => Pages.OpenPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = Hero.ID });
-    [Click("GrpMid/GrpTitle/BtnSuit")] void OnClickResetData() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+    [Click("GrpMid/GrpTitle/BtnSuit")]
+    void OnClickResetData()
+    {
+        if (Pages.CheckFunction(FunctionID.FellowReset)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowReset));
+    }
     [Click("TabAll/ImgLockBlack")] void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));
     [Click("GrpMid/GrpTitle/BtnRelation")]
     void OnClickShowRelation()

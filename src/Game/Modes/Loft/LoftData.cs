@@ -37,6 +37,9 @@ public class LoftData
     readonly Gate gate = new(opensOnLoss: true), reading = new(opensOnLoss: true);
     static LocalPlayerInfoData Player => GameMgr.Player;
 
+    // Tries and chests are there again.
+    public LoftData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ => { if (Place > 0) RequestInfo(); });
+
     public virtual bool IsGreat => false;
     /// <summary>What a fight and a place earn.</summary>
     internal int Money => (int)(IsGreat ? EItemID.CrossServiceArenaLowCoin : EItemID.MEDAL_OF_HONOUR);

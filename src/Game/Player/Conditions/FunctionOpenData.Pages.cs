@@ -39,6 +39,8 @@ partial class FunctionOpenData
         FunctionID.CoinResourceDungeon => (PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = 3 }),
         FunctionID.TreasureShipGame => (PAGE_ID_TREASURE_SHIP_GAME, new()),
         FunctionID.GOLDCLASH => (PAGE_ID_GOLDCLASH, new() { ["sceneType"] = 21 }),
+        FunctionID.Tower => (PID_TOWER_LEVEL_PAGE, new()),
+        FunctionID.Expedition => (PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, new()),
         FunctionID.MAGICCLASH => (PAGE_ID_MAGICCLASH, new() { ["sceneType"] = 20 }),
         _ => (0, new()),
     };

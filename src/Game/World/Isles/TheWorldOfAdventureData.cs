@@ -14,6 +14,9 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 
+    // The day has brought sweeps.
+    public TheWorldOfAdventureData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ => { if (hasGetSceneList) RequestGetAdventureSweepList(); });
+
     public bool BRequesting { get => gate.Busy; set => gate.Busy = value; }
     /// <summary>The server has told of the islands at least once.</summary>
     public bool hasGetSceneList { get; private set; }
