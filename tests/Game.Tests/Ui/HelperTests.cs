@@ -75,6 +75,20 @@ public class PageHelperTests : TestGame
         Assert.Equal(1, panel.Node.LocalScale.X);
     }
 
+    [Fact]
+    public void ANumberRunsToItsNewValueOnly()
+    {
+        var power = Child("Lbl").Add(new Label { Text = "4566" });
+        power.Node.Add(new NumTextJump { maxJumpTime = 0.4f });
+        Frames(2);
+        Assert.Equal("4566", power.Text);
+        power.Text = "5000";
+        Frames(4);
+        Assert.InRange(int.Parse(power.Text!), 4567, 4999);
+        Frames(30);
+        Assert.Equal("5000", power.Text);
+    }
+
     [Theory]
     [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#f43e35", 244, 62, 53, 255), InlineData("red", 255, 255, 255, 255), InlineData("#1234567", 255, 255, 255, 255), InlineData(null, 255, 255, 255, 255)]
     public void ColoursAreReadOrWhite(string? text, int r, int g, int b, int a)

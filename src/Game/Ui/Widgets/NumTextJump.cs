@@ -14,10 +14,15 @@ public sealed class NumTextJump : Component
     long shown, target, step;
     float waited;
 
+    static int? Number(Label? label) => int.TryParse(label?.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) ? written : null;
+
+    // What is there from the start hasn't changed.
+    protected override void OnStart() => shown = Number(Node.Get<Label>()) ?? 0;
+
     protected override void OnFrame()
     {
         if (Node.Get<Label>() is not { } label) return;
-        if (int.TryParse(label.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) && written != shown)
+        if (Number(label) is { } written && written != shown)
         {
             target = written;
             var interval = Math.Max(intervalTime, Clock.Delta);

@@ -75,7 +75,7 @@ public sealed partial class BattleTest : Component
     }
     protected override void OnDisabled() { if (instance == this) instance = null; }
     // It outlives the scenes that its battles bring.
-    protected override void OnStart() => World.Scenes.Keep(Node);
+    protected override void OnStart() => Node.Need<DontDestory>();
 
     protected override void OnFixedStep()
     {
