@@ -22,7 +22,8 @@ static class Battle
 
         var infos = Enumerable.Range(1, 20).Select(RandomBattles.FiveAgainstFive).ToArray();
         var seconds = 0f;
-        var best = Figure.Milliseconds(() => seconds = infos.Select((info, i) => Fought.Live(info, i + 1).FightingTime).Sum());
+        // The compiler is at its best only after some thousand fights.
+        var best = Figure.Milliseconds(() => seconds = infos.Select((info, i) => Fought.Live(info, i + 1).FightingTime).Sum(), runs: 60);
         Figure.AtMost("90 s of five against five", best / seconds * 90, 5, "ms");
     }
 

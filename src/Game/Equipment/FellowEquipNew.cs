@@ -19,14 +19,15 @@ public partial class FellowEquipNew(PlayerActor fellow) : IDisposable
     public EquipItemNew? this[int index]
     {
         get => Has(index) ? CurEquipItem[index] : null;
-        set
-        {
-            if (!Has(index)) return;
-            CurEquipItem[index] = value;
-            SetMasterLevel();
-            SetGroupAtt();
-            RefreshAttr(false);
-        }
+        set => Wear([(index, value)]);
+    }
+    /// <summary>However many pieces change, everything is summed up once.</summary>
+    internal void Wear(IEnumerable<(int Slot, EquipItemNew? Piece)> pieces)
+    {
+        foreach (var (slot, piece) in pieces) if (Has(slot)) CurEquipItem[slot] = piece;
+        SetMasterLevel();
+        SetGroupAtt();
+        RefreshAttr(false);
     }
     bool Has(int index)
     {

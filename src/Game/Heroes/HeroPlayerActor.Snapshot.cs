@@ -83,11 +83,11 @@ partial class HeroPlayerActor
     {
         var entries = data.Elements();
         if (entries.Count > FellowEquipNew.EQUIPMENT_MAX) throw Wrong(data, $"{entries.Count} pieces of equipment");
-        for (var i = 0; i < entries.Count; i++)
+        EquipmentNew.Wear([.. entries.Select((entry, i) =>
         {
             EquipItemNew.SwitchEquipPos(i + 1, out var slot);
-            EquipmentNew[slot - 1] = entries[i].Count > 2 ? Piece(entries[i]) : null;
-        }
+            return (slot - 1, entry.Count > 2 ? Piece(entry) : null);
+        })]);
     }
 
     static EquipItemNew Piece(JsonValue entry)

@@ -6,18 +6,17 @@ partial class HeroPlayerActor
     public override void WearEquip(EquipItemNew?[] equips) => Wear(equips);
     void Wear(IReadOnlyList<EquipItemNew?>? pieces)
     {
-        for (var slot = 0; slot < Math.Min(pieces?.Count ?? 0, FellowEquipNew.EQUIPMENT_MAX); slot++)
-        {
-            EquipmentNew[slot] = pieces![slot];
-            if (pieces[slot] is { } piece) piece.WearFellow = ID;
-        }
+        if (pieces is not { Count: > 0 }) return;
+        var worn = pieces.Take(FellowEquipNew.EQUIPMENT_MAX);
+        EquipmentNew.Wear(worn.Select((piece, slot) => (slot, piece)));
+        foreach (var piece in worn.OfType<EquipItemNew>()) piece.WearFellow = ID;
     }
 
     /// <summary>Six pieces that nobody owns.</summary>
     public override void WearEquipment(int[] equips, int[] level)
     {
         if (equips.Length != FellowEquipNew.EQUIPMENT_MAX || level.Length != equips.Length) { Log.e("equipment count error"); return; }
-        for (var slot = 0; slot < equips.Length; slot++) EquipmentNew[slot] = new(equips[slot], level[slot]);
+        EquipmentNew.Wear(equips.Select((id, slot) => (slot, (EquipItemNew?)new EquipItemNew(id, level[slot]))));
     }
 
     public override void DropEquipment(long equipid) { if (!Drop(piece => piece.EquipID == equipid)) Log.e("drop equip faild"); }

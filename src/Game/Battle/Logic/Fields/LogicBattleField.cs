@@ -143,6 +143,10 @@ public sealed class LogicBattleField : LogicField
         if (!SideStands(0)) Result = FightingResult.Failed;
         else if (!SideStands(1)) Result = FightingResult.Win;
     }
-    internal bool SideStands(int side) => Battle.FighterMgr.AllFighters.Exists(fighter => fighter.TeamSide == 0 == (side == 0) && fighter.Wave <= Battle.Wave
-        && !(fighter.IsSpawned && (fighter.IsDisposed || !fighter.IsRealAlive)));
+    internal bool SideStands(int side)
+    {
+        foreach (var fighter in Battle.FighterMgr.AllFighters)
+            if (fighter.TeamSide == 0 == (side == 0) && fighter.Wave <= Battle.Wave && !(fighter.IsSpawned && (fighter.IsDisposed || !fighter.IsRealAlive))) return true;
+        return false;
+    }
 }

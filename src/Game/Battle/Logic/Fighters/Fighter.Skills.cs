@@ -23,13 +23,15 @@ partial class Fighter
 
     public bool CanDoSkill(int skillType)
     {
-        if (Actor.IsDisposed || Skills.ElementAtOrDefault(skillType) is not { } skill || !PreCheckCanDoSkill(skill)) return false;
+        // Everybody asks in every step, so what refuses most comes first.
+        if (skillType < 0 || skillType >= Skills.Length || Skills[skillType] is not { SkillAttributeData: var numbers } skill) return false;
+        if (Mana < numbers.manaCost || Rage < numbers.rageCost || StateData.SkillStateData.GetCd(skillType) > 0) return false;
+        if (!CanDoTriggerAction(FighterStateTriggerType.Attack, skillType + 1) || Actor.IsDisposed || !PreCheckCanDoSkill(skill)) return false;
         if (skillType == (int)SkillType.Auto2 && IsGhost && StateData.ReliveCount == 0) return false;
         if (StateData.IsVertigo || StateData.IsStark) return false;
         if (skillType > (int)SkillType.Attack2 && (StateData.IsSilence || StateData.IsConfused || StateData.IsCharmed)) return false;
-        if (Battle.SkillLockMgr.IsLocked(TeamSide, skillType) || StateData.SkillStateData.GetCd(skillType) > 0) return false;
-        if (!skill.IsPassiveSkill && FighterMgr.Group(1 - TeamSide).Count == 0) return false;
-        return Mana >= skill.SkillAttributeData.manaCost && Rage >= skill.SkillAttributeData.rageCost && CanDoTriggerAction(FighterStateTriggerType.Attack, skillType + 1);
+        if (Battle.SkillLockMgr.IsLocked(TeamSide, skillType)) return false;
+        return skill.IsPassiveSkill || FighterMgr.Group(1 - TeamSide).Count > 0;
     }
 
     public bool DoSkill(int skillType) => CanDoSkill(skillType) && StartSkill(skillType);

@@ -13,6 +13,8 @@ public sealed class FighterBuffManager(Fighter fighter)
 
     readonly LogicBattle battle = fighter.Battle;
     readonly List<BattleBuff> buffs = [];
+    /// <summary>Functions that one of them may have. Most questions are about others, and are asked in every step.</summary>
+    readonly bool[] carried = new bool[byte.MaxValue + 1];
 
     /// <summary>Those that have just been stopped are still among them.</summary>
     public IReadOnlyList<BattleBuff> BuffList => buffs;
@@ -37,6 +39,7 @@ public sealed class FighterBuffManager(Fighter fighter)
 
         var buff = new BattleBuff(data, fighter, caster, skill, badgeItem, equipBuffLevel);
         buffs.Add(buff);
+        Carry(buff);
         battle.Listener?.OnAddBuff(fighter, buff);
         if (buff.HaveBuffFunction(Remove_Buff)) RemoveBuffByRemoveType(QivHelper.Round(buff.GetBuffFunctionValue(Remove_Buff)));
         UpdateBuffHideState();
@@ -46,21 +49,27 @@ public sealed class FighterBuffManager(Fighter fighter)
     public void Update(float deltaTime)
     {
         // What is added meanwhile begins with the next step.
-        if (fighter.FighterMgr.SoloFighter is null) Each(buff => buff.FixedUpdate(deltaTime));
-        if (buffs.RemoveAll(buff => buff.HasBeenStop) > 0) UpdateBuffHideState();
+        if (fighter.FighterMgr.SoloFighter is null) for (var i = buffs.Count - 1; i >= 0; i--) buffs[i].FixedUpdate(deltaTime);
+        if (buffs.RemoveAll(buff => buff.HasBeenStop) == 0) return;
+        Array.Clear(carried);
+        buffs.ForEach(Carry);
+        UpdateBuffHideState();
     }
+    void Carry(BattleBuff buff) { foreach (var function in buff.Data.buffFunctions) carried[(byte)function.functionType] = true; }
 
     void Each(Action<BattleBuff> act) { for (var i = buffs.Count - 1; i >= 0; i--) act(buffs[i]); }
 
     // Questions
     public bool HasBuffFunction(Buff_Function_Type function)
     {
+        if (!carried[(byte)function]) return false;
         for (var i = buffs.Count - 1; i >= 0; i--) if (buffs[i].HaveBuffFunction(function)) return true;
         return false;
     }
     public bool HasBuffType(int type) => buffs.Exists(buff => !buff.HasBeenStop && buff.BuffType == type);
     public float GetBuffValue(Buff_Function_Type function)
     {
+        if (!carried[(byte)function]) return 0;
         float sum = 0;
         for (var i = buffs.Count - 1; i >= 0; i--) sum += buffs[i].GetBuffFunctionValue(function);
         return sum;
@@ -68,6 +77,7 @@ public sealed class FighterBuffManager(Fighter fighter)
     /// <summary>How long the longest of them still lasts.</summary>
     public float GetBuffTime(Buff_Function_Type function)
     {
+        if (!carried[(byte)function]) return 0;
         float time = 0;
         foreach (var buff in buffs) if (buff.HaveBuffFunction(function)) time = MathF.Max(time, buff.LeftTime);
         return time;
