@@ -1,5 +1,6 @@
 using System.Globalization;
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -8,19 +9,18 @@ static class Names
 {
     internal const int Unfit = 15, Forbidden = 16;
     const int taken = 14, tooPoor = 17;
-    const int longest = 7, price = 200;
+    const int longest = 7;
     const int faces = 1, frames = 2, free = 0, byLevel = 1, byPatron = 2, byHeroes = 3;
 
     [Method("create_nickname")]
     internal static JsonValue Create(Session session, JsonValue args) => Take(session, args.Text(0));
 
-    /// <summary>The first change is free.</summary>
     [Method("change_nickname")]
     internal static JsonValue Change(Session session, JsonValue args)
     {
         var record = session.Record;
         var (changes, credits) = (record.Int("change_nickname_times", 0), record.Int("credits"));
-        var cost = changes == 0 ? 0 : price;
+        var cost = RenamePrice.After(changes);
         if (credits < cost) return tooPoor;
         if (Take(session, args.Text(0)) is var refused && refused.Int() != 0) return refused;
         (record["change_nickname_times"], record["credits"]) = (changes + 1, credits - cost);

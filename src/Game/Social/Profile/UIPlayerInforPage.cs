@@ -75,6 +75,9 @@ public sealed class UIPlayerInforPage : UIBasePage
     void OnClickBtnChangeName()
     {
         inpName.Text = Player.NickName;
+        var price = RenamePrice.After(Player.ChangeNameNum);
+        FillText(grpName, "BtnCommit/Price/LblNumber", price > 0 ? price : "");
+        grpName.Find("BtnCommit/Price/ImgIcon")?.Active = price > 0;
         Choose(grpName);
     }
 
