@@ -16,6 +16,7 @@ require "city/Seas"
 require "city/GuildBadge"
 require "wmap/WorldMap"
 require "battle/BattleStartEndMgr"
+require "battle/FaceOff"
 
 function Main()
   local game = GameMgr.Instance

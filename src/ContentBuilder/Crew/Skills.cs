@@ -123,12 +123,18 @@ sealed class Skills
         if (slot >= 4) yield return One(0, play, skillStart);
         if (slot == 5)
         {
-            // All eyes on one, then on what he does.
-            yield return One(0, hideOthers, 0);
-            yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
-            if (person.Sort == "bosses") yield return Event(0, ownScene, new() { ["prefabname"] = "skill_stage", ["time"] = frame * 2 / 3 * 1000 / framesASecond, ["follow"] = 1 });
+            // All eyes on one, then on him and those to whom he does it. Nobody else stands before him.
+            const int everybody = 0, mates = 1, foes = 2;
+            yield return One(0, hideOthers, everybody);
+            if (person.Sort == "bosses")
+            {
+                yield return Event(0, ownScene, new() { ["prefabname"] = "skill_stage", ["time"] = frame * 2 / 3 * 1000 / framesASecond, ["follow"] = 1 });
+                yield return Event(frame * 2 / 3, showOthers, JsonValue.Map());
+            }
             else
             {
+                yield return One(frame * 2 / 3, hideOthers, strikes ? mates : foes);
+                yield return Event(frame + hits * 5 + 4, showOthers, JsonValue.Map());
                 yield return Event(0, hideScene, JsonValue.Map());
                 yield return One(0, play, backdrop);
                 if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });

@@ -65,9 +65,12 @@ partial class BattleShareData
     public static DungeonItem? BattleDungeon => Fight?.Dungeon;
 
     static bool IsSwapped => Fight is { IsPlayRecord: true, Recorder.SwapReplay: true };
-    static PlayerActor[] Actors(int side) => [.. Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)).Select(fighter => fighter.Actor) ?? []];
-    public static PlayerActor[] LeftActors => Actors(0);
-    public static PlayerActor[] RightActors => Actors(1);
+    static IEnumerable<Fighter> Side(int side) => Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)) ?? [];
+    public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Actor)];
+    public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Actor)];
+    /// <summary>Whoever leads a crew.</summary>
+    public static PlayerActor? LeftCaptain => Side(0).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
+    public static PlayerActor? RightCaptain => Side(1).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
 
     static string NameOf(int side) => ((IsSwapped ? 1 - side : side) == 0 ? Fight?.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name ? name : GameMgr.Player.NickName ?? "";
     public static string LeftPlayerName => NameOf(0);

@@ -34,8 +34,7 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
             Write(row, "NubAddition", of.damage > 0 ? $"{(float)of.comboDamage / of.damage * 100:0.00}%" : "0.00%");
             row.Find("ImgMarkMvp")?.Active = of == best;
             row.Get<Picture>()?.Colour = Colour.White.Fade(of == best ? 1 : 0.59f);
-            UIUtility.FillIcon(of.fighter.Id, row.Find<Picture>("ImgFellow"));
-            UIUtility.FillFrameByID(of.fighter.Id, row.Find<Picture>("ImgFrame"));
+            HeroCard.Fill(row, of.fighter.Actor);
         }
         long damage = side.Sum(of => (long)of.damage), combos = side.Sum(of => (long)of.comboDamage);
         Write(Body!, path + "ImgBG/LblTotalHurt", $"{damage:#,0}");
@@ -43,7 +42,7 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
         Write(Body!, path + "ImgBG/LblHurtUpDetail/NubHurtUpDetail", damage > 0 ? $"{combos * 100 / damage}%" : "0%");
         var head = Body!.Find<Picture>(path + "ImgBG/GrpHead/ImgMask/ImgFellow");
         if (own) head?.Sprite = PortraitData.Instance.LoadIcon(Player.PortraitIconID);
-        else if (side is [var first, ..]) UIUtility.FillIcon(first.fighter.Id, head);
+        else if (side is [var first, ..]) Looks.Put(head, Looks.Heroes, first.fighter.Actor.IconName);
     }
     static void Write(Node below, string path, string text) => below.Find<Label>(path)?.Text = text;
 }

@@ -55,7 +55,7 @@ partial class UIBattleScreen
         if (boss.Who != now)
         {
             FillText(grpBoss, "LblName", now.Actor.Name);
-            FillText(grpBoss, "LblLevel", $"Lv. {now.Level}");
+            FillText(grpBoss, "LblLevel", KeywordsMgr.T("MSG_BATTLE_LEVEL").Fill(now.Level));
             Looks.Put(FindElementGo(grpBoss, "Frame/ImgHead")?.Get<Picture>(), Looks.Heroes, now.Actor.IconName);
         }
         boss = (now, now.Life);

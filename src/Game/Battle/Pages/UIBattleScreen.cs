@@ -122,7 +122,11 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         bool Passes(int moment) => lastTime > moment && time <= moment;
     }
 
-    void ShowWave() { if (Battle is { BattleScene: not null } battle) FillText(topPanel, "GrpMid/Img/Text", $"Wave {Math.Max(battle.Wave, 1)}/{battle.BattleCount}"); }
+    void ShowWave()
+    {
+        if (Battle is not { BattleScene: not null } battle) return;
+        FillText(topPanel, "GrpMid/Img/Text", KeywordsMgr.T("MSG_BATTLE_WAVE").Fill(Math.Max(battle.Wave, 1), battle.BattleCount));
+    }
 
     void ShowBanner()
     {

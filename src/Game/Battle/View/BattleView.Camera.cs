@@ -40,8 +40,7 @@ partial class BattleView
     const float longestStart = 12;
     void IBattleListener.PerformStartCamera()
     {
-        // The next waves find the player where he has seen it all.
-        if (Battle is not { BattleIdx: 0 } || Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
+        if (Camera is not { } camera || scenery?.CurrentMapCameraConfig is not { hasStartCamera: true } shot) return;
         camera.PerformStartCamera(shot, tweenTo: false);
         Loans.Lend("the opening shot", Borrowed.Panels, longestStart, () => camera.IsDoingStartCamera, camera.StopStartCamera);
     }

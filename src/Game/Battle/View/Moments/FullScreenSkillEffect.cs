@@ -39,6 +39,7 @@ public sealed class FullScreenSkillEffect : Component
         if (hideSelf) Common.SetGameObjectLayer(model, BattleLayers.Hidden);
         // The cameras are mirrored already.
         model.LocalScale = scale with { X = MathF.Abs(scale.X) };
+        EffectManager.Instance.OnFullScreenEffectStart();
         scene.Active = true;
         ActiveInstance = this;
         ActiveFighterCamera = scene.Below<Camera>().FirstOrDefault(camera => (camera.Mask & Layers.Mask(BattleLayers.Fighters)) != 0);
@@ -56,6 +57,7 @@ public sealed class FullScreenSkillEffect : Component
             }
             if (ActiveInstance == this) ActiveInstance = null;
             ActiveFighterCamera = null;
+            EffectManager.Instance.OnFullScreenEffectEnd();
         }
     }
 

@@ -92,6 +92,17 @@ static class MomentStops
             || !Battle.FighterMgr.Fighters.Exists(fighter => fighter.Actor.NpcData is { avatarScale: > 1 })) yield return null;
     }
 
+    /// <summary>Two captains meet before their crews do.</summary>
+    [Stop(place + 17, "face-off", 60)]
+    internal static IEnumerator FaceOff()
+    {
+        static PlayerActor[] Crew(params int[] heroes) => [.. heroes.Select(hero => PlayerActor.CreatePlayerActor(hero, 30))];
+        yield return Home();
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, SceneData.SCENE_ID_ARENA * 100 + 1, 7, Crew(9001, 9002, 9003, 9007), Crew(9033, 9020, 9014, 9005), 9001, 9033, 0, 0, "Tamkin", "Copper Otter");
+        yield return Hand.See("ArenaFightUIPage/Crest");
+        yield return Wait.Seconds(0.8f);
+    }
+
     /// <summary>A boss strikes in a scene of his own.</summary>
     [Stop(place + 160, "boss-blow", 75)]
     internal static IEnumerator BossBlow()

@@ -117,11 +117,13 @@ public sealed partial class BattleFlyWord : Component
     /// Puts a widget where a fighter's life bar is: forward and up from his feet, as his model says.
     /// However near the camera is, it keeps so much room below the upper edge.
     /// </summary>
-    internal static void PutOver(Fighter fighter, Node widget, float room)
+    /// <returns>False for somebody behind whoever looks on.</returns>
+    internal static bool PutOver(Fighter fighter, Node widget, float room)
     {
-        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter is not { Actor.IsDisposed: false, Ctrl: { BarPlace: var offset } shown }) return;
+        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter is not { Actor.IsDisposed: false, Ctrl: { BarPlace: var offset } shown }) return true;
         var seen = camera.ToViewport(shown.Node.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
         widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, MathF.Min((seen.Y - 0.5f) * 720, 360 - room));
+        return seen.Z > 0;
     }
 }
 
@@ -142,5 +144,5 @@ public sealed class FighterFlyWord : Component
         if (fixInfo is { } at) Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
         else OnFrame();
     }
-    protected override void OnFrame() { if (fighter is not null && fixInfo is null) BattleFlyWord.PutOver(fighter, Node, room); }
+    protected override void OnFrame() { if (fighter is not null && fixInfo is null) Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) ? 1 : 0; }
 }

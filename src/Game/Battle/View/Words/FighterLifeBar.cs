@@ -43,7 +43,6 @@ public sealed class FighterLifeBar : Component
         scaleBar?.LocalScale = new(shownLife, 1, 1);
         var alpha = BattleMath.Clamp01(1 + stays - timeFromLastChange);
         if (alpha < least) { LifeBarVis = false; return; }
-        group.Alpha = fighter.Ctrl is { IsVisible: true } ? alpha : 0;
-        BattleFlyWord.PutOver(fighter, Node, 26);
+        group.Alpha = BattleFlyWord.PutOver(fighter, Node, 26) && fighter.Ctrl is { IsVisible: true } ? alpha : 0;
     }
 }
