@@ -1,4 +1,35 @@
+using System.Collections;
+
 namespace Velmora.Game;
+
+public enum CustomEventType { ChangeTargetAnimatorState, SetFollowCamera, PlaySceneAnimation, ShowSceneObject }
+
+/// <summary>What a moment of a motion brings about elsewhere.</summary>
+public sealed record CustomEventsInfo
+{
+    public CustomEventType evType { get; init; }
+    public Node[] objs { get; init; } = [];
+    public string[] strParams { get; init; } = [];
+    public int[] intParams { get; init; } = [];
+    public float[] floatParams { get; init; } = [];
+}
+
+/// <summary>Lets moments of one motion start states of other things.</summary>
+public sealed class AnimationEventHelper : Component
+{
+    public CustomEventsInfo[] customEvents { get; set; } = [];
+
+    public void DoCustomEvent(int idx)
+    {
+        if (idx < 0 || idx >= customEvents.Length) { Journal.Warn($"{Node.Path} has no event {idx}"); return; }
+        if (customEvents[idx] is { evType: CustomEventType.ChangeTargetAnimatorState, strParams: [var state, ..] } what) ChangeTargetAnimatorState(what.objs, state);
+    }
+
+    public void ChangeTargetAnimatorState(IEnumerable<Node> objects, string stateName)
+    {
+        foreach (var animator in objects.Where(node => node.IsAlive).SelectMany(node => node.Below<Animator>()).ToArray()) animator.Play(stateName);
+    }
+}
 
 /// <summary>Through it scripts play a motion of a scene, hold it at its moments, and go on.</summary>
 [Scripted]
@@ -58,3 +89,47 @@ public sealed class ChildrenAnimatorSpeed : Component
     public float speed { get; set; } = 1;
     protected override void OnEnabled() { foreach (var animator in Node.Below<Animator>()) animator.Speed = speed; }
 }
+
+/// <summary>Plays a motion again whenever it is shown again.</summary>
+public sealed class AutoReplaySkeletonAnimation : Component
+{
+    bool shown;
+    protected override void OnEnabled()
+    {
+        if (shown && Node.Get<MotionPlayer>() is { } player) player.Play(player.Current?.Name);
+        shown = true;
+    }
+}
+
+/// <summary>Somebody on show, who moves now and then.</summary>
+public sealed class ModelView : Component
+{
+    const string idle = "SIdle";
+    public Animator? modelAnimator { get; set; }
+
+    protected override void OnStart() => Run(Idle());
+
+    IEnumerator Idle()
+    {
+        while (true)
+        {
+            modelAnimator.IfAlive()?.Trigger(idle);
+            yield return Wait.Seconds(RandUtils.Rand(5, 10));
+        }
+    }
+}
+
+/// <summary>Draws its camera by hand, once a frame and after everything has moved.</summary>
+public sealed class ModelViewController : Component
+{
+    public Camera? viewCamera { get; set; }
+
+    protected override void OnStart()
+    {
+        if (viewCamera.IfAlive() is not { } eye) return;
+        (eye.Enabled, eye.Aspect) = (false, 1);
+    }
+    protected override void OnLate() => viewCamera.IfAlive()?.Render();
+}
+
+public sealed class AnimatorFrameSet : Component;

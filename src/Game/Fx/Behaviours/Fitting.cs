@@ -57,15 +57,22 @@ public sealed class FillCameraFov : Component
             ?? new[] { Camera.Main, LookForCamera.Viewer }.FirstOrDefault(IsCameraShowMe);
 }
 
+/// <summary>Lets a camera see as wide as the one above it.</summary>
+public sealed class AutoSyncParentFov : Component
+{
+    const float defaultFov = 30;
+
+    protected override void OnStart() { if (Node.Parent?.Get<Camera>() is { FieldOfView: 0 } above) above.FieldOfView = defaultFov; }
+    protected override void OnFrame() => CameraFovSync.Copy(Node.Parent?.Get<Camera>(), Node.Get<Camera>());
+}
+
 /// <summary>Lets a camera see as wide as another one, or the one above it.</summary>
 public sealed class CameraFovSync : Component
 {
     public Camera? syncCamera { get; set; }
 
-    protected override void OnFrame()
-    {
-        if ((syncCamera ??= Node.Parent?.Get<Camera>()) is { IsAlive: true, FieldOfView: not (0 or float.NaN) and var wide }) Node.Get<Camera>()?.FieldOfView = wide;
-    }
+    protected override void OnFrame() => Copy(syncCamera ??= Node.Parent?.Get<Camera>(), Node.Get<Camera>());
+    internal static void Copy(Camera? from, Camera? to) { if (from is { IsAlive: true, FieldOfView: not (0 or float.NaN) } && to is not null) to.FieldOfView = from.FieldOfView; }
 }
 
 /// <summary>Stands where a motion leads at some moment, and glides to another moment of it.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>Hides something, and shows it a while after it was switched on. A dialogue may hold it up.</summary>
@@ -38,6 +40,10 @@ public sealed class DelayArrange : Component
     public void Pause() => paused = true;
     public void Resume() => paused = false;
 }
+
+public sealed class Delay : Component { public float delayTime { get; set; } = 1; }
+public sealed class DelayHelper : Component;
+public sealed class KeepLossyScale : Component { public Vector3 scale { get; set; } = Vector3.One; }
 
 public sealed class AutoDestory : Component
 {
