@@ -29,7 +29,8 @@ static class Equipment
     }
 
     static bool Strengthen(Session session, Belongings owned, JsonValue piece, int most) =>
-        Rise(owned, piece, level, Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0), Progress(session, piece).LevelPrice);
+        Rise(session, owned, piece, level, TaskIDs.TASK_EQUIP_STRENGTH_TIMES,
+            Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0), Progress(session, piece).LevelPrice);
 
     [Method("equip_enchant")]
     internal static JsonValue Refine(Session session, JsonValue args)
@@ -38,12 +39,12 @@ static class Equipment
         var allowed = tables.Rows<EquipEnchantOpenTable>().Where(row => row.id <= piece.Int(level)).Select(row => row.EquipEnchantLevel).DefaultIfEmpty().Max();
         var wanted = piece.Int(refines) + (args.Int(2) == 0 ? 1 : 5);
         if (tables.GetEquipEnchantConsumptionTable(tables.GetEquipTable(piece.Int(item))?.Quality ?? 0) is null
-            || !Rise(owned, piece, refines, Math.Min(wanted, allowed), Progress(session, piece).RefinePrice)) return Refusal.NotNow;
+            || !Rise(session, owned, piece, refines, TaskIDs.TASK_EQUIP_REFINE_TIMES, Math.Min(wanted, allowed), Progress(session, piece).RefinePrice)) return Refusal.NotNow;
         return [0, [piece[0], piece[refines], owned.Changes]];
     }
 
-    /// <summary>Step by step as far as it can be paid.</summary>
-    static bool Rise(Belongings owned, JsonValue piece, int field, int most, Func<int, IEnumerable<ItemData>> price)
+    /// <summary>Step by step as far as it can be paid. Each step counts for the player's tasks.</summary>
+    static bool Rise(Session session, Belongings owned, JsonValue piece, int field, int task, int most, Func<int, IEnumerable<ItemData>> price)
     {
         var (from, reached) = (piece.Int(field), piece.Int(field));
         while (reached < most && price(reached + 1).ToArray() is var costs && owned.Affords(costs))
@@ -52,6 +53,7 @@ static class Equipment
             reached++;
         }
         piece[field] = reached;
+        if (reached > from) Tasks.Did(session, task, times: reached - from);
         return reached > from;
     }
 

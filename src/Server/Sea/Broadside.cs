@@ -75,6 +75,7 @@ static class Broadside
         (kept["answered"], kept["letter"], kept["step"], kept["since"]) = (kept.Int("answered") + 1, id, cannons, Roles.Now);
         (kept["progress"], kept["chests"], kept["opened"]) = (Nothing, 0, 0);
         (kept["soonest"], kept["most"]) = (BroadsideRules.LeastDuel, whole);
+        Tasks.Did(session, TaskIDs.TASK_SEA_BATTLE_TIMES);
         return kept;
     }
 

@@ -95,6 +95,7 @@ static class DarkIsles
         if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb) (state[door], state[since]) = (cave.MysterySceneId, ServerTime.Now);
         if (id != caves[^1]) return;
         state[passed] = 1;
+        Tasks.Did(session, TaskIDs.TASK_BADGE_PLAYING_TIMES);
         if (state.Int(door) == 0) state[last] = 0;
     }
 

@@ -1,0 +1,30 @@
+using Velmora.Engine;
+using Velmora.Tables;
+using Xunit;
+
+namespace Velmora.Tests;
+
+/// <summary>Tasks of the weeks aboard count what their words say.</summary>
+public sealed class WeekTaskTests : IDisposable
+{
+    readonly Harbour harbour = Harbour.Grown(40, "mira");
+    Sailor Mira => harbour["mira"];
+
+    public void Dispose() => harbour.Dispose();
+
+    int Done(int type) => Mira.Call("equip_quest_task_list")[1][3].First(task => task.Int(0) == type).Int(5);
+
+    [Fact]
+    public void EachStepOfAGemAndOfAPieceCounts()
+    {
+        harbour.Ahead = TimeSpan.FromDays(7);
+        harbour.Edit(role => role["record"]["golds"] = 1_000_000);
+        var (gem, piece) = (Mira.Call("treasure_list")[1][0], Mira.Call("equip_list")[1].MinBy(piece => piece.Int(3))!);
+        Assert.Equal((0, 0), (Done(TaskIDs.TASK_GEM_LEVEL_UP_TIMES), Done(TaskIDs.TASK_EQUIP_STRENGTH_TIMES)));
+
+        Assert.Equal(0, Mira.Call("treasure_up_star", JsonValue.List(gem[0], JsonValue.List())).Int(0));
+        var risen = Mira.Call("equip_levelup", JsonValue.List(piece[0], 0, 1))[1].Int(1) - piece.Int(3);
+        Assert.True(risen > 1);
+        Assert.Equal((1, risen), (Done(TaskIDs.TASK_GEM_LEVEL_UP_TIMES), Done(TaskIDs.TASK_EQUIP_STRENGTH_TIMES)));
+    }
+}
