@@ -7,7 +7,6 @@ public readonly record struct Scored(long Player, string Name, int Portrait, int
 public abstract class ScoreListPage : UIBasePage
 {
     const string own = "ImgFrame/Player/";
-    const int medals = 10, firstGrounds = 3;
 
     Cells<(int Place, Scored Captain)> rows = null!;
 
@@ -41,18 +40,15 @@ public abstract class ScoreListPage : UIBasePage
     {
         var (place, captain) = row;
         Seen(place);
-        Looks.Put(cell.Node.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(place, firstGrounds) + 1}");
+        Places.Ground(cell.Node.Get<Picture>(), place + 1);
+        Places.Fill(cell["Image"], place, "Rank", "RankText");
         Looks.Put(cell.Node.Find<Picture>("Image/VipIcon"), "res/atlas_vip", $"vip_{captain.Patron}");
         UIUtility.FillPlayerIcon(captain.Portrait, cell.Node.Find<Picture>("Image/Head"));
         cell.Text("Image/Name", captain is { Player: > 0, Name.Length: > 0 } ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}" : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"));
         cell.Text("Image/Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(captain.Level));
         cell.Text("Image/Score", KeywordsMgr.T(place == 0 ? BestKey : ScoreKey).Fill(captain.Score));
         cell.Show("Image/TopRank", place == 0);
-        cell.Show("Image/Rank", place is > 0 and <= medals);
-        cell.Show("Image/RankText", place > medals);
-        cell.Text("Image/RankText", place);
         if (place == 0) Looks.Put(cell.Node.Find<Picture>("Image/TopRank"), Crown.Package, Crown.Sprite);
-        else if (place <= medals) Looks.Put(cell.Node.Find<Picture>("Image/Rank"), "res/atlas_arenaatlas", place switch { 1 => "arena_num_1st", 2 => "arena_num_2nd", 3 => "arena_num_3rd", _ => $"arena_num_{place}" });
     }
 }
 

@@ -96,20 +96,13 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             if (result.Rewards.Count == 0) yield break;
             yield return Wait.Seconds(1);
             var times = Player.SceneMgr.CurSceneItem?.CurrentDungeon is { WasFirstWin: true } ? 0 : Player.CheckMultiGetState(0, false);
-            imgMultiGet.Node.Active = times >= 1;
-            if (times >= 1) Load.Picture("res/atlas_newcommon", $"thefestival_icon_{times}_a").Into(imgMultiGet);
+            Looks.Multiple(imgMultiGet, times);
             grpItem.Active = grpReward.Active = grpNumber.Active = true;
             gains = [.. result.Rewards.Values.Select(item => new Gain(item, false)), .. result.GalaDropRewards.Values.Select(item => new Gain(item, true))];
             // From now on the items are this page's.
             result.Rewards.Clear();
             result.GalaDropRewards.Clear();
-            rewards.Show(gains);
-            for (var i = 0; i < gains.Length; i++) rewards.CellOf(i)?.Active = false;
-            for (var i = 0; i < gains.Length; i++)
-            {
-                if (rewards.CellOf(i) is { } cell) yield return Reveal.Show(this, cell, gains[i].Item);
-                yield return Wait.Seconds(0.2f);
-            }
+            yield return Reveal.All(this, rewards, gains, gain => gain.Item, between: 0.2f);
         }
         finally { if (!IsDisposed) SetExit(true); }
     }
@@ -119,9 +112,7 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
         ItemCell.Fill(cell.Node, gain.Item);
         cell.Show("GalaIcon", gain.Gala);
         cell.Show("ImgDouble", isDouble);
-        var badge = gain.Item.Type == (int)EItemType.BADGE_ITEM;
-        cell.Show("GrpStar", badge);
-        if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.Item.ID, 1, 0).Star);
+        Looks.BadgeStars(cell["GrpStar"], gain.Item);
         foreach (var glow in Reveal.Glows) cell.Show(glow, false);
     }
 

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ACTIVITY_LOTTERY_SCORE_RANK, "ui/pages:MysteryPubScoreRankUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIMysteryPubScoreRankPage : UIBasePage
 {
-    const int step = 100, most = 1000, medals = 3, numbered = 10;
+    const int step = 100, most = 1000;
 
     Cells<LotteryRankItem> cells = null!;
     // How many have been asked for and have come; the next hundred may be on its way.
@@ -57,16 +57,12 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
     {
         // The last ones that are known come into sight, and there may be others behind them.
         if (!mIsAdd && cell.Index >= asked - step / 2 && Data.RankInfoList.Count == asked && asked < most) More();
-        Looks.Put(cell.Node.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(cell.Index, medals) + 1}");
+        Places.Ground(cell.Node.Get<Picture>(), cell.Index + 1);
+        Places.Fill(cell["Image"], cell.Index + 1, "Rank", "RankText");
         Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
         UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
         var harbour = KeywordsMgr.T("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA").Fill(DataTableMgr.Instance.GetServerAreaIdByCid(entry.Cid));
         cell.Text("Image/Name", $"{harbour}, {PlayerText.Defuse(entry.Name)}");
         cell.Text("Image/Score", KeywordsMgr.T("MSG_SCORE").Fill(entry.Score));
-        cell.Show("Image/Rank", cell.Index < numbered);
-        cell.Show("Image/RankText", cell.Index >= numbered);
-        if (cell.Index < numbered)
-            Looks.Put(cell["Image/Rank"]?.Get<Picture>(), "res/atlas_arenaatlas", $"arena_num_{cell.Index switch { 0 => "1st", 1 => "2nd", 2 => "3rd", var place => $"{place + 1}" }}");
-        else cell.Text("Image/RankText", cell.Index + 1);
     }
 }

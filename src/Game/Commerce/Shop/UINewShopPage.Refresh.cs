@@ -71,7 +71,7 @@ partial class UINewShopPage
         {
             shownSeconds = left ?? -1;
             lblHint.Active = left is not null;
-            mLblRefreshTime.Text = left is { } seconds ? $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}" : "";
+            mLblRefreshTime.Text = left is { } seconds ? TimeLeft.AsClock(seconds) : "";
         }
         if (left != 0 || pause > 0) return;
         pause = patience;

@@ -9,8 +9,11 @@ public readonly record struct TimeLeft(long End)
 
     public long Seconds => Math.Max(0, End - (long)TimeSync.ServerTimeSeconds);
     public bool Over => Seconds == 0;
+    public string Clock => AsClock(Seconds);
+    public string Minutes => AsMinutes(Seconds);
+
     /// <summary>Such as 01:02:03; days are counted as hours.</summary>
-    public string Clock => $"{Seconds / 3600:00}:{Seconds / 60 % 60:00}:{Seconds % 60:00}";
+    public static string AsClock(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
     /// <summary>Such as 62:03.</summary>
-    public string Minutes => $"{Seconds / 60:00}:{Seconds % 60:00}";
+    public static string AsMinutes(long seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 }

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Six buildings on their piece of the cove. A gift makes one of them grow, and the captain a little better known.</summary>
 [Page(PAGE_ID_GUILD_BUILDING, "ui/guild:GuildBulidUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIGuildBuildingPage : UIBasePage
+public sealed class UIGuildBuildingPage : GuildRoomPage
 {
     const string info = "InfoPart/ImgFrame/", gifts = "DonatePart/ImgFrame/";
 
@@ -13,15 +13,7 @@ public sealed class UIGuildBuildingPage : UIBasePage
     // What the panel tells of: the building, or one of its other levels.
     GuildBuildingItem? shown;
 
-    static GuildContrabuteData? Data => Player.GuildMgr.CurGuildItem?.BuildingData;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Data is not null) return;
-        Close();
-        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
-    }
+    static GuildContrabuteData? Data => Guild?.BuildingData;
 
     protected override void InitializePage()
     {
@@ -31,7 +23,6 @@ public sealed class UIGuildBuildingPage : UIBasePage
         Listen(this, EID_Get_Building_Info, _ => Refill(this, Fill));
         Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
         Listen(this, EID_Guild_Donate_Result, OnDonated);
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()

@@ -18,7 +18,7 @@ partial class UIGuildHallPage
         if (stage < 0)
         {
             var left = GuildData.GuildBattleOpenTime - TimeSync.LocalDateTime;
-            FillText(pier, "Countdown/Time", left.Days < 1 ? $"{left.Hours:D2}:{left.Minutes:D2}:{left.Seconds:D2}" : left.Days + KeywordsMgr.T("MSG_DAY"));
+            FillText(pier, "Countdown/Time", left.Days < 1 ? TimeLeft.AsClock((long)left.TotalSeconds) : left.Days + KeywordsMgr.T("MSG_DAY"));
         }
         var tells = stage > 0 && (phase < 2 || GuildData.IsGuildBattleFighting || Player.GuildBattleData.BattleFighting);
         pier.Find("Sign")?.Active = tells;

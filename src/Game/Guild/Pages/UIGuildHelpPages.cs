@@ -58,11 +58,7 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
         cell[face + "BtnSpeed"]?.Get<Picture>()?.Grey = member.BeAcceleratedCount >= GuildTrainingData.MostHelp;
         cell.Tap(face + "BtnSpeed", () => Help(this, member));
     }
-    static string Left(GuildMemberData member)
-    {
-        var seconds = Math.Max(member.TrainEndTime - (long)TimeSync.ServerTimeSeconds, 0);
-        return $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
-    }
+    static string Left(GuildMemberData member) => TimeLeft.Until(member.TrainEndTime).Clock;
 
     internal static void Help(UIBasePage page, GuildMemberData? member)
     {

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // How honoured the player is among the others.
 partial class UIGuildHonorHallPage
 {
-    const int sunday = 7, firstPlaces = 3;
+    const int sunday = 7;
 
     void FillHonour(GuildItem guild)
     {
@@ -33,11 +33,8 @@ partial class UIGuildHonorHallPage
     void FillMember(Cell cell, GuildMemberData member)
     {
         var (rank, own) = (member.HonourRank, member.ID == Player.ID);
-        cell.Show("GrpRank/ImgRank", rank <= firstPlaces);
-        cell.Show("GrpRank/LblRank", rank > firstPlaces);
-        cell.Text("GrpRank/LblRank", rank);
-        if (rank <= firstPlaces) Looks.Put(cell["GrpRank/ImgRank"]?.Get<Picture>(), "res/atlas_maincity", "arena_num_" + rank switch { 1 => "1st", 2 => "2nd", _ => "3rd" });
-        Looks.Put(cell["GrpRank"]?.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(rank, firstPlaces + 1)}");
+        Places.Ground(cell["GrpRank"]?.Get<Picture>(), rank);
+        Places.Fill(cell["GrpRank"], rank, last: Places.Medals);
         var name = PlayerText.Defuse(member.Name);
         cell.Text("GrpRank/Name", own ? $"<color=#f3c41f>{name}</color>" : name);
         cell.Text("GrpRank/Honor", KeywordsMgr.T("MSG_GUILD_HONOR") + member.Honour);

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The Wall of Fame: what the guild has done hangs there as a flag in a frame, and beside it the captain's own face.</summary>
 [Page(PAGE_ID_GUILD_HONOR_HALL, "ui/guild:HonorHallUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
-public sealed partial class UIGuildHonorHallPage : UIBasePage
+public sealed partial class UIGuildHonorHallPage : GuildRoomPage
 {
     const int TabHonor = 1, TabAchievement = 2;
 
@@ -10,7 +10,6 @@ public sealed partial class UIGuildHonorHallPage : UIBasePage
     [Widget("ImgFrame/GrpMe")] readonly Node GrpMe = null!;
     [Widget("GrpTap/Tab{i}", Count = 2, First = 1)] readonly Toggle[] tabs = [];
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     Cells<GuildAchievementCondition> aims = null!;
     Cells<GuildMemberData> members = null!;
     int mTabType;
@@ -21,9 +20,6 @@ public sealed partial class UIGuildHonorHallPage : UIBasePage
     {
         base.InitOpenParam();
         mTabType = OpenPara?.Int("tabType", 0) == TabAchievement ? TabAchievement : TabHonor;
-        if (Guild is not null) return;
-        Close();
-        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }
 
     protected override void InitializePage()
@@ -34,7 +30,6 @@ public sealed partial class UIGuildHonorHallPage : UIBasePage
         Listen(this, EID_GUILD_ACHIEVEMENT_FRESH_STATUS, _ => Refill(this, Fill));
         Listen(this, EID_GUILD_HONOR_FRESH_STATUS, _ => Refill(this, Fill));
         Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
         foreach (var tab in (int[])[TabHonor, TabAchievement]) RedPointMgr.Put(tabs[tab - 1].Node, ERD_GUILD_HONOR_HALL_TAB, tab);
     }
 

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Everybody at the table below the guild's flag. Whoever has a say finds the tools for it in the lower bar.</summary>
 [Page(PAGE_ID_MANAGE_MEMBER, "ui/guild:GuildMemberUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed partial class UIGuildMemberPage : UIBasePage
+public sealed partial class UIGuildMemberPage : GuildRoomPage
 {
     const string summary = "GrpMember/GuildInfoOn/", bar = "GrpMember/GrpBottom/";
     const int gone = 253;
@@ -10,20 +10,11 @@ public sealed partial class UIGuildMemberPage : UIBasePage
     [Widget("GrpMember/GuildInfoOn")] readonly Node mGrpLeft = null!;
     [Widget("GrpMember/GrpBottom")] readonly Node mGrpBottom = null!;
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     static int Position => Guild?.CurrentMember.Position ?? GuildMemberData.Pos_Normal;
     Cells<GuildMemberData> members = null!;
     bool Reverse;
     // A page opened from here ends with what it was about.
     UIBasePage? mOpenInfoPage;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Guild is not null) return;
-        Close();
-        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
-    }
 
     protected override void InitializePage()
     {
@@ -36,7 +27,6 @@ public sealed partial class UIGuildMemberPage : UIBasePage
         Listen(this, EID_Guild_Join_Request, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_GUILD_REFRESH_SELF_COMMON_INFO, _ => Refill(this, FillGuildInfo));
         Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Refill(this, FillData));
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()

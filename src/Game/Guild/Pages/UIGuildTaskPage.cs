@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The guild's board in chalk: the player's own tasks, those of all, and what the Sunken Hall asks for.</summary>
 [Page(PAGE_ID_GUILD_TASK, "ui/guild:GuildQuestUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIGuildTaskPage : UIBasePage
+public sealed class UIGuildTaskPage : GuildRoomPage
 {
     const int TabPersonal = 1, TabGuild = 2, TabGuildDungeon = 3;
 
@@ -11,7 +11,6 @@ public sealed class UIGuildTaskPage : UIBasePage
     [Widget("ImgFrame/GrpGuild")] readonly Node mGrpGuildTask = null!;
     [Widget("ImgFrame/GrpGuildDungeon")] readonly Node mGrpGuildDungeonTask = null!;
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     Cells<PersonalHonourTaskItem> own = null!;
     Cells<GuildHonourTaskItem> everybodys = null!;
     Cells<GuildDungeonTaskItem> halls = null!;
@@ -21,9 +20,6 @@ public sealed class UIGuildTaskPage : UIBasePage
     {
         base.InitOpenParam();
         mTabType = OpenPara?.Int("tabType", 0) is (TabPersonal or TabGuild) and var tab ? tab : TabGuildDungeon;
-        if (Guild is not null) return;
-        Close();
-        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }
 
     protected override void InitializePage()
@@ -42,7 +38,6 @@ public sealed class UIGuildTaskPage : UIBasePage
         });
         foreach (var answer in (int[])[EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH, EID_Guild_Info]) Listen(this, answer, _ => Refill(this, Fill));
         Listen(this, EID_GUILD_GUILD_TASK_REGET, _ => ReGetTaskInfo());
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
         foreach (var (i, tab) in tabs.Index()) RedPointMgr.Put(tab.Node, ERD_GUILD_TASK_TAB, i + 1);
     }
 

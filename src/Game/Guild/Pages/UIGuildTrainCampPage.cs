@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The Training Yard: rings in the sand, a hero in each, and below them what the chosen one learns.</summary>
 [Page(PAGE_ID_GUILD_TRAIN_CAMP, "ui/guild:GuildTrainUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIGuildTrainCampPage : UIBasePage
+public sealed class UIGuildTrainCampPage : GuildRoomPage
 {
     const string fellow = "GrpFellow/", opens = "EFX_GuidTrainUIPage_prefab";
     const int stars = 6;
@@ -14,16 +14,8 @@ public sealed class UIGuildTrainCampPage : UIBasePage
     int mCurrent;
     float mUpdateSeconds;
 
-    static GuildTrainingData? Yard => Player.GuildMgr.CurGuildItem?.TrainingData;
+    static GuildTrainingData? Yard => Guild?.TrainingData;
     GuildTrainingInfo? Chosen => Yard?.Ring(mCurrent);
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Yard is not null) return;
-        Close();
-        Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
-    }
 
     protected override void InitializePage()
     {
@@ -40,7 +32,6 @@ public sealed class UIGuildTrainCampPage : UIBasePage
         Listen(this, EID_REFRESH_TRAINING_CAMP, _ => Refill(this, Fill));
         // Somebody has helped, or the guild has grown.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Yard?.RequestTrainingState(); });
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()
@@ -88,8 +79,7 @@ public sealed class UIGuildTrainCampPage : UIBasePage
 
     static string Needs(GuildTrainingInfo ring, string key) =>
         DataTableMgr.Instance.GetFellowTrainingFieldLimitsTable(ring.TrainingId) is { } needs ? KeywordsMgr.T(key).Fill(needs.NeedCropsLevel, needs.NeedBuildingLevel) : "";
-    static string Time(long seconds) => $"{seconds / 3600:00}:{seconds / 60 % 60:00}:{seconds % 60:00}";
-    static string Countdown(GuildTrainingInfo ring) => ring.Left > 0 ? Time(ring.Left) : KeywordsMgr.T("MSG_GUILD_TRAIN_AFTER");
+    static string Countdown(GuildTrainingInfo ring) => ring.Left > 0 ? TimeLeft.AsClock(ring.Left) : KeywordsMgr.T("MSG_GUILD_TRAIN_AFTER");
 
     void OnClickRing(GuildTrainingInfo ring)
     {
@@ -114,7 +104,7 @@ public sealed class UIGuildTrainCampPage : UIBasePage
         }));
         FillText(bottom, "GrpItem/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_SHOW_REWARD"));
         bottom.Find("GrpItem/DropTip")?.Active = ring.IsRestraint;
-        mLblTrainingTime.Text = Time(ring.Left);
+        mLblTrainingTime.Text = TimeLeft.AsClock(ring.Left);
         RedPointMgr.Put(bottom.Find("BtnGet"), ERD_GUILD_TRAIN_GET_REWARD, ring.TrainingId);
         drops.Show(state switch
         {
@@ -131,7 +121,7 @@ public sealed class UIGuildTrainCampPage : UIBasePage
         mUpdateSeconds = 0;
         if (yard.GuildTrainingInfos.Exists(ring => ring.End())) { GuildTrainingData.Changed(GuildTrainingData.RefreshMid); return; }
         foreach (var (place, ring) in yard.GuildTrainingInfos.Index()) FillText(rings.CellOf(place), "Foot/TrainTime", Countdown(ring));
-        if (Chosen is { } chosen) mLblTrainingTime.Text = Time(chosen.Left);
+        if (Chosen is { } chosen) mLblTrainingTime.Text = TimeLeft.AsClock(chosen.Left);
     }
 
     [Click("Bottom/BtnGo")]

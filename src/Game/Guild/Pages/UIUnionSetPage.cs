@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>What the head of the table decides: badge, door, board, letters.</summary>
 [Page(PAGE_ID_UNION_SET, "ui/union:GuildSetUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIUnionSetPage : UIBasePage
+public sealed class UIUnionSetPage : GuildRoomPage
 {
     /// <summary>The scripts let the player choose there, and tell what he has chosen.</summary>
     const int choices = 654;
@@ -19,15 +19,8 @@ public sealed class UIUnionSetPage : UIBasePage
     [Widget(board + "LblWordsLimit")] readonly Label LblLeftCnt1 = null!;
     [Widget(letter + "LblWordsLimit")] readonly Label LblLeftCnt2 = null!;
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     Cells<GuildIconItem> icons = null!;
     int CurType, MinLevel, IconId, IconFramId;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Guild is null) { Close(); Pages.OpenWhenIdle(PAGE_ID_GUILD, null); }
-    }
 
     protected override void InitializePage()
     {
@@ -49,7 +42,6 @@ public sealed class UIUnionSetPage : UIBasePage
             if (e.Code == 0) LblNotice2.Text = "";
             Pages.MessagePopUp(KeywordsMgr.T(e.Code == 0 ? "MSG_GUILD_MAIL_SEND_SUCCESS" : "MSG_GUILD_MAIL_SEND_FAIL"));
         });
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
     void OnNotice(CoreEvent e)

@@ -27,7 +27,7 @@ public sealed class FellowRankItem(JsonValue row)
 }
 
 /// <summary>A list of fame: its first hundred places, twenty at a time. It is fetched anew when it has grown old.</summary>
-public abstract class FameList<T>
+public abstract class FameList<T> where T : class
 {
     public const int EachRquestCount = 20, MaxRankCount = 100;
     const float keeps = 30;
@@ -46,17 +46,18 @@ public abstract class FameList<T>
     public List<T> items { get; } = [];
     public int myRankValue { get; private set; }
     public int myFightingValue { get; private set; }
-    public bool end { get; private set; }
+    public bool end { get; protected set; }
     public bool requesting => gate.Busy;
-    /// <summary>Told when there is more to see.</summary>
-    internal Action? Changed { get; set; }
+    /// <summary>There is more than its tab has shown.</summary>
+    public bool dirty { get; set; } = true;
+    internal FameTab<T>? ui { get; set; }
 
     void Forget()
     {
         // An answer that is still on its way belongs to the list before.
         gate = new(opensOnLoss: true);
         items.Clear();
-        (myRankValue, myFightingValue, end, lastResetTime) = (0, 0, false, 0);
+        (myRankValue, myFightingValue, dirty, end, lastResetTime) = (0, 0, true, false, 0);
     }
 
     public void Reset()
@@ -67,20 +68,22 @@ public abstract class FameList<T>
             Forget();
             lastResetTime = now;
         }
-        Changed?.Invoke();
+        ui?.FillContent();
     }
 
     public void RequestNext()
     {
         if (end || items.Count >= MaxRankCount) return;
-        var asked = gate;
-        gate.Send(method, [items.Count + 1, Math.Min(items.Count + EachRquestCount, MaxRankCount)], reply =>
+        var (asked, first) = (gate, items.Count + 1);
+        gate.Send(method, [first, Math.Min(items.Count + EachRquestCount, MaxRankCount)], reply =>
         {
             if (asked != gate) return;
-            items.AddRange(reply[0].Select(read));
-            end = reply[0].Count < EachRquestCount;
-            (myRankValue, myFightingValue) = (reply[1].Int(0), reply[1].Int(reply[1].Count - 1));
-            Changed?.Invoke();
+            // Where places are missing the list ends.
+            T[] following = [.. reply[0].TakeWhile((row, place) => row.Int(0) == first + place).Select(read)];
+            items.AddRange(following);
+            end = following.Length < EachRquestCount;
+            (myRankValue, myFightingValue, dirty) = (reply[1].Int(0), reply[1].Int(reply[1].Count - 1), true);
+            ui?.FillContent();
         }, mode: Wire.BodyMode.Xor);
     }
 }

@@ -12,7 +12,7 @@ public abstract class FameTab<T> : Component where T : class
 
     protected override void OnStart()
     {
-        Data.Changed = FillContent;
+        Data.ui = this;
         if (Node.Find("Mask") is { } list)
         {
             places = new(Page, list, place => PlaceOf(place), (cell, place) => FillItem(cell.Node, place), "Item");
@@ -24,17 +24,18 @@ public abstract class FameTab<T> : Component where T : class
         Data.RequestNext();
     }
     // What came while another tab was open is shown now.
-    protected override void OnEnabled() { if (places is not null) FillContent(); }
-    protected override void OnDestroyed() { if (Data.Changed == FillContent) Data.Changed = null; }
+    protected override void OnEnabled() { if (places is not null && Data.dirty) FillContent(); }
+    protected override void OnDestroyed() { if (Data.ui == this) Data.ui = null; }
 
-    void FillContent()
+    internal void FillContent()
     {
         if (!Node.IsActive) return;
         Page.FillText(Node, "Rank", Data.myRankValue > 0 ? Data.myRankValue : KeywordsMgr.T("FAME_NOT_YET"));
-        Page.FillText(Node, "Fight", Data.myFightingValue);
+        Page.FillText(Node, "Fight", Data.myFightingValue > 0 ? Data.myFightingValue : "");
         FillItem(Node.Find("RankFirst"), Data.items.FirstOrDefault());
         places?.Show(Data.items.Skip(1));
         FillOwn();
+        Data.dirty = false;
     }
     protected virtual void FillOwn() { }
 
@@ -47,20 +48,15 @@ public abstract class FameTab<T> : Component where T : class
         var row = item.Find("GrpRank") ?? item;
         if (PlaceOf(place) is > 1 and var rank)
         {
-            var number = rank switch { 2 => "2nd", 3 => "3rd", <= 10 => $"{rank}", _ => null };
-            Looks.Put(row.Get<Picture>(), "res/atlas_arenalist", $"arena_rankbg_{(rank <= 3 ? rank : 5)}", null);
-            row.Find("ImgRank")?.Active = number is not null;
-            row.Find("LblRank")?.Active = number is null;
-            if (number is not null) Looks.Put(row.Find<Picture>("ImgRank"), "res/atlas_maincity", "arena_num_" + number);
-            Page.FillText(row, "LblRank", rank);
+            Places.Ground(row.Get<Picture>(), rank);
+            Places.Fill(row, rank);
         }
         Fill(row, place);
     }
 
     static readonly Colour orange = new(0.914f, 0.475f, 0.035f), cream = new(1, 0.98f, 0.816f);
-    protected static void Own(Node row, long player)
+    protected static void Own(Node row, bool own)
     {
-        var own = player == GameMgr.Player.ID;
         row.Find("Select")?.Active = own;
         row.Find<Label>("Name")?.Colour = own ? orange : cream;
     }
@@ -80,7 +76,7 @@ public sealed class FightRank : FameTab<FightRankItem>
         Page.FillText(row, "Fight", place.fightingValue);
         row.Find("VIP")?.Active = place.vipLevel > 0;
         if (place.vipLevel > 0) Looks.Put(row.Find<Picture>("VIP"), "res/atlas_vip", $"vip_{place.vipLevel}", null);
-        Own(row, place.characterid);
+        Own(row, place.characterid == GameMgr.Player.ID);
     }
 }
 
@@ -111,7 +107,7 @@ public sealed class FellowRank : FameTab<FellowRankItem>
         Page.FillText(row, "FellowName", place.fellowInfo.Name);
         Page.FillText(row, "Name", PlayerText.Defuse(place.charactername));
         Page.FillText(row, "Fight", place.fightingValue);
-        Own(row, place.characterid);
+        Own(row, place.characterid == GameMgr.Player.ID);
     }
 }
 

@@ -4,7 +4,6 @@ namespace Velmora.Game;
 public abstract class ClashPage : TrialPage
 {
     const string wall = "ImgFrame/GrpRank/";
-    const int badges = 10;
 
     [Widget(wall + "BtnRank")] readonly Node rankTab = null!;
     [Widget(wall + "BtnReward")] readonly Node rewardTab = null!;
@@ -58,9 +57,7 @@ public abstract class ClashPage : TrialPage
 
     void Fill(Cell cell, ClashRank rank)
     {
-        var badge = cell.Index switch { 0 => "1st", 1 => "2nd", 2 => "3rd", _ => $"{cell.Index + 1}" };
-        cell.Show("GrpRank/Rank", cell.Index < badges);
-        Looks.Put(cell.Node.Find<Picture>("GrpRank/Rank"), "res/atlas_maincity", "arena_num_" + badge, null);
+        Places.Fill(cell["GrpRank"], cell.Index + 1, "Rank");
         UIUtility.FillPlayerIcon(rank.head_icon_id, cell.Node.Find<Picture>("GrpRank/Head"));
         cell.Text("GrpRank/Name", PlayerText.Defuse(rank.name));
         cell.Text("GrpRank/Server/ServerName", DataTableMgr.Instance.GetServerNameDesTable(rank.serverId)?.Name);

@@ -137,7 +137,7 @@ public sealed class UITowerPage : UIBasePage
         var left = chosen!.RemainSecs;
         Template.Find(floor + "GrpClimb")?.Active = left == 0;
         Template.Find(floor + "GrpBroken")?.Active = left > 0;
-        FillText(Template, broken + "LblTime", KeywordsMgr.T("STEPS_MENDED").Fill($"{left / 60:D2}:{left % 60:D2}"));
+        FillText(Template, broken + "LblTime", KeywordsMgr.T("STEPS_MENDED").Fill(TimeLeft.AsMinutes(left)));
         FillText(Template, broken + "BtnRepair/Price/LblNumber", chosen.RemainDiamonds);
     }
 

@@ -35,14 +35,7 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
 
     IEnumerator ShowAll()
     {
-        cells.Show(gains);
-        for (var i = 0; i < gains.Length; i++) cells.CellOf(i)?.Active = false;
-        for (var i = 0; i < gains.Length; i++)
-        {
-            if (cells.CellOf(i) is not { } cell) continue;
-            yield return Reveal.Show(this, cell, gains[i]);
-            yield return Wait.Seconds(0.1f);
-        }
+        yield return Reveal.All(this, cells, gains, item => item);
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);
         btnGo.Interactable = hint.Active = true;
     }

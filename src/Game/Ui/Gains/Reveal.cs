@@ -23,6 +23,19 @@ static class Reveal
         _ => null,
     };
 
+    /// <summary>Fills the cells, and shows them one after the other.</summary>
+    public static IEnumerator All<T>(UIBasePage page, Cells<T> cells, IReadOnlyList<T> gains, Func<T, VirtualItem> item, float between = 0.1f)
+    {
+        cells.Show(gains);
+        for (var i = 0; i < gains.Count; i++) cells.CellOf(i)?.Active = false;
+        for (var i = 0; i < gains.Count; i++)
+        {
+            // A routine of its own: one that fails keeps neither the others nor the way out.
+            if (cells.CellOf(i) is { } cell) yield return page.Run(Show(page, cell, item(gains[i])));
+            yield return Wait.Seconds(between);
+        }
+    }
+
     /// <param name="cell">Filled already, and hidden until now.</param>
     public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item)
     {

@@ -91,16 +91,8 @@ public class UIPopupGetPage : UIBasePage
             yield break;
         }
         var page = gains.Skip(shown).Take(kind == common ? atOnce : int.MaxValue).ToArray();
-        cells.Show(page);
-        for (var i = 0; i < page.Length; i++) cells.CellOf(i)?.Active = false;
-        for (var i = 0; i < page.Length; i++)
-        {
-            if (cells.CellOf(i) is not { } cell) continue;
-            // A routine of its own: one that fails keeps neither the others nor the way out.
-            yield return Run(Reveal.Show(this, cell, page[i].Item));
-            yield return Wait.Seconds(0.1f);
-            shown++;
-        }
+        yield return Reveal.All(this, cells, page, gain => gain.Item);
+        shown += page.Length;
         scroll.Elastic = kind == task;
         if (kind == task) scroll.Position = default;
         EventMgr.Raise(EID_PAGE_FILLCONTENT, 0);

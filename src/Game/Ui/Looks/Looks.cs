@@ -84,6 +84,13 @@ public static class Looks
         }
     }
 
+    /// <summary>The stars that a badge of this kind begins with; nothing else has any.</summary>
+    public static void BadgeStars(Node? group, VirtualItem item)
+    {
+        group?.Active = item.Type == (int)EItemType.BADGE_ITEM;
+        if (group is { Active: true }) Stars(group, new BadgeItem(item.ID, 1, 0).Star);
+    }
+
     /// <summary>How many times as much is found just now; hidden on usual days.</summary>
     public static void Multiple(Picture? badge, int times)
     {

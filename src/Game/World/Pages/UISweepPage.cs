@@ -85,9 +85,7 @@ public sealed class UISweepPage : UIBasePage
         FillSweepTip(wanted, wanted);
         showing = false;
         Congratulate();
-        var times = Player.CheckMultiGetState(0, true);
-        multiple.Node.Active = times >= 1;
-        if (times >= 1) Looks.Put(multiple, "res/atlas_newcommon", $"thefestival_icon_{times}_a");
+        Looks.Multiple(multiple, Player.CheckMultiGetState(0, true));
         banner.Active = true;
         yield return Wait.Seconds(bannerStays);
         banner.Active = false;

@@ -136,9 +136,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         // The last second counts down to 0 before the time is over.
         var left = mBattleStart ? GuildBattleData.Lasts - Math.Floor(War.SinceStart) : -War.SinceStart;
         var colour = left < red ? ColorInfo.red : ColorInfo.white;
-        var time = TimeSpan.FromSeconds(Math.Max(left, 0));
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
-        FillText(timeGroup, "Amount", $"<color={colour}>{(int)time.TotalMinutes:D2}:{time.Seconds:D2}</color>");
+        FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");
         FillText(timeGroup, "Text", $"<color={colour}>{KeywordsMgr.T(mBattleStart ? "MSG_FIGHT_TIME" : "MSG_PREPARA_TIME")}</color>");
         // There is always a way home: before the start, for whoever has sunk, and when the time is over.
         LeaveBtn.Active = !mBattleStart || !Self.Alive || left < 0;

@@ -165,14 +165,9 @@ sealed class FavouritesPart(UIGuildListBattlePage page) : UIBasePanel(page)
 
     protected override void Initialize()
     {
-        string[] best = ["arena_num_1st", "arena_num_2nd", "arena_num_3rd"];
         list = Cells<(GuildBattleItem Guild, int Place)>("ImgFrame/Mask", entry => entry.Guild.ID, (cell, entry) =>
         {
-            var named = entry.Place < best.Length;
-            cell.Show("GrpRank/RankImg", named);
-            cell.Show("GrpRank/RankTxt", !named);
-            if (named) UIUtility.FilleGuildRankImg(cell["GrpRank/RankImg"]?.Get<Picture>(), best[entry.Place]);
-            cell.Text("GrpRank/RankTxt", entry.Place + 1);
+            Places.Fill(cell["GrpRank"], entry.Place + 1, "RankImg", "RankTxt", Places.Medals);
             cell.Text("GrpRank/Name", PlayerText.Defuse(entry.Guild.Name));
             cell.Text("GrpRank/Support", entry.Guild.SupportCount);
         });

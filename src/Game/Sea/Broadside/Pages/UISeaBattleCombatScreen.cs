@@ -33,7 +33,7 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
     {
         if (Battle is not { CurrentBattleField: { } field } battle) return;
         var left = Math.Max((int)(field.MaxFightingTime - field.FightingTime), 0);
-        txtTime.Text = $"{left / 60:D2}:{left % 60:D2}";
+        txtTime.Text = TimeLeft.AsMinutes(left);
         Fill(own, Leader(battle.FighterMgr.LeftGroup));
         Fill(enemy, Leader(battle.FighterMgr.RightGroup));
     }

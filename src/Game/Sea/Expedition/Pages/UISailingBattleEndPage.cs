@@ -47,9 +47,7 @@ public sealed class UISailingBattleEndPage : UIBasePage
         var item = VirtualItem.Creator(gain.ID, gain.Type, gain.Count);
         ItemCell.Fill(cell.Node, item);
         Looks.Icon(cell.Node.Find<Picture>("ImgShadow/ImgIcon"), item);
-        var badge = gain.Type == (int)EItemType.BADGE_ITEM;
-        cell.Show("GrpStar", badge);
-        if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(gain.ID, 1, 0).Star);
+        Looks.BadgeStars(cell["GrpStar"], item);
         Run(Reveal.Show(this, cell.Node, item));
     }
 

@@ -84,7 +84,7 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     {
         shown = Left;
         if (shown < 0) Close();
-        else FillText(Template, up + "GrpRestTime/Time", $"{shown / 3600:D2}:{shown % 3600 / 60:D2}:{shown % 60:D2}");
+        else FillText(Template, up + "GrpRestTime/Time", TimeLeft.AsClock(shown));
     }
 
     [Click(up + "ImgWay")]

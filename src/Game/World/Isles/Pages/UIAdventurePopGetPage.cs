@@ -8,7 +8,6 @@ public sealed class UIAdventurePopGetPage : UIBasePage
 {
     /// <summary>Where it comes from, as "rewardType".</summary>
     public const int OfIsland = 1, OfSweep = 3, OfStage = 4;
-    const float step = 0.1f;
 
     Cells<VirtualItem> cells = null!;
     VirtualItem[] items = [];
@@ -44,13 +43,7 @@ public sealed class UIAdventurePopGetPage : UIBasePage
     IEnumerator Present()
     {
         Looks.Multiple(Template.Find<Picture>("ImgOBJList/MultiGet"), kind == OfSweep ? Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true) : 0);
-        cells.Show(items);
-        for (var place = 0; place < items.Length; place++) cells.CellOf(place)?.Active = false;
-        for (var place = 0; place < items.Length; place++)
-        {
-            if (cells.CellOf(place) is { } cell) yield return Reveal.Show(this, cell, items[place]);
-            yield return Wait.Seconds(step);
-        }
+        yield return Reveal.All(this, cells, items, item => item);
     }
 
     public override void Dispose()

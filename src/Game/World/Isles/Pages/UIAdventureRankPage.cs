@@ -4,9 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADVENTURE_RANK, "ui/adventure:AdventureRankUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAdventureRankPage : UIBasePage
 {
-    const int most = 50, medals = 3;
+    const int most = 50;
     const string group = "ImgFrame/GrpFightRank/";
-    static readonly string[] names = ["1st", "2nd", "3rd"];
 
     Cells<AdventurePlayerRankInfo> ranks = null!;
     static TheWorldOfAdventureData Data => Player.TheWorldOfAdventureData;
@@ -16,12 +15,8 @@ public sealed class UIAdventureRankPage : UIBasePage
         base.InitializePage();
         ranks = Cells<AdventurePlayerRankInfo>(group + "Mask", captain => captain, (cell, captain) =>
         {
-            var (place, medal) = (cell.Index, cell.Index < medals);
-            Looks.Put(cell.Node.Find<Picture>("GrpRank"), "res/atlas_arenalist", $"arena_rankbg_{Math.Min(place, medals) + 1}", null);
-            cell.Show("GrpRank/ImgRank", medal);
-            cell.Show("GrpRank/LblRank", !medal);
-            if (medal) Looks.Put(cell.Node.Find<Picture>("GrpRank/ImgRank"), "res/atlas_maincity", "arena_num_" + names[place], null);
-            cell.Text("GrpRank/LblRank", place + 1);
+            Places.Ground(cell.Node.Find<Picture>("GrpRank"), cell.Index + 1);
+            Places.Fill(cell["GrpRank"], cell.Index + 1, last: Places.Medals);
             UIUtility.FillPlayerIcon(captain.HeadIcon, cell.Node.Find<Picture>("GrpRank/Head"));
             cell.Text("GrpRank/Name", PlayerText.Defuse(captain.NickName));
             cell.Text("GrpRank/Best", $"{captain.SceneName}, {captain.DungeonName}");

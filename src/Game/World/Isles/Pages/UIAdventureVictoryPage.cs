@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_ADVENTURE_VICTORY, "ui/adventure:AdventureEndUIPage", Enter.Fade, IsTop = true)]
 public sealed class UIAdventureVictoryPage : UIBattleEndPage
 {
-    const float before = 1, nothing = 0.5f, step = 0.1f;
+    const float before = 1, nothing = 0.5f;
 
     [Widget("")] readonly Button leave = null!;
     [Widget("GrpItem")] readonly Node found = null!;
@@ -18,11 +18,9 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
         base.InitializePage();
         cells = Cells<VirtualItem>("GrpItem/ScrollRectItemPanel/GridItemPanel", item => item, (cell, item) =>
         {
-            var badge = item.Type == (int)EItemType.BADGE_ITEM;
-            ItemCell.Fill(cell.Node, item, badge ? "" : ShortNumber.Thousands(item.Count));
+            ItemCell.Fill(cell.Node, item, item.Type == (int)EItemType.BADGE_ITEM ? "" : ShortNumber.Thousands(item.Count));
             Looks.Icon(cell.Node.Find<Picture>("ImgShadow/ImgIcon"), item);
-            cell.Show("GrpStar", badge);
-            if (badge) Looks.Stars(cell["GrpStar"], new BadgeItem(item.ID, 1, 0).Star);
+            Looks.BadgeStars(cell["GrpStar"], item);
         }, "item");
         found.Active = passed.Active = false;
     }
@@ -49,13 +47,7 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
             found.Active = items.Length > 0;
             if (items.Length == 0) yield break;
             Looks.Multiple(found.Find<Picture>("MultiGet"), Player.CheckMultiGetState(0, false));
-            cells.Show(items);
-            for (var place = 0; place < items.Length; place++) cells.CellOf(place)?.Active = false;
-            for (var place = 0; place < items.Length; place++)
-            {
-                if (cells.CellOf(place) is { } cell) yield return Reveal.Show(this, cell, items[place]);
-                yield return Wait.Seconds(step);
-            }
+            yield return Reveal.All(this, cells, items, item => item);
         }
         finally { if (!IsDisposed) leave.Interactable = true; }
     }

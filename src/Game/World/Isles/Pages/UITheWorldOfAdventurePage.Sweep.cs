@@ -105,7 +105,7 @@ partial class UITheWorldOfAdventurePage
         if (Template.Find(bar + "Time") is not { Active: true } clock || (sinceLook += World.Current.Clock.Delta) < look) return;
         sinceLook = 0;
         if (Left is not (> 0 and var left)) { FillInfoBottom(); return; }
-        FillText(clock, "Text", left >= 3600 ? $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}" : left >= 60 ? $"{left / 60:00}:{left % 60:00}" : $"{left:00}");
+        FillText(clock, "Text", left >= 3600 ? TimeLeft.AsClock(left) : left >= 60 ? TimeLeft.AsMinutes(left) : $"{left:00}");
         FillSweepButton(left);
         LookAtSweep(tell: true);
     }
