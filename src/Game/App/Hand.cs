@@ -6,7 +6,7 @@ namespace Velmora.Game;
 /// Plays with the interface as a player would, for the tour and for tests: <c>yield return Hand.Tap("GrpAccount/BtnLogin")</c>.
 /// A widget is named by the end of its path; it has to be on screen and to take clicks.
 /// </summary>
-public static class Hand
+public static partial class Hand
 {
     const double longestAnswer = 10;
 

@@ -8,12 +8,7 @@ static class Stops
     [Stop(10, "splash")]
     internal static IEnumerator Splash() { yield return Wait.Seconds(1); }
 
-    [Stop(20, "login")]
-    internal static IEnumerator Login()
-    {
-        yield return Hand.See("GrpAccount/BtnLogin");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(20, "login")] internal static IEnumerator Login() => Hand.Follow(1, "GrpAccount/BtnLogin");
 
     [Stop(30, "registration")]
     internal static IEnumerator Registration()
@@ -22,31 +17,11 @@ static class Stops
         yield return Hand.Write("GrpAccount/InpPassword", "sail away");
     }
 
-    [Stop(40, "harbours")]
-    internal static IEnumerator Harbours()
-    {
-        yield return Hand.Tap("GrpAccount/BtnCreate");
-        yield return Hand.See("GrpHarbour/List/Harbour0");
-        yield return Wait.Seconds(0.5f);
-    }
-
-    [Stop(45, "more-harbours")]
-    internal static IEnumerator MoreHarbours()
-    {
-        yield return Hand.Tap("GrpHarbour/BtnMore");
-        yield return Hand.Tap("ServerRow2");
-        yield return Hand.See("itemContent7");
-        yield return Wait.Seconds(0.5f);
-    }
-
-    [Stop(50, "name")]
-    internal static IEnumerator Name()
-    {
-        yield return Hand.Tap("itemContent0");
-        yield return Hand.Tap("BtnSail");
-        yield return Hand.See("CaptainNameUIPage/GrpFrame/BtnOK");
-        yield return Wait.Seconds(0.5f);
-    }
+    [Stop(40, "harbours")] internal static IEnumerator Harbours() => Hand.Follow(0.5f, "GrpAccount/BtnCreate", "GrpHarbour/List/Harbour0");
+    [Stop(45, "more-harbours")] internal static IEnumerator MoreHarbours() =>
+        Hand.Follow(0.5f, "GrpHarbour/BtnMore", "ServerRow2", "itemContent7");
+    [Stop(50, "name")] internal static IEnumerator Name() =>
+        Hand.Follow(0.5f, "itemContent0", "BtnSail", "CaptainNameUIPage/GrpFrame/BtnOK");
 
     [Stop(60, "city")]
     internal static IEnumerator City()
@@ -58,42 +33,13 @@ static class Stops
         yield return Wait.Seconds(3);
     }
 
-    [Stop(70, "bag")]
-    internal static IEnumerator Bag()
-    {
-        yield return Hand.Tap("Dock/GrpButton/BtnBag");
-        yield return Hand.See("InventoryUIPage/InventoryInfo");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(71, "chest")]
-    internal static IEnumerator Chest()
-    {
-        yield return Hand.Tap("InventoryUIPage/TabAll/Tab1");
-        yield return Hand.Tap("InventoryUIPage/InventoryContent/Mask/List/Item2");
-        yield return Hand.Tap("InventoryInfo/GrpButton/BtnFront");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(72, "mail")]
-    internal static IEnumerator Mail()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        yield return Hand.Tap("GrpEvent/BtnMail");
-        yield return Hand.See("MailUIPage/AnimeMidRect/GrpContent/GrpHaveItem");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(73, "captain")]
-    internal static IEnumerator Captain()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        yield return Hand.Tap("MainCityUIScreen/GrpPlayer");
-        yield return Hand.See("GrpLegionPage/LblName");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(70, "bag")] internal static IEnumerator Bag() => Hand.Follow(1, "Dock/GrpButton/BtnBag", "InventoryUIPage/InventoryInfo");
+    [Stop(71, "chest")] internal static IEnumerator Chest() =>
+        Hand.Press(1, "InventoryUIPage/TabAll/Tab1", "InventoryUIPage/InventoryContent/Mask/List/Item2", "InventoryInfo/GrpButton/BtnFront");
+    [Stop(72, "mail")] internal static IEnumerator Mail() =>
+        Hand.FromHarbour(1, "GrpEvent/BtnMail", "MailUIPage/AnimeMidRect/GrpContent/GrpHaveItem");
+    [Stop(73, "captain")] internal static IEnumerator Captain() =>
+        Hand.FromHarbour(1, "MainCityUIScreen/GrpPlayer", "GrpLegionPage/LblName");
 
     [Stop(74, "level-up")]
     internal static IEnumerator LevelUp()
@@ -131,10 +77,5 @@ static class Stops
     }
 
     /// <summary>The first for a captain who has grown.</summary>
-    [Stop(1000, "grown-team")]
-    internal static IEnumerator GrownTeam()
-    {
-        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(1000, "grown-team")] internal static IEnumerator GrownTeam() => Hand.Press(2, "Dock/GrpButton/BtnTeam");
 }

@@ -28,22 +28,10 @@ static class HouseStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place, "tables")]
-    internal static IEnumerator Tables()
-    {
-        Pages.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        Pages.OpenPage(PAGE_ID_GUILD);
-        yield return Hand.See("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
-        yield return Wait.Seconds(1.5f);
-    }
-    [Stop(place + 1, "sat-down")]
-    internal static IEnumerator Join()
-    {
-        yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
-        yield return Hand.See("GuildHallUIPage/GrpBuildings");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place, "tables")] internal static IEnumerator Tables() =>
+        Hand.FromPage(PAGE_ID_GUILD, "GuildJoin/Mask/List/GuildInfo0/BtnRequest");
+    [Stop(place + 1, "sat-down")] internal static IEnumerator Join() =>
+        Hand.Follow(2, "GuildJoin/Mask/List/GuildInfo0/BtnRequest", "GuildHallUIPage/GrpBuildings");
     /// <summary>The same cove after some months of gifts.</summary>
     [Stop(place + 30, "four-months")]
     internal static IEnumerator Grown()
@@ -61,7 +49,6 @@ static class HouseStops
     [Stop(place + 3, "board-all")] internal static IEnumerator Board() => Enter("Mission", PAGE_ID_GUILD_TASK);
     [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Tapped("GuildQuestUIPage/GrpTap/Tab1");
     [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Tapped("GuildQuestUIPage/GrpTap/Tab3");
-
     [Stop(place + 10, "yard")] internal static IEnumerator Yard() => Enter("TrainingCamp", PAGE_ID_GUILD_TRAIN_CAMP);
     [Stop(place + 11, "yard-choose")] internal static IEnumerator Choose() => Tapped("Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
     [Stop(place + 12, "yard-partners")]
@@ -98,12 +85,7 @@ static class HouseStops
         yield return Hand.Tap("GrpHeroListBattle/BtnBattleBegain");
         while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 6 }) yield return null;
     }
-    [Stop(place + 24, "hall-end", 200)]
-    internal static IEnumerator Ended()
-    {
-        yield return Hand.See("GuildDungeonUIPage/GrpPopup/GrpEniding");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place + 24, "hall-end", 200)] internal static IEnumerator Ended() => Hand.Follow("GuildDungeonUIPage/GrpPopup/GrpEniding");
     [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Tapped("GuildDungeonUIPage/BtnBack");
     [Stop(place + 26, "hall-harm")] internal static IEnumerator Harm() => Tapped("GrpForm/BtnHarmRanking");
 }

@@ -24,20 +24,8 @@ static class SocialStops
         yield return Wait.Seconds(10);
     }
 
-    [Stop(place + 1, "friends")]
-    internal static IEnumerator Friends()
-    {
-        yield return Hand.Tap("GrpPlayer");
-        yield return Hand.Tap("GrpLegionPage/BtnFriends");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place + 2, "nobody-waves")]
-    internal static IEnumerator Asking()
-    {
-        yield return Hand.Tap("FriendUIPage/TabAll/Tab2");
-        yield return Wait.Seconds(0.5f);
-    }
+    [Stop(place + 1, "friends")] internal static IEnumerator Friends() => Hand.Press(1.5f, "GrpPlayer", "GrpLegionPage/BtnFriends");
+    [Stop(place + 2, "nobody-waves")] internal static IEnumerator Asking() => Hand.Press(0.5f, "FriendUIPage/TabAll/Tab2");
 
     [Stop(place + 3, "shouts")]
     internal static IEnumerator Shouts()
@@ -49,10 +37,5 @@ static class SocialStops
         yield return Wait.Seconds(9);
     }
 
-    [Stop(place + 4, "shout-it")]
-    internal static IEnumerator Write()
-    {
-        yield return Hand.Tap("GrpDanmu/BtnDanmu");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 4, "shout-it")] internal static IEnumerator Write() => Hand.Press(1, "GrpDanmu/BtnDanmu");
 }

@@ -70,12 +70,7 @@ static class TalkStops
         yield return Hand.See("StoryLoadingUIScreen/Lbl_Loading");
     }
 
-    [Stop(journey + 2, "home-again")]
-    internal static IEnumerator HomeAgain()
-    {
-        yield return Hand.See("MainCityUIScreen/Dock");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(journey + 2, "home-again")] internal static IEnumerator HomeAgain() => Hand.Follow(1, "MainCityUIScreen/Dock");
 
     static IEnumerator Plot(int id, int touches)
     {
@@ -97,7 +92,6 @@ static class TalkStops
     [Stop(journey + 10, "plot-town")] internal static IEnumerator InTown() => Plot(1, 0);
     [Stop(journey + 11, "plot-answer")] internal static IEnumerator Answered() => Plot(1, 1);
     [Stop(journey + 12, "plot-below")] internal static IEnumerator Below() => Plot(5, 2);
-
     [Stop(journey + 13, "plot-rocks")] internal static IEnumerator Rocks() => Plot(2, 1);
     [Stop(journey + 14, "plot-ebb")] internal static IEnumerator AtLowTide() => Plot(3, 2);
     [Stop(journey + 15, "plot-fleet")] internal static IEnumerator Fleet() => Plot(4, 3);

@@ -8,14 +8,7 @@ static class ChapterStops
     const int place = 500;
     const string page = "DungeonChooseUIPage/GrpChapterDetail/";
 
-    [Stop(place, "chapter")]
-    internal static IEnumerator Chapter()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("BtnSail");
-        yield return Hand.See(page + "GrpEnemyInfo");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place, "chapter")] internal static IEnumerator Chapter() => Hand.FromHarbour("BtnSail", page + "GrpEnemyInfo");
 
     [Stop(place + 1, "stage")]
     internal static IEnumerator Stage()
@@ -35,13 +28,8 @@ static class ChapterStops
         yield return Wait.Seconds(3.5f);
     }
 
-    [Stop(place + 3, "next-stage")]
-    internal static IEnumerator Next()
-    {
-        yield return Hand.Tap("BattleEndVictoryPage/BtnBack");
-        yield return Hand.See(page + "GrpEnemyInfo");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 3, "next-stage")] internal static IEnumerator Next() =>
+        Hand.Follow(2, "BattleEndVictoryPage/BtnBack", page + "GrpEnemyInfo");
 
     [Stop(place + 4, "sweep")]
     internal static IEnumerator Sweep()
@@ -80,11 +68,8 @@ static class ChapterStops
 
     const int grown = 3890;
 
-    [Stop(grown, "grown-chapter")]
-    internal static IEnumerator Grown() => Open(SceneData.SCENE_TYPE_COMMON, SceneData.FirstChapter + 2);
-
-    [Stop(grown + 1, "grown-storm")]
-    internal static IEnumerator GrownStorm() => Open(SceneData.SCENE_TYPE_ELITE, SceneData.FirstStorm);
+    [Stop(grown, "grown-chapter")] internal static IEnumerator Grown() => Open(SceneData.SCENE_TYPE_COMMON, SceneData.FirstChapter + 2);
+    [Stop(grown + 1, "grown-storm")] internal static IEnumerator GrownStorm() => Open(SceneData.SCENE_TYPE_ELITE, SceneData.FirstStorm);
 
     [Stop(grown + 2, "risen")]
     internal static IEnumerator Risen()

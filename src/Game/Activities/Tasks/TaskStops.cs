@@ -7,22 +7,9 @@ static class TaskStops
 {
     const string panel = "ChalkboardUIPage/AnimeMidRect/";
 
-    [Stop(2240, "chalkboard")]
-    internal static IEnumerator Today()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        yield return Hand.Tap("Dock/GrpButton/BtnQuests");
-        yield return Hand.See(panel + "Panel/MaskTask/List/Item0");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(2241, "claimed")]
-    internal static IEnumerator Claimed()
-    {
-        yield return Hand.Tap(panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(2240, "chalkboard")] internal static IEnumerator Today() =>
+        Hand.FromHarbour("Dock/GrpButton/BtnQuests", panel + "Panel/MaskTask/List/Item0");
+    [Stop(2241, "claimed")] internal static IEnumerator Claimed() => Hand.Press(1, panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
 
     [Stop(2242, "chest-of-the-day")]
     internal static IEnumerator Chest()
@@ -33,11 +20,6 @@ static class TaskStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(2243, "story")]
-    internal static IEnumerator Story()
-    {
-        yield return Hand.Tap("TaskRewardUIPage/Image/BtnClose");
-        yield return Hand.Tap(panel + "GrpTab/TabStory");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(2243, "story")] internal static IEnumerator Story() =>
+        Hand.Press(1, "TaskRewardUIPage/Image/BtnClose", panel + "GrpTab/TabStory");
 }

@@ -24,10 +24,12 @@ static class WeekStops
     }
 
     [Stop(place, "first-week", 40)] internal static IEnumerator First() => Aboard(2, PAGE_ID_SEVEN_DAYS_ACTIVITY, 0).GetEnumerator();
-    [Stop(place + 1, "first-week-tasks", 40)] internal static IEnumerator Tasks() => Aboard(3, PAGE_ID_SEVEN_DAYS_ACTIVITY, 1).GetEnumerator();
+    [Stop(place + 1, "first-week-tasks", 40)] internal static IEnumerator Tasks() =>
+        Aboard(3, PAGE_ID_SEVEN_DAYS_ACTIVITY, 1).GetEnumerator();
     [Stop(place + 2, "party-days", 40)] internal static IEnumerator Party() => Aboard(8, PAGE_ID_PARTY_DAY, 2).GetEnumerator();
     [Stop(place + 3, "third-week", 40)] internal static IEnumerator Third() => Aboard(20, PAGE_ID_THIRD_WEEK_ACTIVITY, 0).GetEnumerator();
-    [Stop(place + 4, "fourth-week", 40)] internal static IEnumerator Fourth() => Aboard(24, PAGE_ID_FOURTH_WEEK_ACTIVITY, 0).GetEnumerator();
+    [Stop(place + 4, "fourth-week", 40)] internal static IEnumerator Fourth() =>
+        Aboard(24, PAGE_ID_FOURTH_WEEK_ACTIVITY, 0).GetEnumerator();
     [Stop(place + 5, "sign-in", 40)] internal static IEnumerator SignIn() => Aboard(33, PAGE_ID_SIGN_IN, -1).GetEnumerator();
 
     [Stop(3340, "second-day")]
@@ -74,12 +76,7 @@ static class WeekStops
         yield return Wait.Seconds(3);
     }
 
-    [Stop(place + 7, "sorting-ranks", 40)]
-    internal static IEnumerator Quickest()
-    {
-        yield return Hand.Tap("UrsinaCardUIPage/GrpBest/BtnRank");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 7, "sorting-ranks", 40)] internal static IEnumerator Quickest() => Hand.Press(2, "UrsinaCardUIPage/GrpBest/BtnRank");
 
     /// <summary>Only while a festival lasts is there a stall on the quay.</summary>
     [Stop(place + 8, "festival", 40)]

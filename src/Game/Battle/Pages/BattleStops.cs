@@ -56,12 +56,7 @@ static class BattleStops
         yield return Wait.Seconds(5);
     }
 
-    [Stop(place + 3, "statistics")]
-    internal static IEnumerator Statistics()
-    {
-        yield return Hand.Tap("BattleEndVictoryPage/BtnData");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 3, "statistics")] internal static IEnumerator Statistics() => Hand.Press(2, "BattleEndVictoryPage/BtnData");
 
     [Stop(place + 4, "defeat")]
     internal static IEnumerator Defeat()
@@ -71,11 +66,6 @@ static class BattleStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 5, "after-battle", 30)]
-    internal static IEnumerator Leave()
-    {
-        yield return Hand.Tap("GrpButton/BtnBack");
-        yield return Hand.See("MainCityUIScreen/Dock");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 5, "after-battle", 30)] internal static IEnumerator Leave() =>
+        Hand.Follow(1, "GrpButton/BtnBack", "MainCityUIScreen/Dock");
 }

@@ -9,36 +9,11 @@ static class DrawStops
     const string page = "DrawCardUIPage/", left = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/",
         outcome = page + "OutcomePanel/";
 
-    [Stop(place, "tavern")]
-    internal static IEnumerator Counter()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("GrpBuilding/BtnTavern");
-        yield return Hand.See(left + "GrpOn");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place + 1, "tavern-prices")]
-    internal static IEnumerator Prices()
-    {
-        yield return Hand.Tap(left + "GrpOn");
-        yield return Hand.See(left + "GrpOff/GrpDown/BtnBuyTen");
-        yield return Wait.Seconds(0.6f);
-    }
-
-    [Stop(place + 2, "tavern-toast")]
-    internal static IEnumerator Toast()
-    {
-        yield return Hand.Tap(left + "GrpOff/GrpDown/BtnBuyTen");
-        yield return Wait.Seconds(0.95f);
-    }
-
-    [Stop(place + 3, "tavern-cards")]
-    internal static IEnumerator Cards()
-    {
-        yield return Hand.See(outcome + "ImgFrame/GrpTen/GridContent");
-        yield return Wait.Seconds(0.9f);
-    }
+    [Stop(place, "tavern")] internal static IEnumerator Counter() => Hand.FromHarbour("GrpBuilding/BtnTavern", left + "GrpOn");
+    [Stop(place + 1, "tavern-prices")] internal static IEnumerator Prices() =>
+        Hand.Follow(0.6f, left + "GrpOn", left + "GrpOff/GrpDown/BtnBuyTen");
+    [Stop(place + 2, "tavern-toast")] internal static IEnumerator Toast() => Hand.Press(0.95f, left + "GrpOff/GrpDown/BtnBuyTen");
+    [Stop(place + 3, "tavern-cards")] internal static IEnumerator Cards() => Hand.Follow(0.9f, outcome + "ImgFrame/GrpTen/GridContent");
 
     [Stop(place + 4, "tavern-all", 60)]
     internal static IEnumerator All()

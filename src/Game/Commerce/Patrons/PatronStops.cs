@@ -16,14 +16,8 @@ static class PatronStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place, "patrons")]
-    internal static IEnumerator Glints()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("GrpPatron/BtnPatrons");
-        yield return Hand.See(page + "RechargePart/BtnSpecial");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place, "patrons")] internal static IEnumerator Glints() =>
+        Hand.FromHarbour("GrpPatron/BtnPatrons", page + "RechargePart/BtnSpecial");
 
     [Stop(place + 1, "patrons-order")]
     internal static IEnumerator Order()
@@ -43,18 +37,14 @@ static class PatronStops
 
     [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() =>
         Open(PAGE_ID_VIP_RECHARGE, page + "SpecialPart/BtnRecharge", new() { ["VIPPart"] = 2, ["showLevel"] = 3 });
-    [Stop(place + 4, "patrons-chest")]
-    internal static IEnumerator Chest()
-    {
-        yield return Hand.Tap(page + "SpecialPart/GrpGiftBag/BtnBuy");
-        yield return Hand.See(page + "SpecialPart/GrpGiftBagInfo/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 4, "patrons-chest")] internal static IEnumerator Chest() =>
+        Hand.Follow(1, page + "SpecialPart/GrpGiftBag/BtnBuy", page + "SpecialPart/GrpGiftBagInfo/ImgFrame");
     [Stop(place + 5, "patrons-cards")] internal static IEnumerator Cards() =>
         Open(PAGE_ID_VIP_RECHARGE, page + "RechargePart/BtnSpecial", new() { ["VIPPart"] = 1, ["RechargePage"] = 0 });
     [Stop(place + 6, "month-cards")] internal static IEnumerator Month() => Open(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
     [Stop(place + 7, "carrier-packs")] internal static IEnumerator Packs() => Open(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
-    [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() => Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
+    [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() =>
+        Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
 
     // Whoever lacks something is led to it.
     static IEnumerator Lack(EItemID item, EItemType type, int page)

@@ -22,27 +22,10 @@ static class ShopStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 1, "shop-number")]
-    internal static IEnumerator Number()
-    {
-        yield return Hand.Tap("GridItemContent/shopItem0/BtnBuy");
-        yield return Wait.Seconds(0.5f);
-    }
-
-    [Stop(place + 2, "shop-keepsakes")]
-    internal static IEnumerator Keepsakes()
-    {
-        yield return Hand.Tap("GrpSell/ImgFrame/BtnClose");
-        yield return Hand.Tap("GrpTap/Tab6");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place + 3, "shop-charts")]
-    internal static IEnumerator Charts()
-    {
-        yield return Hand.Tap("GrpGroup/BtnArrowRight");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place + 1, "shop-number")] internal static IEnumerator Number() => Hand.Press(0.5f, "GridItemContent/shopItem0/BtnBuy");
+    [Stop(place + 2, "shop-keepsakes")] internal static IEnumerator Keepsakes() =>
+        Hand.Press(1.5f, "GrpSell/ImgFrame/BtnClose", "GrpTap/Tab6");
+    [Stop(place + 3, "shop-charts")] internal static IEnumerator Charts() => Hand.Press(1.5f, "GrpGroup/BtnArrowRight");
 
     static IEnumerator Dialog(string button, string dialog)
     {

@@ -28,12 +28,7 @@ static class EquipStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 2, "furnace")]
-    internal static IEnumerator Furnace()
-    {
-        yield return Hand.Tap("ResolveUIPart/GrpButton/BtnGo");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 2, "furnace")] internal static IEnumerator Furnace() => Hand.Press(1, "ResolveUIPart/GrpButton/BtnGo");
 
     [Stop(place + 3, "strengthen")]
     internal static IEnumerator Strengthen()
@@ -63,8 +58,8 @@ static class EquipStops
     static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow()[0];
     static PlayerActor? Armed => GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is not null);
 
-    [Stop(place + 5, "something-to-wear")]
-    internal static IEnumerator Change() => Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
+    [Stop(place + 5, "something-to-wear")] internal static IEnumerator Change() =>
+        Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
 
     [Stop(place + 6, "worn")]
     internal static IEnumerator Worn()
@@ -76,7 +71,8 @@ static class EquipStops
     }
 
     [Stop(place + 7, "master")] internal static IEnumerator Master() => Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });
-    [Stop(place + 8, "as-new")] internal static IEnumerator Reset() => Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
+    [Stop(place + 8, "as-new")] internal static IEnumerator Reset() =>
+        Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
     [Stop(place + 9, "made")] internal static IEnumerator Made() => Alone(PAGE_ID_EQUIP_GET, new() { ["equipId"] = 7040 });
 
     /// <summary>A purple piece that has broken through, as nobody has one on the first day.</summary>
@@ -116,12 +112,10 @@ static class EquipStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 12, "crystals")]
-    internal static IEnumerator Crystals()
-    {
-        yield return Hand.Tap("EquipmentDetailUIPage/GrpRight/EnchantUIPart/GrpDown/GrpMaterial");
-        yield return Wait.Seconds(1.5f);
-    }
-    [Stop(place + 13, "combine-crystals")] internal static IEnumerator Combine() => Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
-    [Stop(place + 14, "master-level")] internal static IEnumerator MasterLevel() => Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
+    [Stop(place + 12, "crystals")] internal static IEnumerator Crystals() =>
+        Hand.Press(1.5f, "EquipmentDetailUIPage/GrpRight/EnchantUIPart/GrpDown/GrpMaterial");
+    [Stop(place + 13, "combine-crystals")] internal static IEnumerator Combine() =>
+        Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
+    [Stop(place + 14, "master-level")] internal static IEnumerator MasterLevel() =>
+        Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
 }

@@ -19,13 +19,8 @@ static class BadgeStops
 
     [Stop(place, "badges")] internal static IEnumerator All() => Alone(PAGE_ID_BADGE_LIST);
     [Stop(place + 1, "patterns")] internal static IEnumerator Patterns() => Alone(PAGE_ID_BADGE_PIC);
-
-    [Stop(place + 2, "enchantment-patterns")]
-    internal static IEnumerator Enchantments()
-    {
-        yield return Hand.Tap("BadgePicUIPage/ImgFrame/GrpTap/Tab1");
-        yield return Wait.Seconds(0.7f);
-    }
+    [Stop(place + 2, "enchantment-patterns")] internal static IEnumerator Enchantments() =>
+        Hand.Press(0.7f, "BadgePicUIPage/ImgFrame/GrpTap/Tab1");
 
     [Stop(place + 3, "sewing")]
     internal static IEnumerator Sew()
@@ -35,25 +30,15 @@ static class BadgeStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place + 4, "sewn")]
-    internal static IEnumerator Sewn()
-    {
-        yield return Hand.Tap("BadgeCombineUIPage/ImgFrame/GrpLeft/BtnGO");
-        yield return Wait.Seconds(3);
-    }
+    [Stop(place + 4, "sewn")] internal static IEnumerator Sewn() => Hand.Press(3, "BadgeCombineUIPage/ImgFrame/GrpLeft/BtnGO");
 
     static BadgeItem Best => Badges.BadgeItems.MaxBy(badge => badge.Star)!;
-    [Stop(place + 5, "badge")] internal static IEnumerator Badge() => Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId });
-
-    [Stop(place + 6, "badge-grown")]
-    internal static IEnumerator Grown()
-    {
-        yield return Hand.Tap("GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo");
-        yield return Hand.See("BadgeUpUIPage/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 7, "badge-enchanted")] internal static IEnumerator Enchanted() => Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
+    [Stop(place + 5, "badge")] internal static IEnumerator Badge() =>
+        Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId });
+    [Stop(place + 6, "badge-grown")] internal static IEnumerator Grown() =>
+        Hand.Follow(1, "GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo", "BadgeUpUIPage/ImgFrame");
+    [Stop(place + 7, "badge-enchanted")] internal static IEnumerator Enchanted() =>
+        Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
 
     [Stop(place + 8, "enchantments")]
     internal static IEnumerator Choose()
@@ -62,7 +47,8 @@ static class BadgeStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 9, "badge-sheet")] internal static IEnumerator Sheet() => Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });
+    [Stop(place + 9, "badge-sheet")] internal static IEnumerator Sheet() =>
+        Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });
 
     [Stop(place + 10, "hero-with-badge")]
     internal static IEnumerator Worn()

@@ -31,30 +31,10 @@ static class GemStops
     }
 
     [Stop(place + 3, "gem")] internal static IEnumerator Wake() => Alone(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = Gem.GemID });
-
-    [Stop(place + 4, "gem-gain")]
-    internal static IEnumerator Gain()
-    {
-        yield return Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine");
-        yield return Wait.Seconds(0.7f);
-    }
-
-    [Stop(place + 5, "gem-woken")]
-    internal static IEnumerator Woken()
-    {
-        yield return Hand.See("TreasureWakeUpSuccess/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 6, "gem-blessing")]
-    internal static IEnumerator Bless()
-    {
-        yield return Hand.Tap("TreasureWakeUpSuccess/Touch");
-        yield return Hand.Tap("TreasureDetailUIPage/TabAll/Tab2");
-        yield return Hand.Tap("TreasureWishUIPage/BtnGoTen");
-        yield return Wait.Seconds(1);
-    }
-
+    [Stop(place + 4, "gem-gain")] internal static IEnumerator Gain() => Hand.Press(0.7f, "TreasureWakeUIPage/GrpLevelNomax/BtnRefine");
+    [Stop(place + 5, "gem-woken")] internal static IEnumerator Woken() => Hand.Follow(1, "TreasureWakeUpSuccess/ImgFrame");
+    [Stop(place + 6, "gem-blessing")] internal static IEnumerator Bless() =>
+        Hand.Press(1, "TreasureWakeUpSuccess/Touch", "TreasureDetailUIPage/TabAll/Tab2", "TreasureWishUIPage/BtnGoTen");
     [Stop(place + 7, "gem-begins-again")] internal static IEnumerator Reset() => Alone(PAGE_ID_GEM_RESET, new() { ["id"] = Gem.GemID });
     [Stop(place + 8, "gem-sheet")] internal static IEnumerator Sheet() => Alone(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(Gem) });
     [Stop(place + 9, "gem-told")] internal static IEnumerator Told() => Alone(PAGE_ID_PUBLIC_GEM_INFO, new() { ["itemId"] = 500203 });
@@ -78,6 +58,6 @@ static class GemStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 13, "which-gem")]
-    internal static IEnumerator Change() => Alone(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+    [Stop(place + 13, "which-gem")] internal static IEnumerator Change() =>
+        Alone(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
 }

@@ -86,10 +86,6 @@ static class RegattaStops
         yield return Hand.See("GuildFightResultUIPage/GrpFrame");
         yield return Wait.Seconds(1.2f);
     }
-    [Stop(place + 12, "regatta-ashore")]
-    internal static IEnumerator Ashore()
-    {
-        yield return Hand.Tap("GuildFightResultUIPage/GrpFrame/BtnLeft");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place + 12, "regatta-ashore")] internal static IEnumerator Ashore() =>
+        Hand.Press(1.5f, "GuildFightResultUIPage/GrpFrame/BtnLeft");
 }

@@ -7,22 +7,10 @@ static class HeroStops
 {
     const int place = 2400;
 
-    [Stop(place, "heroes")]
-    internal static IEnumerator List()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("Dock/GrpButton/BtnHeroes");
-        yield return Hand.See("NewFellowUIPage/GrpChangeFrame");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place + 1, "hero")]
-    internal static IEnumerator Hero()
-    {
-        yield return Hand.Tap("ScrollRectContent/VerticalContent/actor9001/GrpFellow");
-        yield return Hand.See("NewFellowDetailUIPage/GrpRight/CultivatePart");
-        yield return Wait.Seconds(2.5f);
-    }
+    [Stop(place, "heroes")] internal static IEnumerator List() =>
+        Hand.FromHarbour("Dock/GrpButton/BtnHeroes", "NewFellowUIPage/GrpChangeFrame");
+    [Stop(place + 1, "hero")] internal static IEnumerator Hero() =>
+        Hand.Follow(2.5f, "ScrollRectContent/VerticalContent/actor9001/GrpFellow", "NewFellowDetailUIPage/GrpRight/CultivatePart");
 
     [Stop(place + 2, "tale")]
     internal static IEnumerator Tale()
@@ -43,22 +31,9 @@ static class HeroStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place + 4, "stars")]
-    internal static IEnumerator Stars()
-    {
-        yield return Hand.Tap("QualityUpUIPage/BtnClose");
-        yield return Hand.Tap("TabAll/Tab1");
-        yield return Hand.See("GrpRight/StarUpPart");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 5, "new-star")]
-    internal static IEnumerator NewStar()
-    {
-        yield return Hand.Tap("StarUpPart/BtnGo");
-        yield return Hand.See("StarUpUIPage/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 4, "stars")] internal static IEnumerator Stars() =>
+        Hand.Follow(1, "QualityUpUIPage/BtnClose", "TabAll/Tab1", "GrpRight/StarUpPart");
+    [Stop(place + 5, "new-star")] internal static IEnumerator NewStar() => Hand.Follow(1, "StarUpPart/BtnGo", "StarUpUIPage/ImgFrame");
 
     [Stop(place + 6, "skills")]
     internal static IEnumerator Skills()
@@ -83,29 +58,11 @@ static class HeroStops
         yield return Wait.Seconds(2);
     }
 
-    [Stop(place + 8, "recruit")]
-    internal static IEnumerator Recruit()
-    {
-        yield return Hand.Tap("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack");
-        yield return Hand.Tap("ScrollRectContent/VerticalContent/actorN9024/BtnJoin");
-        yield return Hand.See("GetHeroScrollUIPage/ImgFrame");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place + 9, "new-hero")]
-    internal static IEnumerator NewHero()
-    {
-        yield return Hand.Tap("GetHeroScrollUIPage/BtnBack");
-        yield return Hand.See("GetHeroUIPage/HeroPanel");
-        yield return Wait.Seconds(3.5f);
-    }
-
-    [Stop(place + 10, "heroes-again")]
-    internal static IEnumerator ListAgain()
-    {
-        yield return Hand.Tap("GetHeroUIPage/HeroPanel");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place + 8, "recruit")] internal static IEnumerator Recruit() =>
+        Hand.Follow("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack", "ScrollRectContent/VerticalContent/actorN9024/BtnJoin", "GetHeroScrollUIPage/ImgFrame");
+    [Stop(place + 9, "new-hero")] internal static IEnumerator NewHero() =>
+        Hand.Follow(3.5f, "GetHeroScrollUIPage/BtnBack", "GetHeroUIPage/HeroPanel");
+    [Stop(place + 10, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "GetHeroUIPage/HeroPanel");
 
     [Stop(place + 11, "everybody-listens")]
     internal static IEnumerator Listeners()

@@ -40,17 +40,13 @@ static class SheetStops
     }
 
     [Stop(place + 3, "own-sheet")] internal static IEnumerator Own() => Alone(PAGE_ID_FELLOW_INFO, new() { ["fellowID"] = Hero.ID });
-    [Stop(place + 4, "somebodys-sheet")] internal static IEnumerator Anybody() => Alone(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellowNotHave(0)[5].ID });
-
-    [Stop(place + 5, "in-numbers")]
-    internal static IEnumerator Numbers()
-    {
-        yield return Hand.Tap("PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo");
-        yield return Hand.Tap("PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
-        yield return Wait.Seconds(1);
-    }
-
+    [Stop(place + 4, "somebodys-sheet")] internal static IEnumerator Anybody() =>
+        Alone(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellowNotHave(0)[5].ID });
+    [Stop(place + 5, "in-numbers")] internal static IEnumerator Numbers() =>
+        Hand.Press(1, "PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo", "PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
     [Stop(place + 6, "mentioned")] internal static IEnumerator Mentioned() => Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
-    [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() => Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
-    [Stop(place + 8, "grown")] internal static IEnumerator Risen() => Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
+    [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() =>
+        Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 8, "grown")] internal static IEnumerator Risen() =>
+        Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
 }

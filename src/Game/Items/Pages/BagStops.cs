@@ -13,15 +13,7 @@ static class BagStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place, "bag")]
-    internal static IEnumerator Bag()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("Dock/GrpButton/BtnBag");
-        yield return Hand.See("InventoryUIPage/InventoryInfo");
-        yield return Wait.Seconds(1.5f);
-    }
-
+    [Stop(place, "bag")] internal static IEnumerator Bag() => Hand.FromHarbour("Dock/GrpButton/BtnBag", "InventoryUIPage/InventoryInfo");
     [Stop(place + 1, "bag-gear")] internal static IEnumerator Gear() => Tab(3);
     [Stop(place + 2, "bag-badges")] internal static IEnumerator Badges() => Tab(5);
     [Stop(place + 3, "bag-gems")] internal static IEnumerator Gems() => Tab(6);

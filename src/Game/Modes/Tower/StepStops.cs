@@ -7,18 +7,12 @@ static class StepStops
 {
     const int place = 3420;
 
-    static IEnumerator Fighting()
-    {
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 }) yield return null;
-    }
-
     [Stop(place, "steps-first", 60)]
     internal static IEnumerator First()
     {
         UIManager.Instance.CloseAllOpenedPages();
         yield return Hand.Tap("GrpBuilding/BtnBeacon");
-        yield return Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
-        yield return Fighting();
+        yield return Hand.Fight("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb");
     }
 
     [Stop(place + 1, "steps-won", 120)]
@@ -33,7 +27,7 @@ static class StepStops
     {
         yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnNext") is null ? "BattleEndDefeatPage/GrpButton/BtnAgain" : "BattleEndVictoryPage/BtnNext");
         while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting }) yield return null;
-        yield return Fighting();
+        yield return Hand.Fight();
     }
 
     [Stop(place + 5, "captain-of-the-list")]
@@ -45,13 +39,8 @@ static class StepStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 6, "his-crew")]
-    internal static IEnumerator Crew()
-    {
-        yield return Hand.Tap("FightRankUIPage/GrpFrame/GrpDown/GridContent/BtnFellow1/Hero0/SkinFellow");
-        yield return Hand.See("DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 6, "his-crew")] internal static IEnumerator Crew() =>
+        Hand.Follow(2, "FightRankUIPage/GrpFrame/GrpDown/GridContent/BtnFellow1/Hero0/SkinFellow", "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
 
     [Stop(place + 10, "door-passed")]
     internal static IEnumerator Door()
@@ -64,19 +53,8 @@ static class StepStops
         yield return Wait.Seconds(0.6f);
     }
 
-    [Stop(place + 11, "door-chest")]
-    internal static IEnumerator Chest()
-    {
-        yield return Hand.See("ChallengeUIPage/PopupShed");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 12, "door")]
-    internal static IEnumerator Rooms()
-    {
-        yield return Hand.Tap("ChallengeUIPage/PopupShed/ImgFrame/BtnOK");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 11, "door-chest")] internal static IEnumerator Chest() => Hand.Follow(1, "ChallengeUIPage/PopupShed");
+    [Stop(place + 12, "door")] internal static IEnumerator Rooms() => Hand.Press(1, "ChallengeUIPage/PopupShed/ImgFrame/BtnOK");
 
     [Stop(place + 13, "bell-fame", 120)]
     internal static IEnumerator Bell()
@@ -87,11 +65,6 @@ static class StepStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 14, "bell-crew")]
-    internal static IEnumerator BellCrew()
-    {
-        yield return Hand.Tap("GoldClashRankUIPage/ImgFrame/GrpDown/GrpFellow/Item0/ImgFrame/SkinFellow1.1");
-        yield return Hand.See("DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 14, "bell-crew")] internal static IEnumerator BellCrew() =>
+        Hand.Follow(2, "GoldClashRankUIPage/ImgFrame/GrpDown/GrpFellow/Item0/ImgFrame/SkinFellow1.1", "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
 }

@@ -18,31 +18,12 @@ static class DuelStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 1, "letter")]
-    internal static IEnumerator Letter()
-    {
-        yield return Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0");
-        yield return Hand.See("MissonDetailUIPage/GrpDetail");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 2, "duel-talk")]
-    internal static IEnumerator Talk()
-    {
-        yield return Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange");
-        yield return Hand.See("UISeaBattleScreen/Dialog/Item");
-        yield return Wait.Seconds(2);
-    }
-
-    [Stop(place + 3, "duel-captains")]
-    internal static IEnumerator Captains()
-    {
-        yield return Hand.See("UISeaBattleScreen/AnimBattleStart");
-        yield return Wait.Seconds(1);
-    }
-
-    [Stop(place + 4, "duel")]
-    internal static IEnumerator Fight() => Fire(2.6f);
+    [Stop(place + 1, "letter")] internal static IEnumerator Letter() =>
+        Hand.Follow(1, "ShipWarMainUIPage/ImgFrame/GrpTask0", "MissonDetailUIPage/GrpDetail");
+    [Stop(place + 2, "duel-talk")] internal static IEnumerator Talk() =>
+        Hand.Follow(2, "MissonDetailUIPage/GrpDetail/BtnChange", "UISeaBattleScreen/Dialog/Item");
+    [Stop(place + 3, "duel-captains")] internal static IEnumerator Captains() => Hand.Follow(1, "UISeaBattleScreen/AnimBattleStart");
+    [Stop(place + 4, "duel")] internal static IEnumerator Fight() => Fire(2.6f);
     [Stop(3590, "hard-over", 60)]
     internal static IEnumerator HardOver()
     {
@@ -60,8 +41,7 @@ static class DuelStops
         }
     }
 
-    [Stop(place + 5, "duel-hot")]
-    internal static IEnumerator Hot() => Fire(5);
+    [Stop(place + 5, "duel-hot")] internal static IEnumerator Hot() => Fire(5);
     [Stop(place + 6, "duel-rages")]
     internal static IEnumerator Rage()
     {
@@ -110,42 +90,14 @@ static class DuelStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(3321, "crews-fight", 60)]
-    internal static IEnumerator CrewsFight()
-    {
-        yield return Hand.Tap("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
-    }
+    [Stop(3321, "crews-fight", 60)] internal static IEnumerator CrewsFight() => Hand.Fight("ShipWarUIPage/ImgFrame/GrpBottom/ImgBG/BtnGo");
 
-    [Stop(3322, "answered", 80)]
-    internal static IEnumerator Answered()
-    {
-        while (Hand.Find("SeaBattleVictory") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
-        yield return Wait.Seconds(3);
-    }
+    [Stop(3322, "answered", 80)] internal static IEnumerator Answered() => Hand.Fought("SeaBattleVictory");
 
-    [Stop(3323, "sea-chest")]
-    internal static IEnumerator Chest()
-    {
-        yield return Hand.Tap("SeaBattleVictory/ImgBackground");
-        yield return Hand.See("SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen");
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(3324, "out-of-the-chest")]
-    internal static IEnumerator Opened()
-    {
-        yield return Hand.Tap("SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen");
-        yield return Hand.See("PopupGet/ImgOBJList");
-        yield return Wait.Seconds(2);
-    }
-
-    [Stop(3325, "letters-again", 40)]
-    internal static IEnumerator Again()
-    {
-        yield return Hand.Tap("PopupGet");
-        yield return Hand.Tap("SeaBattleBoxUIPage/BtnBack");
-        yield return Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(3323, "sea-chest")] internal static IEnumerator Chest() =>
+        Hand.Follow("SeaBattleVictory/ImgBackground", "SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen");
+    [Stop(3324, "out-of-the-chest")] internal static IEnumerator Opened() =>
+        Hand.Follow(2, "SeaBattleBoxUIPage/GrpBox/btn/BtnBuyTen", "PopupGet/ImgOBJList");
+    [Stop(3325, "letters-again", 40)] internal static IEnumerator Again() =>
+        Hand.Follow("PopupGet", "SeaBattleBoxUIPage/BtnBack", "ShipWarMainUIPage/ImgFrame/GrpTask0");
 }

@@ -10,15 +10,8 @@ public static class ChartStops
 
     static WorldExploreData Chart => WorldExploreData.Instance;
 
-    [Stop(place, "blank-chart")]
-    internal static IEnumerator Come()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("GrpEvent/BtnToday");
-        yield return Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo");
-        yield return Hand.See(map + "Start/ImgFrame/BtnGo");
-        yield return Wait.Seconds(1.5f);
-    }
+    [Stop(place, "blank-chart")] internal static IEnumerator Come() =>
+        Hand.FromHarbour("GrpEvent/BtnToday", "GrpActivityExplore/GrpFunction/ButtonGo", map + "Start/ImgFrame/BtnGo");
 
     [Stop(place + 1, "first-of-nineteen")]
     internal static IEnumerator SetOut()
@@ -31,12 +24,7 @@ public static class ChartStops
     /// <summary>A way on which nobody has to be beaten.</summary>
     static int Next => ChartRules.WaysFrom(Chart.CurrentPoint).FirstOrDefault(point => Chart.CanMove(point) && Chart.GetEventName(point) is not (ChartRules.Hero or ChartRules.Boss), -1);
 
-    [Stop(place + 2, "under-the-pen")]
-    internal static IEnumerator Sail()
-    {
-        yield return Hand.Tap($"{map}GrpPoint/{Next}");
-        yield return Wait.Seconds(0.8f);
-    }
+    [Stop(place + 2, "under-the-pen")] internal static IEnumerator Sail() => Hand.Press(0.8f, $"{map}GrpPoint/{Next}");
 
     [Stop(place + 3, "somebodys-chest", 240)]
     internal static IEnumerator Find()

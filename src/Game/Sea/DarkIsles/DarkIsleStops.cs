@@ -7,48 +7,13 @@ static class DarkIsleStops
 {
     const int place = 3300;
 
-    static IEnumerator Shown(string path)
-    {
-        yield return Hand.See(path);
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place, "dark-isles")]
-    internal static IEnumerator Isles()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        UIManager.Instance.OpenPage(PAGE_ID_DAILY_ACTIVITY);
-        yield return Hand.Tap("GrpActivityBadge/GrpFunction/ButtonGo");
-        yield return Shown("TreasureIslandUIPage/GrpChoose/BtnGo");
-    }
-
-    [Stop(place + 1, "dark-caves")]
-    internal static IEnumerator Caves()
-    {
-        yield return Hand.Tap("TreasureIslandUIPage/GrpChoose/BtnGo");
-        yield return Shown("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
-    }
-
-    [Stop(place + 2, "dark-fight", 60)]
-    internal static IEnumerator Fight()
-    {
-        yield return Hand.Tap("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
-    }
-
-    [Stop(place + 3, "dark-end", 120)]
-    internal static IEnumerator End()
-    {
-        while (Hand.Find("BattleEndVictoryPage/BtnBack") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
-        yield return Wait.Seconds(3);
-    }
-
-    [Stop(place + 4, "dark-again", 40)]
-    internal static IEnumerator Again()
-    {
-        yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnBack") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "BattleEndVictoryPage/BtnBack");
-        yield return Shown("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
-    }
+    [Stop(place, "dark-isles")] internal static IEnumerator Isles() =>
+        Hand.FromPage(PAGE_ID_DAILY_ACTIVITY, "GrpActivityBadge/GrpFunction/ButtonGo", "TreasureIslandUIPage/GrpChoose/BtnGo");
+    [Stop(place + 1, "dark-caves")] internal static IEnumerator Caves() =>
+        Hand.Follow("TreasureIslandUIPage/GrpChoose/BtnGo", "TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
+    [Stop(place + 2, "dark-fight", 60)] internal static IEnumerator Fight() => Hand.Fight("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
+    [Stop(place + 3, "dark-end", 120)] internal static IEnumerator End() => Hand.Fought();
+    [Stop(place + 4, "dark-again", 40)] internal static IEnumerator Again() => Hand.Leave("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
 
     /// <summary>Through caves that are known already.</summary>
     internal static IEnumerator Skip()
@@ -78,10 +43,10 @@ static class DarkIsleStops
         UIManager.Instance.CloseAllOpenedPages();
         UIManager.Instance.OpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, new());
         yield return Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon1");
-        yield return Shown("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
+        yield return Hand.Follow("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
         yield return Hand.Tap("TreasureOutputUIPage/ImgFrame/GrpGo/BtnGo");
         yield return Hand.Tap("PopupAgainOK/GrpFrame/BtnOK");
-        yield return Shown("SkipRewardUIPage/Hint");
+        yield return Hand.Follow("SkipRewardUIPage/Hint");
     }
 
     [Stop(place + 11, "dark-deep", 60)]
@@ -98,7 +63,7 @@ static class DarkIsleStops
     internal static IEnumerator Seen()
     {
         yield return Skip();
-        yield return Shown("TreasureFinishUIPage/Btn");
+        yield return Hand.Follow("TreasureFinishUIPage/Btn");
     }
 
     [Stop(place + 13, "odd-door")]
@@ -110,21 +75,16 @@ static class DarkIsleStops
         // As if one had just appeared.
         (isle.MystID, isle.MystOpenTime, isle.IsOpenMyst) = (isle.DungeonIDs[^1] + 1, (long)TimeSync.ServerTimeSeconds - 42, true);
         yield return Hand.Tap("TreasureIslandUIPage/MaskContent/GrpDungeon/BtnDungeon0");
-        yield return Shown("TreasureBossUIPage/BtnBack");
+        yield return Hand.Follow("TreasureBossUIPage/BtnBack");
     }
 
-    [Stop(place + 14, "odd-door-clock")]
-    internal static IEnumerator Clock()
-    {
-        yield return Hand.Tap("TreasureBossUIPage/BtnBack");
-        yield return Wait.Seconds(2);
-    }
+    [Stop(place + 14, "odd-door-clock")] internal static IEnumerator Clock() => Hand.Press(2, "TreasureBossUIPage/BtnBack");
 
     [Stop(place + 15, "isle-with-a-door")]
     internal static IEnumerator Isle()
     {
         UIManager.Instance.CloseOpenPage(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON);
-        yield return Shown("TreasureIslandUIPage/GrpChoose/BtnGo");
+        yield return Hand.Follow("TreasureIslandUIPage/GrpChoose/BtnGo");
     }
 
     [Stop(place + 16, "badge-shop")]

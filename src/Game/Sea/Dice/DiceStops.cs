@@ -27,13 +27,8 @@ static class DiceStops
         yield return Wait.Seconds(0.7f);
     }
 
-    [Stop(place + 2, "dice-thrown", limit: 30)]
-    internal static IEnumerator Thrown()
-    {
-        yield return Hand.Tap(page + "SpineBG");
-        yield return Hand.See(page + "GrpGet/ImgFrame");
-        yield return Wait.Seconds(0.5f);
-    }
+    [Stop(place + 2, "dice-thrown", limit: 30)] internal static IEnumerator Thrown() =>
+        Hand.Follow(0.5f, page + "SpineBG", page + "GrpGet/ImgFrame");
 
     [Stop(place + 3, "dice-ten", limit: 40)]
     internal static IEnumerator Ten()

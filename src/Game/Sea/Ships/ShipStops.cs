@@ -7,14 +7,8 @@ static class ShipStops
 {
     const int place = 1600;
 
-    [Stop(place, "shipyard")]
-    internal static IEnumerator Yard()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("GrpBuilding/BtnShipyard");
-        yield return Hand.See("ShipDetailUIPage/GrpRight/ImgFrameRight/ShipInfoUIPage");
-        yield return Wait.Seconds(2.5f);
-    }
+    [Stop(place, "shipyard")] internal static IEnumerator Yard() =>
+        Hand.FromHarbour(2.5f, "GrpBuilding/BtnShipyard", "ShipDetailUIPage/GrpRight/ImgFrameRight/ShipInfoUIPage");
 
     [Stop(place + 1, "ship-home")]
     internal static IEnumerator Home()
@@ -39,13 +33,7 @@ static class ShipStops
         yield return Wait.Seconds(1.5f);
     }
 
-    [Stop(place + 3, "ship-fleet")]
-    internal static IEnumerator Fleet()
-    {
-        yield return Hand.Tap("GrpMid/BtnUp");
-        yield return Hand.See("ShipOnUIPage/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 3, "ship-fleet")] internal static IEnumerator Fleet() => Hand.Follow(1, "GrpMid/BtnUp", "ShipOnUIPage/ImgFrame");
 
     [Stop(place + 4, "ship-choice")]
     internal static IEnumerator Choice()

@@ -22,13 +22,8 @@ static class TradeStops
         yield return Wait.Seconds(0.5f);
     }
 
-    [Stop(place + 1, "who-comes-along")]
-    internal static IEnumerator Helper()
-    {
-        yield return Hand.Tap(port + "Bottom/GrpFellowNo");
-        yield return Hand.See("HelpListUIPage/ImgFrame");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 1, "who-comes-along")] internal static IEnumerator Helper() =>
+        Hand.Follow(1, port + "Bottom/GrpFellowNo", "HelpListUIPage/ImgFrame");
 
     [Stop(place + 2, "voyage")]
     internal static IEnumerator Voyage()

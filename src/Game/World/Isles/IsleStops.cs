@@ -8,20 +8,8 @@ static class IsleStops
     const int place = 3400;
     const string page = "AdventureUIPage1/";
 
-    static IEnumerator Shown(string path)
-    {
-        yield return Hand.See(path);
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place, "islands")]
-    internal static IEnumerator Chart()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("GrpEvent/BtnToday");
-        yield return Hand.Tap("GrpActivityChallenge/GrpFunction/ButtonGo");
-        yield return Shown(page + "Mask/GrpMap/Map0");
-    }
+    [Stop(place, "islands")] internal static IEnumerator Chart() =>
+        Hand.FromHarbour("GrpEvent/BtnToday", "GrpActivityChallenge/GrpFunction/ButtonGo", page + "Mask/GrpMap/Map0");
 
     [Stop(place + 1, "island")]
     internal static IEnumerator Island()
@@ -40,39 +28,15 @@ static class IsleStops
         var islands = GameMgr.Player.TheWorldOfAdventureData;
         var at = islands.GetCurrentCanEnterSceneItem()!.AdventureDungeonItems.IndexOf(islands.GetCurrentCanEnterDungeonItem()!);
         yield return Hand.Tap($"GrpMap/Land/Dun{at}");
-        yield return Shown("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
+        yield return Hand.Follow("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
     }
 
-    [Stop(place + 3, "island-fight", 60)]
-    internal static IEnumerator Fight()
-    {
-        yield return Hand.Tap("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
-    }
-
-    [Stop(place + 4, "island-won", 120)]
-    internal static IEnumerator Won()
-    {
-        yield return Shown("AdventureEndUIPage/GrpItem/Ground");
-        yield return Wait.Seconds(2);
-    }
-
-    [Stop(place + 5, "island-again", 40)]
-    internal static IEnumerator Back()
-    {
-        yield return Hand.Tap("AdventureEndUIPage");
-        yield return Shown(page + "GrpBottom/BtnShop");
-        yield return Wait.Seconds(3);
-    }
-
-    [Stop(place + 6, "island-sweep")]
-    internal static IEnumerator Sweep()
-    {
-        yield return Hand.Tap(page + "TopMenu/BtnBack");
-        yield return Hand.Tap(page + "GrpBottom/BtnSweep");
-        yield return Hand.Tap("BtnOK");
-        yield return Wait.Seconds(4);
-    }
+    [Stop(place + 3, "island-fight", 60)] internal static IEnumerator Fight() => Hand.Fight("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
+    [Stop(place + 4, "island-won", 120)] internal static IEnumerator Won() => Hand.Follow(3.5f, "AdventureEndUIPage/GrpItem/Ground");
+    [Stop(place + 5, "island-again", 40)] internal static IEnumerator Back() =>
+        Hand.Follow(4.5f, "AdventureEndUIPage", page + "GrpBottom/BtnShop");
+    [Stop(place + 6, "island-sweep")] internal static IEnumerator Sweep() =>
+        Hand.Press(4, page + "TopMenu/BtnBack", page + "GrpBottom/BtnSweep", "BtnOK");
 
     [Stop(place + 7, "island-swept")]
     internal static IEnumerator Swept()
@@ -80,7 +44,7 @@ static class IsleStops
         yield return Hand.Tap(page + "GrpBottom/BtnSweep");
         yield return Wait.Seconds(1.5f);
         yield return Hand.Tap(page + "GrpBottom/BtnSweep");
-        yield return Shown("AdventureSweepUIPage/ImgOBJList/Mask/List/RewordItem0");
+        yield return Hand.Follow("AdventureSweepUIPage/ImgOBJList/Mask/List/RewordItem0");
     }
 
     [Stop(place + 8, "islands-farthest")]
@@ -89,7 +53,7 @@ static class IsleStops
         yield return Hand.Tap("AdventureSweepUIPage/ImgBackground");
         yield return Wait.Seconds(1);
         yield return Hand.Tap(page + "GrpBottom/BtnRank");
-        yield return Shown("AdventureRankUIPage/ImgFrame/GrpFightRank/Mask/List/Item0");
+        yield return Hand.Follow("AdventureRankUIPage/ImgFrame/GrpFightRank/Mask/List/Item0");
     }
 
     [Stop(place + 9, "chart-shop")]
@@ -98,7 +62,7 @@ static class IsleStops
         yield return Hand.Tap("AdventureRankUIPage/ImgFrame/BtnClose");
         yield return Wait.Seconds(1);
         yield return Hand.Tap(page + "GrpBottom/BtnShop");
-        yield return Shown("AdventureShopUIPage/ImgFrame/ScrollRectContent/GridItemContent/ItemTemplate0");
+        yield return Hand.Follow("AdventureShopUIPage/ImgFrame/ScrollRectContent/GridItemContent/ItemTemplate0");
     }
 
     /// <summary>Somebody on holiday is beaten again, for the time.</summary>
@@ -121,10 +85,8 @@ static class IsleStops
     {
         yield return Hand.Tap("GrpMap/Land/Dun14");
         yield return Hand.Tap("AdventureDetailUIPage/ImgFrame/Mask/BtnGo");
-        while (Hand.Find("AdventureEndUIPage") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnBack") is null) yield return null;
-        yield return Wait.Seconds(4);
-        yield return Hand.Tap(Hand.Find("AdventureEndUIPage") is null ? "BattleEndDefeatPage/GrpButton/BtnBack" : "AdventureEndUIPage");
-        yield return Shown(page + "GrpBottom/BtnShop");
+        yield return Hand.Fought("AdventureEndUIPage");
+        yield return Hand.Leave(page + "GrpBottom/BtnShop", "AdventureEndUIPage");
         yield return Hand.Tap(page + "Mask/GrpMap/Map0");
         yield return Wait.Seconds(3);
     }

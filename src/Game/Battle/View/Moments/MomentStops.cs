@@ -153,21 +153,10 @@ static class MomentStops
         yield return Wait.Seconds(3);
     }
 
-    [Stop(place + 21, "who-did-what")]
-    internal static IEnumerator Statistics()
-    {
-        yield return Hand.Tap("Buttons/BtnComBatData");
-        yield return Hand.See("BattleSettlementUIPage/ImgFrame");
-        yield return Wait.Seconds(2);
-    }
-
-    [Stop(place + 22, "account")]
-    internal static IEnumerator Account()
-    {
-        yield return Hand.Tap("ImgFrame/BtnAccount");
-        yield return Hand.See("SettlementUIPage/ImgBackground");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 21, "who-did-what")] internal static IEnumerator Statistics() =>
+        Hand.Follow(2, "Buttons/BtnComBatData", "BattleSettlementUIPage/ImgFrame");
+    [Stop(place + 22, "account")] internal static IEnumerator Account() =>
+        Hand.Follow(1, "ImgFrame/BtnAccount", "SettlementUIPage/ImgBackground");
 
     static IEnumerator Seen(string root) { while (World.Current.Scenes.FindActive(root) is null) yield return null; }
 

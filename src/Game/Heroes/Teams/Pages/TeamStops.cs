@@ -7,27 +7,9 @@ static class TeamStops
 {
     const int place = 2425;
 
-    static IEnumerator Shown(string page)
-    {
-        yield return Hand.See(page);
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place, "team")]
-    internal static IEnumerator Team()
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        yield return Hand.Tap("Dock/GrpButton/BtnTeam");
-        yield return Shown("DungeonTeamUIPage/GrpBottom");
-    }
-
-    [Stop(place + 1, "team-choice")]
-    internal static IEnumerator Choice()
-    {
-        yield return Hand.Tap("GridContent/BtnFellow2");
-        yield return Hand.Tap("GrpBottom/BtnChange");
-        yield return Shown("FellowChangeUIPage/ImgFrame");
-    }
+    [Stop(place, "team")] internal static IEnumerator Team() => Hand.FromHarbour("Dock/GrpButton/BtnTeam", "DungeonTeamUIPage/GrpBottom");
+    [Stop(place + 1, "team-choice")] internal static IEnumerator Choice() =>
+        Hand.Follow("GridContent/BtnFellow2", "GrpBottom/BtnChange", "FellowChangeUIPage/ImgFrame");
 
     [Stop(place + 2, "team-grown")]
     internal static IEnumerator Grown()
@@ -38,19 +20,14 @@ static class TeamStops
         yield return Wait.Seconds(2);
     }
 
-    [Stop(place + 3, "captain")]
-    internal static IEnumerator Captain()
-    {
-        yield return Hand.Tap("GrpBottom/BtnCaptain");
-        yield return Shown("CaptainUIPage/ImgFrame");
-    }
+    [Stop(place + 3, "captain")] internal static IEnumerator Captain() => Hand.Follow("GrpBottom/BtnCaptain", "CaptainUIPage/ImgFrame");
 
     [Stop(place + 4, "captain-exchange")]
     internal static IEnumerator Exchange()
     {
         var team = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab!;
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = team.CaptainID, ["curid"] = team.Actors[^1].ID });
-        yield return Shown("ChangeCaptainUIPage/ImgFrame");
+        yield return Hand.Follow("ChangeCaptainUIPage/ImgFrame");
     }
 
     [Stop(place + 5, "cabin")]
@@ -59,14 +36,14 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpAdjutant/Item1");
-        yield return Shown("AdjutantAppointmentInfoUIPage/ImgFrame");
+        yield return Hand.Follow("AdjutantAppointmentInfoUIPage/ImgFrame");
     }
 
     [Stop(place + 6, "cabins-risen")]
     internal static IEnumerator Risen()
     {
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_TRAIN_MASTER_LEVEL_UP, new() { ["level_before"] = 4, ["level_after"] = 5 });
-        yield return Shown("TrainMasterUpUIPage/ImgFrame");
+        yield return Hand.Follow("TrainMasterUpUIPage/ImgFrame");
     }
 
     [Stop(place + 8, "cabin-steps")]
@@ -75,7 +52,7 @@ static class TeamStops
         UIManager.Instance.CloseAllPage();
         yield return Hand.Tap("Dock/GrpButton/BtnTeam");
         yield return Hand.Tap("GrpMaster/BtnTrain");
-        yield return Shown("StarAndTrainMasterUIPage/ImgFrame");
+        yield return Hand.Follow("StarAndTrainMasterUIPage/ImgFrame");
     }
 
     [Stop(place + 9, "team-second")]
@@ -91,6 +68,6 @@ static class TeamStops
     internal static IEnumerator Lockers()
     {
         UIManager.Instance.OpenOverlapPage(UIPageIDs.PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = 0 });
-        yield return Shown("EquipmentListUIPage/GrpDetail");
+        yield return Hand.Follow("EquipmentListUIPage/GrpDetail");
     }
 }

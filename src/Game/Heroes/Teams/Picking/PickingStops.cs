@@ -10,12 +10,6 @@ static class PickingStops
     static UIManager Pages => UIManager.Instance;
     static string Room => $"ChallengeUIPage/ImgFrame/Mask/List/Item{GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID}/";
 
-    static IEnumerator Shown(string path)
-    {
-        yield return Hand.See(path);
-        yield return Wait.Seconds(1.2f);
-    }
-
     [Stop(place, "who-waits")]
     internal static IEnumerator Enemies()
     {
@@ -23,15 +17,11 @@ static class PickingStops
         Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 0 });
         while (GameMgr.Player.SceneMgr.ChallengeMgr.CurDungeonID == 0) yield return null;
         yield return Hand.Tap(Room + "ImgBg");
-        yield return Shown("PopupEnemyInfo/GrpLineUp/Hero0");
+        yield return Hand.Follow("PopupEnemyInfo/GrpLineUp/Hero0");
     }
 
-    [Stop(place + 1, "who-comes-along")]
-    internal static IEnumerator Team()
-    {
-        yield return Hand.Tap("PopupEnemyInfo/BtnGo");
-        yield return Shown(page + "GrpHeroListBattle");
-    }
+    [Stop(place + 1, "who-comes-along")] internal static IEnumerator Team() =>
+        Hand.Follow("PopupEnemyInfo/BtnGo", page + "GrpHeroListBattle");
 
     [Stop(place + 2, "new-kept-team")]
     internal static IEnumerator Kept()
@@ -45,19 +35,8 @@ static class PickingStops
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 3, "kept-teams")]
-    internal static IEnumerator Teams()
-    {
-        yield return Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0");
-        yield return Hand.Tap(page + "GrpHeroListBattle/BtnPrefab");
-        yield return Shown("PresetTeamUIPage/ImgFrame/ScrollRectContent");
-    }
-
-    [Stop(place + 4, "kept-team-chosen")]
-    internal static IEnumerator Chosen()
-    {
-        yield return Hand.Tap("PresetTeamUIPage/BtnBack");
-        yield return Hand.Tap(page + "GrpHeroList/GrpPreTeam/GridContent/GrpTeam0/BtnChoose");
-        yield return Wait.Seconds(1);
-    }
+    [Stop(place + 3, "kept-teams")] internal static IEnumerator Teams() =>
+        Hand.Follow(page + "GrpHeroListBattle/ImgHero4/Hero0", page + "GrpHeroListBattle/BtnPrefab", "PresetTeamUIPage/ImgFrame/ScrollRectContent");
+    [Stop(place + 4, "kept-team-chosen")] internal static IEnumerator Chosen() =>
+        Hand.Press(1, "PresetTeamUIPage/BtnBack", page + "GrpHeroList/GrpPreTeam/GridContent/GrpTeam0/BtnChoose");
 }

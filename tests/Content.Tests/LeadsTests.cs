@@ -3,39 +3,28 @@ using Velmora.Tables;
 
 namespace Velmora.Tests;
 
-/// <summary>
-/// What leads nowhere yet. Each list in the folder Known, one entry a line, only gets shorter: something new fails, and what has been mended
-/// is told in the output, so that its line can go.
-/// </summary>
-public partial class KnownTests(ITestOutputHelper output)
+/// <summary>Whatever is opened, called or shown leads somewhere.</summary>
+public partial class LeadsTests
 {
-    void Compare(string list, IEnumerable<string> found)
-    {
-        var file = Path.Combine(Repository.Root, "tests", "Content.Tests", "Known", list + ".txt");
-        var all = found.ToHashSet();
-        if (Environment.GetEnvironmentVariable("KNOWN") == "write") File.WriteAllLines(file, all.Order(StringComparer.Ordinal));
-        var known = File.ReadAllLines(file).Where(line => line.Length > 0).ToHashSet();
-        foreach (var mended in known.Except(all).Order()) output.WriteLine($"tests/Content.Tests/Known/{list}.txt: \"{mended}\" is mended, its line can go");
-        Repository.None(all.Except(known).Order().Select(entry => $"{list}: {entry} leads nowhere"));
-    }
+    static void None(string what, IEnumerable<string> found) => Repository.None(found.Order().Select(entry => $"{entry}: {what}"));
 
-    /// <summary>Pages that a button, a script or a table opens, and that nobody has written.</summary>
+    /// <summary>Pages that a button, a script or a table opens. A button may ask first whether its page is there.</summary>
     [Fact]
     public void Every_page_that_is_opened_exists()
     {
         var there = Repository.Find(Registered()).Select(page => page.Found.Groups[1].Value).ToHashSet();
-        Compare("pages", Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
+        None("nobody has written this page", Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
     }
-    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")] private static partial Regex Registered();
+    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|IsRegistered\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")] private static partial Regex Registered();
     [GeneratedRegex(@"(?:Open(?:Overlap|WhenIdle)?(?:Page)?(?:WithRet)?|OpenDialog)\((?:UIPageIDs\.)?(P[A-Z]+_\w+)")] private static partial Regex Opened();
 
-    /// <summary>Calls of the client for which the local server has no rule of its own.</summary>
+    /// <summary>The local server has a rule of its own for each call of the client.</summary>
     [Fact]
     public void Every_call_has_a_rule()
     {
         var rules = Directory.EnumerateFiles(Path.Combine(Repository.Root, "src/Server"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => Rule().Matches(File.ReadAllText(file))).Select(rule => rule.Groups[1].Value).ToHashSet();
-        Compare("calls", Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call))
+        None("the server has no rule for this call", Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call))
             // Modes that are alike put their own name before each of them.
             .Concat(Repository.Find(OfMode()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Any(rule => rule.EndsWith("_" + call, StringComparison.Ordinal)))));
     }
@@ -47,23 +36,30 @@ public partial class KnownTests(ITestOutputHelper output)
     [Fact]
     public void No_member_is_silent()
     {
-        Compare("silent", Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
+        None("this member does nothing, and waits for nobody", Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
             .Where(member => !member.Value.Contains("[Awaits(")).Select(member => $"{each.Found.Groups[1].Value}.{member.Groups[1].Value}")));
     }
     [GeneratedRegex(@"interface (\w+)(?<!Listener)\b[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)] private static partial Regex Interface();
     [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})", RegexOptions.Multiline)] private static partial Regex Silent();
 
-    /// <summary>Words of a table that pages show and that no row has.</summary>
+    /// <summary>Words that pages show by this name, but not from this table, or that the code finds when the table has none.</summary>
+    static readonly string[] elsewhere =
+    [
+        "bullet.Des", "bullet.Sound", "crystal_item.Description", "effect.Des", "effect.Sound", "festival_entry.Frame", "item.DropWays", "item.ItemShowTypeName",
+        "red_point.Path", "role_buff.Description",
+    ];
+
+    /// <summary>Words of a table that pages show are there.</summary>
     [Fact]
     public void Every_column_that_is_shown_is_filled()
     {
         var shown = Repository.Find(Member()).Where(use => use.File.Contains("/Pages/") || use.File.Contains("/Ui/")).Select(use => use.Found.Groups[1].Value).ToHashSet();
-        Compare("columns", RowClass.All.Where(kind => kind.Name is { } name && Repository.Tables.TableExisted(name)).SelectMany(kind =>
+        None("no row has this word", RowClass.All.Where(kind => kind.Name is { } name && Repository.Tables.TableExisted(name)).SelectMany(kind =>
         {
             var rows = Repository.Tables.GetTableByName(kind.Name!)!.Values.ToArray();
             return rows.Length == 0 ? [] : rows[0].GetType().GetFields().Where(field => field.FieldType == typeof(string) && shown.Contains(field.Name))
                 .Where(field => rows.All(row => string.IsNullOrEmpty((string?)field.GetValue(row)))).Select(field => $"{kind.Name}.{field.Name}");
-        }));
+        }).Except(elsewhere));
     }
     [GeneratedRegex(@"\.([A-Z]\w+)\b")] private static partial Regex Member();
 }

@@ -1,0 +1,60 @@
+using System.Collections;
+
+namespace Velmora.Game;
+
+// Whole ways, for the stops of the tour.
+partial class Hand
+{
+    const string victory = "BattleEndVictoryPage/BtnBack", defeat = "BattleEndDefeatPage/GrpButton/BtnBack";
+    const float looks = 1.5f;
+
+    /// <summary>Presses one after the other, then looks at what the last one names: <c>Hand.Follow("GrpBuilding/BtnBeacon", "TowerUIPage")</c>.</summary>
+    public static IEnumerator Follow(params string[] way) => Follow(looks, way);
+    public static IEnumerator Follow(float seconds, params string[] way)
+    {
+        foreach (var path in way[..^1]) yield return Tap(path);
+        yield return See(way[^1]);
+        yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>The same, from the harbour.</summary>
+    public static IEnumerator FromHarbour(params string[] way) => FromHarbour(looks, way);
+    public static IEnumerator FromHarbour(float seconds, params string[] way)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Follow(seconds, way);
+    }
+
+    /// <summary>The same, from a page that is opened alone.</summary>
+    public static IEnumerator FromPage(int page, params string[] way) => FromPage(page, null, way);
+    public static IEnumerator FromPage(int page, JsonValue? para, params string[] way)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        UIManager.Instance.OpenPage(page, para);
+        yield return Follow(way);
+    }
+
+    /// <summary>Presses one after the other, and waits for what comes of it.</summary>
+    public static IEnumerator Press(float seconds, params string[] way)
+    {
+        foreach (var path in way) yield return Tap(path);
+        yield return Wait.Seconds(seconds);
+    }
+
+    /// <summary>Presses one after the other, and watches the fight that comes of it for a moment.</summary>
+    public static IEnumerator Fight(params string[] way)
+    {
+        foreach (var path in way) yield return Tap(path);
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
+    }
+
+    /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>
+    public static IEnumerator Fought(string won = victory)
+    {
+        while (Find(won) is null && Find(defeat) is null) yield return null;
+        yield return Wait.Seconds(4);
+    }
+
+    /// <summary>Leaves the end of a fight for what is seen behind it.</summary>
+    public static IEnumerator Leave(string behind, string won = victory) => Follow(Find(won) is null ? defeat : won, behind);
+}
