@@ -19,7 +19,8 @@ public static class ModelReader
 
     public static Node Read(byte[] file, string name)
     {
-        var model = ModelRoot.ParseGLB(file);
+        // Whoever wrote it has checked it.
+        var model = ModelRoot.ParseGLB(file, new() { Validation = SharpGLTF.Validation.ValidationMode.Skip });
         var root = Node.Template(name);
         var nodes = new Dictionary<GltfNode, Node>();
         foreach (var child in model.DefaultScene.VisualChildren) Add(child, root, nodes);
@@ -123,15 +124,23 @@ public static class ModelReader
 
     static Motion Movement(Animation animation, Dictionary<GltfNode, Node> nodes)
     {
-        var count = Math.Max(2, (int)MathF.Ceiling(animation.Duration * rate) + 1);
+        // The file works it out anew for everybody who asks.
+        var length = animation.Duration;
+        var count = Math.Max(2, (int)MathF.Ceiling(length * rate) + 1);
         var tracks = new List<Track>();
         foreach (var (source, node) in nodes)
         {
             if (!animation.FindChannels(source).Any()) continue;
+            var (curves, rest) = (source.GetCurveSamplers(animation), source.LocalTransform.GetDecomposed());
+            var (place, turn, size) = (curves.Translation?.CreateCurveSampler(true), curves.Rotation?.CreateCurveSampler(true), curves.Scale?.CreateCurveSampler(true));
             var poses = new Pose[count];
-            for (var frame = 0; frame < count; frame++) poses[frame] = Pose(source.GetLocalTransform(animation, animation.Duration * frame / (count - 1)));
-            tracks.Add(new PoseTrack(node.Path[(node.Root.Name.Length + 1)..], animation.Duration, poses));
+            for (var frame = 0; frame < count; frame++)
+            {
+                var time = length * frame / (count - 1);
+                poses[frame] = Pose(new(size?.GetPoint(time) ?? rest.Scale, turn?.GetPoint(time) ?? rest.Rotation, place?.GetPoint(time) ?? rest.Translation));
+            }
+            tracks.Add(new PoseTrack(node.Path[(node.Root.Name.Length + 1)..], length, poses));
         }
-        return new(animation.Name, animation.Duration) { Loops = (bool?)animation.Extras?["loops"] ?? false, Tracks = tracks };
+        return new(animation.Name, length) { Loops = (bool?)animation.Extras?["loops"] ?? false, Tracks = tracks };
     }
 }
