@@ -22,6 +22,7 @@ function Lesson(steps, prepare, finish)
     local hero = step.hero ~= 0 and step.hero or leader()
     touched = false
     BattleShareData.PauseBattle(true)
+    MusicMgr.Instance:PlaySound("res/herovoice", step.says)
     BattleLead.Instance:ShowClickGuideFollow("", T(step.says), "", panel(step))
     Until(function() return touched or not BattleShareData.IsInBattle end, math.huge)
     lesson.Leave()

@@ -1,16 +1,18 @@
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a touch, after a victory and
-/// with his ultimate; in the scenes between the chapters a syllable for each word. 9001_2 in res/herovoice is Fenna, touched, PLOT_1_1 the
-/// line with that text.
+/// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a touch, after a victory
+/// and with his ultimate; in the scenes between the chapters and in the lessons of fights a syllable for each word. 9001_2 in res/herovoice
+/// is Fenna, touched, PLOT_1_1 the line with that text.
 /// </summary>
 public static class Voices
 {
     /// <summary>The numbers of the moments are those of the written calls.</summary>
     public const int talk = 0, arrival = 1, tap = 2, victory = 3, ultimate = 5;
     const int rate = 22050;
-    const string package = "res/herovoice", scenes = "config/PlotDialogue.json";
+    const string package = "res/herovoice", scenes = "config/PlotDialogue.json", teacher = "figures/9001.txt", lesson = "GUIDE_";
+    /// <summary>The game asks for this lesson by a name of its own.</summary>
+    const string itself = "MSG_GUIDE_SWITCH_AUTO_MODE", itselfVoice = "GuideVoice_14";
 
     /// <summary>How a temper speaks: syllables, seconds for each, how far apart they are, and how far the voice wanders.</summary>
     readonly record struct Temper(int Syllables, float Length, float Apart, float Wander);
@@ -28,8 +30,16 @@ public static class Voices
         if (!content.Has(scenes)) return [Job.Pack(package, files, calls)];
         var texts = content.Files("texts", "en.*json");
         var words = texts.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs).ToLookup(text => text.Key, text => text.Value.Text());
-        var lines = JsonText.Read(content.Bytes(scenes), scenes).Elements("PlotDialogue").Select(line => (Text: line.Text("Dialog"), File: $"figures/{line.Int("Role")}.txt"));
-        return [Job.Pack(package, [.. files, .. texts, scenes], [.. calls, .. lines.Where(line => content.Has(line.File)).Select(line => One(content, line.File, line.Text, talk, words[line.Text].FirstOrDefault("")))])];
+        (string Name, string Text, string Who)[] lines =
+        [
+            .. JsonText.Read(content.Bytes(scenes), scenes).Elements("PlotDialogue")
+                .Select(line => (line.Text("Dialog"), line.Text("Dialog"), $"figures/{line.Int("Role")}.txt")),
+            .. words.Where(text => text.Key.StartsWith(lesson)).Select(text => (text.Key, text.Key, teacher)),
+            (itselfVoice, itself, teacher),
+        ];
+        var spoken = lines.Where(line => content.Has(line.Who))
+            .Select(line => One(content, line.Who, line.Name, talk, words[line.Text].FirstOrDefault("")));
+        return [Job.Pack(package, [.. files, .. texts, scenes], [.. calls, .. spoken])];
     }
 
     static Entry One(Content content, string file, string name, int moment, string words) =>

@@ -14,7 +14,7 @@ public sealed class BattleLead : Component
     sealed record ListenSkillInfo(Fighter Fighter, BaseSkill Skill) { public bool CanCast = Fighter.CanDoSkill(Skill.SkillTypeID); }
 
     const int tap = 0, drag = 1, order = 10;
-    const string voice = "GuideVoice_14";
+    const string voices = "res/herovoice", voice = "GuideVoice_14";
     /// <summary>After so many seconds without a touch the crew does it by itself.</summary>
     const float patience = 15;
     static readonly Vector2 resolution = new(Drawing.Width, Drawing.Height);
@@ -101,6 +101,7 @@ public sealed class BattleLead : Component
         waited = 0;
         Show();
         tipContent?.Text = title.Length == 0 ? content : $"{title}  {content}";
+        UIUtility.SetSpineAnimationName(grpTip.Find("ImgFish/Fish"), spineName);
         if (clearFollowTarget) followed = null;
         if (type is tap or drag)
         {
@@ -133,7 +134,7 @@ public sealed class BattleLead : Component
     {
         if (BattleSystemNew.Instance is not { Battle: { CurrentBattleInfo.guide_automode: true, IsLockAutoMode: false, IsAutoCastSkill: false } battle } || Screen?.GetAutoSwitchGo() is not { } toggle) return;
         BattleShareData.PauseBattle(true);
-        MusicMgr.Instance?.PlaySound(voice);
+        MusicMgr.Instance?.PlaySound(voices, voice);
         ShowClickGuideFollow("", KeywordsMgr.T("MSG_GUIDE_SWITCH_AUTO_MODE"), "", toggle, () =>
         {
             Hide();

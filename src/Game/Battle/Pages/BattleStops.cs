@@ -49,7 +49,8 @@ static class BattleStops
         TimeScaleManager.Instance.DoPause(false);
         var player = GameMgr.Player;
         ProtoItemInfo[] items = [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(4).Select(row => new ProtoItemInfo(row.id, row.ItemType, player.GetItemCount(row.id, row.ItemType) + 3))];
-        ProtoFellowInfo[] heroes = [.. player.FellowInventory.GetAllFellow().Select(hero => new ProtoFellowInfo { fellow_id = hero.ID, lv = hero.Level + 1, exp = 40 })];
+        ProtoFellowInfo[] heroes = [.. player.FellowInventory.GetAllFellow().Take(5)
+            .Select(hero => new ProtoFellowInfo { fellow_id = hero.ID, lv = hero.Level + 1, exp = 40 })];
         player.BattleResult.UpdateResult(new(0), 3, player.Level, player.CurrentExp + 64, player.Gold + 4260, items, heroes, player.ShipFame + 12, null, null);
         RewardProcess.ProcessFellows(heroes);
         yield return Shown(PAGE_ID_BATTLEVICTORYPAGE);

@@ -132,14 +132,17 @@ partial class BattleCamera
         (helper.FollowFighter, helper.Fov) = (info.looktype != 0 ? targetFighter ?? skillFighter : skillFighter, MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
         (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx), new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
         (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) = (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
-        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, true, false);
+        (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, false, false);
         helper.Start();
     }
     public void StopLockFighter() => FollowFighterHelper.Stop();
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
     CameraFbxAnim? clip;
-    public bool IsPlayingAnimation => clip.IfAlive() is { IsPlaying: true };
+    /// <summary>A clip leads it, or a movement of the map's own carries its container.</summary>
+    public bool IsPlayingAnimation =>
+        clip.IfAlive() is { IsPlaying: true }
+        || Node.Get<MotionPlayer>() is { Enabled: true, IsPlaying: true } || Node.Get<Animator>() is { Enabled: true };
 
     /// <param name="smoothIn">The camera glides into the clip's first view before it follows.</param>
     public void PlayFbxAnim(Node? followGo, string name, float fov, string? cameraNodeName, string? targetNodeName, bool smoothIn)
@@ -182,6 +185,7 @@ partial class BattleCamera
     public void StopAllAnimation()
     {
         Node.Get<Animator>()?.Enabled = false;
+        Node.Get<MotionPlayer>()?.Stop();
         StopFbxAnim();
     }
     /// <summary>Back in its container and free of all that led it.</summary>

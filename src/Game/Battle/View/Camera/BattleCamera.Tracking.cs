@@ -19,7 +19,8 @@ partial class BattleCamera
 
     protected override void OnLate()
     {
-        if (Config is null || field is null || CurrentSSkillCamera.IsAlive() || clip is { IsAlive: true, immediateChange: true }) return;
+        if (Config is null || field is null || CurrentSSkillCamera.IsAlive()
+            || IsPlayingAnimation && CurrentCameraMode != CameraMode.Camera_FbxAnimSmoothIn) return;
         var passed = Clock.RealDelta;
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;

@@ -29,6 +29,8 @@ public sealed partial class BattleCamera : Component
         Instance = null;
         if (container?.Find<Camera>("Camera") is not { } camera) return null;
         container.Active = true;
+        // Until a trigger wants it to move.
+        container.Get<Animator>()?.Enabled = false;
         var own = container.Need<BattleCamera>();
         (own.battle, own.RealCamera, Instance) = (battle, camera, own);
         if (Camera.Main is null) camera.IsMain = true;
