@@ -40,6 +40,15 @@ public class LinkTests
         Repository.None(lost);
     }
 
+    [Fact]
+    public void Whoever_fights_has_ground_below_his_feet()
+    {
+        var own = Repository.Own;
+        bool HasGround(string place) => place.Length > 0 && own.Recipe($"scenes/{place}.txt").Word("ground", "sand") != "none";
+        Repository.None(new[] { Chapters.Maps(own), Modes.Maps(own), Isles.Maps(own), DarkIsles.Maps(own) }.SelectMany(maps => maps)
+            .Where(map => !HasGround(map.Text("levelname")) && !HasGround(map.Text("addlevel", ""))).Select(map => $"{map.Text("name")} is fought on {map.Text("levelname")}").Distinct());
+    }
+
     /// <summary>0 names nothing. What has no table yet is not missed.</summary>
     void Link<TFrom, TTo>(Func<TFrom, int[]> names) where TFrom : TableBase where TTo : TableBase
     {

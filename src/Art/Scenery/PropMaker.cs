@@ -36,7 +36,7 @@ public static class PropMaker
             case "fountain": Fountain(shop); break;
             case "bunting": Bunting(shop); break;
             case "boat": Boat(shop, main ?? Paint.Hex(0x3E8FB0)); break;
-            default: return TownMaker.Make(kind, main);
+            default: if (WickMaker.Make(shop, kind, main)) break; else return TownMaker.Make(kind, main);
         }
 
         return shop.Finish();

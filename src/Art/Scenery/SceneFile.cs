@@ -12,31 +12,34 @@ public static class SceneFile
     /// <summary>
     /// The same place as battles want it, with the camera that a level brings along: fields run along z, and the viewer stands at +x.
     /// Recipes are written for a viewer at +z. A recipe with a camera of its own (place, what it looks at, angle) is left as it is.
+    /// One without a sky lies over another place, and has no air either.
     /// </summary>
     public static byte[] Level(Place place)
     {
-        var values = Surroundings(place);
+        var values = place.Air.Has("sky") ? Surroundings(place) : [];
         if (place.Air.Has("camera"))
         {
             float Value(int position) => place.Air.Number("camera", 0, position);
             values["camera"] = new JsonObject { ["at"] = new JsonArray(Value(0), Value(1), Value(2)), ["towards"] = new JsonArray(Value(3), Value(4), Value(5)), ["view"] = Value(6) };
             return ModelFile.Write(values, ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
         }
-        var turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
-        var sun = values["sun"]!["from"]!.AsArray();
-        var from = Vector3.Transform(new((float)sun[0]!, (float)sun[1]!, (float)sun[2]!), turn);
-        values["sun"]!["from"] = new JsonArray(from.X, from.Y, from.Z);
+        if (values["sun"] is { } sun)
+        {
+            var from = Vector3.Transform(new((float)sun["from"]![0]!, (float)sun["from"]![1]!, (float)sun["from"]![2]!), turn);
+            sun["from"] = new JsonArray(from.X, from.Y, from.Z);
+            values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
+        }
         if (values["sea"] is { } sea) sea["turn"] = 90;
         values["spots"] = Spots(place.Spots.Select(spot => new Vector4(-spot.Y, spot.X, spot.W, spot.Z)));
-        values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
-        return ModelFile.Write(values, ("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)));
+        return ModelFile.Write(values, [("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)), .. place.Pieces.Select(piece => (piece.Name, Turned(piece.Mesh)))]);
+    }
 
-        ModelMesh Turned(ModelMesh mesh)
-        {
-            var turned = new ModelMesh();
-            turned.Append(mesh, turn);
-            return turned;
-        }
+    static readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
+    static ModelMesh Turned(ModelMesh mesh)
+    {
+        var turned = new ModelMesh();
+        turned.Append(mesh, turn);
+        return turned;
     }
 
     static JsonArray Spots(IEnumerable<Vector4> spots) => [.. spots.Select(spot => new JsonArray(spot.X, spot.Y, spot.Z, spot.W))];

@@ -111,9 +111,15 @@ public static class Modes
     };
 
     /// <summary>Where these fights take place, as maps of the game.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (stage.Scene, stage.Ground)).Select(scene => new JsonValue
+    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (stage.Scene, stage.Ground)).Select(scene =>
     {
-        ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = scene.First().Mode.Text("name"), ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
-        ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = scene.First().Mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
+        var mode = scene.First().Mode;
+        var map = new JsonValue
+        {
+            ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = mode.Text("name"), ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
+            ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
+        };
+        if (mode.Has("over")) map["addlevel"] = mode.Text("over");
+        return map;
     });
 }

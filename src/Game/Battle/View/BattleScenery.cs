@@ -87,9 +87,15 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
         });
         // The second time around it all happens in worse weather.
         if (battle.DungeonType == SceneData.SCENE_TYPE_ELITE) SceneSetting.Bring(scene, Forecast.Storm);
-        if (battle.HasPassed) return;
+        // On the Thousand Steps it belongs to the view.
+        var steps = battle.DungeonType == SceneData.SCENE_TYPE_TOWER;
+        if (battle.HasPassed && !steps) return;
         if (Map.preloadname.Length > 0) Begin(Preload(Map.preloadname));
-        if (Map.additionLevel.Length > 0) LoadScene(Map.additionLevelBundleName, Map.additionLevel, over => over.Roots.FirstOrDefault(root => root.Name == cameraContainer)?.Active = false);
+        if (Map.additionLevel.Length > 0) LoadScene(Map.additionLevelBundleName, Map.additionLevel, over =>
+        {
+            over.Roots.FirstOrDefault(root => root.Name == cameraContainer)?.Active = false;
+            if (steps) GameMgr.Player.TowerMgr.InitScene(over);
+        });
     }
 
     /// <param name="name">A package and an asset with a colon between them, or one name for both.</param>

@@ -18,7 +18,7 @@ public sealed class TowerItem(int level)
 
 /// <summary>The Thousand Steps: the landings up to the one that the player has reached, and their fights.</summary>
 [Scripted]
-public sealed class TowerManager
+public sealed partial class TowerManager
 {
     const int type = 1, scene = 60001, firstWave = 0;
 
@@ -81,6 +81,10 @@ public sealed class TowerManager
     /// <summary>The same landing once more.</summary>
     public void StartBattle() { if (Current is { } landing) Climb(landing); }
 
+    // Scripts know the way up and down.
+    public void EnterTower(int sceneID) { if (sceneID == scene) UIManager.Instance.OpenPage(PID_TOWER_LEVEL_PAGE); }
+    public void ExitTower() { if (IsTowerMode) BattleShareData.QuitBattleByLua(); }
+
     static JsonValue Team => JsonValue.ListOf(TranscriptTool.GetCurrentTeam().Select(id => (JsonValue)id));
 
     // A battle waits for both answers.
@@ -104,6 +108,7 @@ public sealed class TowerManager
         }, done: EID_BATTLE_END_TOWER, mode: Wire.BodyMode.Xor);
     });
 
+    public int RequestRepair() => Current is { } landing ? RequestRepair(landing) : RPCCallRecord.Nothing;
     public int RequestRepair(TowerItem landing) => gate.Send("tower_repair_broken_time", [type, landing.LevelID], reply =>
     {
         landing.BrokeTimestamp = 0;

@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Velmora.Game;
+
+// What a landing looks like while somebody fights there. A script says how the pieces are called and where they stand.
+partial class TowerManager
+{
+    const string layout = "TowerClimbing/TowerPosition";
+
+    readonly Dictionary<string, Node> pieces = [];
+
+    /// <summary>The scene with the pieces is there.</summary>
+    internal void InitScene(Scene wick)
+    {
+        pieces.Clear();
+        if (GameMgr.Instance.LuaMgr is not { } lua) return;
+        var names = lua.Stated<Dictionary<string, string>>(layout, "LuaTowerName_1") ?? [];
+        var places = lua.Stated<Dictionary<string, Vector3>>(layout, "LuaTowerPos_1") ?? [];
+        foreach (var (piece, name) in names)
+        {
+            if (wick.Roots.FirstOrDefault(root => root.Name == name) is { } node)
+            {
+                node.LocalPosition = places.GetValueOrDefault(piece);
+                pieces[piece] = node;
+            }
+            else Journal.Warn($"The scene {wick.Name} has no {name}");
+        }
+        AlignScene((Current?.Level ?? 0) - 1);
+    }
+
+    public void HideScene() { foreach (var piece in pieces.Values) piece.IfAlive()?.Active = false; }
+
+    /// <summary>Goes to a landing and shows it.</summary>
+    /// <param name="alignLevel">From 0 on; below 0 the highest that was reached.</param>
+    public void AlignScene(int alignLevel)
+    {
+        if (Landings.ElementAtOrDefault(alignLevel < 0 ? Reached - 1 : alignLevel) is not { } landing) return;
+        Current = landing;
+        HideScene();
+        var (floor, behind) = landing.Level == Steps.Landings ? ("Top", "BgTop")
+            : (landing.Level % 3) switch { 1 => ("Normal", "Bg1"), 2 => ("Normal", "Bg2"), _ => ("Broken", "Bg3") };
+        foreach (var piece in new[] { floor, behind }) pieces.GetValueOrDefault(piece).IfAlive()?.Active = true;
+    }
+}
