@@ -45,7 +45,7 @@ sealed class Painter
             case "disc": return Disc(Colour(1), Symbol(2));
             case "text": return Text(Word(1), Colour(2), Number(3));
             case "plate": return Plate(Colour(1), Number(2), Number(3));
-            case "cell": return Cell(Number(1));
+            case "cell": return Cell(Number(1), values.Length > 2 ? Symbol(2) : null);
             case "ring": return Ring(Number(1));
             // Several packages show the same people and ships.
             case "person": return content.Once($"person {Word(1)}", () => Person(Word(1), 160));
@@ -121,11 +121,12 @@ sealed class Painter
         canvas.Fill(box, radius - 1.5f, Brush.Pen(SKColors.White.Clear(.25f), 1.5f));
     });
 
-    static byte[] Cell(int quality) => Brush.Png(120, 120, canvas =>
+    byte[] Cell(int quality, string? symbol) => Brush.Png(120, 120, canvas =>
     {
         var box = SKRect.Create(5, 5, 110, 110);
         var (light, plain, _) = Palette.Quality(quality);
         Icons.Ground(canvas, box, 14, quality, 0);
+        if (symbol is not null) symbols.Draw(canvas, symbol, 60, 60, 74, Palette.Cream, light);
         canvas.Fill(box, 14, Brush.Pen(rim, 9));
         canvas.Fill(box, 14, Metal(box, light, plain, 5));
     });

@@ -57,6 +57,14 @@ public sealed class Box
         Changed();
     }
 
+    /// <summary>Lets it hang from its upper edge, as high as what it holds.</summary>
+    internal void Hang()
+    {
+        var top = place.Y + (1 - pivot.Y) * extra.Y;
+        (least.Y, most.Y, place.Y, extra.Y) = (1, 1, top, 0);
+        Changed();
+    }
+
     /// <summary>Places it from the upper left corner of its parent, y down, as layouts and page files count.</summary>
     public void PlaceAt(float x, float y, float width, float height)
     {

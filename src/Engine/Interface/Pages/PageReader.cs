@@ -128,6 +128,8 @@ public sealed class PageReader
             try { if (!place.Special(attribute, value)) setter.Set(attribute, value); }
             catch (Exception problem) when (Element.IsSlip(problem)) { problems.Add(element.Problem($"{attribute}: {problem.Message}")); }
         BuildAll(inside, node);
+        // It grows when it is filled, and what is read first stays where it is.
+        if (kind == "scroll" && node.Children.FirstOrDefault() is { Box: { } content } list && list.Get<Arrange>() is { FitHeight: true }) content.Hang();
         setter.Link(node);
         return node;
     }

@@ -57,13 +57,11 @@ partial class UIGemDetailInfo
 
 /// <summary>The gem before and after, and then what has awoken in it.</summary>
 [Template("ui/treasure:TreasureWakeUpSuccess")]
-sealed class GemWokenPanel(UIGemDetailInfo page) : UIBasePanel(page)
+sealed class GemWokenPanel(UIGemDetailInfo page) : RaisedPanel(page, readable: 0.5f)
 {
-    const float readable = 0.5f, newsAfter = 2.25f;
+    const float newsAfter = 2.25f;
     const string fresh = "EFX_TreasureWakeUpSuccess 1_1_prefab";
 
-    [Widget("Touch")] readonly Button touch = null!;
-    [Widget("ImgFrame")] readonly Node frame = null!;
     [Widget("ImgFrame/GrpAttribute")] readonly Node attributes = null!;
     [Widget("ImgFrame/GrpNew")] readonly Node news = null!;
 
@@ -78,10 +76,8 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : UIBasePanel(page)
 
     protected override void Fill()
     {
+        base.Fill();
         var gem = was.Gem;
-        Body!.Get<Surface>()?.SortOrder = Page.SortingOrder + 3;
-        touch.Interactable = false;
-        Page.Later(readable, () => touch.IfAlive()?.Interactable = true);
         FillCard("GrpItem0", gem.At(was.Level));
         FillCard("GrpItem1", gem);
         FillGain("ItemUp", gem.MainAttrType, was.MainAttr, was.Main, gem.MainAttr);
@@ -110,11 +106,7 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : UIBasePanel(page)
     void FillGain(string row, int attribute, float before, float gain, float now)
     {
         string Told(float value) => PlayerActorUtil.GetAttrValueDes(attribute, value, 0);
-        var line = attributes.Find(row);
-        Page.FillText(line, "Left/LblName", PlayerActorUtil.GetAttrName(attribute));
-        Page.FillText(line, "Left/LblValue", Told(before));
-        Page.FillText(line, "Left/LblAdd", gain > 0 ? "+" + Told(gain) : "");
-        Page.FillText(line, "Right/LblValue", Told(now));
+        FillGain(row, PlayerActorUtil.GetAttrName(attribute), Told(before), gain > 0 ? "+" + Told(gain) : "", Told(now));
     }
 
     void Turn()
@@ -124,12 +116,9 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : UIBasePanel(page)
         Page.ShowEffect(fresh, frame, 2);
     }
 
-    /// <summary>What is new is not passed over: the first touch turns to it.</summary>
-    [Click("Touch")]
-    void OnClickCloseWakeUpSuccessPart()
+    protected override void OnClickClose()
     {
-        if (turning is null) { Hide(); return; }
-        turning.Stop();
-        Turn();
+        turning?.Stop();
+        base.OnClickClose();
     }
 }

@@ -46,6 +46,13 @@ static class TeamStops
         yield return Hand.Follow("TrainMasterUpUIPage/ImgFrame");
     }
 
+    [Stop(place + 7, "cabin-raised")]
+    internal static IEnumerator Raised()
+    {
+        yield return Cabin();
+        yield return Hand.Follow("GrpRight/NoMax/BtnGo", "CabinUpgradeSuccessfulUIPage/ImgFrame");
+    }
+
     [Stop(place + 8, "cabin-steps")]
     internal static IEnumerator Steps()
     {

@@ -8,11 +8,11 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
 
     [Widget(left + "BtnCabin")] readonly Node btnCabin = null!;
     [Widget(left + "GrpFellowUp")] readonly Node grows = null!;
-    [Widget(frame + "GrpSuccess")] readonly Node success = null!;
 
     static FellowData Roster => Player.FellowInventory;
 
     Cells<ItemData> materials = null!;
+    CabinRaisedPanel raised = null!;
     (int Team, int Member, int Position) place;
     PlayerActor hero = null!;
     AdjutantCabinItem cabin = null!;
@@ -39,14 +39,19 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
             Refill(this, FillAll);
             TellSteps();
         });
-        Listen(this, EID_ADJUTANT_CABIN_LEVEL_UP, e => { if (e.Code == 0) Refill(this, FillAll); });
+        raised = new(this, closed: TellSteps);
+        Listen(this, EID_ADJUTANT_CABIN_LEVEL_UP, e =>
+        {
+            if (e.Code != 0) return;
+            Refill(this, FillAll);
+            raised.Show(cabin, PageBody!);
+        });
         foreach (var type in (int[])[EID_UI_FELLOW_DETAIL_CLOSE, EID_UI_REFRESH]) Listen(this, type, _ => Refill(this, FillAll));
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        success.Active = false;
         FillAll();
         Show();
     }
@@ -111,19 +116,7 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
             new Costs.Lack(missing.ID, missing.Type, Costs.Held(missing.ID, missing.Type), missing.Count).Offer();
             return;
         }
-        var before = cabin.CurrentAttribute;
         Ask(() => cabin.RequestLevelUp(place.Team, place.Member, place.Position));
-        var level = cabin.Level;
-        Run(Celebrate());
-
-        System.Collections.IEnumerator Celebrate()
-        {
-            yield return Wait.Until(() => cabin.Level > level, 5);
-            if (cabin.Level == level) yield break;
-            FillText(success, "Text", $"{cabin.Name}{cabin.LevelName}   {Percent(before)}  >  <color={ColorInfo.green}>{Percent(cabin.CurrentAttribute)}</color>");
-            ReActiveGoForTime(success, 2.4f);
-            TellSteps();
-        }
     }
 
     /// <summary>All cabins together have reached another step.</summary>
