@@ -5,7 +5,9 @@ using Velmora.Tests;
 
 namespace Velmora.Bench;
 
-/// <summary>What a change in the crew's balance does to fights: heroes who have grown with their level, against what waits for them there.</summary>
+/// <summary>
+/// What a change in the crew's balance does to fights: heroes who have grown with their level, against what waits for them there.
+/// </summary>
 static class Balance
 {
     const int fights = 100, foes = 22010000, enemies = 20, bosses = 10;
@@ -17,7 +19,8 @@ static class Balance
         public Setting()
         {
             RandomBattles.Prepare();
-            DataMgr.Instance.GetAllMaps()[threeFields] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{threeFields}}, "battle": [{ "field": 1 }, { "field": 2 }, { "field": 3 }] }"""))![0];
+            DataMgr.Instance.GetAllMaps()[threeFields] = MapItemData.CreateMapItems(
+                JsonText.Read($$"""{ "id": {{threeFields}}, "battle": [{ "field": 1 }, { "field": 2 }, { "field": 3 }] }"""))![0];
         }
     }
 
@@ -45,7 +48,8 @@ static class Balance
             Console.WriteLine($"  {level,5}"
                 + Fight(Hero, chance => [.. Enumerable.Range(0, 5).Select(_ => Foe(chance.NextInt(0, enemies - 1)))])
                 + Fight(Hero, chance => [.. Enumerable.Range(0, 12).Select(_ => Foe(chance.NextInt(0, enemies - 1)))], threeFields)
-                + Fight(Hero, chance => [Foe(enemies + chance.NextInt(0, bosses - 1)), Foe(chance.NextInt(0, enemies - 1)), Foe(chance.NextInt(0, enemies - 1))])
+                + Fight(Hero, chance => [Foe(enemies + chance.NextInt(0, bosses - 1)), Foe(chance.NextInt(0, enemies - 1)),
+                    Foe(chance.NextInt(0, enemies - 1))])
                 + Fight(Hero, chance => [.. Enumerable.Range(0, 5).Select(_ => Hero(chance))]));
         }
     }
@@ -56,7 +60,11 @@ static class Balance
         for (var number = 1; number <= fights; number++)
         {
             var chance = new BattleRandom(number);
-            var info = new LogicBattleStartInfo(scene, stage, offline: true) { overrideLeftFighters = Team([.. Enumerable.Range(0, 5).Select(_ => hero(chance))], 5), overrideRightFighters = Team(others(chance), stage == oneField ? 5 : 4) };
+            var info = new LogicBattleStartInfo(scene, stage, offline: true)
+            {
+                overrideLeftFighters = Team([.. Enumerable.Range(0, 5).Select(_ => hero(chance))], 5),
+                overrideRightFighters = Team(others(chance), stage == oneField ? 5 : 4),
+            };
             var fought = Fought.Live(info, number);
             if (fought.Record.ResultCode > 0) won++;
             seconds += fought.FightingTime;

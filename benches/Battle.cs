@@ -17,7 +17,11 @@ static class Battle
     {
         using var setting = new Setting();
         var options = Environment.GetCommandLineArgs();
-        if (Array.IndexOf(options, "--tell") is > 0 and var at) { Tell(at + 1 < options.Length && int.TryParse(options[at + 1], out var number) ? number : 1, options.Contains("--again")); return; }
+        if (Array.IndexOf(options, "--tell") is > 0 and var at)
+        {
+            Tell(at + 1 < options.Length && int.TryParse(options[at + 1], out var number) ? number : 1, options.Contains("--again"));
+            return;
+        }
         if (options.Contains("--keep")) { KnownEnds.Keep(); return; }
 
         var infos = Enumerable.Range(1, 20).Select(RandomBattles.FiveAgainstFive).ToArray();
@@ -50,11 +54,14 @@ static class Battle
         Parallel.For(0, all.Length, i =>
         {
             var again = Fought.Again(fought[i].Record);
-            var problem = fought[i].Problem.Length > 0 ? fought[i].Problem : again.Digest != fought[i].Digest ? "its replay ends differently" : "";
+            var problem = fought[i].Problem.Length > 0 ? fought[i].Problem
+                : again.Digest != fought[i].Digest ? "its replay ends differently" : "";
             if (problem.Length > 0) lock (problems) problems.Add($"  battle {i + 1}: {problem}");
         });
-        Console.WriteLine($"  {all.Length - problems.Count} of {all.Length} random battles ended by themselves and were replayed to the same end");
-        foreach (var kind in problems.GroupBy(problem => problem[problem.IndexOf(':')..])) Console.WriteLine($"  {kind.Count()}{kind.Key}, such as {string.Join(", ", kind.Take(5).Select(problem => problem[..problem.IndexOf(':')].Trim()))}");
+        Console.WriteLine(
+            $"  {all.Length - problems.Count} of {all.Length} random battles ended by themselves and were replayed to the same end");
+        foreach (var kind in problems.GroupBy(problem => problem[problem.IndexOf(':')..]))
+            Console.WriteLine($"  {kind.Count()}{kind.Key}, such as {string.Join(", ", kind.Take(5).Select(problem => problem[..problem.IndexOf(':')].Trim()))}");
     }
 
     /// <param name="again">Its replay, to be compared with the battle itself.</param>
@@ -70,8 +77,10 @@ static class Battle
 
     static readonly (string Name, string Subject)[] subjects =
     [
-        ("Buff", "buffs"), ("Bullet", "bullets"), ("SelectHelper", "choice of targets"), ("HitFighter", "hits"), ("Skill", "skills"), ("FighterAi", "decisions"), ("FighterBlock", "formation"),
-        ("PassiveMove", "movement"), ("FighterState", "states of fighters"), ("Recorder", "records"), ("Record", "records"), ("PlayerActor", "heroes"), ("Fighter", "fighters"), ("LogicBattle", "course of the battle"),
+        ("Buff", "buffs"), ("Bullet", "bullets"), ("SelectHelper", "choice of targets"), ("HitFighter", "hits"), ("Skill", "skills"),
+        ("FighterAi", "decisions"), ("FighterBlock", "formation"),
+        ("PassiveMove", "movement"), ("FighterState", "states of fighters"), ("Recorder", "records"), ("Record", "records"),
+        ("PlayerActor", "heroes"), ("Fighter", "fighters"), ("LogicBattle", "course of the battle"),
     ];
     static string? Subject(string method)
     {

@@ -28,8 +28,10 @@ static class Figure
         return best;
     }
 
-    public static void AtMost(string what, double value, double budget, string unit) => Print(what, value, "at most", budget, unit, value <= budget);
-    public static void AtLeast(string what, double value, double budget, string unit) => Print(what, value, "at least", budget, unit, value >= budget);
+    public static void AtMost(string what, double value, double budget, string unit) =>
+        Print(what, value, "at most", budget, unit, value <= budget);
+    public static void AtLeast(string what, double value, double budget, string unit) =>
+        Print(what, value, "at least", budget, unit, value >= budget);
 
     static void Print(string what, double value, string bound, double budget, string unit, bool kept) =>
         Console.WriteLine($"  {what,-44}{value,10:0.##} {unit,-5} {bound} {budget:0.##}{(kept ? "" : "   OVER BUDGET")}");

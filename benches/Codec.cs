@@ -18,7 +18,8 @@ static class Codec
         JsonValue[] replies =
         [
             JsonText.Read($"[[0],[0,[{string.Join(',', Enumerable.Repeat(hero, 60))}]]]"),
-            JsonText.Read("[[0],[0,[42,183400,5210034,120,1790000000,[[1,1,5210034],[5,20013,7]],[[9001,37,120345],[9002,36,99120]],0,0,[]]]]"),
+            JsonText.Read(
+                "[[0],[0,[42,183400,5210034,120,1790000000,[[1,1,5210034],[5,20013,7]],[[9001,37,120345],[9002,36,99120]],0,0,[]]]]"),
             JsonText.Read("""[[0],[0,[{"cid":7,"id":10000001,"account":"tester","nick_name":"Captain Ann","level":42,"exp":183400,"golds":5210034,"credits":1200,"token":"0123456789abcdef","might":880123},1790000000,null,null,[[0,0]],"8charkey"]]]"""),
         ];
         var packed = replies.Select(reply => MsgPack.SerializeBytes(reply)).ToArray();

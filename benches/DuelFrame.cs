@@ -13,7 +13,8 @@ static class DuelFrame
         using var stage = new Frame.Stage();
         SeaBattleCtrl.BattleData = new()
         {
-            LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))], RightActors = [.. UsualCrew.Heroes.Skip(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
+            LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
+            RightActors = [.. UsualCrew.Heroes.Skip(5).Select(id => PlayerActor.CreatePlayerActor(id, 30))],
             LeftShipId = 6010, LeftShipLevel = 5, RightShipId = 6006, RightShipLevel = 5,
         };
         foreach (var kept in new[] { GameMgr.Instance.Node, ResMgr.Instance.Node }) World.Current.Scenes.Keep(kept);
@@ -29,7 +30,10 @@ static class DuelFrame
         {
             GameSettings.Instance.GraphicLevel = level;
             for (var i = 0; i < 60; i++) Play(i);
-            Figure.AtMost($"a duel of ships with both firing, {name} graphic level", Figure.Milliseconds(() => { for (var i = 0; i < 60; i++) Play(i); }) / 60, 30, "ms");
+            Figure.AtMost($"a duel of ships with both firing, {name} graphic level", Figure.Milliseconds(() =>
+            {
+                for (var i = 0; i < 60; i++) Play(i);
+            }) / 60, 30, "ms");
             if (Environment.GetEnvironmentVariable("SHOT") is { } file) stage.Save($"{file}-{name}.png");
         }
 

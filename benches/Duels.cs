@@ -15,8 +15,11 @@ static class Duels
         using var game = new RealFights();
         Console.WriteLine("  level  colour      perfect                fair                   careless");
         foreach (var level in new[] { 18, 25, 35, 45, 60, 75 })
-            foreach (var letter in DataTableMgr.Instance.Rows<ShipActivityTable>().Where(row => row.LimitLevelRange[0] <= level && level <= row.LimitLevelRange[1]).DistinctBy(row => row.Quality).OrderBy(row => row.Quality))
-                Console.WriteLine($"  {level,5}  {letter.Quality,6}" + Fight(level, letter, 0.95f) + Fight(level, letter, 0.6f) + Fight(level, letter, 0.2f));
+            foreach (var letter in DataTableMgr.Instance.Rows<ShipActivityTable>()
+                .Where(row => row.LimitLevelRange[0] <= level && level <= row.LimitLevelRange[1]).DistinctBy(row => row.Quality)
+                .OrderBy(row => row.Quality))
+                Console.WriteLine($"  {level,5}  {letter.Quality,6}" + Fight(level, letter, 0.95f) + Fight(level, letter, 0.6f)
+                    + Fight(level, letter, 0.2f));
     }
 
     static PlayerActor Foe(int id) => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id));
@@ -28,7 +31,12 @@ static class Duels
         for (var number = 0; number < duels; number++)
         {
             var luck = new Random(number);
-            var duel = new Duel(new() { LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], RightActors = [.. letter.NPCList.Select(Foe)], LeftShipId = 6001, RightShipId = letter.ShipId, LeftShipLevel = 2, RightShipLevel = 1 },
+            var duel = new Duel(new()
+            {
+                LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))],
+                RightActors = [.. letter.NPCList.Select(Foe)], LeftShipId = 6001, RightShipId = letter.ShipId,
+                LeftShipLevel = 2, RightShipLevel = 1,
+            },
                 BattleConfig.Instance.seabattle_speedup_level is var fast && level >= fast, luck);
             BombTrack.Bomb? decided = null;
             var (fires, hands) = (true, 0f);

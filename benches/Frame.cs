@@ -27,7 +27,10 @@ static class Frame
         }
 
         public void Wait(Routine routine) => Until(() => routine.Ended);
-        public void Until(Func<bool> holds) { for (var i = 0; !holds(); i++) { if (i > 3000) throw new TimeoutException(); Step(); Thread.Sleep(1); } }
+        public void Until(Func<bool> holds)
+        {
+            for (var i = 0; !holds(); i++) { if (i > 3000) throw new TimeoutException(); Step(); Thread.Sleep(1); }
+        }
         public void Step() => World.Step(step);
         public void Quality(int quality) => World.Platform.Device.Quality = quality;
         public void Save(string file) => Disk.Write(file, World.Drawing.Painter.Capture()!);

@@ -30,7 +30,8 @@ static class Freight
             marker.Find("NameGo")?.Active = false;
             marker.Find("shipInfo")?.Active = SailingShipItemEvent.CanRead;
             marker.Find<Label>("shipInfo/Name")?.Text = $"Captain {number}";
-            var ship = new ResourceShipItem(kinds[number % kinds.Length]) { EndSailingTime = (long)TimeSync.ServerTimeSeconds + hours * (number % 37 + 1) / 38 };
+            var ship = new ResourceShipItem(
+                kinds[number % kinds.Length]) { EndSailingTime = (long)TimeSync.ServerTimeSeconds + hours * (number % 37 + 1) / 38 };
             Looks.Put(marker.Find<Picture>("shipImg"), "res/atlas_shipments", $"shipments_icon_{ship.ImgName}");
             marker.LocalScale = new(SailingShipItemEvent.Size, SailingShipItemEvent.Size, 1);
             var (from, to) = SailingShipItemEvent.Lane(number);
@@ -39,6 +40,9 @@ static class Freight
         first.Active = false;
         for (var i = 0; i < 30; i++) stage.Step();
         if (Environment.GetEnvironmentVariable("SHOT") is { } file) stage.Save(file);
-        Figure.AtMost($"a frame with {ships} ships under way", Figure.Milliseconds(() => { for (var i = 0; i < 30; i++) stage.Step(); }) / 30, 20, "ms");
+        Figure.AtMost($"a frame with {ships} ships under way", Figure.Milliseconds(() =>
+        {
+            for (var i = 0; i < 30; i++) stage.Step();
+        }) / 30, 20, "ms");
     }
 }

@@ -16,14 +16,17 @@ static class Guildhalls
         var book = store[$"guilds/{harbour}"];
         (book["count"], book["company"], book["all"]) = (guilds, JsonValue.List(), JsonValue.Map());
         for (var i = 1; i <= guilds; i++)
-            book["all"][$"{harbour * 10_000 + i}"] = JsonValue.List(i % 9 + 1, $"Whelk{(char)('a' + i % 26)}{i / 26}", 1, 101, 1, 1, 1, i % 20, i * 1000L, i, 20, 0, 0);
+            book["all"][$"{harbour * 10_000 + i}"] = JsonValue.List(i % 9 + 1, $"Whelk{(char)('a' + i % 26)}{i / 26}", 1, 101, 1, 1, 1,
+                i % 20, i * 1000L, i, 20, 0, 0);
         // Its only session has no line that could be closed.
         var server = new GameServer(WireKeys.Own, store: store);
         var session = new Session(server, null!);
         session.Enter(harbour * 100_000 + 1);
         session.Role["record"] = new() { ["level"] = 40 };
         store.Save();
-        foreach (var (what, method, args) in new (string, string, JsonValue)[] { ("a search among 5,000 guilds", "alliance_search_by_name", ["whelkq"]), ("the first page of 5,000 guilds", "alliance_list", [1]) })
+        foreach (var (what, method, args) in new (string, string,
+            JsonValue)[] { ("a search among 5,000 guilds", "alliance_search_by_name", ["whelkq"]),
+                ("the first page of 5,000 guilds", "alliance_list", [1]) })
         {
             if (server.Answer(session, method, args).Count < 2) throw new InvalidOperationException($"{method} found nothing");
             Figure.AtMost(what, Figure.Milliseconds(() => server.Answer(session, method, args)), 100, "ms");

@@ -16,7 +16,8 @@ static class Lamps
         {
             var level = isle.data[isle.id]!.UnlockLevel;
             Console.WriteLine($"  {isle.IslandName}, level {level}");
-            foreach (var cave in DataTableMgr.Instance.Rows<TreasureGameSceneTable>().Where(cave => cave.id / 100 == isle.id)) Console.WriteLine($"    {cave.SceneName,-26}{Fight(cave, level)}   {Fight(cave, level + 5)}");
+            foreach (var cave in DataTableMgr.Instance.Rows<TreasureGameSceneTable>().Where(cave => cave.id / 100 == isle.id))
+                Console.WriteLine($"    {cave.SceneName,-26}{Fight(cave, level)}   {Fight(cave, level + 5)}");
         }
     }
 
@@ -25,11 +26,14 @@ static class Lamps
         var (won, time) = (0, 0f);
         for (var seed = 1; seed <= fights; seed++)
         {
-            var foes = cave.Opponent[0].Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id))).ToArray();
-            var info = new LogicBattleStartInfo(scene, cave.FightScene, [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], foes, UsualCrew.Heroes[0], 0, true, 0, 0);
+            var foes = cave.Opponent[0].Select(
+                id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id))).ToArray();
+            var info = new LogicBattleStartInfo(scene, cave.FightScene, [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))],
+                foes, UsualCrew.Heroes[0], 0, true, 0, 0);
             var battle = new LogicBattle(info, null);
             battle.Start(seed);
-            while (battle.CurrentState != LogicBattleStateType.End && battle.FrameCount < 5400) battle.Update(LogicBattle.fixed_delta_time);
+            while (battle.CurrentState != LogicBattleStateType.End && battle.FrameCount < 5400)
+                battle.Update(LogicBattle.fixed_delta_time);
             if (battle.BattleScore > 0) won++;
             time += battle.BattleScene.TotalBattleTime;
             battle.Clear();

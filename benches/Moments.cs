@@ -15,8 +15,10 @@ static class Moments
         var root = new Node("Pages") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
         root.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         var folder = Environment.GetEnvironmentVariable("SHOT");
-        var wanted = Environment.GetEnvironmentVariable("WHO")?.Split(',').Select(int.Parse).ToArray() ?? [9001, 9005, 9014, 9020, 9033, 9041];
-        var moments = (Environment.GetEnvironmentVariable("AT") ?? "1.5").Split(',').Select(at => float.Parse(at, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        var wanted = Environment.GetEnvironmentVariable("WHO")?.Split(',').Select(int.Parse).ToArray()
+            ?? [9001, 9005, 9014, 9020, 9033, 9041];
+        var moments = (Environment.GetEnvironmentVariable("AT") ?? "1.5").Split(',')
+            .Select(at => float.Parse(at, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
         var spent = new List<double>();
         foreach (var id in wanted)
         {
@@ -29,7 +31,8 @@ static class Moments
             shown.NeedBox().Fill();
             var surface = shown.Need<Surface>();
             (surface.Override, surface.SortOrder) = (true, 50);
-            look.Fill(shown, () => model.Result!.Copy(null), hero.Name, hero.UltraSkill?.SkillName ?? "", KeywordsMgr.T($"SAY_{id}5_1"), mirrored: Environment.GetEnvironmentVariable("MIRRORED") is not null,
+            look.Fill(shown, () => model.Result!.Copy(null), hero.Name, hero.UltraSkill?.SkillName ?? "", KeywordsMgr.T($"SAY_{id}5_1"),
+                mirrored: Environment.GetEnvironmentVariable("MIRRORED") is not null,
                 Enumerable.Range(0, int.Parse(Environment.GetEnvironmentVariable("MATES") ?? "0")).Select(_ => model.Result!.Copy(null)));
             model.Result!.Active = false;
             var time = 0f;

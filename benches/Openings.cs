@@ -84,7 +84,8 @@ static class Openings
     {
         var only = (Environment.GetEnvironmentVariable("OPENINGS") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries);
         var (firsts, seconds) = (new List<double>(), new List<double>());
-        foreach (var page in Registry.Of<PageAttribute>().DistinctBy(page => ((PageAttribute)page.Attribute).Id).OrderBy(page => ((PageAttribute)page.Attribute).Id))
+        foreach (var page in Registry.Of<PageAttribute>().DistinctBy(page => ((PageAttribute)page.Attribute).Id)
+            .OrderBy(page => ((PageAttribute)page.Attribute).Id))
         {
             var about = (PageAttribute)page.Attribute;
             if (only.Length > 0 && !only.Contains($"{about.Id}")) continue;
@@ -110,7 +111,8 @@ static class Openings
         {
             var start = Stopwatch.GetTimestamp();
             var page = pages.OpenPageWithRet(id);
-            while (page is { IsShow: false, IsDisposed: false } && Stopwatch.GetElapsedTime(start).TotalSeconds < patience) yield return null;
+            while (page is { IsShow: false, IsDisposed: false }
+                && Stopwatch.GetElapsedTime(start).TotalSeconds < patience) yield return null;
             if (page is { IsShow: true })
             {
                 yield return Wait.EndOfFrame;

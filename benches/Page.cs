@@ -35,7 +35,9 @@ static class PageBench
         }), 8, "ms");
         Figure.AtMost("a frame with one widget changing", PerFrame(() => labels[7].Text = $"Widget {++time}"), 2, "ms");
         Figure.AtMost("a frame with nothing changing", PerFrame(() => { }), 2, "ms");
-        Figure.AtMost("reading a page file", Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5, "ms");
+        Figure.AtMost("reading a page file",
+            Figure.Milliseconds(() => PageReader.Read("bag.xml", File.ReadAllText(Path.Combine(content, "pages/examples/bag.xml")))), 5,
+            "ms");
         Figure.AtMost("a copy of the widgets", Figure.Milliseconds(() => root.Copy(canvas, true).DestroyNow()), 5, "ms");
         foreach (var name in (string[])["bag", "hero", "chat", "bag"])
         {
@@ -43,13 +45,18 @@ static class PageBench
             var start = System.Diagnostics.Stopwatch.GetTimestamp();
             var shown = template.Copy(canvas, true);
             world.Step(1 / 30d);
-            Figure.AtMost($"first picture of the page {name}", System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, 100, "ms");
+            Figure.AtMost($"first picture of the page {name}",
+                System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds, 100, "ms");
             shown.DestroyNow();
             world.Step(1 / 30d);
         }
 
-        double PerFrame(Action change) => Figure.Milliseconds(() => { for (var i = 0; i < 30; i++) { change(); world.Step(1 / 30d); } }) / 30;
+        double PerFrame(Action change) => Figure.Milliseconds(() =>
+        {
+            for (var i = 0; i < 30; i++) { change(); world.Step(1 / 30d); }
+        }) / 30;
     }
 
-    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
+    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder
+        : Checkout(Path.GetDirectoryName(folder)!);
 }

@@ -14,7 +14,8 @@ static class Profile
         {
             // Samples of all threads, and the names of methods.
             using (var session = new DiagnosticsClient(Environment.ProcessId).StartEventPipeSession(
-                [new("Microsoft-DotNETCore-SampleProfiler", System.Diagnostics.Tracing.EventLevel.Informational), new("Microsoft-Windows-DotNETRuntime", System.Diagnostics.Tracing.EventLevel.Informational, 0x4c14fccbd)],
+                [new("Microsoft-DotNETCore-SampleProfiler", System.Diagnostics.Tracing.EventLevel.Informational),
+                    new("Microsoft-Windows-DotNETRuntime", System.Diagnostics.Tracing.EventLevel.Informational, 0x4c14fccbd)],
                 requestRundown: true))
             {
                 using var to = File.Create(file);
@@ -37,7 +38,8 @@ static class Profile
                         break;
                     }
             }
-            foreach (var (subject, count) in samples.OrderByDescending(entry => entry.Value)) Console.WriteLine($"  {100.0 * count / samples.Values.Sum(),5:0.0} % {subject}");
+            foreach (var (subject, count) in samples.OrderByDescending(entry => entry.Value))
+                Console.WriteLine($"  {100.0 * count / samples.Values.Sum(),5:0.0} % {subject}");
         }
         finally
         {

@@ -6,7 +6,10 @@ using Velmora.Tests;
 
 namespace Velmora.Bench;
 
-/// <summary>The way of a new captain through the chapters, each stage fought by the heroes that he has by then, who have learned nothing but what the stages taught them.</summary>
+/// <summary>
+/// The way of a new captain through the chapters, each stage fought by the heroes that he
+/// has by then, who have learned nothing but what the stages taught them.
+/// </summary>
 static class Road
 {
     const int fights = 40, common = 1, hero = 5;
@@ -21,7 +24,8 @@ static class Road
         int Level(int experience, Func<RoleLevelTable, int> needed, int most)
         {
             var level = 1;
-            for (; level < most && experience >= needed(tables.GetRoleLevelTable(level)!); level++) experience -= needed(tables.GetRoleLevelTable(level)!);
+            for (; level < most && experience >= needed(tables.GetRoleLevelTable(level)!); level++)
+                experience -= needed(tables.GetRoleLevelTable(level)!);
             return level;
         }
         foreach (var scene in tables.Rows<SceneSettingTable>().Where(row => row.type == common).OrderBy(row => row.id))
@@ -34,7 +38,8 @@ static class Road
                 var (won, stars, seconds) = (0, 0, 0f);
                 for (var number = 1; number <= fights; number++)
                 {
-                    var people = team.Select(id => PlayerActor.CreatePlayerActor(id, Level(learned[id], row => row.HeroExp, level))).ToArray();
+                    var people = team.Select(id => PlayerActor.CreatePlayerActor(id, Level(learned[id], row => row.HeroExp, level)))
+                        .ToArray();
                     var fought = Fought.Live(new(scene.id, stage.Id, people, null, offline: true), number);
                     if (fought.Score > 0) won++;
                     stars += fought.Score;

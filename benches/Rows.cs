@@ -8,7 +8,8 @@ static class Rows
     const int few = 50, many = 5000, frames = 60;
     static readonly (string Page, string List)[] lists =
     [
-        ("pages/InventoryUIPage", "InventoryContent/Mask"), ("rank/RankUIPage", ""), ("guild/GuildMemberUIPage", "GrpMember/Mask"), ("pages/MailUIPage", "AnimeMidRect/MaskMail"),
+        ("pages/InventoryUIPage", "InventoryContent/Mask"), ("rank/RankUIPage", ""), ("guild/GuildMemberUIPage", "GrpMember/Mask"),
+        ("pages/MailUIPage", "AnimeMidRect/MaskMail"),
         ("friend/FriendUIPage", "ImgFrame/FriendList/Mask"), ("arena/ArenaRankUIPage", ""),
     ];
 

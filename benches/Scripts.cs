@@ -37,7 +37,8 @@ static class Scripts
     internal static void Opening()
     {
         // Classes that no script has met yet.
-        var types = typeof(object).Assembly.GetExportedTypes().Where(type => type is { IsClass: true, IsGenericType: false, IsNested: false }).Take(300).ToArray();
+        var types = typeof(object).Assembly.GetExportedTypes()
+            .Where(type => type is { IsClass: true, IsGenericType: false, IsNested: false }).Take(300).ToArray();
         using var lua = new Lua();
         var start = Stopwatch.GetTimestamp();
         foreach (var type in types) Exposed.Add(type);

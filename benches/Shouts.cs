@@ -26,7 +26,8 @@ static class Shouts
         {
             for (var track = 0; track < tracks; track++)
                 if ((waits[track] -= 1f / second) <= 0)
-                    waits[track] = DanmuPlayer.PlayDanmu(new("Nervous Biscuit", 9001 + heard % 20, Colour.White, $"That is no mountain, for the {++heard}th time."), page.Find($"pos{track + 1}")!);
+                    waits[track] = DanmuPlayer.PlayDanmu(new("Nervous Biscuit", 9001 + heard % 20, Colour.White,
+                        $"That is no mountain, for the {++heard}th time."), page.Find($"pos{track + 1}")!);
             // The boss breathes, so there is a new picture in any case.
             boss.LocalPosition += new System.Numerics.Vector3(0, ++frame % 2 == 0 ? 1 : -1, 0);
             var began = Stopwatch.GetTimestamp();

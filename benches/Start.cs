@@ -6,7 +6,9 @@ using Velmora.Game;
 
 namespace Velmora.Bench;
 
-/// <summary>The whole program with its local server: the first start of a new player, and the next one, which leads to the harbour by itself.</summary>
+/// <summary>
+/// The whole program with its local server: the first start of a new player, and the next one, which leads to the harbour by itself.
+/// </summary>
 static class Start
 {
     const string folder = "VELMORA_ARRIVAL";
@@ -30,11 +32,15 @@ static class Start
     /// <summary>Starts a process that has compiled nothing yet, and reads when it was where.</summary>
     static Dictionary<string, double> Arrive(string data)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), "arrival"]) { RedirectStandardOutput = true, Environment = { [folder] = data } };
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), "arrival"])
+        {
+            RedirectStandardOutput = true, Environment = { [folder] = data },
+        };
         using var game = Process.Start(start)!;
         var told = new Dictionary<string, double>();
         while (game.StandardOutput.ReadLine() is { } line)
-            if (line.Split(" = ") is [var place, var number]) told[place] = double.Parse(number, System.Globalization.CultureInfo.InvariantCulture);
+            if (line.Split(" = ") is [var place, var number])
+                told[place] = double.Parse(number, System.Globalization.CultureInfo.InvariantCulture);
         game.WaitForExit();
         return told;
     }
@@ -42,7 +48,11 @@ static class Start
     [Bench("arrival")]
     internal static void Go()
     {
-        if (Environment.GetEnvironmentVariable(folder) is not { Length: > 0 } data) { Console.WriteLine("  is a part of ./bench start"); return; }
+        if (Environment.GetEnvironmentVariable(folder) is not { Length: > 0 } data)
+        {
+            Console.WriteLine("  is a part of ./bench start");
+            return;
+        }
         Journal.Output = _ => { };
         DialogManager.Silent = true;
         var options = new Options { Data = data, Offscreen = true };
@@ -78,5 +88,6 @@ static class Start
     }
 
     static double Age => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;
-    static void Tell(string place, double number) => Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{place} = {number:0.00}"));
+    static void Tell(string place, double number) =>
+        Console.WriteLine(string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{place} = {number:0.00}"));
 }

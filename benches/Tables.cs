@@ -16,7 +16,8 @@ static class Tables
         // The game reads its tables once, when nothing has been compiled yet: the first run is the one that players feel.
         var start = Stopwatch.GetTimestamp();
         Load(file);
-        Figure.AtMost($"all tables, {rows:N0} rows, {file.Length / 1048576.0:0.#} MB", Stopwatch.GetElapsedTime(start).TotalMilliseconds, 250, "ms");
+        Figure.AtMost($"all tables, {rows:N0} rows, {file.Length / 1048576.0:0.#} MB",
+            Stopwatch.GetElapsedTime(start).TotalMilliseconds, 250, "ms");
         Figure.AtMost("the same once more", Figure.Milliseconds(() => Load(file)), 250, "ms");
     }
 
@@ -34,7 +35,8 @@ static class Tables
         var classes = RowClass.All.Where(row => row.Name is not null).ToArray();
         return TableFile.Write(classes.Select(row =>
         {
-            var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1), bad: (_, _) => { })!.Values.First();
+            var one = row.Convert(Samples.Row(row.New().TableShape, row.Type == typeof(BadgeTable) ? 0 : 1),
+                bad: (_, _) => { })!.Values.First();
             // Some rows keep their id in columns of their own.
             var ids = row.Type.GetFields().Where(field => field.GetValue(one) is int number && number == one.id).ToArray();
             var table = new TableWriter();

@@ -3,7 +3,10 @@ using Velmora.Tables;
 
 namespace Velmora.Bench;
 
-/// <summary>The day's short fights, by a crew of the stage's level and by others some levels above: the share of the boss that they take, and in what time.</summary>
+/// <summary>
+/// The day's short fights, by a crew of the stage's level and by others some
+/// levels above: the share of the boss that they take, and in what time.
+/// </summary>
 static class Trials
 {
     static readonly int[] scenes = [30002, 30001, 30004, 30003], above = [0, 10, 20, 35];
@@ -15,7 +18,8 @@ static class Trials
         using var setting = new RealFights();
         foreach (var scene in scenes)
             foreach (var stage in new SceneItem(scene).DungeonItems)
-                Console.WriteLine($"  {stage.Name,-26}{string.Join("  ", above.Select(more => Fight(scene, stage, stage.ActiveOpenLevel + more)))}");
+                Console.WriteLine(
+                    $"  {stage.Name,-26}{string.Join("  ", above.Select(more => Fight(scene, stage, stage.ActiveOpenLevel + more)))}");
     }
 
     static string Fight(int scene, DungeonItem stage, int level)
@@ -23,7 +27,8 @@ static class Trials
         var (share, time) = (0f, 0f);
         for (var seed = 1; seed <= tries; seed++)
         {
-            LogicBattle battle = new(new LogicBattleStartInfo(scene, stage.Id, [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], null, offline: true), null);
+            LogicBattle battle = new(new LogicBattleStartInfo(scene, stage.Id,
+                [.. UsualCrew.Heroes.Take(5).Select(id => Pace.Grown(id, level))], null, offline: true), null);
             battle.Start(seed);
             var boss = battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
             var left = 1f;

@@ -30,7 +30,8 @@ public sealed class Builder(Content content, string built)
         var made = new ConcurrentBag<string>();
         var wrong = new ConcurrentDictionary<string, string>();
         // The longest work first, so that no processor waits at the end.
-        Parallel.ForEach(jobs.OrderByDescending(job => before["files"][job.Target].Int("time", 1000)), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, job =>
+        Parallel.ForEach(jobs.OrderByDescending(job => before["files"][job.Target].Int("time", 1000)),
+            new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, job =>
         {
             var known = before["files"][job.Target];
             try
@@ -43,7 +44,8 @@ public sealed class Builder(Content content, string built)
             catch (Exception failed)
             {
                 var problem = failed is AggregateException { InnerExceptions: [var first, ..] } ? first : failed;
-                wrong[job.Target] = problem is FormatException or Tables.TableException or JsonException ? problem.Message : $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))}): {problem.Message}";
+                wrong[job.Target] = problem is FormatException or Tables.TableException or JsonException ? problem.Message
+                    : $"{job.Target} (of {string.Join(", ", job.Inputs.Take(3))}): {problem.Message}";
                 if (!known.IsNone) after[job.Target] = known;
             }
         });
@@ -66,7 +68,8 @@ public sealed class Builder(Content content, string built)
             WriteMapping(files, version);
             published = all;
         }
-        Disk.Write(Path.Combine(built, State), JsonText.Write(new JsonValue { ["version"] = version, ["published"] = published, ["files"] = files }, lines: true));
+        Disk.Write(Path.Combine(built, State),
+            JsonText.Write(new JsonValue { ["version"] = version, ["published"] = published, ["files"] = files }, lines: true));
         return new([.. made.Order(StringComparer.Ordinal)], jobs.Count, problems, $"{Client}.{version}");
     }
 
@@ -80,8 +83,10 @@ public sealed class Builder(Content content, string built)
                 var code = Code.Of(((MakerAttribute)maker.Attribute).By);
                 foreach (var job in ((Func<Content, IEnumerable<Job>>)maker.Method!)(content).Select(job => job with { Code = code }))
                     if (jobs.TryAdd(job.Target, job)) continue;
-                    else if (job.Package is not null && jobs[job.Target].Package == job.Package) jobs[job.Target] = jobs[job.Target].Join(job);
-                    else problems.Add($"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
+                    else if (job.Package is not null && jobs[job.Target].Package == job.Package)
+                        jobs[job.Target] = jobs[job.Target].Join(job);
+                    else problems.Add(
+                        $"{job.Target} is made twice: of {jobs[job.Target].Inputs.FirstOrDefault()} and of {job.Inputs.FirstOrDefault()}");
             }
             catch (Exception problem) when (problem is FormatException or JsonException or IOException) { problems.Add(problem.Message); }
         return [.. jobs.Values];
@@ -107,7 +112,8 @@ public sealed class Builder(Content content, string built)
         var path = Path.Combine(built, job.Target);
         var parts = JsonValue.Map();
         foreach (var entry in job.Entries) if (entry.Inputs is { } inputs) parts[entry.Path] = Key(job.Code + entry.Also, inputs);
-        var bytes = job.Entries.Any(entry => entry.Inputs is not null) ? Remade(job, path, parts, known["parts"]) : Shelf.Get($"{key}.{job.Target.Replace('/', '.')}", job.Make);
+        var bytes = job.Entries.Any(entry => entry.Inputs is not null) ? Remade(job, path, parts, known["parts"])
+            : Shelf.Get($"{key}.{job.Target.Replace('/', '.')}", job.Make);
         var sum = Mapping.Checksum(bytes);
         if (known.Text("sum", "") != sum.ToString() || !File.Exists(path))
         {
@@ -118,7 +124,8 @@ public sealed class Builder(Content content, string built)
         {
             ["key"] = key, ["sum"] = sum.ToString(), ["size"] = bytes.Length, ["time"] = (int)clock.ElapsedMilliseconds,
             ["package"] = job.Package, ["needs"] = JsonValue.ListOf(job.Needs.Select(name => (JsonValue)name)),
-            ["assets"] = job.Package is null ? null : JsonValue.ListOf(job.Entries.Select(entry => entry.Name.ToLowerInvariant()).Distinct().Select(name => (JsonValue)name)),
+            ["assets"] = job.Package is null ? null
+                : JsonValue.ListOf(job.Entries.Select(entry => entry.Name.ToLowerInvariant()).Distinct().Select(name => (JsonValue)name)),
             ["parts"] = parts.Count > 0 ? parts : null,
         };
     }
@@ -146,13 +153,15 @@ public sealed class Builder(Content content, string built)
     {
         var mapping = new Mapping { Version = $"{Client}.{version}" };
         // The design tables are no package, but updates bring them like one.
-        var listed = files.Pairs.Where(file => !file.Value["package"].IsNone || file.Key == Mapping.Tables).ToDictionary(file => file.Value.Text("package", or: file.Key).ToLowerInvariant(), file => file.Value);
+        var listed = files.Pairs.Where(file => !file.Value["package"].IsNone || file.Key == Mapping.Tables)
+            .ToDictionary(file => file.Value.Text("package", or: file.Key).ToLowerInvariant(), file => file.Value);
         foreach (var (name, file) in listed)
             mapping.Add(new(name)
             {
                 Crc = uint.Parse(file.Text("sum")), Size = file.Long("size"), LocationFlag = 0,
                 // Only what exists can be opened first.
-                Dependency = [.. file["needs"].Select(need => need.Text()).Where(need => need != name && listed.ContainsKey(need))], Assets = [.. file["assets"].Select(asset => asset.Text())],
+                Dependency = [.. file["needs"].Select(need => need.Text()).Where(need => need != name && listed.ContainsKey(need))],
+                Assets = [.. file["assets"].Select(asset => asset.Text())],
             });
         var path = Path.Combine(built, Mapping.FileName);
         var text = mapping.Write();

@@ -11,10 +11,13 @@ static class Code
     static readonly string builder = Version(typeof(Job));
     // An assembly gets another version with each change of those it uses; for what takes long to make only its own files count.
     static readonly string art = Read(typeof(Recipe), reader => reader.Documents.Select(reader.GetDocument)) ?? Version(typeof(Recipe));
-    const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance;
+    const BindingFlags own = BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static
+        | BindingFlags.Instance;
     static string Version(Type type) => type.Module.ModuleVersionId.ToString();
 
-    /// <summary>The state of the files in which these classes stand; of the whole builder when there are none, or when it has no symbols.</summary>
+    /// <summary>
+    /// The state of the files in which these classes stand; of the whole builder when there are none, or when it has no symbols.
+    /// </summary>
     public static string Of(params Type[] classes) => art + (classes.Length == 0 ? builder
         : Read(typeof(Job), reader => classes.Prepend(typeof(Job)).Select(type => File(reader, type)).OfType<Document>()) ?? builder);
 

@@ -13,8 +13,10 @@ public sealed class Content(string root)
     public string Root { get; } = Path.GetFullPath(root);
 
     /// <summary>The files below a folder whose names fit, in a fixed order; none when there is no such folder.</summary>
-    public IReadOnlyList<string> Files(string folder, string pattern = "*", bool deep = true) => !Directory.Exists(Path.Combine(Root, folder)) ? [] :
-        [.. Directory.EnumerateFiles(Path.Combine(Root, folder), pattern, deep ? SearchOption.AllDirectories : SearchOption.TopDirectoryOnly)
+    public IReadOnlyList<string> Files(string folder, string pattern = "*", bool deep = true) =>
+        !Directory.Exists(Path.Combine(Root, folder)) ? [] :
+        [.. Directory.EnumerateFiles(Path.Combine(Root, folder), pattern, deep ? SearchOption.AllDirectories
+            : SearchOption.TopDirectoryOnly)
             .Select(file => Path.GetRelativePath(Root, file).Replace('\\', '/')).Order(StringComparer.Ordinal)];
 
     public bool Has(string path) => File.Exists(Path.Combine(Root, path));

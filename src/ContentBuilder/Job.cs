@@ -41,7 +41,8 @@ public sealed record Job(string Target, IReadOnlyList<string> Inputs, Func<byte[
     public byte[] Remake(Func<Entry, byte[]?> kept) => Package is null ? Make() : Archive(Entries, kept);
 
     /// <summary>One package of what two makers have for it.</summary>
-    public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)], Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also, Code = Code + other.Code };
+    public Job Join(Job other) => Pack(Package!, [.. Inputs.Union(other.Inputs)],
+        Entries.Concat(other.Entries)) with { Needs = [.. Needs.Union(other.Needs)], Also = Also + other.Also, Code = Code + other.Code };
 
     static byte[] Archive(IReadOnlyList<Entry> entries, Func<Entry, byte[]?> kept)
     {
@@ -66,7 +67,9 @@ public sealed record Entry(string Path, Func<byte[]> Make)
 {
     /// <summary>What code and other assets call it.</summary>
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Path);
-    /// <summary>For what takes long to make: the files that it is made of. It is kept while they and <see cref="Also"/> stay the same.</summary>
+    /// <summary>
+    /// For what takes long to make: the files that it is made of. It is kept while they and <see cref="Also"/> stay the same.
+    /// </summary>
     public IReadOnlyList<string>? Inputs { get; init; }
     public string Also { get; init; } = "";
 }

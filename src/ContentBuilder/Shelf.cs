@@ -15,7 +15,8 @@ static class Shelf
     static string? Open(string? folder)
     {
         if (string.IsNullOrEmpty(folder)) return null;
-        foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles().Where(file => DateTime.UtcNow - file.LastWriteTimeUtc > kept)) old.Delete();
+        foreach (var old in Directory.CreateDirectory(folder).EnumerateFiles()
+            .Where(file => DateTime.UtcNow - file.LastWriteTimeUtc > kept)) old.Delete();
         return folder;
     }
 

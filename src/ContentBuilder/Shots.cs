@@ -7,7 +7,9 @@ namespace Velmora.ContentBuilder;
 /// <summary>Pictures of people at a moment of a motion: as they talk, strike or stand in a comic.</summary>
 static class Shots
 {
-    /// <summary>From where somebody is seen: degrees from top to bottom, degrees aside, and how far above the chin the middle lies.</summary>
+    /// <summary>
+    /// From where somebody is seen: degrees from top to bottom, degrees aside, and how far above the chin the middle lies.
+    /// </summary>
     readonly record struct Eye(int Width, int Height, float Degrees, float Turn, float Rise);
 
     static readonly Eye talking = new(680, 700, 22, 14, 0.06f);
@@ -19,19 +21,23 @@ static class Shots
 
     /// <summary>Everybody who says something in a dialogue.</summary>
     public static IReadOnlyList<string> Speakers(Content content) => content.Once("speakers", () =>
-        (IReadOnlyList<string>)[.. TableSource.Rows(content, "dialog").SelectMany(talk => talk.Row.Pairs).Select(line => $"{line.Value.Int("RoleID", 0)}")
+        (IReadOnlyList<string>)[.. TableSource.Rows(content, "dialog").SelectMany(talk => talk.Row.Pairs)
+            .Select(line => $"{line.Value.Int("RoleID", 0)}")
             .Distinct().Where(who => content.Has($"figures/{who}.txt")).Order(StringComparer.Ordinal)]);
 
     public static byte[] Speaker(Content content, string figure)
     {
         var file = $"figures/{figure}.txt";
         var person = Figures.Shown(content, file);
-        var standing = tall.Contains(content.Recipe(file).Word("weapon", "none")) ? With(Standing(person), Joint.WeaponR, Vector3.Zero) : Standing(person);
+        var standing = tall.Contains(content.Recipe(file).Word("weapon", "none"))
+            ? With(Standing(person), Joint.WeaponR, Vector3.Zero) : Standing(person);
         using var picture = Take(Posing.At(person.Mesh, person.Skeleton, standing, 0.3f), person.Skeleton, talking);
         return Packed(picture);
     }
 
-    /// <summary>"shot, FIGURE, motion, seconds, width, height, degrees, turn, eyes, mouth, rise". Eyes and mouth give him another face.</summary>
+    /// <summary>
+    /// "shot, FIGURE, motion, seconds, width, height, degrees, turn, eyes, mouth, rise". Eyes and mouth give him another face.
+    /// </summary>
     public static byte[] Take(Content content, Recipe line, string figure)
     {
         var name = line.Lines.First().Name;
@@ -63,12 +69,24 @@ static class Shots
     static SKBitmap Head(Content content, string file, string eyes, string mouth)
     {
         var person = Figures.Shown(content, file);
-        var bare = content.Once($"head of {file}", () => Made(content.Recipe(file), person.Skeleton, bench => { HeadMaker.Make(bench); HairMaker.Make(bench); BeardMaker.Make(bench); HatMaker.Make(bench); }));
-        var drawn = Made(With(content, file, eyes, mouth == "open" ? "" : mouth), person.Skeleton, bench => { HeadMaker.Make(bench); bench.Parts.Clear(); FaceMaker.Make(bench); });
+        var bare = content.Once($"head of {file}", () => Made(content.Recipe(file), person.Skeleton, bench =>
+        {
+            HeadMaker.Make(bench);
+            HairMaker.Make(bench);
+            BeardMaker.Make(bench);
+            HatMaker.Make(bench);
+        }));
+        var drawn = Made(With(content, file, eyes, mouth == "open" ? "" : mouth), person.Skeleton, bench =>
+        {
+            HeadMaker.Make(bench);
+            bench.Parts.Clear();
+            FaceMaker.Make(bench);
+        });
         var head = new ModelMesh();
         head.Append(bare, Matrix4x4.Identity);
         head.Append(drawn, Matrix4x4.Identity);
-        using var picture = Take(Posing.At(head, person.Skeleton, mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking);
+        using var picture = Take(Posing.At(head, person.Skeleton,
+            mouth == "open" ? With(Standing(person), Joint.Mouth, Vector3.One) : Standing(person), 0.3f), person.Skeleton, talking);
         using var part = picture.Subset(face);
         return SKBitmap.FromImage(part);
     }
@@ -81,13 +99,15 @@ static class Shots
     }
 
     static Clip Standing(Person person) => person.Clips.First(clip => clip.Name == "Showidle");
-    static Clip With(Clip clip, Joint part, Vector3 size) => new(clip.Name, clip.Length, [.. clip.Frames.Select(frame => frame.Select((pose, joint) => (Joint)joint == part ? pose with { Size = size } : pose).ToArray())]);
+    static Clip With(Clip clip, Joint part, Vector3 size) => new(clip.Name, clip.Length, [
+        .. clip.Frames.Select(frame => frame.Select((pose, joint) => (Joint)joint == part ? pose with { Size = size } : pose).ToArray())]);
 
     // A line written twice counts as it stands last.
     static Recipe With(Content content, string file, string eyes, string mouth)
     {
         var own = content.Recipe(file);
-        var face = (eyes.Length > 0 ? $"\neyes = {own.Word("eyes", "brown")}, {eyes}, {own.Word("eyes", "1", 2)}" : "") + (mouth.Length > 0 ? $"\nmouth = {mouth}" : "");
+        var face = (eyes.Length > 0 ? $"\neyes = {own.Word("eyes", "brown")}, {eyes}, {own.Word("eyes", "1", 2)}" : "")
+            + (mouth.Length > 0 ? $"\nmouth = {mouth}" : "");
         return Recipe.Parse(content.Text(file) + face, file);
     }
 
@@ -96,7 +116,8 @@ static class Shots
         var scale = skeleton.Measures.Scale;
         var middle = new Vector3(0, skeleton.Position(Joint.Head).Y + (eye.Rise - 0.1f) * scale, 0);
         var (sin, cos) = MathF.SinCos(eye.Turn * MathF.PI / 180);
-        return Photograph.Take(mesh, eye.Width, eye.Height, middle + new Vector3(sin * 3.5f, 0.05f, cos * 3.5f) * scale, middle, eye.Degrees);
+        return Photograph.Take(mesh, eye.Width, eye.Height,
+            middle + new Vector3(sin * 3.5f, 0.05f, cos * 3.5f) * scale, middle, eye.Degrees);
     }
 
     /// <summary>A fifth of the size that a picture without loss has.</summary>

@@ -23,7 +23,8 @@ static class Endpoints
         if (platform is { } port) list["zuv"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = port };
         using var file = new MemoryStream();
         using (var archive = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
-        using (var entry = archive.CreateEntry("serverList.bytes").Open()) entry.Write(System.Text.Encoding.UTF8.GetBytes(list.ToString()));
+        using (var entry = archive.CreateEntry("serverList.bytes").Open())
+            entry.Write(System.Text.Encoding.UTF8.GetBytes(list.ToString()));
         Disk.Write(Path.Combine(saved, "Patch", "srvlist" + Mapping.Suffix), file.ToArray());
     }
 }

@@ -62,15 +62,18 @@ sealed class LocalServer : IDisposable
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Server.dll");
         var host = Environment.ProcessPath is { } own && Path.GetFileNameWithoutExtension(own) == "dotnet" ? own : "dotnet";
-        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead", $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(host, [program, "--data", data, "--content", content, "--level", $"{level}", "--ahead",
+            $"{(long)ahead.TotalSeconds}", "--masters", masters]) { RedirectStandardInput = true, RedirectStandardOutput = true };
         return new(start);
     }
 
     /// <summary>The ports, by service. Fails with a message for the player.</summary>
     public JsonValue Ports()
     {
-        var text = first.Task.Wait(TimeSpan.FromSeconds(patience)) ? first.Task.Result : throw new InvalidOperationException($"it has not answered within {patience} seconds");
-        if (text is null || !JsonText.TryRead(text, out var ports) || ports["web"].Kind != JsonKind.Int) throw new InvalidOperationException(text is null ? "it has ended at once" : $"it said \"{text}\"");
+        var text = first.Task.Wait(TimeSpan.FromSeconds(patience)) ? first.Task.Result
+            : throw new InvalidOperationException($"it has not answered within {patience} seconds");
+        if (text is null || !JsonText.TryRead(text, out var ports) || ports["web"].Kind != JsonKind.Int)
+            throw new InvalidOperationException(text is null ? "it has ended at once" : $"it said \"{text}\"");
         return ports;
     }
 

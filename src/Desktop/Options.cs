@@ -10,7 +10,8 @@ sealed class Options
     public TimeSpan Ahead;
     public string? Shot, Server, Tour, Gallery, Page;
     public (int First, int Last) Stops = (0, int.MaxValue);
-    public string Data = Path.Combine(Checkout ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
+    public string Data = Path.Combine(Checkout
+        ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Velmora"), "data");
 
     /// <summary>The folder with the sources, when the program runs from a checkout.</summary>
     public static string? Checkout { get; } = Above(AppContext.BaseDirectory);
@@ -23,16 +24,24 @@ sealed class Options
     static readonly (string Name, string Value, string Help, Action<Options, string> Set)[] known =
     [
         ("--offscreen", "", "run without a window", (options, _) => options.Offscreen = true),
-        ("--frames", "N", "stop after N frames", (options, value) => options.Frames = int.TryParse(value, out var frames) && frames > 0 ? frames : throw new FormatException("--frames needs a number above 0")),
+        ("--frames", "N", "stop after N frames", (options, value) => options.Frames = int.TryParse(value, out var frames) && frames > 0
+            ? frames : throw new FormatException("--frames needs a number above 0")),
         ("--shot", "FILE", "save the last picture as PNG", (options, value) => options.Shot = value),
-        ("--server", "HOST:PORT", "use this server instead of the local one", (options, value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
-        ("--data", "FOLDER", "keep all saved state there (otherwise in data/)", (options, value) => options.Data = Path.GetFullPath(value)),
-        ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level = int.TryParse(value, out var level) && level > 0 ? level : throw new FormatException("--level needs a number above 0")),
-        ("--ahead", "TIME", "for trials: set the local server's clock forward, by 3d, 5h or 90m", (options, value) => options.Ahead = Span(value)),
-        ("--workshop", "", "for those who make the game: start with their benches and the orders of game masters", (options, _) => options.Workshop = true),
+        ("--server", "HOST:PORT", "use this server instead of the local one", (options,
+            value) => options.Server = value.LastIndexOf(':') > 0 ? value : throw new FormatException("--server needs HOST:PORT")),
+        ("--data", "FOLDER", "keep all saved state there (otherwise in data/)",
+            (options, value) => options.Data = Path.GetFullPath(value)),
+        ("--level", "N", "for trials: start with a captain who has grown to this level", (options, value) => options.Level =
+            int.TryParse(value, out var level) && level > 0 ? level : throw new FormatException("--level needs a number above 0")),
+        ("--ahead", "TIME", "for trials: set the local server's clock forward, by 3d, 5h or 90m",
+            (options, value) => options.Ahead = Span(value)),
+        ("--workshop", "", "for those who make the game: start with their benches and the orders of game masters",
+            (options, _) => options.Workshop = true),
         ("--tour", "FOLDER", "play by itself and save a picture of each stop", (options, value) => options.Tour = value),
-        ("--stops", "FROM-TO", "of the tour, only these places and the way to the city; those from 1000 on need --level", (options, value) =>
-            options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last) ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
+        ("--stops", "FROM-TO",
+            "of the tour, only these places and the way to the city; those from 1000 on need --level", (options, value) =>
+            options.Stops = value.Split('-') is [var from, var to] && int.TryParse(from, out var first) && int.TryParse(to, out var last)
+                ? (first, last) : throw new FormatException("--stops needs FROM-TO")),
         ("--gallery", "FOLDER", "save pictures of every interface piece and page", (options, value) => options.Gallery = value),
         ("--page", "NAME", "open one page template", (options, value) => options.Page = value),
         ("--help", "", "this list", (options, _) => options.Help = true),
@@ -40,8 +49,15 @@ sealed class Options
 
     static TimeSpan Span(string text)
     {
-        var unit = text.Length > 0 ? text[^1] switch { 'd' => TimeSpan.FromDays(1), 'h' => TimeSpan.FromHours(1), 'm' => TimeSpan.FromMinutes(1), _ => default } : default;
-        return unit > default(TimeSpan) && int.TryParse(text[..^1], out var count) && count >= 0 ? unit * count : throw new FormatException("--ahead needs a time such as 3d, 5h or 90m");
+        var unit = text.Length > 0 ? text[^1] switch
+        {
+            'd' => TimeSpan.FromDays(1),
+            'h' => TimeSpan.FromHours(1),
+            'm' => TimeSpan.FromMinutes(1),
+            _ => default,
+        } : default;
+        return unit > default(TimeSpan) && int.TryParse(text[..^1], out var count) && count >= 0 ? unit * count
+            : throw new FormatException("--ahead needs a time such as 3d, 5h or 90m");
     }
 
     /// <summary>Reads the arguments; throws a <see cref="FormatException"/> that tells the player what is wrong.</summary>
@@ -56,7 +72,8 @@ sealed class Options
             option.Set(options, option.Value.Length > 0 ? arguments[++i] : "");
         }
         // Later stops belong to a grown captain, and the last ones to the workshop.
-        if (!arguments.Contains("--stops")) options.Stops = options.Workshop ? (workshop, int.MaxValue) : options.Level > 0 ? (grown, workshop - 1) : (0, grown - 1);
+        if (!arguments.Contains("--stops"))
+            options.Stops = options.Workshop ? (workshop, int.MaxValue) : options.Level > 0 ? (grown, workshop - 1) : (0, grown - 1);
         if (arguments.Contains("--data")) return options;
         if (options.Tour is not null)
         {

@@ -30,6 +30,7 @@ public static class Registry
     /// <summary>The registrations made with one attribute, in the order of their names.</summary>
     public static IReadOnlyList<Registration> Of<T>() where T : RegisterAttribute
     {
-        lock (all) return all.TryGetValue(typeof(T), out var list) ? [.. list.OrderBy(entry => entry.Type.FullName, StringComparer.Ordinal)] : [];
+        lock (all)
+            return all.TryGetValue(typeof(T), out var list) ? [.. list.OrderBy(entry => entry.Type.FullName, StringComparer.Ordinal)] : [];
     }
 }

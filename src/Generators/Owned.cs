@@ -12,23 +12,35 @@ public sealed class OwnedGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var properties = context.SyntaxProvider.ForAttributeWithMetadataName("Velmora.Game.OwnedAttribute",
-            (node, _) => node is PropertyDeclarationSyntax, (found, _) => Read((IPropertySymbol)found.TargetSymbol, found.Attributes[0])).Collect();
+            (node, _) => node is PropertyDeclarationSyntax,
+            (found, _) => Read((IPropertySymbol)found.TargetSymbol, found.Attributes[0])).Collect();
         context.RegisterSourceOutput(properties, (output, all) =>
         {
             foreach (var owner in all.GroupBy(property => (property.Space, property.Owner)))
-                output.AddSource($"{owner.Key.Owner}.Owned.g.cs", Write(owner.Key.Space, owner.Key.Owner, owner.OrderBy(property => property.Order).ToImmutableArray()));
+                output.AddSource($"{owner.Key.Owner}.Owned.g.cs",
+                    Write(owner.Key.Space, owner.Key.Owner, owner.OrderBy(property => property.Order).ToImmutableArray()));
         });
     }
 
-    static (string Space, string Owner, string Name, string Type, string Head, int Order, int Relogin, bool Eager, bool Static) Read(IPropertySymbol property, AttributeData owned)
+    static (string Space, string Owner, string Name, string Type, string Head, int Order, int Relogin, bool Eager,
+        bool Static) Read(IPropertySymbol property, AttributeData owned)
     {
-        var access = property.DeclaredAccessibility switch { Accessibility.Public => "public ", Accessibility.Internal => "internal ", Accessibility.Protected => "protected ", _ => "" };
-        return (property.ContainingNamespace.ToDisplayString(), property.ContainingType.Name, property.Name, property.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
-            access + (property.IsStatic ? "static " : ""), (int)owned.ConstructorArguments[0].Value!, (int)owned.ConstructorArguments[1].Value!,
+        var access = property.DeclaredAccessibility switch
+        {
+            Accessibility.Public => "public ",
+            Accessibility.Internal => "internal ",
+            Accessibility.Protected => "protected ",
+            _ => "",
+        };
+        return (property.ContainingNamespace.ToDisplayString(), property.ContainingType.Name, property.Name,
+            property.Type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+            access + (property.IsStatic ? "static " : ""), (int)owned.ConstructorArguments[0].Value!,
+            (int)owned.ConstructorArguments[1].Value!,
             owned.NamedArguments.Any(argument => argument.Key == "Eager" && argument.Value.Value is true), property.IsStatic);
     }
 
-    static string Write(string space, string owner, ImmutableArray<(string Space, string Owner, string Name, string Type, string Head, int Order, int Relogin, bool Eager, bool Static)> properties)
+    static string Write(string space, string owner, ImmutableArray<(string Space, string Owner, string Name, string Type, string Head,
+        int Order, int Relogin, bool Eager, bool Static)> properties)
     {
         var eager = properties.Where(property => property.Eager).Select(property => $"        _ = {property.Name};\n").ToArray();
         return $$"""

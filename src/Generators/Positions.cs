@@ -14,10 +14,12 @@ public sealed class PositionsGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var members = context.SyntaxProvider.ForAttributeWithMetadataName(at,
-            (node, _) => node is VariableDeclaratorSyntax or PropertyDeclarationSyntax, (found, _) => Line(found.TargetSymbol, found.Attributes[0])).Collect();
+            (node, _) => node is VariableDeclaratorSyntax or PropertyDeclarationSyntax,
+            (found, _) => Line(found.TargetSymbol, found.Attributes[0])).Collect();
         context.RegisterSourceOutput(members, (output, all) =>
         {
-            foreach (var type in all.GroupBy(member => member.Type)) output.AddSource($"{type.Key.Replace('<', '_').Replace('>', '_')}.At.g.cs", $$"""
+            foreach (var type in all.GroupBy(member => member.Type))
+                output.AddSource($"{type.Key.Replace('<', '_').Replace('>', '_')}.At.g.cs", $$"""
                 #nullable enable
                 namespace {{type.First().Space}};
 
@@ -37,10 +39,12 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         var head = $"partial {Kind(owner)} {owner.Name}{(inherits ? "" : " : global::Velmora.Game.IRecord")}\n{{\n    public {modifier}void Read(global::Velmora.Engine.JsonValue json)\n    {{";
         if (inherits && HasPlaces(owner.BaseType!)) head += "\n        base.Read(json);";
         var tail = "}";
-        for (var outer = owner.ContainingType; outer is not null; outer = outer.ContainingType) (head, tail) = ($"partial {Kind(outer)} {outer.Name} {{\n{head}", tail + " }");
+        for (var outer = owner.ContainingType; outer is not null; outer = outer.ContainingType)
+            (head, tail) = ($"partial {Kind(outer)} {outer.Name} {{\n{head}", tail + " }");
 
         var type = member is IFieldSymbol field ? field.Type : ((IPropertySymbol)member).Type;
-        var source = "json" + string.Concat(place.ConstructorArguments.SelectMany(argument => argument.Kind == TypedConstantKind.Array ? argument.Values : [argument])
+        var source = "json" + string.Concat(
+            place.ConstructorArguments.SelectMany(argument => argument.Kind == TypedConstantKind.Array ? argument.Values : [argument])
             .Select(step => $"[{SymbolDisplay.FormatPrimitive(step.Value!, true, false)}]"));
         bool Says(string name) => place.NamedArguments.Any(argument => argument.Key == name && argument.Value.Value is true);
         var optional = Says("Optional") || type.NullableAnnotation == NullableAnnotation.Annotated;
@@ -48,10 +52,12 @@ public sealed class PositionsGenerator : IIncrementalGenerator
         return (owner.ToDisplayString(), owner.ContainingNamespace.ToDisplayString(), head, tail, text);
     }
 
-    static string Kind(INamedTypeSymbol type) => (type.IsRecord ? "record " : "") + (type.IsValueType ? "struct" : type.IsRecord ? "" : "class");
+    static string Kind(INamedTypeSymbol type) =>
+        (type.IsRecord ? "record " : "") + (type.IsValueType ? "struct" : type.IsRecord ? "" : "class");
 
     static bool HasPlaces(INamedTypeSymbol type) =>
-        type.GetMembers().Any(member => member.GetAttributes().Any(attribute => attribute.AttributeClass?.ToDisplayString() == at)) || type.BaseType is { } parent && HasPlaces(parent);
+        type.GetMembers().Any(member => member.GetAttributes().Any(attribute => attribute.AttributeClass?.ToDisplayString() == at))
+            || type.BaseType is { } parent && HasPlaces(parent);
 
     static string Value(ITypeSymbol type, string json, bool lenient = false)
     {
@@ -74,7 +80,8 @@ public sealed class PositionsGenerator : IIncrementalGenerator
             var parts = generic.TypeArguments;
             if (generic.Name == "Nullable") return Value(parts[0], json);
             if (generic.Name is "List" or "IReadOnlyList") return $"global::Velmora.Game.Reading.List({json}, {Each(parts[0])})";
-            if (parts.Length == 2) return $"global::Velmora.Game.Reading.Map<{parts[0].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}, {parts[1].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}>({json}, {Each(parts[1])})";
+            if (parts.Length == 2)
+                return $"global::Velmora.Game.Reading.Map<{parts[0].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}, {parts[1].ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat)}>({json}, {Each(parts[1])})";
         }
         return type.Name == "JsonValue" ? json : $"global::Velmora.Game.Reading.Record<{name}>({json})";
     }

@@ -14,8 +14,10 @@ public sealed class RegisterGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var lines = context.SyntaxProvider.CreateSyntaxProvider(
-            (node, _) => node is ClassDeclarationSyntax { AttributeLists.Count: > 0 } or MethodDeclarationSyntax { AttributeLists.Count: > 0 },
-            (found, cancel) => Lines(found.SemanticModel.GetDeclaredSymbol(found.Node, cancel), found.Node)).Where(line => line.Length > 0).Collect();
+            (node, _) => node is ClassDeclarationSyntax { AttributeLists.Count: > 0 }
+                or MethodDeclarationSyntax { AttributeLists.Count: > 0 },
+            (found, cancel) => Lines(found.SemanticModel.GetDeclaredSymbol(found.Node, cancel), found.Node))
+            .Where(line => line.Length > 0).Collect();
         context.RegisterSourceOutput(lines, (output, all) =>
         {
             if (all.IsEmpty) return;
@@ -38,7 +40,8 @@ public sealed class RegisterGenerator : IIncrementalGenerator
         foreach (var attribute in symbol?.GetAttributes() ?? ImmutableArray<AttributeData>.Empty)
         {
             // A partial class is met once for each of its declarations: the one that bears the attribute counts.
-            if (!Registers(attribute.AttributeClass) || attribute.ApplicationSyntaxReference is not { } place || !node.Span.Contains(place.Span) || place.SyntaxTree != node.SyntaxTree) continue;
+            if (!Registers(attribute.AttributeClass) || attribute.ApplicationSyntaxReference is not { } place
+                || !node.Span.Contains(place.Span) || place.SyntaxTree != node.SyntaxTree) continue;
             if (attribute.ApplicationSyntaxReference.GetSyntax().FirstAncestorOrSelf<MemberDeclarationSyntax>() != node) continue;
             var arguments = string.Join(", ", attribute.ConstructorArguments.Select(Constant));
             var fields = string.Join(", ", attribute.NamedArguments.Select(argument => argument.Key + " = " + Constant(argument.Value)));
@@ -61,7 +64,8 @@ public sealed class RegisterGenerator : IIncrementalGenerator
     }
 
     static bool Makes(INamedTypeSymbol type) => !type.IsAbstract && !type.IsStatic &&
-        type.InstanceConstructors.Any(made => made.Parameters.IsEmpty && made.DeclaredAccessibility is Accessibility.Public or Accessibility.Internal);
+        type.InstanceConstructors.Any(
+            made => made.Parameters.IsEmpty && made.DeclaredAccessibility is Accessibility.Public or Accessibility.Internal);
 
     static string Name(ISymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
@@ -70,6 +74,7 @@ public sealed class RegisterGenerator : IIncrementalGenerator
         TypedConstantKind.Array => $"new {Name(constant.Type!)} {{ {string.Join(", ", constant.Values.Select(Constant))} }}",
         TypedConstantKind.Type => $"typeof({Name((ISymbol)constant.Value!)})",
         TypedConstantKind.Enum => $"({Name(constant.Type!)})({constant.Value})",
-        _ => constant.Type?.SpecialType == SpecialType.System_Single ? SymbolDisplay.FormatPrimitive(constant.Value!, true, false) + "f" : constant.ToCSharpString(),
+        _ => constant.Type?.SpecialType == SpecialType.System_Single ? SymbolDisplay.FormatPrimitive(constant.Value!, true, false) + "f"
+            : constant.ToCSharpString(),
     };
 }

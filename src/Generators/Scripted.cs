@@ -10,7 +10,8 @@ public sealed class ScriptedGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var names = context.SyntaxProvider.ForAttributeWithMetadataName("Velmora.Engine.ScriptedAttribute", (_, _) => true,
-            (found, _) => Names(found.TargetSymbol as INamedTypeSymbol ?? found.TargetSymbol.ContainingType)).Where(line => line.Length > 0).Collect();
+            (found, _) => Names(found.TargetSymbol as INamedTypeSymbol ?? found.TargetSymbol.ContainingType))
+            .Where(line => line.Length > 0).Collect();
         // Rows get the attribute from another generator, whose work is not seen here.
         var rows = context.SyntaxProvider.CreateSyntaxProvider(TablesGenerator.MayBeRow,
             (found, cancel) => TablesGenerator.Row(found, cancel) is { } type ? Names(type) : "").Where(line => line.Length > 0).Collect();

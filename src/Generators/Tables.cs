@@ -20,24 +20,31 @@ public sealed class TablesGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var classes = context.SyntaxProvider.CreateSyntaxProvider(MayBeRow, (found, cancel) =>
-            Row(found, cancel) is { } type ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default).Where(found => found.Source is not null);
+            Row(found, cancel) is { } type ? (File: type.ToDisplayString(), Source: Class(type), Lookup: Lookup(type)) : default)
+            .Where(found => found.Source is not null);
         context.RegisterSourceOutput(classes, (output, found) => output.AddSource(found.File + ".g.cs", found.Source));
-        context.RegisterSourceOutput(classes.Select((found, _) => found.Lookup).Where(line => line.Length > 0).Collect(), (output, lines) =>
+        context.RegisterSourceOutput(classes.Select((found, _) => found.Lookup).Where(line => line.Length > 0)
+            .Collect(), (output, lines) =>
         {
-            if (lines.Length > 0) output.AddSource("Lookups.g.cs", $"#nullable enable\nnamespace Velmora.Tables;\n\npartial class DataTableMgr\n{{\n{string.Concat(lines.OrderBy(line => line, System.StringComparer.Ordinal))}}}\n");
+            if (lines.Length > 0)
+                output.AddSource("Lookups.g.cs", $"#nullable enable\nnamespace Velmora.Tables;\n\npartial class DataTableMgr\n{{\n{string.Concat(lines.OrderBy(line => line, System.StringComparer.Ordinal))}}}\n");
         });
 
-        var names = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("names.txt")).Select((file, cancel) => file.GetText(cancel)!.ToString());
+        var names = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith("names.txt"))
+            .Select((file, cancel) => file.GetText(cancel)!.ToString());
         context.RegisterSourceOutput(names, (output, text) => output.AddSource("TableName.g.cs", Names(text)));
     }
 
-    internal static bool MayBeRow(SyntaxNode node, CancellationToken cancel) => node is ClassDeclarationSyntax { BaseList: not null } found && found.Modifiers.Any(SyntaxKind.PartialKeyword);
+    internal static bool MayBeRow(SyntaxNode node, CancellationToken cancel) => node is ClassDeclarationSyntax { BaseList: not null } found
+        && found.Modifiers.Any(SyntaxKind.PartialKeyword);
     internal static INamedTypeSymbol? Row(GeneratorSyntaxContext found, CancellationToken cancel) =>
-        found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol type && Derives(type, "TableRecord") && type.Name != "TableBase" ? type : null;
+        found.SemanticModel.GetDeclaredSymbol(found.Node, cancel) is INamedTypeSymbol type && Derives(type, "TableRecord")
+            && type.Name != "TableBase" ? type : null;
 
     static string Names(string text)
     {
-        var names = text.Split('\n').Select(line => line.Trim()).Where(line => line.Length > 0 && line[0] != '#').Select(line => line.Split(' ')).ToArray();
+        var names = text.Split('\n').Select(line => line.Trim()).Where(line => line.Length > 0 && line[0] != '#')
+            .Select(line => line.Split(' ')).ToArray();
         return $"namespace Velmora.Tables;\n\npublic static class TableName\n{{\n" +
             string.Concat(names.Select(name => $"    public const string {name[name.Length - 1]} = \"{name[0]}\";\n")) +
             $"\n    internal static readonly string[] InOrder = [{string.Join(", ", names.Select(name => $"\"{name[0]}\""))}];\n}}\n";
@@ -45,7 +52,9 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
     static string Lookup(INamedTypeSymbol type)
     {
-        if (type.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "TableAttribute") is not { ConstructorArguments: { Length: 1 } given } bound || given[0].Value is not string table) return "";
+        if (type.GetAttributes().FirstOrDefault(
+            attribute => attribute.AttributeClass?.Name == "TableAttribute") is not { ConstructorArguments: { Length: 1 } given } bound
+            || given[0].Value is not string table) return "";
         var name = Option(bound, "Lookup") as string ?? "Get" + type.Name;
         return name.Length == 0 ? "" : $"    public {type.Name}? {name}(int id) => Row<{type.Name}>(\"{table}\", id);\n";
     }
@@ -64,24 +73,37 @@ public sealed class TablesGenerator : IIncrementalGenerator
 
         var body = new StringBuilder();
         var lists = columns.Where(column => !column.Nullable && Collects(column.Type)).ToArray();
-        var made = columns.Where(column => column.Of(type) && !column.Nullable && column.Type.IsReferenceType && column.Type.SpecialType != SpecialType.System_String).ToArray();
+        var made = columns.Where(column => column.Of(type) && !column.Nullable && column.Type.IsReferenceType
+            && column.Type.SpecialType != SpecialType.System_String).ToArray();
         if (made.Length > 0 && type.InstanceConstructors.All(found => found.IsImplicitlyDeclared))
-            Method($"{(type.IsAbstract ? "protected" : "public")} {type.Name}()", made.Select(column => $"{column.Name} = {(column.Type is IArrayTypeSymbol ? "[]" : "new()")};"));
+            Method($"{(type.IsAbstract ? "protected" : "public")} {type.Name}()",
+                made.Select(column => $"{column.Name} = {(column.Type is IArrayTypeSymbol ? "[]" : "new()")};"));
         // The classes that share these columns read and write them.
         if (type.IsAbstract) return Whole();
 
-        Operation("Deserialize", "ReadColumns", "TableReader from", inFile.Select(column => $"{column.Name} = {Read(column.Type)};"), hasId ? "id = from.Int();" : null);
-        Operation("Serialize", "WriteColumns", "TableWriter to", inFile.Select(column => Write(column.Type, column.Name) + ";"), hasId ? "to.Int(id);" : null);
+        Operation("Deserialize", "ReadColumns", "TableReader from", inFile.Select(column => $"{column.Name} = {Read(column.Type)};"),
+            hasId ? "id = from.Int();" : null);
+        Operation("Serialize", "WriteColumns", "TableWriter to", inFile.Select(column => Write(column.Type, column.Name) + ";"),
+            hasId ? "to.Int(id);" : null);
         if (lists.Length > 0 || isRow)
-            Operation("Dispose", "DisposeColumns", "", lists.Select(column => column.Type is IArrayTypeSymbol ? $"{column.Name} = [];" : $"{column.Name}.Clear();"), null);
+            Operation("Dispose", "DisposeColumns", "",
+                lists.Select(column => column.Type is IArrayTypeSymbol ? $"{column.Name} = [];" : $"{column.Name}.Clear();"), null);
         Operation("Parse", "ParseColumns", "JsonValue value", inBundle.Select(column => $"{column.Name} = {column.Convert()};"),
             whole is not null ? null : byPlace ? "var row = Bundle.Places(value);" : "var row = Bundle.Record(value);");
 
         if (!Declares("Shape"))
         {
-            var parts = inBundle.SelectMany(column => column.BundleKeys.Select(key => (column, key))).Select(part => $"new Part(\"{part.key}\", {part.column.Shape}{(part.column.Optional ? ", Optional: true" : "")}{(part.column.Is("Lenient") ? ", Lenient: true" : "")})");
+            var parts =
+                inBundle.SelectMany(
+                    column =>
+                        column.BundleKeys.Select(key => (column, key)))
+                    .Select(
+                        part =>
+                            $"new Part(\"{part.key}\", {part.column.Shape}{(part.column.Optional ? ", Optional: true" : "")}{(part.column.Is("Lenient") ? ", Lenient: true" : "")})");
             body.Append("    static Shape? shape;\n    public override Shape Shape => shape ??= ")
-                .Append(whole is not null ? whole.Shape : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})").Append(";\n");
+                .Append(whole is not null ? whole.Shape
+                    : $"new(ShapeKind.{(byPlace ? "Places" : "Record")}, null{string.Concat(parts.Select(part => ",\n        " + part))})")
+                .Append(";\n");
         }
         if (isRow && table is not null)
         {
@@ -107,10 +129,12 @@ public sealed class TablesGenerator : IIncrementalGenerator
         bool Declares(string name) => type.GetMembers(name).Any(member => !member.IsImplicitlyDeclared && !member.IsStatic);
 
         void Operation(string name, string alone, string takes, IEnumerable<string> lines, string? first) =>
-            Method(Declares(name) ? $"void {alone}({takes})" : $"public override void {name}({takes})", first is null ? lines : lines.Prepend(first));
+            Method(Declares(name) ? $"void {alone}({takes})" : $"public override void {name}({takes})",
+                first is null ? lines : lines.Prepend(first));
 
         void Method(string head, IEnumerable<string> lines) =>
-            body.Append("    ").Append(head).Append("\n    {\n").Append(string.Concat(lines.Select(line => $"        {line}\n"))).Append("    }\n");
+            body.Append("    ").Append(head).Append("\n    {\n")
+                .Append(string.Concat(lines.Select(line => $"        {line}\n"))).Append("    }\n");
     }
 
     /// <summary>Inherited columns come first.</summary>
@@ -118,25 +142,29 @@ public sealed class TablesGenerator : IIncrementalGenerator
     {
         if (type.Name is "TableRecord" or "TableBase" or "Object" || type.BaseType is null) return [];
         return Columns(type.BaseType).Concat(type.GetMembers().OfType<IFieldSymbol>()
-            .Where(field => field is { DeclaredAccessibility: Accessibility.Public, IsStatic: false, IsConst: false, IsImplicitlyDeclared: false })
+            .Where(field => field is { DeclaredAccessibility: Accessibility.Public, IsStatic: false, IsConst: false,
+                IsImplicitlyDeclared: false })
             .Select(field => new Column(field)));
     }
 
     sealed class Column(IFieldSymbol column)
     {
-        readonly AttributeData? says = column.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass?.Name == "ColumnAttribute");
+        readonly AttributeData? says = column.GetAttributes()
+            .FirstOrDefault(attribute => attribute.AttributeClass?.Name == "ColumnAttribute");
         public int Place = -1;
 
         public string Name => column.Name;
         public ITypeSymbol Type => column.Type;
         public bool Nullable => column.NullableAnnotation == NullableAnnotation.Annotated;
-        public IEnumerable<string> BundleKeys => NumberedFrom is not { } first ? [Key] : NumberedTo == 0 ? [Key + "#"] : Enumerable.Range(first, NumberedTo - first + 1).Select(number => Key + number);
+        public IEnumerable<string> BundleKeys => NumberedFrom is not { } first ? [Key] : NumberedTo == 0 ? [Key + "#"]
+            : Enumerable.Range(first, NumberedTo - first + 1).Select(number => Key + number);
         string Key => says?.ConstructorArguments.FirstOrDefault().Value as string ?? column.Name;
         public bool Optional => NumberedFrom is not null && NumberedTo == 0 || Is("Optional") || Option(says, "Or") is not null;
         public bool Of(INamedTypeSymbol type) => SymbolEqualityComparer.Default.Equals(column.ContainingType, type);
         public bool Is(string option) => Option(says, option) is true;
 
-        IMethodSymbol? By => Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
+        IMethodSymbol? By =>
+            Option(says, "By") is string name ? column.ContainingType.GetMembers(name).OfType<IMethodSymbol>().FirstOrDefault() : null;
         ITypeSymbol Taken => By?.Parameters[0].Type ?? Type;
 
         string Operation => Is("Values") ? "Values" : Taken is IArrayTypeSymbol ? "List" : "Map";
@@ -154,15 +182,19 @@ public sealed class TablesGenerator : IIncrementalGenerator
         {
             var value = Is("Whole") ? "value" : Place >= 0 ? $"row[{Place}]" : $"row[\"{Key}\"]";
             var made = Is("AnyText") ? $"Bundle.AnyText({value})"
-                : Is("Lenient") ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
-                : EachUnder is { } under ? $"Bundle.{Operation}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
-                : NumberedFrom is { } first ? $"Bundle.Numbered(row, \"{Key}\", {first}, {NumberedTo}, static value => {Make(Element(Taken, out _)!, "value")})"
+                : Is("Lenient")
+                ? $"Bundle.Lenient({value}, static value => {Make(Taken, "value")}{(Is("NotNull") ? ", notNull: true" : "")})"
+                : EachUnder is { } under
+                ? $"Bundle.{Operation}({value}, static value => {Make(Element(Taken, out _)!, $"value[\"{under}\"]")})"
+                : NumberedFrom is { } first
+                ? $"Bundle.Numbered(row, \"{Key}\", {first}, {NumberedTo}, static value => {Make(Element(Taken, out _)!, "value")})"
                 : Is("Values") ? Apart(Taken, value).Made
                 : Option(says, "True") is int yes ? $"Bundle.Flag({value}, {yes})"
                 : Make(Taken, value);
             if (Option(says, "By") is string by) made = $"{by}({made})";
             if (Is("NullIsEmpty")) made = $"{value}.Kind == JsonKind.Null ? {Default()} : {made}";
-            return Optional && NumberedFrom is null ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? ({made}) : {Default()}" : made;
+            return Optional && NumberedFrom is null
+                ? $"row.Has({(Place >= 0 ? Place.ToString() : $"\"{Key}\"")}) ? ({made}) : {Default()}" : made;
         }
 
         /// <summary>Lists that the bundle gives as maps, also within a map.</summary>
@@ -183,7 +215,8 @@ public sealed class TablesGenerator : IIncrementalGenerator
     }
 
     static bool Marked(ISymbol symbol, string attribute) => symbol.GetAttributes().Any(mark => mark.AttributeClass?.Name == attribute);
-    static object? Option(AttributeData? attribute, string name) => attribute?.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value;
+    static object? Option(AttributeData? attribute, string name) =>
+        attribute?.NamedArguments.FirstOrDefault(argument => argument.Key == name).Value.Value;
 
     static bool Derives(ITypeSymbol? type, string from)
     {
@@ -192,14 +225,16 @@ public sealed class TablesGenerator : IIncrementalGenerator
         return false;
     }
 
-    static string Name(ITypeSymbol type) => type.WithNullableAnnotation(NullableAnnotation.NotAnnotated).ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+    static string Name(ITypeSymbol type) =>
+        type.WithNullableAnnotation(NullableAnnotation.NotAnnotated).ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
     static bool Collects(ITypeSymbol type) => type is IArrayTypeSymbol || type.Name == "Keyed";
 
     /// <summary>An array or a map of records or simple values: what its elements are, and the operation that handles it.</summary>
     static ITypeSymbol? Element(ITypeSymbol type, out string operation)
     {
         operation = type is IArrayTypeSymbol ? "List" : "Map";
-        return type is IArrayTypeSymbol list ? list.ElementType : type is INamedTypeSymbol { Name: "Keyed" } map ? map.TypeArguments[0] : null;
+        return type is IArrayTypeSymbol list ? list.ElementType
+            : type is INamedTypeSymbol { Name: "Keyed" } map ? map.TypeArguments[0] : null;
     }
 
     static string Read(ITypeSymbol type) => Element(type, out var operation) is { } element
@@ -214,13 +249,16 @@ public sealed class TablesGenerator : IIncrementalGenerator
             : $"to.{operation}({value}, static (to, value) => {Write(element, "value")})"
         : Derives(type, "TableRecord") ? $"{value}.Serialize(to)" : $"to.{Simple(type)}({value})";
 
-    static string Make(ITypeSymbol type, string value) => type.Name == "JsonValue" ? value : Element(type, out var operation) is { } element
-        ? Derives(element, "TableRecord") ? $"Bundle.{operation}<{Name(element)}>({value})" : $"Bundle.{operation}({value}, static value => {Make(element, "value")})"
+    static string Make(ITypeSymbol type, string value) =>
+        type.Name == "JsonValue" ? value : Element(type, out var operation) is { } element
+        ? Derives(element, "TableRecord") ? $"Bundle.{operation}<{Name(element)}>({value})"
+            : $"Bundle.{operation}({value}, static value => {Make(element, "value")})"
         : Derives(type, "TableRecord") ? $"Bundle.One<{Name(type)}>({value})" : $"Bundle.{Simple(type)}({value})";
 
     static string Shape(ITypeSymbol type) => type.Name == "JsonValue" ? "Shape.Any" : Element(type, out var operation) is { } element
         ? $"Shape.{operation}({Shape(element)})"
-        : Derives(type, "TableRecord") ? $"Shape.One<{Name(type)}>()" : type.Name is "Vector2" or "Vector3" ? "Shape.Vector" : $"Shape.{Simple(type)}";
+        : Derives(type, "TableRecord") ? $"Shape.One<{Name(type)}>()" : type.Name is "Vector2" or "Vector3" ? "Shape.Vector"
+        : $"Shape.{Simple(type)}";
 
     static string Simple(ITypeSymbol type) => type.SpecialType switch
     {

@@ -10,7 +10,8 @@ namespace Velmora.Generators;
 public sealed class WidgetFields : DiagnosticSuppressor
 {
     static readonly ImmutableArray<SuppressionDescriptor> known = ImmutableArray.CreateRange(
-        new[] { "CS8618", "CS0649", "CS0169", "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by Widgets.Bind")));
+        new[] { "CS8618", "CS0649", "CS0169",
+            "CS0414" }.Select(id => new SuppressionDescriptor("VEL" + id.Substring(2), id, "set by Widgets.Bind")));
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => known;
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)
@@ -21,7 +22,8 @@ public sealed class WidgetFields : DiagnosticSuppressor
             var node = tree.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan);
             var symbol = context.GetSemanticModel(tree).GetDeclaredSymbol(node, context.CancellationToken);
             if (symbol?.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "WidgetAttribute") == true)
-                context.ReportSuppression(Suppression.Create(known.First(entry => entry.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
+                context.ReportSuppression(
+                    Suppression.Create(known.First(entry => entry.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
         }
     }
 }

@@ -4,7 +4,9 @@ using Velmora.Engine;
 
 namespace Velmora.Server;
 
-/// <summary>Accounts with their passwords, of which only salted hashes are kept. Whoever proves his password gets a ticket for the game.</summary>
+/// <summary>
+/// Accounts with their passwords, of which only salted hashes are kept. Whoever proves his password gets a ticket for the game.
+/// </summary>
 public sealed class Accounts(GameServer game)
 {
     const int accepted = 1, refused = -5, taken = -6, unfit = -7, notSaved = -8;
@@ -16,7 +18,8 @@ public sealed class Accounts(GameServer game)
     internal void Serve(WebServer web)
     {
         web.On("/openid/openid_login", call => call.Send(Login(call["user"], call["pwd"])));
-        web.On("/openid/openid_passwd", call => call.Send(new JsonValue { ["return_code"] = Change(call["user"], call["pwd"], call["new"]) }));
+        web.On("/openid/openid_passwd",
+            call => call.Send(new JsonValue { ["return_code"] = Change(call["user"], call["pwd"], call["new"]) }));
         web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = Register(call["user"], call["pwd"]) }));
     }
 
@@ -31,7 +34,8 @@ public sealed class Accounts(GameServer game)
         game.Run(_ => account = Account(game.Store, name).Copy());
         // Takes as long for a name that does not exist.
         var hash = Hash(password, account.Text("salt", ""));
-        if (account.IsNone || !CryptographicOperations.FixedTimeEquals(hash, Convert.FromHexString(account.Text("password")))) return new() { ["return_code"] = refused };
+        if (account.IsNone || !CryptographicOperations.FixedTimeEquals(hash, Convert.FromHexString(account.Text("password"))))
+            return new() { ["return_code"] = refused };
         var ticket = RandomNumberGenerator.GetHexString(32, lowercase: true);
         game.Run(_ => tickets[name.ToLowerInvariant()] = ticket);
         return new() { ["return_code"] = accepted, ["sessionkey"] = ticket };
@@ -39,11 +43,16 @@ public sealed class Accounts(GameServer game)
 
     int Register(string name, string password)
     {
-        if (name.Length is 0 or > longestName || !name.All(char.IsLetterOrDigit) || password.Length is < shortestPassword or > longest) return unfit;
+        if (name.Length is 0 or > longestName || !name.All(char.IsLetterOrDigit)
+            || password.Length is < shortestPassword or > longest) return unfit;
         var salt = RandomNumberGenerator.GetHexString(32, lowercase: true);
         var hash = Convert.ToHexStringLower(Hash(password, salt));
         var made = false;
-        try { game.Run(_ => made = game.Store["accounts"].TryAdd(name.ToLowerInvariant(), new JsonValue { ["salt"] = salt, ["password"] = hash, ["roles"] = new JsonValue() })); }
+        try
+        {
+            game.Run(_ => made = game.Store["accounts"].TryAdd(name.ToLowerInvariant(),
+                new JsonValue { ["salt"] = salt, ["password"] = hash, ["roles"] = new JsonValue() }));
+        }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
             Journal.Warn($"An account cannot be saved: {problem.Message}");
@@ -62,8 +71,10 @@ public sealed class Accounts(GameServer game)
         return accepted;
     }
 
-    static byte[] Hash(string password, string salt) => Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32);
+    static byte[] Hash(string password, string salt) =>
+        Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), rounds, HashAlgorithmName.SHA256, 32);
 
     /// <summary>The ticket was given to this account.</summary>
-    internal bool Know(string name, string ticket) => tickets.GetValueOrDefault(name.ToLowerInvariant()) is { } given && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(ticket));
+    internal bool Know(string name, string ticket) => tickets.GetValueOrDefault(name.ToLowerInvariant()) is { } given
+        && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(ticket));
 }

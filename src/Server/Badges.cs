@@ -16,7 +16,8 @@ static class Badges
         if (!session.Role.Has("badges")) session.Role["badges"] = JsonValue.List();
         return session.Role["badges"];
     }
-    static JsonValue Find(Session session, JsonValue id) => All(session).FirstOrDefault(one => one.Int(number) == id.Int()) ?? throw new Refusal(Refusal.NotThere);
+    static JsonValue Find(Session session, JsonValue id) =>
+        All(session).FirstOrDefault(one => one.Int(number) == id.Int()) ?? throw new Refusal(Refusal.NotThere);
     static BadgeTableItem Row(Session session, JsonValue one) => session.Design.Tables.GetBadgeTableItem(one.Int(item), one.Int(level));
 
     [Method("badge_list")]
@@ -27,8 +28,11 @@ static class Badges
     internal static JsonValue Merge(Session session, JsonValue args)
     {
         var (given, paid, made) = (args.Select(id => Find(session, id)).Distinct().ToArray(), session.Belongings, session.Belongings);
-        if (given.Length == 0 || session.Design.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule) return Refusal.NotNow;
-        if (given.Length != args.Count || given.Length != rule.ConsumeSelfNum || given.Any(one => Row(session, one).Star != rule.ID)) return Refusal.NotNow;
+        if (given.Length == 0
+            || session.Design.Tables.Rows<BadgeMergeTable>().FirstOrDefault(row => row.ID == Row(session, given[0]).Star) is not { } rule)
+            return Refusal.NotNow;
+        if (given.Length != args.Count || given.Length != rule.ConsumeSelfNum || given.Any(one => Row(session, one).Star != rule.ID))
+            return Refusal.NotNow;
         foreach (var cost in rule.ConsumeItem) paid.Pay(cost[0], cost[1], cost[2]);
         foreach (var one in given) paid.PayPiece(badge, one.Int(number));
         var kind = given[Random.Shared.Next(given.Length)].Int(item);
@@ -100,6 +104,7 @@ static class Badges
         }
         for (var place = 1; place <= 12; place += 2) owned.Give(enchantment, words + place, 1);
         var best = All(session).OrderByDescending(one => one.Int(star)).ToArray();
-        foreach (var (place, spot) in Teams.All(session)[0][3].Where(spot => spot.Int(0) != 0).Take(3).Index()) best[place][wearer] = spot.Int(0);
+        foreach (var (place, spot) in Teams.All(session)[0][3].Where(spot => spot.Int(0) != 0).Take(3).Index())
+            best[place][wearer] = spot.Int(0);
     }
 }

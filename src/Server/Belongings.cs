@@ -18,7 +18,8 @@ sealed class Belongings(Session session)
 
     static readonly Dictionary<int, string> purse = new()
     {
-        [1] = "golds", [2] = "credits", [3] = "stamina", [4] = "energy", [6] = "alli_coin", [7] = "exp", [9] = "rank_coin", [26] = "treasure_coin", [29] = "ship_coin", [40] = "extra_vip_exp",
+        [1] = "golds", [2] = "credits", [3] = "stamina", [4] = "energy", [6] = "alli_coin", [7] = "exp", [9] = "rank_coin",
+        [26] = "treasure_coin", [29] = "ship_coin", [40] = "extra_vip_exp",
         [53] = "treasure_split_score1", [54] = "treasure_split_score2",
     };
 
@@ -42,7 +43,8 @@ sealed class Belongings(Session session)
     /// <summary>The same for one item, changed or not.</summary>
     public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
 
-    public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0) : Find(type, id)?.Int(2) ?? 0;
+    public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0)
+        : Find(type, id)?.Int(2) ?? 0;
     JsonValue? Find(int type, int id) => Bag(type).FirstOrDefault(item => item.Int(1) == id);
 
     public void Pay(int type, int id, long count)
@@ -53,9 +55,14 @@ sealed class Belongings(Session session)
         if (count > 0) Set(type, id, held - (int)count);
     }
     public bool Affords(IEnumerable<ItemData> costs) => costs.All(cost => Count(cost.Type, cost.ID) >= cost.Count);
-    public void Pay(IEnumerable<ItemData> costs, int times = 1) { foreach (var cost in costs) Pay(cost.Type, cost.ID, (long)cost.Count * times); }
+    public void Pay(IEnumerable<ItemData> costs, int times = 1)
+    {
+        foreach (var cost in costs) Pay(cost.Type, cost.ID, (long)cost.Count * times);
+    }
 
-    /// <summary>More of anything. Heroes, equipment, gems and badges come one by one; a hero who is aboard already becomes souls.</summary>
+    /// <summary>
+    /// More of anything. Heroes, equipment, gems and badges come one by one; a hero who is aboard already becomes souls.
+    /// </summary>
     public void Give(int type, int id, long count)
     {
         switch (type)
@@ -69,11 +76,16 @@ sealed class Belongings(Session session)
             default: Set(type, id, (int)Math.Min(Count(type, id) + count, int.MaxValue)); break;
         }
     }
-    public void Give(IEnumerable<ItemData> items, int times = 1) { foreach (var item in items) Give(item.Type, item.ID, (long)item.Count * times); }
+    public void Give(IEnumerable<ItemData> items, int times = 1)
+    {
+        foreach (var item in items) Give(item.Type, item.ID, (long)item.Count * times);
+    }
 
     void Set(int type, int id, int count)
     {
-        if (type == currency) session.Record[purse.TryGetValue(id, out var field) ? field : throw new InvalidOperationException($"there is no currency {id}")] = count;
+        if (type == currency)
+            session.Record[purse.TryGetValue(id, out var field) ? field
+                : throw new InvalidOperationException($"there is no currency {id}")] = count;
         else if (Find(type, id) is not { } held) Bag(type).Add(JsonValue.List(type, id, count));
         else if (count > 0) held[2] = count;
         else session.Role[Stacks(type)] = JsonValue.ListOf(Bag(type).Where(item => item != held));
@@ -99,7 +111,12 @@ sealed class Belongings(Session session)
     }
 
     /// <summary>Where pieces are kept, and where in each list stand their number and their item.</summary>
-    static (string Field, int Number, int Item) Place(int type) => type switch { gem => ("gems", 0, 1), badge => ("badges", 3, 1), _ => ("equipment", 0, 1) };
+    static (string Field, int Number, int Item) Place(int type) => type switch
+    {
+        gem => ("gems", 0, 1),
+        badge => ("badges", 3, 1),
+        _ => ("equipment", 0, 1),
+    };
 
     /// <summary>A piece of its own, with a number by which both sides know it.</summary>
     void Piece(int type, int id)

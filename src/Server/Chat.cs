@@ -15,7 +15,8 @@ static class Chat
         var record = session.Record;
         // The guild sees who sits where.
         var chair = channel == guild ? Guilds.Of(session)?[session.Player].Int("chair") ?? 0 : 0;
-        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"), chair, channel, text];
+        JsonValue Line() => [session.Player, record.Int("head_id"), record.Int("head_icon_id"), record.Text("nick_name"),
+            chair, channel, text];
         if (channel == whisper)
         {
             if (session.Everybody.FirstOrDefault(other => other.Player == target) is not { } friend) return offline;
@@ -23,7 +24,8 @@ static class Chat
             return 0;
         }
         foreach (var other in session.Everybody.ToArray())
-            if (other == session || channel == world && other.Harbour == session.Harbour || channel == guild && Guilds.Of(session)?.Has(other.Player) == true) other.Push("sync_chat", Line());
+            if (other == session || channel == world && other.Harbour == session.Harbour
+                || channel == guild && Guilds.Of(session)?.Has(other.Player) == true) other.Push("sync_chat", Line());
         return 0;
     }
 }

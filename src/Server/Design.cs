@@ -12,20 +12,24 @@ public sealed class Design(string? content = null, DataTableMgr? given = null)
     const int moved = 1;
 
     readonly Lazy<DataTableMgr> tables = new(() => given ?? Read(content));
-    readonly Lazy<(byte[] Bytes, string Version)> bundle = new(() => File("server/tables", content) is { } bytes ? (bytes, TableFile.Digest(bytes)) : ([], ""));
+    readonly Lazy<(byte[] Bytes, string Version)> bundle =
+        new(() => File("server/tables", content) is { } bytes ? (bytes, TableFile.Digest(bytes)) : ([], ""));
 
     public DataTableMgr Tables => tables.Value;
     /// <summary>All of them, packed, for whoever makes the shipped file.</summary>
     internal byte[] Bundle => File("server/alltables", content) ?? [];
 
-    static byte[]? File(string name, string? content) => content is not null && Path.Combine(content, name) is var file && System.IO.File.Exists(file) ? System.IO.File.ReadAllBytes(file) : null;
+    static byte[]? File(string name, string? content) =>
+        content is not null && Path.Combine(content, name) is var file && System.IO.File.Exists(file)
+            ? System.IO.File.ReadAllBytes(file) : null;
 
     static DataTableMgr Read(string? content) => ReadInto(new(), content);
     internal static DataTableMgr ReadInto(DataTableMgr tables, string? content)
     {
         if (File("sysconfig/systable", content) is not { } file) return tables;
         var records = file[TableFile.md5Len..];
-        for (var at = 0; TableFile.Next(records, ref at, out var name, out var start, out var length); ) tables.ParseTable(name, records, length, start, common: true);
+        for (var at = 0; TableFile.Next(records, ref at, out var name, out var start, out var length); )
+            tables.ParseTable(name, records, length, start, common: true);
         return tables;
     }
 

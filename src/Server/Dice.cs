@@ -16,12 +16,16 @@ static class Dice
     /// <summary>In percent, by who sits there.</summary>
     static readonly int[] chances = [60, 50, 40, 30];
 
-    static TreasureShipGameCommonInfoTable Rules(Session session) => session.Design.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
+    static TreasureShipGameCommonInfoTable Rules(Session session) =>
+        session.Design.Tables.GetTreasureShipGameCommonInfoTable() ?? throw new Refusal(Refusal.NotThere);
 
     static JsonValue Table(Session session)
     {
         var role = session.Role;
-        if (!role.Has("dice")) role["dice"] = new() { ["day"] = 0, ["opponent"] = first, ["filled"] = 0, ["free"] = 0, ["throws"] = 0, ["bought"] = 0, ["calls"] = 0 };
+        if (!role.Has("dice")) role["dice"] = new()
+        {
+            ["day"] = 0, ["opponent"] = first, ["filled"] = 0, ["free"] = 0, ["throws"] = 0, ["bought"] = 0, ["calls"] = 0,
+        };
         var kept = role["dice"];
         if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["bought"], kept["calls"]) = (ServerTime.Today, 0, 0);
         return kept;
@@ -33,7 +37,8 @@ static class Dice
     static JsonValue Info(Session session)
     {
         var kept = Table(session);
-        return [session.Belongings.Count(item, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"], kept["throws"], 0, kept["calls"]];
+        return [session.Belongings.Count(item, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"],
+            kept["throws"], 0, kept["calls"]];
     }
 
     [Method("gs_get_dice_game_info")] internal static JsonValue Look(Session session, JsonValue _) => [0, Info(session)];
@@ -43,7 +48,8 @@ static class Dice
     {
         var (rules, kept, now) = (Rules(session), Table(session), ServerTime.Now);
         var (today, last) = (Local(now), Local(kept.Long("free")));
-        if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last)) return Refusal.NotNow;
+        if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last))
+            return Refusal.NotNow;
         kept["free"] = now;
         session.Belongings.Give(item, dice, rules.DailyDiceNumber / rules.FreeDiceTimeList.Length);
         return [0, Info(session)];
@@ -68,7 +74,8 @@ static class Dice
     {
         var kept = Table(session);
         var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameCallCaptainMaxTimes ?? 0;
-        if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Allowed(session, Rules(session).CallCaptainConditions)) return Refusal.NotNow;
+        if (kept.Int("calls") >= most || kept.Int("opponent") == captain || !Allowed(session, Rules(session).CallCaptainConditions))
+            return Refusal.NotNow;
         (kept["calls"], kept["opponent"]) = (kept.Int("calls") + 1, captain);
         return [0, Info(session)];
     }
@@ -86,7 +93,8 @@ static class Dice
     }
 
     [Method("gs_dice")] internal static JsonValue Throw(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: false);
-    [Method("gs_dice_with_boss")] internal static JsonValue ThrowAtCaptain(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: true);
+    [Method("gs_dice_with_boss")]
+    internal static JsonValue ThrowAtCaptain(Session session, JsonValue args) => Throw(session, args.Int(0), atCaptain: true);
 
     static JsonValue Throw(Session session, int times, bool atCaptain)
     {
@@ -124,9 +132,11 @@ static class Dice
         const int gulls = (int)EItemID.GOLD;
         var level = session.Record.Int("level");
         if (!won) return (currency, gulls, solace * level);
-        (int, int, int)[] prizes = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 3), (currency, (int)EItemID.WAKE_DUST, 5), (currency, gulls, 20 * level)];
+        (int, int, int)[] prizes = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 3), (currency, (int)EItemID.WAKE_DUST, 5),
+            (currency, gulls, 20 * level)];
         var place = Random.Shared.Next(prizes.Length + 1);
-        var (type, id, count) = place < prizes.Length ? prizes[place] : BadgePrizes.Any(session, stars: 1) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
+        var (type, id, count) = place < prizes.Length ? prizes[place]
+            : BadgePrizes.Any(session, stars: 1) is { } badge ? ((int)EItemType.BADGE_ITEM, badge, 1) : prizes[0];
         var many = opponent == captain && type != (int)EItemType.BADGE_ITEM;
         return (type, id, many ? count * Rules(session).BossRewardPercent / 100 : count);
     }
@@ -138,7 +148,8 @@ static class Dice
         var (kept, owned) = (Table(session), session.Belongings);
         if (kept.Int("filled") < full) return Refusal.NotNow;
         kept["filled"] = 0;
-        if (BadgePrizes.Any(session, stars: 3) is { } badge) owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(item, hearts, 5);
+        if (BadgePrizes.Any(session, stars: 3) is { } badge)
+            owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(item, hearts, 5);
         return [0, [Info(session), owned.Changes]];
     }
 

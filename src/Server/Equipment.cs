@@ -12,8 +12,10 @@ static class Equipment
     const int equipment = 7, pattern = 15, crystal = 33;
     const int item = 1, wearer = 2, level = 3, refines = 4, locked = 5, breakthroughs = 8, imbued = 9, crystals = 10;
 
-    static JsonValue Find(Session session, JsonValue number) => session.Role["equipment"].FirstOrDefault(piece => piece.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
-    static EquipProgress Progress(Session session, JsonValue piece) => new(session.Design.Tables, session.Design.Tables.GetEquipTable(piece.Int(item)), piece.Int(level), piece.Int(refines), piece.Int(breakthroughs));
+    static JsonValue Find(Session session, JsonValue number) =>
+        session.Role["equipment"].FirstOrDefault(piece => piece.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
+    static EquipProgress Progress(Session session, JsonValue piece) => new(session.Design.Tables,
+        session.Design.Tables.GetEquipTable(piece.Int(item)), piece.Int(level), piece.Int(refines), piece.Int(breakthroughs));
     static bool IsFree(JsonValue piece) => piece.Int(wearer) == 0 && piece.Int(locked) == 0;
 
     [Method("equip_list")]
@@ -30,21 +32,25 @@ static class Equipment
 
     static bool Strengthen(Session session, Belongings owned, JsonValue piece, int most) =>
         Rise(session, owned, piece, level, TaskIDs.TASK_EQUIP_STRENGTH_TIMES,
-            Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0), Progress(session, piece).LevelPrice);
+            Math.Min(most, session.Design.Tables.GetRoleLevelTable(session.Record.Int("level"))?.EquipMaxLevel ?? 0),
+            Progress(session, piece).LevelPrice);
 
     [Method("equip_enchant")]
     internal static JsonValue Refine(Session session, JsonValue args)
     {
         var (piece, owned, tables) = (Find(session, args[0]), session.Belongings, session.Design.Tables);
-        var allowed = tables.Rows<EquipEnchantOpenTable>().Where(row => row.id <= piece.Int(level)).Select(row => row.EquipEnchantLevel).DefaultIfEmpty().Max();
+        var allowed = tables.Rows<EquipEnchantOpenTable>().Where(row => row.id <= piece.Int(level)).Select(row => row.EquipEnchantLevel)
+            .DefaultIfEmpty().Max();
         var wanted = piece.Int(refines) + (args.Int(2) == 0 ? 1 : 5);
         if (tables.GetEquipEnchantConsumptionTable(tables.GetEquipTable(piece.Int(item))?.Quality ?? 0) is null
-            || !Rise(session, owned, piece, refines, TaskIDs.TASK_EQUIP_REFINE_TIMES, Math.Min(wanted, allowed), Progress(session, piece).RefinePrice)) return Refusal.NotNow;
+            || !Rise(session, owned, piece, refines, TaskIDs.TASK_EQUIP_REFINE_TIMES, Math.Min(wanted, allowed),
+                Progress(session, piece).RefinePrice)) return Refusal.NotNow;
         return [0, [piece[0], piece[refines], owned.Changes]];
     }
 
     /// <summary>Step by step as far as it can be paid. Each step counts for the player's tasks.</summary>
-    static bool Rise(Session session, Belongings owned, JsonValue piece, int field, int task, int most, Func<int, IEnumerable<ItemData>> price)
+    static bool Rise(Session session, Belongings owned, JsonValue piece, int field, int task, int most,
+        Func<int, IEnumerable<ItemData>> price)
     {
         var (from, reached) = (piece.Int(field), piece.Int(field));
         while (reached < most && price(reached + 1).ToArray() is var costs && owned.Affords(costs))
@@ -62,8 +68,10 @@ static class Equipment
     internal static JsonValue StrengthenAll(Session session, JsonValue args)
     {
         var owned = session.Belongings;
-        var risen = args.ToArray().Select(number => Find(session, number)).Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
-        return risen.Length == 0 ? Refusal.NotNow : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
+        var risen = args.ToArray().Select(number => Find(session, number))
+            .Where(piece => Strengthen(session, owned, piece, int.MaxValue)).ToArray();
+        return risen.Length == 0 ? Refusal.NotNow
+            : [0, [JsonValue.ListOf(risen.Select(piece => JsonValue.List(piece[0], piece[level]))), JsonValue.List(), owned.Changes]];
     }
 
     [Method("equip_melt_lock_set")]
@@ -115,7 +123,8 @@ static class Equipment
     {
         var (piece, owned, given) = (Find(session, args[0]), session.Belongings, args.Elements(1));
         var next = piece.Int(breakthroughs) + 1;
-        if (Progress(session, piece).Breakthroughs?[next] is not { } step || piece.Int(refines) < step.EquipEnchantLevel || given.Count != step.EquipItemNum) return Refusal.NotNow;
+        if (Progress(session, piece).Breakthroughs?[next] is not { } step || piece.Int(refines) < step.EquipEnchantLevel
+            || given.Count != step.EquipItemNum) return Refusal.NotNow;
         owned.Pay(step.ConsumeItems);
         foreach (var number in given)
         {
@@ -132,11 +141,14 @@ static class Equipment
     {
         var (piece, id, owned, tables) = (Find(session, args[0]), args.Int(1), session.Belongings, session.Design.Tables);
         var (progress, count) = (Progress(session, piece), piece.Int(imbued));
-        if (tables.GetCrystalItemTable(id) is not { } row || progress.Piece is not { } kind || !kind.CrystalAttrType.Contains(row.AttrType) || row.Level > kind.CrystalLevel
+        if (tables.GetCrystalItemTable(id) is not { } row || progress.Piece is not { } kind || !kind.CrystalAttrType.Contains(row.AttrType)
+            || row.Level > kind.CrystalLevel
             || count >= (progress.Breakthroughs?[piece.Int(breakthroughs)]?.ImbueTimes ?? 0)) return Refusal.NotNow;
-        if (tables.GetImbueSrystalTable(kind.CampQuality)?.data is { } prices) owned.Pay(prices[Math.Min(count + 1, prices.Count)]?.ConsumeVIList ?? []);
+        if (tables.GetImbueSrystalTable(kind.CampQuality)?.data is { } prices)
+            owned.Pay(prices[Math.Min(count + 1, prices.Count)]?.ConsumeVIList ?? []);
         owned.Pay(crystal, id, 1);
-        if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known) known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
+        if (piece[crystals].FirstOrDefault(used => used.Int(0) == id) is { } known)
+            known[1] = known.Int(1) + 1; else piece[crystals].Add(JsonValue.List(id, 1));
         piece[imbued] = count + 1;
         return [0, [piece[0], piece[imbued], piece[crystals], owned.Changes]];
     }

@@ -3,17 +3,24 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>What is done to gems, at the prices that the players see. A gem is [number, item, _, level, [main blessing, fight blessing, blessings]].</summary>
+/// <summary>
+/// What is done to gems, at the prices that the players see. A gem is [number,
+/// item, _, level, [main blessing, fight blessing, blessings]].
+/// </summary>
 static class Gems
 {
     const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, glints = 2, salt = 26, places = 6, mostBlessings = 999;
 
-    static JsonValue Find(Session session, JsonValue number) => session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
-    static GemProgress Progress(Session session, JsonValue one) => new(session.Design.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
+    static JsonValue Find(Session session, JsonValue number) =>
+        session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
+    static GemProgress Progress(Session session, JsonValue one) =>
+        new(session.Design.Tables, one.Int(item), one.Int(level), one[blessed].Int(2));
 
     /// <summary>[[number, item] …] of gems that were just given.</summary>
-    static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem).Select(change => JsonValue.List(change[3].Copy(), change[1].Copy())));
-    static JsonValue Stacks(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != gem).Select(change => change.Copy()));
+    static JsonValue Made(Belongings owned) => JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) == gem)
+        .Select(change => JsonValue.List(change[3].Copy(), change[1].Copy())));
+    static JsonValue Stacks(Belongings owned) =>
+        JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != gem).Select(change => change.Copy()));
 
     [Method("treasure_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["gems"]];
@@ -22,7 +29,8 @@ static class Gems
     internal static JsonValue Rise(Session session, JsonValue args)
     {
         var (one, given, owned) = (Find(session, args[0]), args.Elements(1), session.Belongings);
-        if (Progress(session, one).NextPrice is not { } price || given.Count != price.Where(cost => cost.Type == gem).Sum(cost => cost.Count)) return Refusal.NotNow;
+        if (Progress(session, one).NextPrice is not { } price
+            || given.Count != price.Where(cost => cost.Type == gem).Sum(cost => cost.Count)) return Refusal.NotNow;
         owned.Pay(price.Where(cost => cost.Type != gem));
         foreach (var number in given)
         {
@@ -41,7 +49,8 @@ static class Gems
         if (progress is { Level: 0, Blessings: 0 } || progress.Reset(kind) is not { } price) return Refusal.NotNow;
         owned.Pay(price.ConsumeItem);
         // The gem itself stays.
-        foreach (var back in progress.Returned(kind)) owned.Give(back.Type, back.ID, back.ID == one.Int(item) ? back.Count - 1 : back.Count);
+        foreach (var back in progress.Returned(kind))
+            owned.Give(back.Type, back.ID, back.ID == one.Int(item) ? back.Count - 1 : back.Count);
         (one[level], one[blessed]) = (0, JsonValue.List(0, 0, 0));
         Pending(session).Remove($"{one.Long(0)}");
         return [0, [Stacks(owned), Made(owned)]];
@@ -100,13 +109,15 @@ static class Gems
 
     [Method("treasure_fragment_info")]
     internal static JsonValue Parts(Session session, JsonValue _) => [0, Parts(session)];
-    static JsonValue Parts(Session session) => JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
+    static JsonValue Parts(Session session) =>
+        JsonValue.ListOf(session.Belongings.Parts.Select(held => JsonValue.List(held[1].Copy(), held[2].Copy())));
 
     /// <summary>One of each part.</summary>
     [Method("snatch_treasure_combine")]
     internal static JsonValue Combine(Session session, JsonValue args)
     {
-        if (session.Design.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts) return Refusal.NotThere;
+        if (session.Design.Tables.GetTreasureFragmentArrayTable(args.Int(0))?.Fragments is not { Length: places } parts)
+            return Refusal.NotThere;
         var owned = session.Belongings;
         foreach (var part in parts) owned.Pay(Belongings.Part, part, 1);
         owned.Give(gem, args.Int(0), 1);
@@ -130,7 +141,8 @@ static class Gems
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var (kind, box, owned, tables) = (args.Int(0), Box(session), session.Belongings, session.Design.Tables);
-        if (tables.GetTreasureGroupTable(kind) is not { } offer || tables.GetTreasureItemTable(1)?.data is not { Length: > 0 } finds) return Refusal.NotThere;
+        if (tables.GetTreasureGroupTable(kind) is not { } offer || tables.GetTreasureItemTable(1)?.data is not { Length: > 0 } finds)
+            return Refusal.NotThere;
         var count = kind == 1 ? 1 : 10;
         if (count == 1 && box.Int(1) > 0) (box[1], box[2]) = (0, Roles.Now);
         else session.Belongings.Pay(currency, glints, offer.Price);
@@ -141,6 +153,7 @@ static class Gems
             owned.Give(found.ItemType, found.ItemID, found.ItemNum);
         }
         box[0] = box.Int(0) + count;
-        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(currency, glints), owned.Count(currency, salt)]];
+        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(currency, glints),
+            owned.Count(currency, salt)]];
     }
 }

@@ -3,12 +3,15 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>What every grown captain has: money and materials, "grown.json" says how much for each ten levels; and a team that fits his level.</summary>
+/// <summary>
+/// What every grown captain has: money and materials, "grown.json" says how much for each ten levels; and a team that fits his level.
+/// </summary>
 static class Grown
 {
     const int gem = 3, equipment = 7, gemsFrom = 19, firstGem = 5001, line = 0;
 
-    static readonly JsonValue supplies = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "grown.json")), "grown.json");
+    static readonly JsonValue supplies =
+        JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "grown.json")), "grown.json");
 
     [Grows(0)]
     internal static void Supply(Session session, int level)
@@ -31,7 +34,8 @@ static class Grown
         foreach (var id in team.Except(Aboard()).ToArray()) Teams.Switch(session, [line, id, Aboard().Except(team).FirstOrDefault()]);
         foreach (var (place, id) in team.Index())
         {
-            foreach (var piece in usual.Equipment(crew.Role(id))) Teams.Wear(session, [line, id, Piece(session, equipment, piece, usual.Gear), 0]);
+            foreach (var piece in usual.Equipment(crew.Role(id)))
+                Teams.Wear(session, [line, id, Piece(session, equipment, piece, usual.Gear), 0]);
             if (level >= gemsFrom) Teams.Set(session, [line, id, Piece(session, gem, firstGem + place, 0)]);
         }
     }

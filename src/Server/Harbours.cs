@@ -74,8 +74,10 @@ sealed class Harbours(GameServer game, UpdateService updates)
 
     JsonValue Show(ServerNameDesTable harbour) => new()
     {
-        ["server_id"] = $"{harbour.id}", ["server_name"] = harbour.Name, ["server_ip"] = "127.0.0.1", ["server_domain"] = "127.0.0.1", ["server_port"] = $"{game.Port}",
-        ["server_memo"] = harbour.Des ?? "", ["server_state"] = "1", ["server_recommed"] = harbour == All.First() ? "y" : "n", ["server_new"] = harbour == All.Last() ? "y" : "n",
+        ["server_id"] = $"{harbour.id}", ["server_name"] = harbour.Name, ["server_ip"] = "127.0.0.1", ["server_domain"] = "127.0.0.1",
+        ["server_port"] = $"{game.Port}",
+        ["server_memo"] = harbour.Des ?? "", ["server_state"] = "1", ["server_recommed"] = harbour == All.First() ? "y" : "n",
+        ["server_new"] = harbour == All.Last() ? "y" : "n",
     };
 
     /// <summary>The harbours where the account has a role, with what the list shows of it.</summary>
@@ -88,7 +90,8 @@ sealed class Harbours(GameServer game, UpdateService updates)
             {
                 if (All.FirstOrDefault(harbour => $"{harbour.id}" == id) is not { } harbour) continue;
                 var (entry, record) = (Show(harbour), game.Store[$"players/{player}"]["record"]);
-                (entry["character_name"], entry["user_level"], entry["vip_level"]) = (record.Text("nick_name"), $"{record["level"]}", $"{record["vip_level"]}");
+                (entry["character_name"], entry["user_level"], entry["vip_level"]) =
+                    (record.Text("nick_name"), $"{record["level"]}", $"{record["vip_level"]}");
                 (entry["icon_id"], entry["icon_frame_id"]) = ($"{record["head_id"]}", $"{record["head_icon_id"]}");
                 found.Add(entry);
             }

@@ -20,7 +20,8 @@ sealed class Crew(Session session)
 
     public JsonValue Add(int id)
     {
-        var hero = JsonValue.List(id, 0, 1, Math.Max(Role(id).Star, 1), 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List());
+        var hero = JsonValue.List(id, 0, 1, Math.Max(Role(id).Star, 1), 0, 1, JsonValue.List(1, 0, 0, 1),
+            JsonValue.List(), JsonValue.List());
         Heroes.Add(hero);
         return hero;
     }
@@ -62,13 +63,15 @@ static class Heroes
     {
         var (id, crew, owned) = (args.Int(0), session.Crew, session.Belongings);
         if (crew.Has(id)) return Refusal.NotNow;
-        var souls = Enumerable.Range(1, Math.Max(crew.Role(id).Star, 1)).Sum(star => Step(session, id, star).Where(cost => cost.Type == soul).Take(1).Sum(cost => cost.Count));
+        var souls = Enumerable.Range(1, Math.Max(crew.Role(id).Star, 1))
+            .Sum(star => Step(session, id, star).Where(cost => cost.Type == soul).Take(1).Sum(cost => cost.Count));
         owned.Pay(soul, id + Crew.Souls, Math.Max(souls, 1));
         var hero = crew.Add(id);
         return [0, [[0, [hero[Crew.Level], hero[Crew.Exp], hero[Crew.Star], hero[Crew.Quality], hero[Crew.Skills]]], owned.Changes]];
     }
 
-    static ItemData[] Step(Session session, int id, int star) => session.Design.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
+    static ItemData[] Step(Session session, int id, int star) =>
+        session.Design.Tables.GetRoleStarUpAttrTable(id)?.data[star]?.ConsumeList ?? throw new Refusal(Refusal.NotNow);
 
     [Method("up_fellow_star")]
     internal static JsonValue Star(Session session, JsonValue args)
@@ -87,12 +90,14 @@ static class Heroes
         var (hero, owned, role) = (session.Crew[args.Int(0)], session.Belongings, session.Crew.Role(args.Int(0)));
         var quality = hero.Int(Crew.Quality);
         var steps = session.Design.Tables.GetFellowQualityLevelTable(role.FellowABS)?.data[role.CharacterType];
-        if (args.Int(1) != quality + 1 || quality >= mostQualities || steps?[quality] is not { } now || steps[quality + 1] is not { } next || hero.Int(Crew.Level) < now.NeedLevel) return Refusal.NotNow;
+        if (args.Int(1) != quality + 1 || quality >= mostQualities || steps?[quality] is not { } now || steps[quality + 1] is not { } next
+            || hero.Int(Crew.Level) < now.NeedLevel) return Refusal.NotNow;
         owned.Pay([next.MoneyCost]);
         foreach (var cost in next.MaterialCost) owned.Pay(consumable, cost[0], cost[1]);
         hero[Crew.Quality] = ++quality;
         // With these qualities a skill awakes.
-        if ((quality switch { 4 => 1, 7 => 2, _ => 0 }) is > 0 and var skill && hero[Crew.Skills].Int(skill) == 0) hero[Crew.Skills][skill] = 1;
+        if ((quality switch { 4 => 1, 7 => 2, _ => 0 }) is > 0 and var skill && hero[Crew.Skills].Int(skill) == 0)
+            hero[Crew.Skills][skill] = 1;
         return [0, [0, quality, owned.Changes]];
     }
 
@@ -115,7 +120,8 @@ static class Heroes
         foreach (var tale in tales.Elements())
         {
             var (id, count) = (tale.Int(0), tale.Int(1));
-            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row) throw new Refusal(Refusal.NotNow);
+            if (count < 1 || session.Design.Tables.GetItemTable(id) is not { Value: > 0, ItemType: consumable } row)
+                throw new Refusal(Refusal.NotNow);
             owned.Pay(consumable, id, count);
             experience += (long)row.Value * count;
         }
@@ -169,7 +175,8 @@ static class Heroes
             for (var more = wanted[seq].Int(); more > 0; more--)
             {
                 var level = levels.Int(seq);
-                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !Awake(seq, hero.Int(Crew.Quality))) throw new Refusal(Refusal.NotNow);
+                if (steps?[level + 1] is not { } next || next.FellowLevel > hero.Int(Crew.Level) || !Awake(seq, hero.Int(Crew.Quality)))
+                    throw new Refusal(Refusal.NotNow);
                 if (points.Int(3) < 1) throw new Refusal(Refusal.TooPoor);
                 owned.Pay(steps[level]?.ConsumeItem ?? []);
                 (levels[seq], points[3]) = (level + 1, points.Int(3) - 1);
@@ -188,7 +195,8 @@ static class Heroes
         if (times < 1 || tables.GetPotInspireTypeTable(role.FellowABS)?.data[kind] is not { } price) return Refusal.NotNow;
         var band = hero.Int(Crew.Level) is var level ? level - (level - 1) % 5 + 4 : 0;
         var ratio = (tables.GetPotMaxAdditionRatioTable(role.FellowABS)?.data[hero.Int(Crew.Quality)]?.AdditionRatio ?? 10000) / 10000f;
-        var caps = (tables.GetPotMaxBaseTable(role.FellowABS)?.data[band]?.PotentialMax ?? []).ToDictionary(cap => cap[0], cap => (int)(cap[1] * ratio));
+        var caps = (tables.GetPotMaxBaseTable(role.FellowABS)?.data[band]?.PotentialMax ?? []).ToDictionary(cap => cap[0],
+            cap => (int)(cap[1] * ratio));
         var values = hero[Crew.Potential].ToDictionary(entry => entry.Int(0), entry => entry.Int(1));
         var changes = new SortedDictionary<int, int>();
         var (done, used) = (0, Stimulations(session, id));
@@ -204,7 +212,8 @@ static class Heroes
         if (done == 0) return Refusal.NotNow;
         used[kind - 1] = used.Int(kind - 1) + done;
         hero[Crew.Potential] = JsonValue.ListOf(values.Select(value => JsonValue.List(value.Key, value.Value)));
-        return [0, [JsonValue.ListOf(changes.Take(fullPotential).Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
+        return [0, [JsonValue.ListOf(changes.Take(fullPotential)
+            .Select(change => JsonValue.List(change.Key, values[change.Key], change.Value))), owned.Changes]];
     }
 
     [Method("set_fellow_hero_relation")]
@@ -247,22 +256,26 @@ static class Heroes
             case 2:
                 // In the smallest tales.
                 const int tale = 200;
-                var experience = hero.Int(Crew.Exp) + Enumerable.Range(1, hero.Int(Crew.Level) - 1).Sum(level => (long)(tables.GetRoleLevelTable(level)?.HeroExp ?? 0));
+                var experience = hero.Int(Crew.Exp)
+                    + Enumerable.Range(1, hero.Int(Crew.Level) - 1).Sum(level => (long)(tables.GetRoleLevelTable(level)?.HeroExp ?? 0));
                 Add(tale, consumable, experience / Math.Max(tables.GetItemTable(tale)?.Value ?? 1, 1));
                 break;
             case 3:
                 foreach (var (place, times) in Stimulations(session, id).Index())
-                    foreach (var cost in tables.GetPotInspireTypeTable(role.FellowABS)?.data[place + 1]?.InspireCostOnce ?? []) Add(cost.ID, cost.Type, (long)cost.Count * times.Int());
+                    foreach (var cost in tables.GetPotInspireTypeTable(role.FellowABS)?.data[place + 1]?.InspireCostOnce ?? [])
+                        Add(cost.ID, cost.Type, (long)cost.Count * times.Int());
                 break;
             case 4:
                 for (var seq = 0; seq < hero[Crew.Skills].Count; seq++)
                     for (var level = 1; level < hero[Crew.Skills].Int(seq); level++)
-                        foreach (var cost in tables.GetSkillUpTable(role.FellowABS)?.data[seq]?[level]?.ConsumeItem ?? []) Add(cost.ID, cost.Type, cost.Count);
+                        foreach (var cost in tables.GetSkillUpTable(role.FellowABS)?.data[seq]?[level]?.ConsumeItem ?? [])
+                            Add(cost.ID, cost.Type, cost.Count);
                 break;
         }
         return [.. spent.Select(cost => new ItemData(cost.Key.Id, cost.Key.Type, (int)Math.Min(cost.Value, int.MaxValue)))];
     }
-    static IEnumerable<ItemData> Share(List<ItemData> spent) => spent.Select(cost => new ItemData(cost.ID, cost.Type, (int)(cost.Count * 4L / 5))).Where(cost => cost.Count > 0);
+    static IEnumerable<ItemData> Share(List<ItemData> spent) =>
+        spent.Select(cost => new ItemData(cost.ID, cost.Type, (int)(cost.Count * 4L / 5))).Where(cost => cost.Count > 0);
 
     [Method("get_reset_fellow_award")]
     internal static JsonValue Refund(Session session, JsonValue args) => [0, JsonValue.ListOf(Enumerable.Range(1, 4).Select(kind =>
@@ -270,7 +283,8 @@ static class Heroes
         var spent = Spent(session, args.Int(0), kind);
         return JsonValue.List(Records(Share(spent)), Records(spent), spent.Count > 0 ? resetPrice : 0);
     }))];
-    static JsonValue Records(IEnumerable<ItemData> items) => JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
+    static JsonValue Records(IEnumerable<ItemData> items) =>
+        JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)));
 
     [Method("fellow_reset")]
     internal static JsonValue Reset(Session session, JsonValue args)

@@ -13,7 +13,10 @@ sealed class Hours : IDisposable
     {
         this.game = game;
         timer = new(_ => Pass(sessions => { foreach (var session in sessions.ToArray()) session.Pass(); }), null, interval, interval);
-        water = new(_ => Pass(sessions => { foreach (var harbour in sessions.Select(session => session.Harbour).Distinct().ToArray()) Regatta.Of(game, harbour); }), null, second, second);
+        water = new(_ => Pass(sessions =>
+        {
+            foreach (var harbour in sessions.Select(session => session.Harbour).Distinct().ToArray()) Regatta.Of(game, harbour);
+        }), null, second, second);
     }
 
     void Pass(Action<IEnumerable<Session>> pass)

@@ -14,7 +14,8 @@ static class Items
     internal static JsonValue Use(Session session, JsonValue args)
     {
         var (type, id, count, hero, owned) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3), session.Belongings);
-        if (count < 1 || session.Design.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
+        if (count < 1 || session.Design.Tables.GetItemTable(id) is not { IsUsed: true } row || row.ItemType != type
+            || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         owned.Pay(type, id, count);
         var (used, news) = (owned.Total(type, id), JsonValue.List());
         if (hero != 0) news = session.Crew.Learn(hero, (long)row.Value * count);
@@ -52,27 +53,34 @@ static class Items
     internal static JsonValue Open(Session session, JsonValue args)
     {
         var boxes = args.Int(2);
-        return Open(session, args.Int(0), args.Int(1), boxes, contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2] * boxes)));
+        return Open(session, args.Int(0), args.Int(1), boxes,
+            contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2] * boxes)));
     }
 
     [Method("use_level_box")]
     internal static JsonValue OpenLevelBox(Session session, JsonValue args) =>
-        Open(session, levelBox, args.Int(0), 1, contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2]))) is { Kind: JsonKind.List } opened ? [0, [opened[1][1][0], opened[1][0]]] : Refusal.NotNow;
+        Open(session, levelBox, args.Int(0), 1,
+            contents => contents.Select(entry => (entry[0], entry[1], (long)entry[2]))) is { Kind: JsonKind.List } opened
+            ? [0, [opened[1][1][0], opened[1][0]]] : Refusal.NotNow;
 
     /// <summary>For each box the player takes one of the things that it holds.</summary>
     [Method("choose_chest_item")]
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var wishes = args.Elements(2).Select(wish => (Type: wish.Int(0), Id: wish.Int(1), Count: wish.Int(2))).ToArray();
-        int Boxes(int[][] contents) => wishes.Sum(wish => contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id) is [_, _, > 0 and var each, ..] && wish.Count > 0 && wish.Count % each == 0
+        int Boxes(int[][] contents) => wishes.Sum(
+            wish => contents.FirstOrDefault(entry => entry[0] == wish.Type && entry[1] == wish.Id) is [_, _, > 0 and var each, ..]
+                && wish.Count > 0 && wish.Count % each == 0
             ? wish.Count / each : throw new Refusal(Refusal.NotThere));
         var (type, id) = (args.Int(0), args.Int(1));
-        return Open(session, type, id, Boxes(session.Design.Tables.GetItemTable(id)?.ChangeList ?? []), _ => wishes.Select(wish => (wish.Type, wish.Id, (long)wish.Count)));
+        return Open(session, type, id, Boxes(session.Design.Tables.GetItemTable(id)?.ChangeList ?? []),
+            _ => wishes.Select(wish => (wish.Type, wish.Id, (long)wish.Count)));
     }
 
     static JsonValue Open(Session session, int type, int id, int boxes, Func<int[][], IEnumerable<(int Type, int Id, long Count)>> won)
     {
-        if (boxes < 1 || session.Design.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
+        if (boxes < 1 || session.Design.Tables.GetItemTable(id) is not { ChangeList.Length: > 0 } row || row.ItemType != type
+            || session.Record.Int("level") < row.UseLevel) return Refusal.NotNow;
         var (box, contents) = (session.Belongings, session.Belongings);
         box.Pay(type, id, boxes);
         foreach (var thing in won(row.ChangeList)) contents.Give(thing.Type, thing.Id, thing.Count);

@@ -2,7 +2,9 @@ using Velmora.Engine;
 
 namespace Velmora.Server;
 
-/// <summary>Letters. Each is kept as the client gets it: id, state, type, number, contents, arguments, expiry, title, text, sender.</summary>
+/// <summary>
+/// Letters. Each is kept as the client gets it: id, state, type, number, contents, arguments, expiry, title, text, sender.
+/// </summary>
 static class Mail
 {
     const int id = 0, state = 1, contents = 4, expiry = 6;
@@ -12,7 +14,8 @@ static class Mail
     {
         var role = session.Role;
         var now = Roles.Now;
-        if (role["mails"].Any(mail => mail.Long(expiry) <= now)) role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail.Long(expiry) > now));
+        if (role["mails"].Any(mail => mail.Long(expiry) <= now))
+            role["mails"] = JsonValue.ListOf(role["mails"].Where(mail => mail.Long(expiry) > now));
         return role["mails"];
     }
 
@@ -35,18 +38,22 @@ static class Mail
         Put(role, own, own, JsonValue.List(), JsonValue.List(sender), Roles.Now + month, title, text);
     }
 
-    /// <summary>As a game master dictates it: [type, number, gifts, arguments, sender, title, text]. False when no table has the words.</summary>
+    /// <summary>
+    /// As a game master dictates it: [type, number, gifts, arguments, sender, title, text]. False when no table has the words.
+    /// </summary>
     internal static bool Post(Session session, JsonValue letter)
     {
         const int dictated = 0, month = 30 * 86400;
         var (type, number) = (letter.Int(0), letter.Int(1));
         if (type != dictated && session.Design.Tables.GetEmailSettingTable(type)?.Items[number] is null) return false;
         if (letter.Elements(2).Any(gift => session.Design.Tables.GetItemTable(gift.Int(1))?.ItemType != gift.Int(0))) return false;
-        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), Roles.Now + month, letter.Text(5), letter.Text(6), letter.Text(4));
+        Put(session.Role, type, number, letter[2].Copy(), letter[3].Copy(), Roles.Now + month, letter.Text(5),
+            letter.Text(6), letter.Text(4));
         return true;
     }
 
-    static void Put(JsonValue role, int type, int number, JsonValue gifts, JsonValue args, long until, string title = "", string text = "", string sender = "")
+    static void Put(JsonValue role, int type, int number, JsonValue gifts, JsonValue args, long until, string title = "",
+        string text = "", string sender = "")
     {
         var next = role.Int("letters", 0) + 1;
         role["letters"] = next;
@@ -54,7 +61,8 @@ static class Mail
         role["mails"].Add(JsonValue.List(next, unread, type, number, gifts, args, until, title, text, sender));
     }
 
-    static JsonValue Find(Session session, JsonValue args) => Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
+    static JsonValue Find(Session session, JsonValue args) =>
+        Box(session).FirstOrDefault(mail => mail.Int(id) == args.Int(0)) ?? throw new Refusal(Refusal.NotThere);
 
     [Method("email_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, Box(session)];
@@ -92,13 +100,17 @@ static class Mail
     /// <summary>What still has to be taken stays.</summary>
     static JsonValue Remove(Session session, IEnumerable<JsonValue> mails)
     {
-        var gone = mails.Where(mail => mail.Int(state) == (mail[contents].Count > 0 ? taken : read)).Select(mail => mail.Int(id)).ToHashSet();
+        var gone = mails.Where(mail => mail.Int(state) == (mail[contents].Count > 0 ? taken : read))
+            .Select(mail => mail.Int(id)).ToHashSet();
         session.Role["mails"] = JsonValue.ListOf(Box(session).Where(mail => !gone.Contains(mail.Int(id))));
         return [0, JsonValue.ListOf(gone.Select(number => (JsonValue)number))];
     }
 
-    /// <summary>[first, last]: the latest letters, [[type, number, title, text, sender, hours] …]. Whatever is empty stands in the table.</summary>
+    /// <summary>
+    /// [first, last]: the latest letters, [[type, number, title, text, sender, hours] …]. Whatever is empty stands in the table.
+    /// </summary>
     [Method("iwatch_get_email")]
-    internal static JsonValue Summary(Session session, JsonValue args) => [0, JsonValue.ListOf(Box(session).Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
+    internal static JsonValue Summary(Session session, JsonValue args) =>
+        [0, JsonValue.ListOf(Box(session).Reverse().Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1) - args.Int(0), 0, most))
         .Select(mail => JsonValue.List(mail[2].Copy(), mail[3].Copy(), mail[7].Copy(), mail[8].Copy(), mail[9].Copy(), "")))];
 }

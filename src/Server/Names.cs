@@ -43,16 +43,19 @@ static class Names
     /// <summary>0 for a name that a captain or a guild may bear.</summary>
     internal static int Fault(Session session, string name, int longest)
     {
-        if (name.Length == 0 || name.Length > longest || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return Unfit;
+        if (name.Length == 0 || name.Length > longest
+            || !name.All(sign => char.IsAsciiLetter(sign) || sign is '.' or (>= '\u4e00' and <= '\u9fff'))) return Unfit;
         return Upsets(session, name) ? Forbidden : 0;
     }
     internal static bool Upsets(Session session, string text) =>
-        session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word) && CultureInfo.InvariantCulture.CompareInfo.IndexOf(text, word, CompareOptions.OrdinalIgnoreCase) >= 0);
+        session.Design.Tables.GetSensitiveWordList().Any(word => !string.IsNullOrEmpty(word)
+            && CultureInfo.InvariantCulture.CompareInfo.IndexOf(text, word, CompareOptions.OrdinalIgnoreCase) >= 0);
 
     [Method("change_head_id")]
     internal static JsonValue Portrait(Session session, JsonValue args)
     {
-        if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Any(owned => owned.Int() == args.Int(0))) return Refusal.NotThere;
+        if (!Open(session, faces, args.Int(0)) && !session.Role["portraits"].Any(owned => owned.Int() == args.Int(0)))
+            return Refusal.NotThere;
         session.Record["head_id"] = args.Int(0);
         return [0, 0];
     }
@@ -64,7 +67,8 @@ static class Names
         return [0, 0];
     }
 
-    static bool Open(Session session, int kind, int id) => session.Design.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look && look.OpenArgument <= look.OpenRequired switch
+    static bool Open(Session session, int kind, int id) => session.Design.Tables.GetHeadProtraitOpenTable(kind)?.Items[id] is { } look
+        && look.OpenArgument <= look.OpenRequired switch
     {
         free => int.MaxValue,
         byLevel => session.Record.Int("level"),

@@ -17,6 +17,7 @@ static class News
     internal static void Spread(IEnumerable<Session> everybody, long harbour, int type, params ReadOnlySpan<JsonValue> values)
     {
         var entry = JsonValue.List(type, JsonValue.List([.. values]));
-        foreach (var other in everybody.ToArray()) if (other.Harbour == harbour) other.Push("sync_broadcast", JsonValue.List(entry.Copy()));
+        foreach (var other in everybody.ToArray()) if (other.Harbour == harbour)
+            other.Push("sync_broadcast", JsonValue.List(entry.Copy()));
     }
 }

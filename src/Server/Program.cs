@@ -10,32 +10,45 @@ namespace Velmora.Server;
 /// </summary>
 static class Program
 {
-    const string usage = "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)\n"
+    const string usage =
+        "usage: Server --data FOLDER --content FOLDER [--web PORT] [--platform PORT] [--game PORT]   (without a port, any free one)\n"
         + "For trials: [--level N] captains have grown to it   [--ahead SECONDS] the server's clock is set forward   [--masters NAME,…] accounts that may give the orders of game masters";
 
     static int Main(string[] arguments)
     {
-        var options = new Dictionary<string, string> { ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0", ["--ahead"] = "0", ["--masters"] = "" };
+        var options = new Dictionary<string, string>
+        {
+            ["--data"] = "", ["--content"] = "", ["--web"] = "0", ["--platform"] = "0", ["--game"] = "0", ["--level"] = "0",
+            ["--ahead"] = "0", ["--masters"] = "",
+        };
         for (var i = 0; i < arguments.Length; i += 2)
         {
             if (!options.ContainsKey(arguments[i]) || i + 1 == arguments.Length) return Fail(usage);
             options[arguments[i]] = arguments[i + 1];
         }
         int Port(string option) => int.TryParse(options[option], out var port) && port is >= 0 and <= IPEndPoint.MaxPort ? port : -1;
-        if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0 || Port("--game") < 0) return Fail(usage);
+        if (options["--data"] == "" || options["--content"] == "" || Port("--web") < 0 || Port("--platform") < 0
+            || Port("--game") < 0) return Fail(usage);
         if (!int.TryParse(options["--level"], out var level) || !long.TryParse(options["--ahead"], out var ahead)) return Fail(usage);
         ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
 
         try
         {
-            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"), level, options["--masters"].Split(',', StringSplitOptions.RemoveEmptyEntries));
+            using var services = new Services(options["--data"], options["--content"], Port("--web"), Port("--platform"), Port("--game"),
+                level, options["--masters"].Split(',', StringSplitOptions.RemoveEmptyEntries));
             Console.WriteLine(services.Ports);
             // For trials: a number of seconds sets the clock forward while everybody plays on.
             while (Console.ReadLine() is { } line) if (long.TryParse(line, out ahead)) ServerTime.Ahead = TimeSpan.FromSeconds(ahead);
             return 0;
         }
-        catch (Exception problem) when (problem is SocketException or HttpListenerException) { return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game."); }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException) { return Fail(problem.Message); }
+        catch (Exception problem) when (problem is SocketException or HttpListenerException)
+        {
+            return Fail($"A port cannot be opened: {problem.Message}. Choose another one with --web, --platform or --game.");
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return Fail(problem.Message);
+        }
     }
 
     static int Fail(string problem)

@@ -13,15 +13,18 @@ static class Purchases
     internal static JsonValue Today(Session session)
     {
         var role = session.Role;
-        if (role.Int("bought on", 0) != Roles.Today) (role["bought on"], role["bought"]) = (Roles.Today, JsonValue.List(JsonValue.List(0, 0, 0), 0, 0));
+        if (role.Int("bought on", 0) != Roles.Today)
+            (role["bought on"], role["bought"]) = (Roles.Today, JsonValue.List(JsonValue.List(0, 0, 0), 0, 0));
         return role["bought"];
     }
 
     /// <summary>Takes the glints for one more of these.</summary>
-    internal static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most, Func<ConsumeVipTable, int> price)
+    internal static Belongings Pay(Session session, JsonValue counts, int place, Func<RoleVipLevelTable, int> most,
+        Func<ConsumeVipTable, int> price)
     {
         var (used, owned, tables) = (counts.Int(place), session.Belongings, session.Design.Tables);
-        if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed)) throw new Refusal(Refusal.NotNow);
+        if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed))
+            throw new Refusal(Refusal.NotNow);
         var steps = tables.Rows<ConsumeVipTable>().Select(price).ToArray();
         owned.Pay(currency, glints, steps[Math.Min(used, steps.Length - 1)]);
         counts[place] = used + 1;

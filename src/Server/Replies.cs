@@ -3,15 +3,17 @@ using Velmora.Engine;
 namespace Velmora.Server;
 
 /// <summary>
-/// What the server says to calls that have no rules here yet, from "replies.json": nothing owned, nothing open, nothing to claim.
-/// A call whose success would tell of something bought, gained or begun is refused instead. A feature that gets its rules takes its lines out of the file.
+/// What the server says to calls that have no rules here yet, from "replies.json": nothing owned,
+/// nothing open, nothing to claim. A call whose success would tell of something bought, gained or begun
+/// is refused instead. A feature that gets its rules takes its lines out of the file.
 /// </summary>
 static class Replies
 {
     /// <summary>Rows of the table "error", which has the texts.</summary>
     public const int Closed = 1, Failed = 4, NotSaved = 5;
 
-    static readonly JsonValue known = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "replies.json")), "replies.json");
+    static readonly JsonValue known =
+        JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "replies.json")), "replies.json");
 
     public static JsonValue To(string method)
     {

@@ -27,17 +27,21 @@ static class Roles
     const int noRole = 2, refused = Refusal.NotLoggedIn;
     internal const int Room = 100_000;
 
-    static readonly JsonValue newcomer = JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "newcomer.json")), "newcomer.json");
+    static readonly JsonValue newcomer =
+        JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "newcomer.json")), "newcomer.json");
 
     [Method("login")]
-    internal static JsonValue Login(Session session, JsonValue args) => Enter(session, account: args.Text(2), ticket: args.Text(3), harbour: args.Text(5), create: false);
+    internal static JsonValue Login(Session session, JsonValue args) =>
+        Enter(session, account: args.Text(2), ticket: args.Text(3), harbour: args.Text(5), create: false);
 
     [Method("register")]
-    internal static JsonValue Register(Session session, JsonValue args) => Enter(session, account: args.Text(1), ticket: args.Text(3), harbour: args.Text(4), create: true);
+    internal static JsonValue Register(Session session, JsonValue args) =>
+        Enter(session, account: args.Text(1), ticket: args.Text(3), harbour: args.Text(4), create: true);
 
     static JsonValue Enter(Session session, string account, string ticket, string harbour, bool create)
     {
-        if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number) || session.Design.Tables.GetServerNameDesTable(number) is null) return refused;
+        if (!session.Accounts.Know(account, ticket) || !int.TryParse(harbour, out var number)
+            || session.Design.Tables.GetServerNameDesTable(number) is null) return refused;
         var roles = Accounts.Roles(session.Store, account);
         if (!roles.Has(harbour))
         {
@@ -45,7 +49,8 @@ static class Roles
             roles[harbour] = Create(session, account, number);
         }
         const int elsewhere = 0;
-        foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray()) other.Push("sync_multicast", [elsewhere, 0]);
+        foreach (var other in session.Everybody.Where(other => other != session && other.Player == roles.Long(harbour)).ToArray())
+            other.Push("sync_multicast", [elsewhere, 0]);
         session.Enter(roles.Long(harbour));
         GrowsAttribute.Grow(session, session.StartLevel);
         session.Blow();

@@ -1,6 +1,8 @@
 namespace Velmora.Server;
 
-/// <summary>The server's clock. All rules ask it, and clients follow it, so it may be set forward to see what another day brings.</summary>
+/// <summary>
+/// The server's clock. All rules ask it, and clients follow it, so it may be set forward to see what another day brings.
+/// </summary>
 public static class ServerTime
 {
     public static TimeSpan Ahead { get; set; }

@@ -16,13 +16,15 @@ public sealed class Services : IDisposable
     /// <param name="content">The built packages and tables.</param>
     /// <param name="level">For trials: captains have grown to it when they log in.</param>
     /// <param name="masters">Accounts that may give the orders of game masters.</param>
-    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0, int level = 0, params string[] masters)
+    public Services(string data, string content, int webPort = 0, int platformPort = 0, int gamePort = 0, int level = 0,
+        params string[] masters)
     {
         store = new(data);
         try
         {
             var key = Path.Combine(content, "server.key");
-            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store, new(content)) { StartLevel = level, Masters = masters };
+            game = new(WireKeys.Own, File.Exists(key) ? RsaKey.Read(File.ReadAllBytes(key), whole: true) : null, gamePort, store,
+                new(content)) { StartLevel = level, Masters = masters };
             hours = new(game);
             if (File.Exists(Path.Combine(content, "config.bin"))) game.Referee = new(game, content);
             web = new(webPort);
@@ -33,7 +35,8 @@ public sealed class Services : IDisposable
             game.Accounts.Serve(web);
             HarbourShop.Serve(web, game);
             web.On("/sysconfig", call => call.Send(game.Design.Bundle));
-            web.On("/client/zuv.x", call => call.Send(new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));
+            web.On("/client/zuv.x", call => call.Send(
+                new JsonValue { ["zuv1"] = new JsonValue { ["Domain"] = "127.0.0.1", ["Ip"] = "127.0.0.1", ["Port"] = platform.Port } }));
         }
         catch
         {

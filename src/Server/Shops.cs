@@ -31,13 +31,15 @@ static class Shops
     {
         var all = session.Design.Tables.Rows<ShopItemTable>().Where(good => good.id / perShop == type).Select(good => good.id).ToArray();
         var shown = counted.Contains(type) ? all : [.. all.OrderBy(_ => Random.Shared.Next()).Take(laidOut).Order()];
-        shelf["goods"] = JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => fullPrice })));
+        shelf["goods"] =
+            JsonValue.ListOf(shown.Select(id => JsonValue.List(id, 0, Random.Shared.Next(6) switch { 0 => 80, 1 => 90, _ => fullPrice })));
         shelf["next"] = Next(session.Design.Tables.GetShopTable(type)!.RefreshTime);
     }
     static long Next(int[] hours)
     {
         var now = ServerTime.Date;
-        var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) }).Where(time => time > now);
+        var times = hours.SelectMany(hour => new[] { now.Date.AddHours(hour), now.Date.AddDays(1).AddHours(hour) })
+            .Where(time => time > now);
         return new DateTimeOffset(times.DefaultIfEmpty(DateTime.MaxValue.AddYears(-1)).Min()).ToUnixTimeSeconds();
     }
 
@@ -67,7 +69,9 @@ static class Shops
         }
         shelf["used"][kind] = used + 1;
         LayOut(session, type, shelf);
-        return [0, [JsonValue.ListOf(shelf["goods"].Select(good => JsonValue.List(0, 0, good.Int(row), good.Int(bought), good.Int(discount)))), used + 1, 0, owned.Changes]];
+        return [0,
+            [JsonValue.ListOf(shelf["goods"].Select(good => JsonValue.List(0, 0, good.Int(row), good.Int(bought), good.Int(discount)))),
+                used + 1, 0, owned.Changes]];
     }
 
     [Method("buy_shop_goods")]
@@ -75,7 +79,8 @@ static class Shops
     {
         var (type, place, number) = (args.Int(0), args.Int(1), args.Int(2, 1));
         var goods = Shelf(session, type)["goods"];
-        if (place < 0 || goods.Count <= place || number < 1 || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
+        if (place < 0 || goods.Count <= place || number < 1
+            || session.Design.Tables.GetShopItemTable(goods[place].Int(row)) is not { } offer) return Refusal.NotThere;
         if (type == charts && !Islands.Sells(session, offer.ItemID)) return Refusal.NotNow;
         var (good, several) = (goods[place], counted.Contains(type));
         var times = type == byItem ? number / offer.ItemNum : several ? number : 1;
@@ -84,7 +89,8 @@ static class Shops
 
         MayBuy(session, type, good.Int(row));
         var (purse, bag) = (session.Belongings, session.Belongings);
-        foreach (var cost in offer.Cost) purse.Pay(cost.Type, cost.ID, (long)cost.Count * offer.ItemNum * good.Int(discount) / fullPrice * times);
+        foreach (var cost in offer.Cost)
+            purse.Pay(cost.Type, cost.ID, (long)cost.Count * offer.ItemNum * good.Int(discount) / fullPrice * times);
         good[bought] = good.Int(bought) + number;
         bag.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * times);
         return [0, [bag.Changes, purse.Changes]];
@@ -96,7 +102,8 @@ static class Shops
         const int backDoor = 4, notYet = 264;
         if (!ofTheGuild.Contains(shop)) return;
         var (guild, needs) = (session.Guild, session.Design.Tables.GetAllianceShopItemConditionTable(good));
-        if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel)) throw new Refusal(notYet);
+        if (needs is not null && (guild.LevelOf(backDoor) < needs.ShopBuildLevel || guild.Kept.Int("fame") < needs.AchievementLevel))
+            throw new Refusal(notYet);
     }
 
     /// <summary>What is sold singly has a number below those of the shops.</summary>
@@ -104,7 +111,8 @@ static class Shops
     internal static JsonValue BuySingle(Session session, JsonValue args)
     {
         var (id, count, owned) = (args.Int(0), args.Int(1), session.Belongings);
-        if (count < 1 || id >= perShop || session.Design.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer) return Refusal.NotThere;
+        if (count < 1 || id >= perShop || session.Design.Tables.GetShopItemTable(id) is not { Cost: [var cost, ..] } offer)
+            return Refusal.NotThere;
         owned.Pay(cost.Type, cost.ID, (long)cost.Count * count);
         owned.Give(offer.ItemType, offer.ItemID, (long)offer.ItemNum * count);
         return [0, [owned.Total(offer.ItemType, offer.ItemID), JsonValue.List(cost.ID, owned.Count(cost.Type, cost.ID))]];

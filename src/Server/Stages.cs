@@ -19,8 +19,10 @@ static class Stages
         if (!session.Role.Has("scenes")) session.Role["scenes"] = JsonValue.Map();
         return session.Role["scenes"];
     }
-    static JsonValue Scene(Session session, int id) => Scenes(session).Has($"{id}") ? Scenes(session)[$"{id}"] : throw new Refusal(Refusal.NotNow);
-    static SceneSettingTable Settings(Session session, int id) => session.Design.Tables.GetSceneSettingTable(id) ?? throw new Refusal(Refusal.NotThere);
+    static JsonValue Scene(Session session, int id) => Scenes(session).Has($"{id}") ? Scenes(session)[$"{id}"]
+        : throw new Refusal(Refusal.NotNow);
+    static SceneSettingTable Settings(Session session, int id) =>
+        session.Design.Tables.GetSceneSettingTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     static JsonValue Progress(JsonValue scene, int stage)
     {
@@ -30,12 +32,16 @@ static class Stages
         if (kept.Int(day) != Roles.Today) (kept[used], kept[bought], kept[day]) = (0, 0, Roles.Today);
         return kept;
     }
-    internal static bool Passed(Session session, int scene, int stage) => Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
+    internal static bool Passed(Session session, int scene, int stage) =>
+        Scenes(session)[$"{scene}"]["stages"][$"{stage}"] is { Count: > 0 } kept && kept.Int(passed) > 0;
 
     /// <summary>All stars of the chapters.</summary>
-    internal static int Stars(Session session) => Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == common).Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
+    internal static int Stars(Session session) =>
+        Scenes(session).Pairs.Where(scene => Settings(session, int.Parse(scene.Key)).type == common)
+            .Sum(scene => scene.Value["stages"].Pairs.Sum(stage => stage.Value.Int(stars)));
     /// <summary>Somebody has been through the whole chapter.</summary>
-    internal static bool Passed(Session session, int scene) => session.Design.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
+    internal static bool Passed(Session session, int scene) =>
+        session.Design.Tables.GetSceneTable(scene)?.Items.Keys is { Count: > 0 } stages && Passed(session, scene, stages.Last());
 
     [Method("get_scene_info")]
     internal static JsonValue List(Session session, JsonValue args)
@@ -61,12 +67,15 @@ static class Stages
         })), JsonValue.ListOf(open.Select(scene => JsonValue.List(int.Parse(scene.Key), scene.Value["chests"].Copy())))]];
     }
 
-    /// <summary>A grown captain has passed all chapters before the one in which he stands, and some of that. Storms lie a chapter behind.</summary>
+    /// <summary>
+    /// A grown captain has passed all chapters before the one in which he stands, and some of that. Storms lie a chapter behind.
+    /// </summary>
     [Grows(10)]
     internal static void Pass(Session session, int level)
     {
         const int stagesInALevel = 2;
-        var open = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && row.LowLevel <= level).OrderBy(row => row.id).ToArray();
+        var open = session.Design.Tables.Rows<SceneSettingTable>().Where(row => row.type == common && row.LowLevel <= level)
+            .OrderBy(row => row.id).ToArray();
         foreach (var (place, row) in open.Index())
         {
             var here = place == open.Length - 1;
@@ -78,16 +87,21 @@ static class Stages
     internal static void PassChapter(Session session, int id, int count)
     {
         var (scenes, owned, stages) = (Scenes(session), session.Belongings, session.Design.Tables.GetSceneTable(id)?.ArrItems ?? []);
-        if (!scenes.Has($"{id}")) scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(Settings(session, id).Chest.Select(_ => (JsonValue)0)) };
+        if (!scenes.Has($"{id}")) scenes[$"{id}"] = new()
+        {
+            ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(Settings(session, id).Chest.Select(_ => (JsonValue)0)),
+        };
         foreach (var stage in stages.Take(count))
         {
             var kept = Progress(scenes[$"{id}"], stage.DungeonID);
-            if (kept.Int(passed) == 0) owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
+            if (kept.Int(passed) == 0)
+                owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
             (kept[passed], kept[stars]) = (1, fullStars);
         }
     }
 
-    static int Left(Session session, int scene, int stage, JsonValue kept) => Math.Max((session.Design.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
+    static int Left(Session session, int scene, int stage, JsonValue kept) =>
+        Math.Max((session.Design.Tables.GetSceneTable(scene)?.Items[stage]?.RushMax ?? 0) - kept.Int(used), 0);
 
     /// <summary>A chapter follows another one that is passed.</summary>
     [Method("open_new_scene")]
@@ -98,7 +112,8 @@ static class Stages
         if (scenes.Has($"{id}")) return 0;
         var row = Settings(session, id);
         if (row.type != type || type is not (common or storm) || session.Record.Int("level") < row.LowLevel) return Refusal.NotNow;
-        if (row.PreposeSceneID is > 0 and var before && session.Design.Tables.GetSceneTable(before)?.Items.Keys is { Count: > 0 } stages && !Passed(session, before, stages.Last())) return Refusal.NotNow;
+        if (row.PreposeSceneID is > 0 and var before && session.Design.Tables.GetSceneTable(before)?.Items.Keys is { Count: > 0 } stages
+            && !Passed(session, before, stages.Last())) return Refusal.NotNow;
         scenes[$"{id}"] = new() { ["stages"] = JsonValue.Map(), ["chests"] = JsonValue.ListOf(row.Chest.Select(_ => (JsonValue)0)) };
         return 0;
     }
@@ -106,10 +121,12 @@ static class Stages
     /// <summary>The row of a stage that the player may enter now.</summary>
     static stSceneItem Enter(Session session, int type, int id, int stage)
     {
-        if (Settings(session, id).type != type || session.Design.Tables.GetSceneTable(id)?.Items is not { } rows || rows[stage] is not { } row) throw new Refusal(Refusal.NotThere);
+        if (Settings(session, id).type != type || session.Design.Tables.GetSceneTable(id)?.Items is not { } rows
+            || rows[stage] is not { } row) throw new Refusal(Refusal.NotThere);
         var scene = Scene(session, id);
         var earlier = rows.Where(other => other.Value.Turn < row.Turn).All(other => Passed(session, id, other.Key));
-        var open = row.PreDungeonID == 0 ? session.Record.Int("level") >= row.ActiveOpenLevel : Passed(session, id - chapters, row.PreDungeonID);
+        var open = row.PreDungeonID == 0 ? session.Record.Int("level") >= row.ActiveOpenLevel
+            : Passed(session, id - chapters, row.PreDungeonID);
         if (!earlier || !open || type == storm && Left(session, id, stage, Progress(scene, stage)) == 0) throw new Refusal(Refusal.NotNow);
         return row;
     }
@@ -136,7 +153,10 @@ static class Stages
         if (heroes.Length == 0 || !heroes.All(session.Crew.Has)) return Refusal.NotNow;
         if (session.Record.Int("stamina") < row.Energy) return Refusal.TooPoor;
         var token = Guid.NewGuid().ToString("N");
-        session.Role["battle"] = new() { ["token"] = token, ["scene"] = id, ["stage"] = stage, ["heroes"] = JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)) };
+        session.Role["battle"] = new()
+        {
+            ["token"] = token, ["scene"] = id, ["stage"] = stage, ["heroes"] = JsonValue.ListOf(heroes.Select(hero => (JsonValue)hero)),
+        };
         return [0, [JsonValue.List(token)]];
     }
 
@@ -144,10 +164,13 @@ static class Stages
     internal static JsonValue End(Session session, JsonValue args)
     {
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
-        var (type, id, stage, earned, won, role) = (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, fullStars), args.Int(4) == 1, session.Role);
-        if (!role.Has("battle") || role["battle"] is var battle && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
+        var (type, id, stage, earned, won, role) =
+            (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, fullStars), args.Int(4) == 1, session.Role);
+        if (!role.Has("battle") || role["battle"] is var battle
+            && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
         role.Remove("battle");
-        var (row, kept, items, fellows) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage), session.Belongings, JsonValue.List());
+        var (row, kept, items, fellows) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage),
+            session.Belongings, JsonValue.List());
         if (won)
         {
             Win(session, row, 1);
@@ -161,8 +184,10 @@ static class Stages
         }
         var answer = Totals(session);
         // The totals tell of the gulls already.
-        var found = JsonValue.ListOf(items.Changes.Where(change => (change.Int(0), change.Int(1)) != (currency, gulls)).Select(change => change.Copy()));
-        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.List() }) answer.Add(more);
+        var found = JsonValue.ListOf(items.Changes.Where(change => (change.Int(0), change.Int(1)) != (currency, gulls))
+            .Select(change => change.Copy()));
+        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown),
+            JsonValue.List() }) answer.Add(more);
         return [0, answer];
     }
 
@@ -170,7 +195,8 @@ static class Stages
     internal static JsonValue Totals(Session session)
     {
         var record = session.Record;
-        return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"), session.Role.Long("wind since", Roles.Now)];
+        return [record.Int("level"), record.Int("exp"), record.Int("golds"), record.Int("stamina"),
+            session.Role.Long("wind since", Roles.Now)];
     }
 
     /// <summary>What every win costs and brings.</summary>
@@ -183,12 +209,15 @@ static class Stages
         session.Learn((long)row.TeamExp * times);
     }
 
-    /// <summary>The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that.</summary>
+    /// <summary>
+    /// The first win brings what is promised for it, each further one what luck allows. Festivals have days with more of that.
+    /// </summary>
     static void Drop(Session session, int type, stSceneItem row, Belongings into, bool first = false, bool sweep = false)
     {
         var tables = session.Design.Tables;
         if (first && tables.GetFirstDropTable(row.DungeonID) is { } promised) { into.Give(promised.FirstDrop); return; }
-        var times = Math.Max(tables.MoreDrops(ServerTime.Date, type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
+        var times = Math.Max(tables.MoreDrops(ServerTime.Date,
+            type == storm ? FunctionID.EliteDungeon : FunctionID.CommonDungeon, sweep), 1);
         foreach (var (_, drop) in tables.GetSceneMonsterDropTable(row.DropID)?.Items ?? [])
             if (Random.Shared.Next(certain) < drop.Rate) into.Give(drop.ItemType, drop.ItemID, drop.ItemNum * times);
     }
@@ -200,7 +229,8 @@ static class Stages
         if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);
         var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
         var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
-        if (runs is < 1 or > mostRuns || kept.Int(stars) < fullStars || type == storm && Left(session, id, stage, kept) < runs) return Refusal.NotNow;
+        if (runs is < 1 or > mostRuns || kept.Int(stars) < fullStars || type == storm && Left(session, id, stage, kept) < runs)
+            return Refusal.NotNow;
         Win(session, row, runs);
         kept[used] = kept.Int(used) + runs;
         var (drops, tales) = (JsonValue.List(), session.Belongings);
@@ -214,7 +244,8 @@ static class Stages
         if (row.SweepExp is [var tale, var count]) tales.Give(item, tale, (long)count * runs);
         var answer = JsonValue.List(drops, tales.Changes);
         foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
-        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(currency, renown), JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
+        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(currency, renown),
+            JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
         return [0, answer];
     }
 
@@ -230,7 +261,8 @@ static class Stages
         if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return tooFewStars;
         if (scene["chests"].Int(place) != 0) return Refusal.NotNow;
         scene["chests"][place] = 1;
-        foreach (var content in session.Design.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? []) owned.Give(content[0], content[1], content[2]);
+        foreach (var content in session.Design.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? [])
+            owned.Give(content[0], content[1], content[2]);
         return [0, owned.Changes];
     }
 }

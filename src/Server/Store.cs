@@ -37,7 +37,8 @@ public sealed class Store : IDisposable
     static JsonValue ReadFile(string file) => JsonText.Read(File.ReadAllBytes(file), file);
 
     /// <summary>There is such a document.</summary>
-    public bool Has(string name) => documents.TryGetValue(name, out var known) ? known.Value.Count > 0 : folder is not null && (File.Exists(FileOf(name)) || File.Exists(CopyOf(name)));
+    public bool Has(string name) => documents.TryGetValue(name, out var known) ? known.Value.Count > 0
+        : folder is not null && (File.Exists(FileOf(name)) || File.Exists(CopyOf(name)));
 
     /// <summary>A damaged file is kept aside, and the newest good copy goes on.</summary>
     JsonValue Read(string name)
@@ -81,7 +82,8 @@ public sealed class Store : IDisposable
     {
         List<(string Name, string Text)> changed = [];
         foreach (var name in asked)
-            if (documents[name] is var document && document.Value.ToString() is var text && text != document.Written) changed.Add((name, text));
+            if (documents[name] is var document && document.Value.ToString() is var text && text != document.Written)
+                changed.Add((name, text));
         if (folder is not null) Write(changed);
         foreach (var (name, text) in changed) documents[name] = (documents[name].Value, text);
         asked.Clear();

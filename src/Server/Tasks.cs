@@ -21,7 +21,8 @@ static class Tasks
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
     {
-        ["balance_scene"] = args => (args.Int(0) == farIslands ? TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES : TaskIDs.TASK_DUNGEON_TIMES, args.Int(0) == farIslands ? 0 : args.Int(0), args.Int(4) == win ? 1 : 0),
+        ["balance_scene"] = args => (args.Int(0) == farIslands ? TaskIDs.TASK_WORLD_OF_ADVENTURE_TIMES : TaskIDs.TASK_DUNGEON_TIMES,
+            args.Int(0) == farIslands ? 0 : args.Int(0), args.Int(4) == win ? 1 : 0),
         ["sweep"] = args => (TaskIDs.TASK_DUNGEON_SWEEP_TIMES, args.Int(0), args.Int(3)),
         ["grow_fellow"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
         ["up_fellow_star"] = _ => (TaskIDs.TASK_FELLOW_GREW_TIMES, 0, 1),
@@ -50,16 +51,21 @@ static class Tasks
         ["reward_task_score"] = _ => (TaskIDs.TYPE_DAILY_QUEST_50, 0, 1),
     };
 
-    /// <summary>{ "ever": counts, "past": [story task …], "day", "today": counts, "points", "chests": [points …], "claimed": [task of the day …], "told": [finished task …] }</summary>
+    /// <summary>
+    /// { "ever": counts, "past": [story task …], "day", "today": counts, "points", "chests":
+    /// [points …], "claimed": [task of the day …], "told": [finished task …] }
+    /// </summary>
     static JsonValue Board(Session session)
     {
         var role = session.Role;
-        if (!role.Has("tasks")) role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
+        if (!role.Has("tasks"))
+            role["tasks"] = new() { ["ever"] = JsonValue.Map(), ["past"] = JsonValue.List(), ["told"] = JsonValue.List() };
         var board = role["tasks"];
         if (board.Int("day", 0) == Roles.Today) return board;
         if (board.Has("today")) SendOn(session, board);
         board["told"] = JsonValue.ListOf(board["told"].Where(id => Tables(session).GetTaskInfoTable(id.Int()) is { QuestType: series }));
-        (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) = (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
+        (board["day"], board["today"], board["points"], board["chests"], board["claimed"]) =
+            (Roles.Today, JsonValue.Map(), 0, JsonValue.List(), JsonValue.List());
         return board;
     }
 
@@ -67,13 +73,16 @@ static class Tasks
     static void SendOn(Session session, JsonValue board)
     {
         const int town = 1, wiped = 4;
-        var earned = Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == ofTheDay && row.TaskType != TaskIDs.TASK_RECEIVE_STAMINA && row.Level <= session.Record.Int("level")
+        var earned = Tables(session).Rows<TaskInfoTable>().Where(
+            row => row.QuestType == ofTheDay && row.TaskType != TaskIDs.TASK_RECEIVE_STAMINA && row.Level <= session.Record.Int("level")
             && !Has(board["claimed"], row.id) && Progress(session, board, row) >= Target(row)).ToArray();
         var total = board.Int("points") + earned.Sum(row => row.TaskScore);
         var chests = Tables(session).Rows<TaskScoreTable>().Where(chest => chest.id <= total && !Has(board["chests"], chest.id))
-            .SelectMany(chest => Tables(session).GetItemTable(chest.AddChestItem[1])?.ChangeList ?? []).Select(thing => (thing[0], thing[1], thing[2]));
+            .SelectMany(chest => Tables(session).GetItemTable(chest.AddChestItem[1])?.ChangeList ?? [])
+            .Select(thing => (thing[0], thing[1], thing[2]));
         var gifts = earned.SelectMany(row => row.TaskReward).Select(gift => (gift.Type, gift.ID, gift.Count)).Concat(chests)
-            .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3).Select(gift => JsonValue.List(gift.Key.Item1, gift.Key.Item2, gift.Sum())).ToArray();
+            .GroupBy(gift => (gift.Item1, gift.Item2), gift => gift.Item3)
+            .Select(gift => JsonValue.List(gift.Key.Item1, gift.Key.Item2, gift.Sum())).ToArray();
         if (gifts.Length > 0) Mail.Send(session.Role, session.Design, town, wiped, JsonValue.ListOf(gifts));
     }
 
@@ -83,7 +92,8 @@ static class Tasks
     /// <summary>All that the player sees now. Of each series that is the first one which he has not claimed.</summary>
     static IEnumerable<TaskInfoTable> Shown(Session session, JsonValue board) => Tables(session).Rows<TaskInfoTable>().Where(row =>
         row.Level <= session.Record.Int("level") && row.VipLevel <= session.Record.Int("vip_level")
-        && (row.QuestType == ofTheDay || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
+        && (row.QuestType == ofTheDay
+            || row.QuestType == series && !Has(board["past"], row.id) && (row.TaskSeq == 1 || Has(board["past"], row.id - 1))));
 
     internal static string Name(int type, int condition) => $"{type}/{condition}";
     /// <summary>How often the player has done something today.</summary>
@@ -97,10 +107,13 @@ static class Tasks
         {
             TaskIDs.TASK_LEAGUE_LV_UP => session.Record.Int("level"),
             TaskIDs.TASK_SUMMON_FELLOW => role["heroes"].Count,
-            TaskIDs.TASK_RECEIVE_STAMINA => ServerTime.Date.Hour is var hour && hour >= about && hour < (about switch { 5 => 12, 12 => 18, _ => 24 }) ? 1 : 0,
+            TaskIDs.TASK_RECEIVE_STAMINA =>
+                ServerTime.Date.Hour is var hour && hour >= about && hour < (about switch { 5 => 12, 12 => 18, _ => 24 }) ? 1 : 0,
             TaskIDs.TASK_CREATE_DAYS => (int)((Roles.Now - session.Record.Long("register_time")) / day) + 1,
-            TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage ? Math.Min(stage.Int(0), 1) : 0,
-            var type when row.QuestType > ofTheDay => board["ever"].Int(Name(type, about), 0) - Weeks.Before(session, row.QuestType, Name(type, about)),
+            TaskIDs.TASK_DUNGEON_SPECIFIED_TIMES => role["scenes"][$"{about / scene}"]["stages"][$"{about}"] is { Count: > 0 } stage
+                ? Math.Min(stage.Int(0), 1) : 0,
+            var type when row.QuestType > ofTheDay =>
+                board["ever"].Int(Name(type, about), 0) - Weeks.Before(session, row.QuestType, Name(type, about)),
             _ => board[row.QuestType == ofTheDay ? "today" : "ever"].Int(Name(row.TaskType, about), 0),
         };
     }
@@ -119,7 +132,8 @@ static class Tasks
     {
         var board = Board(session);
         Weeks.Begin(session);
-        foreach (var counts in new[] { board["ever"], board["today"] }) counts[Name(type, condition)] = counts.Int(Name(type, condition), 0) + times;
+        foreach (var counts in new[] { board["ever"], board["today"] })
+            counts[Name(type, condition)] = counts.Int(Name(type, condition), 0) + times;
         GuildTasks.Count(session, type, condition, times);
     }
 
@@ -133,7 +147,8 @@ static class Tasks
         // Before that nobody listens.
         session.AtPlay |= method == "request_sync_data";
         if (!session.AtPlay) return answer;
-        foreach (var row in Shown(session, board).Where(row => Status(session, board, row) == done && !Has(board["told"], row.id)).ToArray())
+        foreach (var row in Shown(session, board)
+            .Where(row => Status(session, board, row) == done && !Has(board["told"], row.id)).ToArray())
         {
             board["told"].Add(row.id);
             // One at a time, for only the first of each is named.
@@ -148,7 +163,8 @@ static class Tasks
     internal static void Grow(Session session, int level)
     {
         var board = Board(session);
-        while (Shown(session, board).FirstOrDefault(row => row.QuestType == series && Status(session, board, row) == done) is { } row) board["past"].Add(row.id);
+        while (Shown(session, board).FirstOrDefault(row => row.QuestType == series && Status(session, board, row) == done) is { } row)
+            board["past"].Add(row.id);
     }
 
     [Method("daily_quest_status")]
@@ -156,7 +172,8 @@ static class Tasks
     {
         var board = Board(session);
         JsonValue Told(int type) => JsonValue.ListOf(Shown(session, board).Where(row => row.QuestType == type)
-            .Select(row => JsonValue.List(row.id, Math.Min(Progress(session, board, row), Target(row)), Status(session, board, row), row.TaskType)));
+            .Select(row => JsonValue.List(row.id, Math.Min(Progress(session, board, row), Target(row)),
+                Status(session, board, row), row.TaskType)));
         return [0, [0, Told(ofTheDay), Told(series), Weeks.OnTheBoard(session)]];
     }
 
@@ -166,7 +183,8 @@ static class Tasks
         var board = Board(session);
         if (args.Int(0) > ofTheDay) return [0, [Weeks.Claim(session, args.Int(3)), 0, JsonValue.List(0, 0, 0, 0)]];
         var row = Shown(session, board).FirstOrDefault(row => row.id == args.Int(3)) ?? throw new Refusal(Refusal.NotThere);
-        return Status(session, board, row) == done ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
+        return Status(session, board, row) == done
+            ? Give(session, board, [row], next => next.FirstOrDefault(JsonValue.List(0, 0, 0, 0))) : Refusal.NotNow;
     }
 
     [Method("daily_quest_onekey_receive")]
@@ -187,7 +205,8 @@ static class Tasks
             board["points"] = board.Int("points") + row.TaskScore;
             board[row.QuestType == series ? "past" : "claimed"].Add(row.id);
             if (row.QuestType == series && Shown(session, board).FirstOrDefault(other => other.id == row.id + 1) is { } follower)
-                next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)), Status(session, board, follower), follower.TaskType));
+                next.Add(JsonValue.List(follower.id, Math.Min(Progress(session, board, follower), Target(follower)),
+                    Status(session, board, follower), follower.TaskType));
         }
         var won = owned.Changes;
         if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(item, points, board["points"]));
@@ -196,7 +215,8 @@ static class Tasks
 
     [Method("daily_quest_is_finish")]
     internal static JsonValue IsDone(Session session, JsonValue args) =>
-        Tables(session).GetTaskInfoTable(args.Int(3)) is { } row ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
+        Tables(session).GetTaskInfoTable(args.Int(3)) is { } row
+            ? [0, [Progress(session, Board(session), row) >= Target(row) ? 1 : 0]] : Refusal.NotThere;
 
     [Method("task_score_status")]
     internal static JsonValue Points(Session session, JsonValue _) => [0, [Board(session)["points"], Board(session)["chests"]]];

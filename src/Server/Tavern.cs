@@ -15,7 +15,10 @@ static class Tavern
     static JsonValue Kept(Session session)
     {
         var role = session.Role;
-        if (!role.Has("tavern")) role["tavern"] = new() { ["day"] = 0, ["favour"] = 0, ["boxes"] = JsonValue.ListOf(freeOnes.Select(_ => JsonValue.List(0, 0, 0, 0, 0, 0))) };
+        if (!role.Has("tavern")) role["tavern"] = new()
+        {
+            ["day"] = 0, ["favour"] = 0, ["boxes"] = JsonValue.ListOf(freeOnes.Select(_ => JsonValue.List(0, 0, 0, 0, 0, 0))),
+        };
         var kept = role["tavern"];
         if (kept.Int("day") == Roles.Today) return kept;
         kept["day"] = Roles.Today;
@@ -34,10 +37,13 @@ static class Tavern
     internal static JsonValue Draw(Session session, JsonValue args)
     {
         var (type, count, record) = (args.Int(0), args.Int(1), session.Record);
-        if (count != (type % 2 == 0 ? ten : 1) || session.Design.Tables.GetLotteryGroupTable(type)?.For(record.Int("level"), record.Int("vip_level")) is not { } offer) return Refusal.NotThere;
+        if (count != (type % 2 == 0 ? ten : 1)
+            || session.Design.Tables.GetLotteryGroupTable(type)?.For(record.Int("level"), record.Int("vip_level")) is not { } offer)
+            return Refusal.NotThere;
         var (kept, paid, place) = (Kept(session), session.Belongings, (type - 1) / 2);
         var box = kept["boxes"][place];
-        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || Roles.Now - box.Long(since) >= offer.FreeTime)) (box[free], box[since]) = (box.Int(free) - 1, Roles.Now);
+        if (count == 1 && box.Int(free) > 0 && (box.Int(free) == freeOnes[place] || Roles.Now - box.Long(since) >= offer.FreeTime))
+            (box[free], box[since]) = (box.Int(free) - 1, Roles.Now);
         else paid.Pay(offer.ConsumeItemList[0].Type, offer.ConsumeItemList[0].ID, offer.Price);
 
         var (items, gains, gift) = (JsonValue.List(), JsonValue.List(), session.Belongings);
@@ -47,7 +53,8 @@ static class Tavern
             box[made] = number;
             var thing = Any(session.Design.Tables, offer.Pool(number));
             items.Add(Hand(session, thing));
-            if (thing.Type == hero && session.Design.Tables.GetItemTable(thing.ID)?.Quality >= rare) News.Tell(session, News.Guest, thing.ID, rare);
+            if (thing.Type == hero && session.Design.Tables.GetItemTable(thing.ID)?.Quality >= rare)
+                News.Tell(session, News.Guest, thing.ID, rare);
             gains.Add(offer.Favourable.Length == 0 ? 0 : Any(offer.Favourable)[0]);
         }
         var earned = gains.Sum(gain => gain.Int());
@@ -63,7 +70,9 @@ static class Tavern
         return new(thing.ItemID, thing.ItemType, thing.ItemNum);
     }
 
-    /// <summary>Gives what was drawn or chosen, as the client has to hear it: of somebody who is aboard already it makes souls itself.</summary>
+    /// <summary>
+    /// Gives what was drawn or chosen, as the client has to hear it: of somebody who is aboard already it makes souls itself.
+    /// </summary>
     internal static JsonValue Hand(Session session, ItemData thing)
     {
         var owned = new Belongings(session) { MakesRoom = true };
@@ -76,7 +85,8 @@ static class Tavern
     internal static JsonValue Choose(Session session, JsonValue args)
     {
         var (id, needed, kept, owned) = (args.Int(1), args.Int(2), Kept(session), session.Belongings);
-        if (session.Design.Tables.GetLotteryFavourableTable(needed)?.AddItemList.FirstOrDefault(choice => choice.ID == id) is not { } choice) return Refusal.NotThere;
+        if (session.Design.Tables.GetLotteryFavourableTable(needed)?.AddItemList.FirstOrDefault(
+            choice => choice.ID == id) is not { } choice) return Refusal.NotThere;
         if (kept.Int("favour") < needed) return Refusal.NotNow;
         kept["favour"] = kept.Int("favour") - needed;
         owned.Give(choice.Type, id, choice.Count);

@@ -20,24 +20,31 @@ static class Teams
     internal static JsonValue All(Session session)
     {
         foreach (var (i, name) in watches.Index())
-            if (session.Role["teams"].Count <= i) session.Role["teams"].Add(JsonValue.List(i, name, i == 0 ? 1 : 0, JsonValue.List(Empty, Empty, Empty, Empty, Empty)));
+            if (session.Role["teams"].Count <= i)
+                session.Role["teams"].Add(JsonValue.List(i, name, i == 0 ? 1 : 0, JsonValue.List(Empty, Empty, Empty, Empty, Empty)));
             else if (session.Role["teams"][i].Text(1).Length < 2) session.Role["teams"][i][1] = name;
         foreach (var place in session.Role["teams"].SelectMany(team => team[places]))
             while (place.Count <= cabins) place.Add(JsonValue.List());
         return session.Role["teams"];
     }
 
-    static JsonValue Empty => JsonValue.List(0, 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
+    static JsonValue Empty =>
+        JsonValue.List(0, 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
 
-    static JsonValue Team(Session session, JsonValue args) => All(session)[args.Int(0)] is { IsNone: false } team ? team : throw new Refusal(Refusal.NotThere);
-    static JsonValue Place(JsonValue team, int id) => id != 0 && team[places].FirstOrDefault(place => place.Int(hero) == id) is { } found ? found : throw new Refusal(Refusal.NotThere);
+    static JsonValue Team(Session session, JsonValue args) => All(session)[args.Int(0)] is { IsNone: false } team ? team
+        : throw new Refusal(Refusal.NotThere);
+    static JsonValue Place(JsonValue team, int id) =>
+        id != 0 && team[places].FirstOrDefault(place => place.Int(hero) == id) is { } found ? found : throw new Refusal(Refusal.NotThere);
 
-    /// <summary>One that nobody has filled yet begins as the one that sails. What heroes wear and who serves them follows in the list.</summary>
+    /// <summary>
+    /// One that nobody has filled yet begins as the one that sails. What heroes wear and who serves them follows in the list.
+    /// </summary>
     [Method("active_team")]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
         var chosen = Team(session, args);
-        if (chosen[places].All(place => place.Int(hero) == 0) && session.Role["teams"].FirstOrDefault(team => team.Int(sails) != 0) is { } before) chosen[places] = before[places].Copy();
+        if (chosen[places].All(place => place.Int(hero) == 0)
+            && session.Role["teams"].FirstOrDefault(team => team.Int(sails) != 0) is { } before) chosen[places] = before[places].Copy();
         foreach (var team in session.Role["teams"]) team[sails] = team == chosen ? 1 : 0;
         foreach (var piece in session.Role["equipment"]) piece[wearer] = 0;
         foreach (var place in chosen[places]) Dress(session, place, place.Int(hero));
@@ -59,7 +66,8 @@ static class Teams
             team[places] = JsonValue.ListOf([.. team[places].Where(place => place != left), Empty]);
             return [0, JsonValue.List()];
         }
-        var taken = leaves != 0 ? Place(team, leaves) : team[places].FirstOrDefault(place => place.Int(hero) == 0) ?? throw new Refusal(Refusal.NotNow);
+        var taken = leaves != 0 ? Place(team, leaves)
+            : team[places].FirstOrDefault(place => place.Int(hero) == 0) ?? throw new Refusal(Refusal.NotNow);
         foreach (var cabin in team[places].SelectMany(place => place[cabins]))
             if (cabin.Int(0) == comes) cabin[0] = 0;
         taken[hero] = comes;
@@ -80,12 +88,17 @@ static class Teams
     /// <summary>What a hero wears and who serves him, in the form in which heroes travel: equipment, gem, mates.</summary>
     internal static (JsonValue Equipment, JsonValue Gem, JsonValue Mates) Worn(JsonValue role, int id)
     {
-        var place = role["teams"].Where(team => team.Int(sails) != 0).SelectMany(team => team[places]).FirstOrDefault(place => place.Int(hero) == id) ?? JsonValue.List();
-        IEnumerable<JsonValue> Owned(JsonValue numbers, string things) => numbers.Select(number => role[things].FirstOrDefault(thing => thing.Long(0) == number.Long())).OfType<JsonValue>();
-        return (JsonValue.ListOf(Owned(place[equipment], "equipment").Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0), JsonValue.List()))),
-            JsonValue.ListOf(Owned(place[gem], "gems").Select(gem => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]))),
+        var place = role["teams"].Where(team => team.Int(sails) != 0).SelectMany(team => team[places])
+            .FirstOrDefault(place => place.Int(hero) == id) ?? JsonValue.List();
+        IEnumerable<JsonValue> Owned(JsonValue numbers, string things) =>
+            numbers.Select(number => role[things].FirstOrDefault(thing => thing.Long(0) == number.Long())).OfType<JsonValue>();
+        return (JsonValue.ListOf(Owned(place[equipment], "equipment")
+            .Select(piece => JsonValue.List(piece[1], piece[3], piece[4], piece.Int(8, 0), JsonValue.List()))),
+            JsonValue.ListOf(Owned(place[gem], "gems")
+                .Select(gem => JsonValue.List(gem[1], JsonValue.List(gem[4][0], gem[4][1]), gem[3]))),
             JsonValue.ListOf(place[cabins].Select(cabin => role["heroes"].FirstOrDefault(mate => mate.Int(0) == cabin.Int(0)) is { } mate
-                ? JsonValue.List(mate[0], cabin[1], mate[Crew.Level], mate[Crew.Quality], mate[Crew.Star], mate[Crew.Potential], cabin[1]) : JsonValue.List(0, cabin[1], 0, 0, 0, JsonValue.List()))));
+                ? JsonValue.List(mate[0], cabin[1], mate[Crew.Level], mate[Crew.Quality], mate[Crew.Star], mate[Crew.Potential], cabin[1])
+                : JsonValue.List(0, cabin[1], 0, 0, 0, JsonValue.List()))));
     }
 
     [Method("set_chapter")]
@@ -113,7 +126,8 @@ static class Teams
                 || worn.First.Long() != takenOff && (piece is null || Kind(worn.Second.Int()) != Kind(piece.Int(1))))).ToArray();
             if (kept.Length == other[equipment].Count) continue;
             Dress(session, other, 0);
-            (other[equipment], other[pieces]) = (JsonValue.ListOf(kept.Select(worn => worn.First)), JsonValue.ListOf(kept.Select(worn => worn.Second)));
+            (other[equipment], other[pieces]) = (JsonValue.ListOf(kept.Select(worn => worn.First)),
+                JsonValue.ListOf(kept.Select(worn => worn.Second)));
             Dress(session, other, other.Int(hero));
         }
         if (piece is null) return 0;
@@ -130,7 +144,8 @@ static class Teams
         var place = Place(team, args.Int(1));
         var chosen = id == 0 ? null : session.Role["gems"].FirstOrDefault(gem => gem.Long(0) == id) ?? throw new Refusal(Refusal.NotThere);
         foreach (var other in team[places])
-            if (other == place || other[gem].Any(worn => worn.Long() == id)) (other[gem], other[stone]) = (JsonValue.List(), JsonValue.List());
+            if (other == place || other[gem].Any(worn => worn.Long() == id))
+                (other[gem], other[stone]) = (JsonValue.List(), JsonValue.List());
         if (chosen is not null) (place[gem], place[stone]) = (JsonValue.List(id), JsonValue.List(chosen[1]));
         return 0;
     }
@@ -148,7 +163,8 @@ static class Teams
     }
 
     internal static int GemsWorn(Session session) =>
-        session.Role["teams"].SelectMany(team => team[places]).Where(place => place[gem].Kind == JsonKind.List).SelectMany(place => place[gem]).Select(worn => worn.Long()).Distinct().Count();
+        session.Role["teams"].SelectMany(team => team[places]).Where(place => place[gem].Kind == JsonKind.List)
+            .SelectMany(place => place[gem]).Select(worn => worn.Long()).Distinct().Count();
 
     /// <summary>Somebody who sails wears this gem. The other line-ups do without it.</summary>
     internal static bool Wears(Session session, long id)
@@ -166,7 +182,8 @@ static class Teams
     static JsonValue Cabin(Session session, JsonValue args)
     {
         var (place, position) = (Team(session, args)[places][args.Int(1)], args.Int(2));
-        if (place.Count < 1 || place.Int(hero) == 0 || position < 0 || position >= Cabins(session).Length) throw new Refusal(Refusal.NotThere);
+        if (place.Count < 1 || place.Int(hero) == 0 || position < 0 || position >= Cabins(session).Length)
+            throw new Refusal(Refusal.NotThere);
         while (place[cabins].Count <= position) place[cabins].Add(JsonValue.List(0, 1));
         return place[cabins][position];
     }
@@ -177,7 +194,8 @@ static class Teams
     {
         var (cabin, team, comes) = (Cabin(session, args), Team(session, args), args.Int(3));
         if (comes != 0 && (!session.Crew.Has(comes) || team[places].Any(place => place.Int(hero) == comes))) return Refusal.NotNow;
-        if (comes != 0 && team[places].SelectMany(place => place[cabins]).FirstOrDefault(other => other.Int(0) == comes) is { } before) before[0] = cabin[0];
+        if (comes != 0 && team[places].SelectMany(place => place[cabins]).FirstOrDefault(other => other.Int(0) == comes) is { } before)
+            before[0] = cabin[0];
         cabin[0] = comes;
         return 0;
     }
@@ -187,7 +205,8 @@ static class Teams
     {
         var (cabin, owned) = (Cabin(session, args), session.Belongings);
         var level = cabin.Int(1) + 1;
-        if (session.Design.Tables.GetAdjutantCabinTable(Cabins(session)[args.Int(2)])?.data[level] is not { } next || session.Record.Int("level") < next.OpenLevel) return Refusal.NotNow;
+        if (session.Design.Tables.GetAdjutantCabinTable(Cabins(session)[args.Int(2)])?.data[level] is not { } next
+            || session.Record.Int("level") < next.OpenLevel) return Refusal.NotNow;
         owned.Pay(next.LvUpCost);
         cabin[1] = level;
         return [0, [level, owned.Changes]];

@@ -41,7 +41,9 @@ public sealed partial class DataTableMgr
     }
     public void RegisterConverter(string tableName, TableBase.TableConverter converter) => converters[tableName] = converter;
 
-    /// <summary>Grows with every table that is taken in: what has been worked out from the rows holds as long as it stands still.</summary>
+    /// <summary>
+    /// Grows with every table that is taken in: what has been worked out from the rows holds as long as it stands still.
+    /// </summary>
     public int Version { get; private set; }
     /// <summary>Grows whenever a table is asked for that is not there.</summary>
     public int Misses { get; private set; }

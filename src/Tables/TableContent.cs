@@ -7,7 +7,8 @@ namespace Velmora.Tables;
 public static class TableContent
 {
     /// <summary>The shipped file.</summary>
-    public static byte[] File(IEnumerable<(string Name, JsonValue Rows)> tables) => TableFile.Write(Checked(tables).Select(table => (table.Name, Rows(table.Rows))));
+    public static byte[] File(IEnumerable<(string Name, JsonValue Rows)> tables) =>
+        TableFile.Write(Checked(tables).Select(table => (table.Name, Rows(table.Rows))));
 
     /// <summary>The server's bundle before it is compressed. <paramref name="pack"/> turns one table into MessagePack.</summary>
     public static byte[] Bundle(IEnumerable<(string Name, JsonValue Rows)> tables, Func<JsonValue, byte[]> pack) =>
@@ -32,7 +33,8 @@ public static class TableContent
             try
             {
                 var value = Typed(written, rows.New().TableShape, problem => wrong.Add($"{name}: {problem}"));
-                if (rows.Convert(value, (id, problem) => wrong.Add($"{name}: row {id}: {problem}")) is { } made) done.Add((name, value, made));
+                if (rows.Convert(value, (id, problem) => wrong.Add($"{name}: row {id}: {problem}")) is { } made)
+                    done.Add((name, value, made));
             }
             catch (Exception problem) when (problem is TableException or JsonException) { wrong.Add($"{name}: {problem.Message}"); }
         }
@@ -49,9 +51,11 @@ public static class TableContent
         {
             case ShapeKind.Float when value.IsNumber: return JsonValue.Live(value.Float());
             case ShapeKind.Flag when value.Kind == JsonKind.Bool: return value.Bool() ? 1 : 0;
-            case ShapeKind.List when value.Kind == JsonKind.List: return JsonValue.ListOf(value.Select(item => Typed(item, shape.Of!, slip)));
+            case ShapeKind.List when value.Kind == JsonKind.List:
+                return JsonValue.ListOf(value.Select(item => Typed(item, shape.Of!, slip)));
             case ShapeKind.Places when value.Kind == JsonKind.List:
-                return JsonValue.ListOf(value.Select((item, place) => place < shape.Columns.Length ? Typed(item, shape.Columns[place].Shape, slip) : item.Copy()));
+                return JsonValue.ListOf(value.Select(
+                    (item, place) => place < shape.Columns.Length ? Typed(item, shape.Columns[place].Shape, slip) : item.Copy()));
             case ShapeKind.Map or ShapeKind.Record when value.Kind == JsonKind.Map:
                 var map = JsonValue.Map();
                 foreach (var (key, item) in value.Pairs)

@@ -56,6 +56,7 @@ public static class TableFile
         if (bytes.Length - at < 4) throw new TableException("the file ends inside a record");
         var length = BinaryPrimitives.ReadInt32BigEndian(bytes.AsSpan(at));
         at += 4;
-        return length >= 0 && length <= bytes.Length - at ? length : throw new TableException($"a record claims {length} bytes, {bytes.Length - at} are left");
+        return length >= 0 && length <= bytes.Length - at ? length
+            : throw new TableException($"a record claims {length} bytes, {bytes.Length - at} are left");
     }
 }

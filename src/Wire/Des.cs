@@ -26,7 +26,8 @@ public sealed class Des : IDisposable
     public static Des Decryptor(byte[] key, byte[] vector) => new(key, vector, false);
 
     // A key text has eight bytes by agreement; only the first eight ever count.
-    static byte[] Fit(byte[] key) => key.Length == block ? key : key.Length > block ? key[..block] : throw new CryptographicException($"A DES key of {key.Length} bytes");
+    static byte[] Fit(byte[] key) => key.Length == block ? key : key.Length > block ? key[..block]
+        : throw new CryptographicException($"A DES key of {key.Length} bytes");
 
     /// <summary>Encrypts everything from <paramref name="start"/> on; it grows by one to eight bytes.</summary>
     public void Encrypt(ByteBuffer buffer, int start)
@@ -42,7 +43,8 @@ public sealed class Des : IDisposable
         if (length == 0 || length % block != 0) throw new CryptographicException($"{length} bytes are no DES text");
         Run(bytes, start, length);
         var padding = bytes[start + length - 1];
-        if (padding is 0 or > block || bytes.AsSpan(start + length - padding, padding).ContainsAnyExcept(padding)) throw new CryptographicException("Wrong DES key or damaged text");
+        if (padding is 0 or > block || bytes.AsSpan(start + length - padding, padding).ContainsAnyExcept(padding))
+            throw new CryptographicException("Wrong DES key or damaged text");
         return length - padding;
     }
 
@@ -54,7 +56,8 @@ public sealed class Des : IDisposable
         if (!encrypts) Mix(bytes, start);
         last = encrypts ? BitConverter.ToUInt64(bytes, start + length - block) : end;
     }
-    void Mix(byte[] bytes, int start) => BitConverter.TryWriteBytes(bytes.AsSpan(start), BitConverter.ToUInt64(bytes, start) ^ vector ^ last);
+    void Mix(byte[] bytes, int start) =>
+        BitConverter.TryWriteBytes(bytes.AsSpan(start), BitConverter.ToUInt64(bytes, start) ^ vector ^ last);
 
     public void Dispose() => transform.Dispose();
 }

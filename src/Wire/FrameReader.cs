@@ -30,7 +30,8 @@ public sealed class FrameReader(Ciphers ciphers, WireKeys keys, bool requests)
         var bytes = waiting.Written[at..];
         if (bytes.Length < head) return false;
         var length = BinaryPrimitives.ReadInt32BigEndian(bytes[(head - 4)..]);
-        if (length is < 0 or >= Frames.BodyLimit) throw new FrameException($"[ VelmoraRPC.receivedHeader ]huge message, body length:{length}.");
+        if (length is < 0 or >= Frames.BodyLimit)
+            throw new FrameException($"[ VelmoraRPC.receivedHeader ]huge message, body length:{length}.");
         var (sequence, swaps) = (BinaryPrimitives.ReadInt32BigEndian(bytes[1..]), bytes[7]);
         if (swaps > length) throw new FrameException($"{swaps} swaps in a body of {length} bytes");
         if (requests)

@@ -22,7 +22,8 @@ public static class Frames
     const int shortest = 12;
 
     /// <summary>Appends a call: [method, arguments].</summary>
-    public static void Request(ByteBuffer to, Ciphers ciphers, WireKeys keys, int sequence, BodyMode mode, int swaps, string method, JsonValue? args)
+    public static void Request(ByteBuffer to, Ciphers ciphers, WireKeys keys, int sequence, BodyMode mode, int swaps,
+        string method, JsonValue? args)
     {
         var start = to.Length;
         to.Take(RequestHead);
@@ -61,7 +62,9 @@ public static class Frames
     public static void Reply(ByteBuffer to, Ciphers ciphers, int sequence, BodyMode mode, JsonValue? result) =>
         Answer(to, ciphers, sequence, IsReply, mode, static body => { MsgPack.ListHead(body, 1); MsgPack.Write(body, 0); }, result);
 
-    /// <summary>Appends a push: [method, data]. Without a number it is heard whenever it comes; one that was heard before is passed over.</summary>
+    /// <summary>
+    /// Appends a push: [method, data]. Without a number it is heard whenever it comes; one that was heard before is passed over.
+    /// </summary>
     public static void Push(ByteBuffer to, Ciphers ciphers, int sequence, BodyMode mode, string method, JsonValue? data) =>
         Answer(to, ciphers, sequence, sequence == 0 ? (byte)0 : IsNumbered, mode, body => MsgPack.Write(body, method), data);
 

@@ -49,7 +49,9 @@ public sealed class Mapping
 
     public void Add(BundleInfo package) => Packages[package.Name] = package;
 
-    /// <summary>Reads a mapping. A line that makes no sense costs only itself; of two packages with one name the last one counts.</summary>
+    /// <summary>
+    /// Reads a mapping. A line that makes no sense costs only itself; of two packages with one name the last one counts.
+    /// </summary>
     public static Mapping Read(string text)
     {
         var mapping = new Mapping();

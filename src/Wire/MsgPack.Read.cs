@@ -47,7 +47,8 @@ static partial class MsgPack
             // Ordered by how often they come; what remains is a dense table.
             if (code <= 0x7F) return (long)code;
             if (code >= 0xE0) return (long)(sbyte)code;
-            if (code < 0xC0) return code >= 0xA0 ? Text(code & 31u) : code >= 0x90 ? List(code & 15u, depth) : Map(code, code & 15u, depth);
+            if (code < 0xC0)
+                return code >= 0xA0 ? Text(code & 31u) : code >= 0x90 ? List(code & 15u, depth) : Map(code, code & 15u, depth);
             switch (code)
             {
                 case 0xC0: return JsonValue.Null;
@@ -101,7 +102,8 @@ static partial class MsgPack
             {
                 var key = Key(depth);
                 var place = at;
-                if (key is null || !map.TryAdd(key, Value(depth))) throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{place}.");
+                if (key is null || !map.TryAdd(key, Value(depth)))
+                    throw new MessagePackException($"[ _unpack_map ]logic error, unknown key:{key}. code:{code}, offset:{place}.");
             }
             return map;
         }

@@ -43,7 +43,8 @@ public static partial class MsgPack
                 for (var i = 0; i < value.Count; i++)
                 {
                     var (key, item) = value.Pair(i);
-                    if (ids && int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id)) Write(to, (long)id);
+                    if (ids && int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id))
+                        Write(to, (long)id);
                     else Write(to, key);
                     Write(to, item, fractions, ids);
                 }
@@ -57,7 +58,8 @@ public static partial class MsgPack
         switch (value)
         {
             case >= -32 and <= 127: to.Add((byte)value); break;
-            case > 0: Field(to, value <= 0xFF ? 0xCC : value <= 0xFFFF ? 0xCD : value <= 0xFFFFFFFF ? 0xCE : 0xCF, value <= 0xFF ? 1 : value <= 0xFFFF ? 2 : value <= 0xFFFFFFFF ? 4 : 8, value); break;
+            case > 0: Field(to, value <= 0xFF ? 0xCC : value <= 0xFFFF ? 0xCD : value <= 0xFFFFFFFF ? 0xCE : 0xCF,
+                value <= 0xFF ? 1 : value <= 0xFFFF ? 2 : value <= 0xFFFFFFFF ? 4 : 8, value); break;
             case >= sbyte.MinValue: Field(to, 0xD0, 1, value); break;
             case >= short.MinValue: Field(to, 0xD1, 2, value); break;
             case >= int.MinValue: Field(to, 0xD2, 4, value); break;

@@ -77,6 +77,7 @@ public static class PackUtil
         if (from.Length < 4 + length) return null;
         var body = from.Written.Slice(4, length).ToArray();
         from.Skip(4 + length);
-        return new(key is null ? body : EncryptHelper.DecryptDES(body, key) ?? throw new FrameException("a package that cannot be decrypted"));
+        return new(key is null ? body
+            : EncryptHelper.DecryptDES(body, key) ?? throw new FrameException("a package that cannot be decrypted"));
     }
 }

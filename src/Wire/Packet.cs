@@ -11,10 +11,12 @@ public sealed class Packet
 {
     public const int PACKET_DEFAULT_LEN = 256, PACKET_MAX_LEN = 1048576;
 
-    public Packet(int length = PACKET_DEFAULT_LEN) => Buffer = new byte[length <= PACKET_MAX_LEN ? length : throw TooLong("init len is larger than max length: ")];
+    public Packet(int length = PACKET_DEFAULT_LEN) => Buffer = new byte[length <= PACKET_MAX_LEN ? length
+        : throw TooLong("init len is larger than max length: ")];
 
     /// <summary>Reads from this array, which is not copied.</summary>
-    public Packet(byte[] bytes) => (Buffer, Size) = (bytes, bytes.Length <= PACKET_MAX_LEN ? bytes.Length : throw TooLong("byte array is larger than max length:"));
+    public Packet(byte[] bytes) =>
+        (Buffer, Size) = (bytes, bytes.Length <= PACKET_MAX_LEN ? bytes.Length : throw TooLong("byte array is larger than max length:"));
 
     /// <param name="end">Where the content ends, not how long it is.</param>
     public Packet(byte[] bytes, int index, int end)
@@ -54,7 +56,8 @@ public sealed class Packet
 
     ReadOnlySpan<byte> Get(int count)
     {
-        if (count < 0 || count > Buffer.Length - Position) throw new ArgumentException($"{count} bytes wanted, {Buffer.Length - Position} are left");
+        if (count < 0 || count > Buffer.Length - Position)
+            throw new ArgumentException($"{count} bytes wanted, {Buffer.Length - Position} are left");
         Position += count;
         return Buffer.AsSpan(Position - count, count);
     }

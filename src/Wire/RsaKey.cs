@@ -32,18 +32,21 @@ public sealed class RsaKey : IDisposable
     int Block => rsa.KeySize / 8;
 
     public byte[] Encrypt(ReadOnlySpan<byte> plain) =>
-        InBlocks(plain, Block - (whole ? signaturePadding : secretPadding), whole ? Sign : part => rsa.Encrypt(part, RSAEncryptionPadding.OaepSHA256));
+        InBlocks(plain, Block - (whole ? signaturePadding : secretPadding),
+            whole ? Sign : part => rsa.Encrypt(part, RSAEncryptionPadding.OaepSHA256));
 
     public byte[] Decrypt(ReadOnlySpan<byte> sealedBytes)
     {
-        if (sealedBytes.Length == 0 || sealedBytes.Length % Block != 0) throw new CryptographicException($"{sealedBytes.Length} bytes are no RSA text");
+        if (sealedBytes.Length == 0 || sealedBytes.Length % Block != 0)
+            throw new CryptographicException($"{sealedBytes.Length} bytes are no RSA text");
         return InBlocks(sealedBytes, Block, whole ? part => rsa.Decrypt(part, RSAEncryptionPadding.OaepSHA256) : Unsign);
     }
 
     static byte[] InBlocks(ReadOnlySpan<byte> bytes, int size, Func<byte[], byte[]> each)
     {
         var result = new ByteBuffer(bytes.Length + 512);
-        for (var at = 0; at < bytes.Length || at == 0; at += size) result.Add(each(bytes.Slice(at, Math.Min(size, bytes.Length - at)).ToArray()));
+        for (var at = 0; at < bytes.Length || at == 0; at += size)
+            result.Add(each(bytes.Slice(at, Math.Min(size, bytes.Length - at)).ToArray()));
         return result.Written.ToArray();
     }
 
@@ -62,7 +65,8 @@ public sealed class RsaKey : IDisposable
         var key = rsa.ExportParameters(false);
         var padded = Power(part, key.Exponent!, key.Modulus!);
         var end = padded.AsSpan(2).IndexOfAnyExcept((byte)0xFF) + 2;
-        return padded[0] == 0 && padded[1] == 1 && end >= 10 && padded[end] == 0 ? padded[(end + 1)..] : throw new CryptographicException("Wrong RSA key or damaged text");
+        return padded[0] == 0 && padded[1] == 1 && end >= 10 && padded[end] == 0 ? padded[(end + 1)..]
+            : throw new CryptographicException("Wrong RSA key or damaged text");
     }
 
     byte[] Power(byte[] value, byte[] exponent, byte[] modulus)

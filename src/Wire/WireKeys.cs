@@ -18,7 +18,8 @@ public sealed record WireKeys(byte[] BodyKey, byte[] Vector, byte[] Mask, string
     public static WireKeys Read(string file)
     {
         var settings = JsonText.Read(File.ReadAllBytes(file), file);
-        byte[] Eight(string key) => settings.Text(key) is { Length: 16 } digits ? Convert.FromHexString(digits) : throw new JsonException($"{file}: {key} should have 16 digits");
+        byte[] Eight(string key) => settings.Text(key) is { Length: 16 } digits ? Convert.FromHexString(digits)
+            : throw new JsonException($"{file}: {key} should have 16 digits");
         var index = settings.Int("checkIndex");
         if (index is < 0 or > 28) throw new JsonException($"{file}: checkIndex should be from 0 to 28");
         return new(Eight("bodyKey"), Eight("vector"), Eight("mask"), settings.Text("checkText"), index);

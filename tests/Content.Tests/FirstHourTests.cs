@@ -17,16 +17,19 @@ public sealed class FirstHourTests
         var wrong = new List<string>();
         var passed = new HashSet<int>();
         var open = doors.Where(Opens).Select(door => door.id).ToHashSet();
-        foreach (var stage in tables.Rows<SceneTable>().Where(chapter => chapter.id / 10_000 == 1).OrderBy(chapter => chapter.id).SelectMany(chapter => chapter.ArrItems))
+        foreach (var stage in tables.Rows<SceneTable>().Where(chapter => chapter.id / 10_000 == 1).OrderBy(chapter => chapter.id)
+            .SelectMany(chapter => chapter.ArrItems))
         {
             if (minute >= hour) break;
             minute += stageMinutes;
             wind += stageMinutes / (float)windMinutes - stage.Energy;
             if (wind < 0) wrong.Add($"minute {minute}: no wind is left for {stage.Name}");
             passed.Add(stage.DungeonID);
-            for (experience += stage.TeamExp; tables.GetRoleLevelTable(level) is { Exp: > 0 } row && experience >= row.Exp; experience -= row.Exp) wind += tables.GetRoleLevelTable(++level)!.Reward;
+            for (experience += stage.TeamExp; tables.GetRoleLevelTable(level) is { Exp: > 0 } row
+                && experience >= row.Exp; experience -= row.Exp) wind += tables.GetRoleLevelTable(++level)!.Reward;
             if (doors.Count(door => Opens(door) && open.Add(door.id)) > 0) news = minute;
-            else if (minute - news > longest) wrong.Add($"minute {minute}: no new door since minute {news}, after {stage.Name} at level {level}");
+            else if (minute - news > longest)
+                wrong.Add($"minute {minute}: no new door since minute {news}, after {stage.Name} at level {level}");
         }
         Assert.True(minute >= hour);
         Repository.None(wrong);

@@ -13,10 +13,13 @@ public partial class LeadsTests
     public void Every_page_that_is_opened_exists()
     {
         var there = Repository.Find(Registered()).Select(page => page.Found.Groups[1].Value).ToHashSet();
-        None("nobody has written this page", Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
+        None("nobody has written this page",
+            Repository.Find(Opened()).Select(page => page.Found.Groups[1].Value).Where(page => !there.Contains(page)));
     }
-    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|IsRegistered\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")] private static partial Regex Registered();
-    [GeneratedRegex(@"(?:Open(?:Overlap|WhenIdle)?(?:Page)?(?:WithRet)?|OpenDialog)\((?:UIPageIDs\.)?(P[A-Z]+_\w+)")] private static partial Regex Opened();
+    [GeneratedRegex(@"(?:\[Page\(|RegisterPage\(|IsRegistered\(|:Register\(UIPageIDs\.|in ipairs \{ UIPageIDs\.)(P\w+)")]
+    private static partial Regex Registered();
+    [GeneratedRegex(@"(?:Open(?:Overlap|WhenIdle)?(?:Page)?(?:WithRet)?|OpenDialog)\((?:UIPageIDs\.)?(P[A-Z]+_\w+)")]
+    private static partial Regex Opened();
 
     /// <summary>The local server has a rule of its own for each call of the client.</summary>
     [Fact]
@@ -24,28 +27,38 @@ public partial class LeadsTests
     {
         var rules = Directory.EnumerateFiles(Path.Combine(Repository.Root, "src/Server"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(file => Rule().Matches(File.ReadAllText(file))).Select(rule => rule.Groups[1].Value).ToHashSet();
-        None("the server has no rule for this call", Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call))
+        None("the server has no rule for this call",
+            Repository.Find(Call()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Contains(call))
             // Modes that are alike put their own name before each of them.
-            .Concat(Repository.Find(OfMode()).Select(call => call.Found.Groups[1].Value).Where(call => !rules.Any(rule => rule.EndsWith("_" + call, StringComparison.Ordinal)))));
+            .Concat(Repository.Find(OfMode()).Select(call => call.Found.Groups[1].Value)
+                .Where(call => !rules.Any(rule => rule.EndsWith("_" + call, StringComparison.Ordinal)))));
     }
     [GeneratedRegex("Method(?:s\\[|\\()\"(\\w+)\"")] private static partial Regex Rule();
     [GeneratedRegex("(?:Send|(?<![ (])Call|Request|Notify)(?:<\\w+>)?\\(\"([a-z]+_\\w+)\"")] private static partial Regex Call();
     [GeneratedRegex("[ (]Call\\(\"([a-z]+_\\w+)\"")] private static partial Regex OfMode();
 
-    /// <summary>Members of an interface that quietly do nothing and don't say for whom they wait. Whoever only listens hears what he likes.</summary>
+    /// <summary>
+    /// Members of an interface that quietly do nothing and don't say for whom they wait. Whoever only listens hears what he likes.
+    /// </summary>
     [Fact]
     public void No_member_is_silent()
     {
-        None("this member does nothing, and waits for nobody", Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
-            .Where(member => !member.Value.Contains("[Awaits(")).Select(member => $"{each.Found.Groups[1].Value}.{member.Groups[1].Value}")));
+        None("this member does nothing, and waits for nobody",
+            Repository.Find(Interface()).SelectMany(each => Silent().Matches(each.Found.Groups[2].Value)
+            .Where(member => !member.Value.Contains("[Awaits("))
+            .Select(member => $"{each.Found.Groups[1].Value}.{member.Groups[1].Value}")));
     }
-    [GeneratedRegex(@"interface (\w+)(?<!Listener)\b[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)] private static partial Regex Interface();
-    [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})", RegexOptions.Multiline)] private static partial Regex Silent();
+    [GeneratedRegex(@"interface (\w+)(?<!Listener)\b[^\n]*\n\{\n(.*?)\n\}", RegexOptions.Singleline)]
+    private static partial Regex Interface();
+    [GeneratedRegex(@"(?:^ +\[Awaits\([^\n]*\n)?^[^\n/]*?\b(\w+)(?:\([^\n]*\))? (?:=> (?:default|false|true|null|0|\[\]);|\{ \})",
+        RegexOptions.Multiline)]
+    private static partial Regex Silent();
 
     /// <summary>Words that pages show by this name, but not from this table, or that the code finds when the table has none.</summary>
     static readonly string[] elsewhere =
     [
-        "bullet.Des", "bullet.Sound", "crystal_item.Description", "effect.Des", "effect.Sound", "festival_entry.Frame", "item.DropWays", "item.ItemShowTypeName",
+        "bullet.Des", "bullet.Sound", "crystal_item.Description", "effect.Des", "effect.Sound", "festival_entry.Frame", "item.DropWays",
+        "item.ItemShowTypeName",
         "red_point.Path", "role_buff.Description",
     ];
 
@@ -53,12 +66,16 @@ public partial class LeadsTests
     [Fact]
     public void Every_column_that_is_shown_is_filled()
     {
-        var shown = Repository.Find(Member()).Where(use => use.File.Contains("/Pages/") || use.File.Contains("/Ui/")).Select(use => use.Found.Groups[1].Value).ToHashSet();
-        None("no row has this word", RowClass.All.Where(kind => kind.Name is { } name && Repository.Tables.TableExisted(name)).SelectMany(kind =>
+        var shown = Repository.Find(Member()).Where(use => use.File.Contains("/Pages/") || use.File.Contains("/Ui/"))
+            .Select(use => use.Found.Groups[1].Value).ToHashSet();
+        None("no row has this word",
+            RowClass.All.Where(kind => kind.Name is { } name && Repository.Tables.TableExisted(name)).SelectMany(kind =>
         {
             var rows = Repository.Tables.GetTableByName(kind.Name!)!.Values.ToArray();
-            return rows.Length == 0 ? [] : rows[0].GetType().GetFields().Where(field => field.FieldType == typeof(string) && shown.Contains(field.Name))
-                .Where(field => rows.All(row => string.IsNullOrEmpty((string?)field.GetValue(row)))).Select(field => $"{kind.Name}.{field.Name}");
+            return rows.Length == 0 ? []
+                : rows[0].GetType().GetFields().Where(field => field.FieldType == typeof(string) && shown.Contains(field.Name))
+                .Where(field => rows.All(row => string.IsNullOrEmpty((string?)field.GetValue(row))))
+                .Select(field => $"{kind.Name}.{field.Name}");
         }).Except(elsewhere));
     }
     [GeneratedRegex(@"\.([A-Z]\w+)\b")] private static partial Regex Member();

@@ -13,34 +13,41 @@ public partial class NamedTests
     [Fact]
     public void Every_text_is_written()
     {
-        var texts = Own.Files("texts", "en.*json").SelectMany(file => JsonText.Read(Own.Bytes(file), file).Pairs).Select(text => text.Key).ToHashSet();
+        var texts = Own.Files("texts", "en.*json").SelectMany(file => JsonText.Read(Own.Bytes(file), file).Pairs)
+            .Select(text => text.Key).ToHashSet();
         var groups = texts.Select(key => key.Split('_')[0]).ToHashSet();
         None(from name in Find(TextKey())
                      let key = name.Found.Groups["key"].Value
                      // So are the questions called that the stories are asked.
                      where !key.StartsWith("STORY_", StringComparison.Ordinal)
-                     where (name.Found.Groups["call"].Success || groups.Contains(key.Split('_')[0])) && !texts.Contains(key) && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
+                     where (name.Found.Groups["call"].Success || groups.Contains(key.Split('_')[0])) && !texts.Contains(key)
+                         && !texts.Any(text => text.StartsWith(key, StringComparison.Ordinal))
                      select $"{name.File}: {key}");
     }
 
     [Fact]
     public void Every_picture_is_drawn()
     {
-        var made = Jobs.Where(job => job.Package is not null).ToDictionary(job => job.Package!, job => job.Entries, StringComparer.OrdinalIgnoreCase);
+        var made = Jobs.Where(job => job.Package is not null).ToDictionary(job => job.Package!, job => job.Entries,
+            StringComparer.OrdinalIgnoreCase);
         None(from name in Find(Sprite())
                      let package = name.Found.Groups["package"].Value
                      let sprite = Path.GetFileNameWithoutExtension(name.Found.Groups["name"].Value)
                      // Pages that are not written yet have no package either, and materials are the engine's own.
-                     where made.ContainsKey(package) && !sprite.EndsWith("_Mat") && !made[package].Any(entry => entry.Name.StartsWith(sprite, StringComparison.OrdinalIgnoreCase))
+                     where made.ContainsKey(package) && !sprite.EndsWith("_Mat")
+                         && !made[package].Any(entry => entry.Name.StartsWith(sprite, StringComparison.OrdinalIgnoreCase))
                      select $"{name.File}: {package}:{sprite}");
     }
 
-    /// <summary>What took long to make is kept by what it was made of: without more, several forms of one ship or map would all become the first.</summary>
+    /// <summary>
+    /// What took long to make is kept by what it was made of: without more, several forms of one ship or map would all become the first.
+    /// </summary>
     [Fact]
     public void Forms_of_one_thing_are_kept_apart() =>
         None(from job in Jobs
              where job.Package is "ships" or "res/chaptermap"
-             from same in job.Entries.Where(entry => entry.Inputs is not null).GroupBy(entry => string.Join(' ', entry.Inputs!) + entry.Also)
+             from same in job.Entries.Where(entry => entry.Inputs is not null)
+                 .GroupBy(entry => string.Join(' ', entry.Inputs!) + entry.Also)
              where same.Count() > 1
              select $"{job.Target}: {string.Join(", ", same.Select(entry => entry.Path))}");
 
@@ -55,7 +62,8 @@ public partial class NamedTests
     [Fact]
     public void Every_sound_is_made()
     {
-        var made = Jobs.SelectMany(job => job.Entries).Where(entry => entry.Path.EndsWith(".wav")).Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var made = Jobs.SelectMany(job => job.Entries).Where(entry => entry.Path.EndsWith(".wav")).Select(entry => entry.Name)
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
         Assert.NotEmpty(made);
         None(from name in Find(Sound()) let sound = name.Found.Groups[1].Value where !made.Contains(sound) select $"{name.File}: {sound}");
     }
@@ -63,7 +71,8 @@ public partial class NamedTests
     [Fact]
     public void Every_effect_is_made()
     {
-        var made = Jobs.Where(job => job.Package is "effect-ui" or "fight-effect").SelectMany(job => job.Entries).Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var made = Jobs.Where(job => job.Package is "effect-ui" or "fight-effect").SelectMany(job => job.Entries)
+            .Select(entry => entry.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
         None(Find(Effect()).Select(name => (From: name.File, name.Found.Value))
             .Concat(Repository.Tables.Rows<EffectTable>().Select(row => (From: $"effect {row.id}", Value: row.Effect ?? "")))
             .Concat(Repository.Tables.Rows<BulletTable>().Select(row => (From: $"bullet {row.id}", Value: row.Effect ?? "")))
@@ -73,5 +82,6 @@ public partial class NamedTests
     [GeneratedRegex("""(?<! name="|class )(?<=["\s])(EFX|FX|Fx)_\w+( \d\w+_prefab)?(?=["\s,])""")] private static partial Regex Effect();
     [GeneratedRegex("""(?<call>\b(T|Toast)\()?"(?<key>[A-Z][A-Z0-9]*_[A-Z0-9_]*)(?=")""")] private static partial Regex TextKey();
     [GeneratedRegex("""(?<="|, )(?<package>[a-z][a-z0-9_/-]*)(:|", ")(?<name>[\w./-]+)(?=[",])""")] private static partial Regex Sprite();
-    [GeneratedRegex("(?<! name=)\"((?:Audio|Music|UI|Btn|Effect|GuideVoice)_[A-Za-z0-9_]+)(?<!_prefab)\"")] private static partial Regex Sound();
+    [GeneratedRegex("(?<! name=)\"((?:Audio|Music|UI|Btn|Effect|GuideVoice)_[A-Za-z0-9_]+)(?<!_prefab)\"")]
+    private static partial Regex Sound();
 }

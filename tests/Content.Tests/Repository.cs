@@ -13,17 +13,21 @@ static class Repository
     public static IReadOnlyList<Job> Jobs { get; } = Builder.Jobs(Own, problems);
     public static IReadOnlyList<string> Problems => problems;
 
-    static string Up(string folder) => File.Exists(Path.Combine(folder, "Directory.Build.props")) ? folder : Up(Path.GetDirectoryName(folder)!);
+    static string Up(string folder) => File.Exists(Path.Combine(folder, "Directory.Build.props")) ? folder
+        : Up(Path.GetDirectoryName(folder)!);
 
     /// <summary>Files that name texts, pictures and sounds: the game's code, its scripts and its pages.</summary>
     static readonly IReadOnlyList<(string File, string Text)> sources =
     [
-        .. Directory.EnumerateFiles(Path.Combine(Root, "src/Game"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/")).Select(file => (Path.GetRelativePath(Root, file), string.Join('\n', File.ReadLines(file).Where(line => !line.TrimStart().StartsWith("//"))))),
+        .. Directory.EnumerateFiles(Path.Combine(Root, "src/Game"), "*.cs", SearchOption.AllDirectories)
+            .Where(file => !file.Contains("/obj/")).Select(file => (Path.GetRelativePath(Root, file),
+                string.Join('\n', File.ReadLines(file).Where(line => !line.TrimStart().StartsWith("//"))))),
         .. Own.Files("scripts", "*.lua").Concat(Own.Files("pages", "*.xml")).Select(file => ("content/" + file, Own.Text(file))),
     ];
 
     /// <summary>Where code, scripts and pages have what the pattern finds.</summary>
-    public static IEnumerable<(string File, Match Found)> Find(Regex pattern) => sources.SelectMany(source => pattern.Matches(source.Text).Select(match => (source.File, match)));
+    public static IEnumerable<(string File, Match Found)> Find(Regex pattern) =>
+        sources.SelectMany(source => pattern.Matches(source.Text).Select(match => (source.File, match)));
 
     /// <summary>Fails with every line: whoever reads it wants to mend them all.</summary>
     public static void None(IEnumerable<string> wrong)
@@ -37,7 +41,8 @@ static class Repository
     {
         var file = Jobs.Single(job => job.Target == Wire.Mapping.Tables).Make();
         var at = TableFile.md5Len;
-        while (TableFile.Next(file, ref at, out var name, out var start, out var length)) Assert.True(DataTableMgr.Instance.ParseTable(name, file, length, start, common: true));
+        while (TableFile.Next(file, ref at, out var name, out var start, out var length))
+            Assert.True(DataTableMgr.Instance.ParseTable(name, file, length, start, common: true));
         return DataTableMgr.Instance;
     });
 }

@@ -2,13 +2,17 @@ using Velmora.Tables;
 
 namespace Velmora.Tests;
 
-/// <summary>Whatever is written for people who talk can be played: every speaker is there, every option is known, every scene comes to its end.</summary>
+/// <summary>
+/// Whatever is written for people who talk can be played: every speaker is there, every option is known, every scene comes to its end.
+/// </summary>
 public class StoryChecks
 {
     static readonly string[] options =
     [
-        "theater", "clear_roles", "keep_bubble", "bg", "bg_alpha", "side_bg", "pos", "shake", "shake_value", "shake_cycle", "shake_count", "shake_decrease", "move_to", "move_speed", "scale_to",
-        "scale_speed", "effect", "music", "sound", "bubble_expression", "bubble_side", "theater_bubble", "bubble_shake", "bubble_shake_value", "bubble_shake_cycle", "bubble_shake_count",
+        "theater", "clear_roles", "keep_bubble", "bg", "bg_alpha", "side_bg", "pos", "shake", "shake_value", "shake_cycle", "shake_count",
+        "shake_decrease", "move_to", "move_speed", "scale_to",
+        "scale_speed", "effect", "music", "sound", "bubble_expression", "bubble_side", "theater_bubble", "bubble_shake",
+        "bubble_shake_value", "bubble_shake_cycle", "bubble_shake_count",
         "bubble_shake_decrease", "post_music", "post_sound", "auto_next",
     ];
     const int faces = 4, most = 3;
@@ -23,13 +27,17 @@ public class StoryChecks
     IEnumerable<string> Wrong(DialogTable talk)
     {
         var lines = talk.Items.Keys.Order().ToArray();
-        if (lines.Length == 0 || !lines.SequenceEqual(Enumerable.Range(0, lines.Length))) yield return $"dialog {talk.id}: its lines are {string.Join(", ", lines)}, and what comes after a gap is never said";
+        if (lines.Length == 0 || !lines.SequenceEqual(Enumerable.Range(0, lines.Length)))
+            yield return $"dialog {talk.id}: its lines are {string.Join(", ", lines)}, and what comes after a gap is never said";
         foreach (var (number, line) in talk.Items)
         {
             var at = $"dialog {talk.id}, line {number}";
-            if (line.RoleID != 0 && !people.Contains($"{line.RoleID}")) yield return $"{at}: there is nobody with the number {line.RoleID}";
-            if (line.RoleID != 0 && tables.GetRoleTable(line.RoleID) is null && string.IsNullOrEmpty(line.Title)) yield return $"{at}: {line.RoleID} has no name, and no title stands in for it";
-            if (line.Side is not (0 or 1) || line.Expression is < 0 or > faces) yield return $"{at}: side {line.Side}, face {line.Expression}";
+            if (line.RoleID != 0 && !people.Contains($"{line.RoleID}"))
+                yield return $"{at}: there is nobody with the number {line.RoleID}";
+            if (line.RoleID != 0 && tables.GetRoleTable(line.RoleID) is null && string.IsNullOrEmpty(line.Title))
+                yield return $"{at}: {line.RoleID} has no name, and no title stands in for it";
+            if (line.Side is not (0 or 1) || line.Expression is < 0 or > faces)
+                yield return $"{at}: side {line.Side}, face {line.Expression}";
             foreach (var problem in Options(line.Event)) yield return $"{at}: {problem}";
         }
         // Somebody who only tells clears the stage.
@@ -39,14 +47,19 @@ public class StoryChecks
             if (line.RoleID == 0) { stage.Clear(); continue; }
             stage.RemoveWhere(person => person.Role == line.RoleID);
             stage.Add((line.Side, line.RoleID));
-            if (stage.Count(person => person.Side == line.Side) > most) yield return $"dialog {talk.id}: more than {most} stand at side {line.Side}";
+            if (stage.Count(person => person.Side == line.Side) > most)
+                yield return $"dialog {talk.id}: more than {most} stand at side {line.Side}";
         }
     }
 
     static IEnumerable<string> Options(string? text)
     {
         if (string.IsNullOrEmpty(text)) yield break;
-        if (!JsonText.TryRead(text, out var read) || read.Kind != JsonKind.Map) { yield return $"the options have no end, or are none: {text}"; yield break; }
+        if (!JsonText.TryRead(text, out var read) || read.Kind != JsonKind.Map)
+        {
+            yield return $"the options have no end, or are none: {text}";
+            yield break;
+        }
         foreach (var (name, _) in read.Pairs) if (!options.Contains(name)) yield return $"there is no option \"{name}\"";
     }
 
@@ -57,15 +70,20 @@ public class StoryChecks
         foreach (var scene in plots.GroupBy(line => line.Int("ScenarioID")))
         {
             var lines = scene.OrderBy(line => line.Int("Sequence")).ToArray();
-            if (!lines.Select(line => line.Int("Sequence")).SequenceEqual(Enumerable.Range(1, lines.Length))) wrong.Add($"plot {scene.Key}: a step never comes");
-            if (lines.Count(line => line.Int("End") == 1) != 1 || lines[^1].Int("End") != 1) wrong.Add($"plot {scene.Key}: only its last line is the end");
-            if (!Repository.Own.Has($"scenes/{lines[0].Text("2D")}.txt")) wrong.Add($"plot {scene.Key}: there is no place \"{lines[0].Text("2D")}\"");
+            if (!lines.Select(line => line.Int("Sequence")).SequenceEqual(Enumerable.Range(1, lines.Length)))
+                wrong.Add($"plot {scene.Key}: a step never comes");
+            if (lines.Count(line => line.Int("End") == 1) != 1 || lines[^1].Int("End") != 1)
+                wrong.Add($"plot {scene.Key}: only its last line is the end");
+            if (!Repository.Own.Has($"scenes/{lines[0].Text("2D")}.txt"))
+                wrong.Add($"plot {scene.Key}: there is no place \"{lines[0].Text("2D")}\"");
             foreach (var line in lines)
             {
                 var role = line.Int("Role");
-                if (!people.Contains($"{role}") || line.Text("Config") != $"Skin{role}" || tables.GetRoleTable(role) is null) wrong.Add($"plot line {line.Int("ID")}: nobody plays {role}");
+                if (!people.Contains($"{role}") || line.Text("Config") != $"Skin{role}" || tables.GetRoleTable(role) is null)
+                    wrong.Add($"plot line {line.Int("ID")}: nobody plays {role}");
                 if (line.Int("DialogRoleLocation") is not (0 or 1)) wrong.Add($"plot line {line.Int("ID")}: there are two sides");
-                if (line.Text("Dubbing") != $"res/herovoice:{line.Text("Dialog")}") wrong.Add($"plot line {line.Int("ID")}: nobody hears it");
+                if (line.Text("Dubbing") != $"res/herovoice:{line.Text("Dialog")}")
+                    wrong.Add($"plot line {line.Int("ID")}: nobody hears it");
             }
         }
         Repository.None(wrong);
@@ -73,6 +91,7 @@ public class StoryChecks
 
     [Fact]
     public void Whatever_is_asked_for_is_written() => Repository.None(tables.Rows<StoryConfigTable>()
-        .Where(row => row.Param2 == "plot" ? plots.All(line => line.Int("ScenarioID") != row.Param0) : tables.GetDialogTable(row.Param0) is null)
+        .Where(row => row.Param2 == "plot" ? plots.All(line => line.Int("ScenarioID") != row.Param0)
+            : tables.GetDialogTable(row.Param0) is null)
         .Select(row => $"story_config {row.id}: there is no {row.Param2} {row.Param0}"));
 }

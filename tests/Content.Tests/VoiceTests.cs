@@ -23,12 +23,14 @@ public sealed class VoiceTests
             foreach (var (moment, wave) in moments.Zip(said))
             {
                 var (seconds, peak, loudness) = (wave.Length / (float)wave.Rate, wave.Channels[0].Max(Math.Abs), Voices.Loudness(wave));
-                if (seconds is < 0.7f or > 2 || peak > cut || loudness is < softest or > loudest) wrong.Add($"{name}_{moment}: {seconds:0.00} s, up to {peak:0.00}, {loudness:0.00} loud");
+                if (seconds is < 0.7f or > 2 || peak > cut || loudness is < softest or > loudest)
+                    wrong.Add($"{name}_{moment}: {seconds:0.00} s, up to {peak:0.00}, {loudness:0.00} loud");
             }
         var sounds = voices.AsParallel().AsOrdered().Select(voice => (voice.Name, Tones: Tones(voice.Said[0]))).ToArray();
         for (var i = 0; i < sounds.Length; i++)
             for (var j = 0; j < i; j++)
-                if (Alike(sounds[i].Tones, sounds[j].Tones) is var alike and > tooAlike) wrong.Add($"{sounds[j].Name} and {sounds[i].Name} sound alike: {alike:0.00}");
+                if (Alike(sounds[i].Tones, sounds[j].Tones) is var alike and > tooAlike)
+                    wrong.Add($"{sounds[j].Name} and {sounds[i].Name} sound alike: {alike:0.00}");
         Repository.None(wrong);
     }
 

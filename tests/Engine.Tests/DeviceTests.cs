@@ -35,7 +35,10 @@ public sealed class DeviceTests : IDisposable
         var program = Path.Combine(AppContext.BaseDirectory, "Engine.Tests" + (OperatingSystem.IsWindows() ? ".exe" : ""));
         for (var round = 0; round < 12; round++)
         {
-            using var writer = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [victim] = file } })!;
+            using var writer = Process.Start(new ProcessStartInfo(program)
+            {
+                RedirectStandardOutput = true, Environment = { [victim] = file },
+            })!;
             writer.StandardOutput.ReadLine();
             Thread.Sleep(round * 3);
             writer.Kill();
@@ -60,6 +63,7 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("a/b.bin", true), InlineData("../b.bin", false), InlineData("a/../../b.bin", false), InlineData("/etc/passwd", false), InlineData("..\\b", false), InlineData("", false)]
+    [InlineData("a/b.bin", true), InlineData("../b.bin", false), InlineData("a/../../b.bin", false), InlineData("/etc/passwd",
+        false), InlineData("..\\b", false), InlineData("", false)]
     public void NamesStayInTheirFolder(string name, bool inside) => Assert.Equal(inside, Disk.Inside(folder, name) is not null);
 }

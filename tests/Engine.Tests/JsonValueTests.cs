@@ -24,9 +24,14 @@ public class JsonValueTests
     [Fact]
     public void TextComesBackTheSame()
     {
-        var value = new JsonValue { ["id"] = long.MaxValue, ["half"] = 0.1, ["list"] = JsonValue.List(JsonValue.List(1, true), null, "a\"\\\n\u0001海"), ["none"] = null };
+        var value = new JsonValue
+        {
+            ["id"] = long.MaxValue, ["half"] = 0.1,
+            ["list"] = JsonValue.List(JsonValue.List(1, true), null, "a\"\\\n\u0001海"), ["none"] = null,
+        };
         Assert.Equal(value.ToString(), JsonText.Read(value.ToString()).ToString());
         Assert.Equal(value.ToString(), JsonText.Read(JsonText.Write(value, lines: true)).ToString());
-        Assert.Equal((4, 3, -1, true, 7), (value.Count, value["list"].Count, value["id"].Count, value["missing"]["deeper"][3].IsNone, value.Int("missing", or: 7)));
+        Assert.Equal((4, 3, -1, true, 7),
+            (value.Count, value["list"].Count, value["id"].Count, value["missing"]["deeper"][3].IsNone, value.Int("missing", or: 7)));
     }
 }

@@ -17,7 +17,8 @@ public sealed class PackageTests : IDisposable
         var bytes = new MemoryStream();
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
             foreach (var (path, text) in new[] { ("texts/Greeting.bytes", "ahoy, ahoy, ahoy"), ("plain.txt", "the second one") })
-                using (var to = archive.CreateEntry(path, text.StartsWith("the") ? CompressionLevel.NoCompression : CompressionLevel.Optimal).Open()) to.Write(Encoding.UTF8.GetBytes(text));
+                using (var to = archive.CreateEntry(path, text.StartsWith("the") ? CompressionLevel.NoCompression
+                    : CompressionLevel.Optimal).Open()) to.Write(Encoding.UTF8.GetBytes(text));
         return bytes.ToArray();
     }
 
@@ -26,7 +27,8 @@ public sealed class PackageTests : IDisposable
     {
         File.WriteAllBytes(file, Archive());
         var package = Package.Open("notes", file)!;
-        foreach (var name in (string[])["greeting", "Greeting.bytes", "TEXTS/greeting.bytes"]) Assert.Equal("ahoy, ahoy, ahoy", package.Load<TextAsset>(name)?.Text);
+        foreach (var name in (string[])["greeting", "Greeting.bytes", "TEXTS/greeting.bytes"])
+            Assert.Equal("ahoy, ahoy, ahoy", package.Load<TextAsset>(name)?.Text);
         Assert.Null(package.Load<TextAsset>("nothing"));
         var kept = package.Load<TextAsset>("plain")!;
         package.Close(withObjects: false);

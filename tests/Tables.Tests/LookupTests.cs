@@ -43,7 +43,8 @@ public class LookupTests
             {"1":{"groupid":0,"rewardid":9,"rewardtype":4,"style":2,"rank":[1,3]},"2":{"groupid":0,"rewardid":1,"rewardtype":4,"style":2,"rank":[4]},
              "3":{"groupid":0,"rewardid":9,"rewardtype":4,"style":2,"rank":[]},"4":{"groupid":0,"rewardid":9,"rewardtype":4,"style":1,"rank":[1,1]}}
             """);
-        Log.During(() => Assert.Equal([(1, 3, 3), (4, 4, 0)], store.GetAllianceRewards(2).Select(band => (band.minRank, band.maxRank, band.rewards.Length))));
+        Log.During(() => Assert.Equal([(1, 3, 3), (4, 4, 0)],
+            store.GetAllianceRewards(2).Select(band => (band.minRank, band.maxRank, band.rewards.Length))));
     }
 
     [Fact]
@@ -54,6 +55,7 @@ public class LookupTests
         Assert.Null(store.GetVipActivityTable(1));
 
         Fill("festival_achievement_score", """{"10":{"3":{"2":{"Score":40}}},"20":{"3":{"2":{"Score":50}}}}""");
-        Assert.Equal((10, 40, 0), (store.GetFestivalAchievementTargetItemId(3, 2), store.GetFestivalAchievementTargetItemScore(3, 2), store.GetFestivalAchievementTargetItemId(3, 1)));
+        Assert.Equal((10, 40, 0), (store.GetFestivalAchievementTargetItemId(3, 2), store.GetFestivalAchievementTargetItemScore(3, 2),
+            store.GetFestivalAchievementTargetItemId(3, 1)));
     }
 }

@@ -12,7 +12,8 @@ public class RowTests
         var value = Samples.Row(rows.New().TableShape, first: name == nameof(BadgeTable) ? 0 : 1);
         var whole = rows.New().TableShape;
         if (whole.Of is { Kind: ShapeKind.Map } && whole.Of != rows.New().Shape) value = new JsonValue { ["3"] = value.First().Copy() };
-        else if (whole.Kind == ShapeKind.Map) value = new JsonValue { ["0"] = value.First().Copy(), [rows.WithoutId ? "1" : "-7"] = value.Last().Copy() };
+        else if (whole.Kind == ShapeKind.Map)
+            value = new JsonValue { ["0"] = value.First().Copy(), [rows.WithoutId ? "1" : "-7"] = value.Last().Copy() };
         List<string> wrong = [];
         var converted = rows.Convert(value, (id, problem) => wrong.Add($"{id}: {problem}"))!;
         Assert.Empty(wrong);
@@ -40,7 +41,8 @@ public class RowTests
             // The good row stands first: some tables end at a bad one.
             var (good, most) = (Samples.Row(shape, first), whole == shape ? 1 : 2);
             var several = new JsonValue { ["6"] = good.Copy(), ["1"] = bad.Copy() };
-            var table = whole == shape ? bad.Copy() : whole.Kind == ShapeKind.List ? JsonValue.List(good, bad.Copy()) : whole.Of == shape ? several : new JsonValue { ["3"] = several };
+            var table = whole == shape ? bad.Copy() : whole.Kind == ShapeKind.List ? JsonValue.List(good, bad.Copy())
+                : whole.Of == shape ? several : new JsonValue { ["3"] = several };
             Keyed<TableBase>? converted = null;
             var log = Log.During(() => { try { converted = rows.Convert(table); } catch (TableException) { } });
             if (rows.BadRow == BadRow.FailsTable && !kept) { Assert.Null(converted); continue; }

@@ -37,7 +37,8 @@ sealed class Samples(int first)
     {
         var record = JsonValue.Map();
         // A column that is only a number has to fit the row's id.
-        foreach (var column in shape.Columns.Where(column => column.Key != "#")) record[column.Key.Replace('#', '0')] = special.GetValueOrDefault(column.Key)?.Copy() ?? Of(column.Shape);
+        foreach (var column in shape.Columns.Where(column => column.Key != "#"))
+            record[column.Key.Replace('#', '0')] = special.GetValueOrDefault(column.Key)?.Copy() ?? Of(column.Shape);
         return record;
     }
 
@@ -51,7 +52,10 @@ sealed class Samples(int first)
         _ => "text",
     };
 
-    /// <summary>Values of this shape with one thing missing or of a wrong kind, for every place that there is, and whether the row is kept and the log told.</summary>
+    /// <summary>
+    /// Values of this shape with one thing missing or of a wrong kind, for every
+    /// place that there is, and whether the row is kept and the log told.
+    /// </summary>
     public static IEnumerable<(JsonValue Value, bool Kept, bool Told)> Damaged(Shape shape, int first = 1)
     {
         switch (shape.Kind)
@@ -63,7 +67,9 @@ sealed class Samples(int first)
                     JsonValue With(JsonValue? part)
                     {
                         var record = Row(shape, first);
-                        if (shape.Kind == ShapeKind.Places) return part is null ? JsonValue.ListOf(record.Take(i)) : JsonValue.ListOf(record.Select((value, place) => place == i ? part : value.Copy()));
+                        if (shape.Kind == ShapeKind.Places)
+                            return part is null ? JsonValue.ListOf(record.Take(i))
+                                : JsonValue.ListOf(record.Select((value, place) => place == i ? part : value.Copy()));
                         if (part is null) record.Remove(key);
                         else record[key] = part;
                         return record;
@@ -76,7 +82,8 @@ sealed class Samples(int first)
                 break;
             case ShapeKind.List or ShapeKind.Map:
                 // Items only look at lists of three.
-                JsonValue Several(JsonValue one) => shape.Kind == ShapeKind.Map ? new() { [$"{first}"] = one } : shape.Of == Shape.Int ? JsonValue.List(one, one.Copy(), one.Copy()) : JsonValue.List(one);
+                JsonValue Several(JsonValue one) => shape.Kind == ShapeKind.Map ? new() { [$"{first}"] = one }
+                    : shape.Of == Shape.Int ? JsonValue.List(one, one.Copy(), one.Copy()) : JsonValue.List(one);
                 if (Wrong(shape.Of!) is { } other) yield return (Several(other), false, true);
                 foreach (var (value, kept, told) in Damaged(shape.Of!)) yield return (Several(value), kept, told);
                 break;

@@ -46,11 +46,13 @@ public class ScriptTableTests
             """);
 
         var store = DataTableMgr.Instance;
-        Log.During(() => Assert.True(store.ConvertJsonData2Table("winds", JsonText.Read("""{"4":{"name":"gale","ways":[1,2]},"9":{"name":"calm"}}"""))));
+        Log.During(() => Assert.True(store.ConvertJsonData2Table("winds",
+            JsonText.Read("""{"4":{"name":"gale","ways":[1,2]},"9":{"name":"calm"}}"""))));
         var to = new TableWriter();
         Assert.True(store.WriteTable("winds", to));
         var bytes = to.Written.ToArray();
-        Assert.Equal("02" + "00000004" + "0567616C65" + "020000000100000002" + "FF7F00FF" + "00000009" + "0563616C6D" + "00" + "FF7F00FF", Convert.ToHexString(bytes));
+        Assert.Equal("02" + "00000004" + "0567616C65" + "020000000100000002" + "FF7F00FF" + "00000009" + "0563616C6D" + "00" + "FF7F00FF",
+            Convert.ToHexString(bytes));
 
         Assert.True(store.ParseTable("winds", bytes, bytes.Length, 0, common: false));
         Assert.Equal("calm", lua.Call("name", 9)?[0]);

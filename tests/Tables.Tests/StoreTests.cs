@@ -8,7 +8,8 @@ public class StoreTests
     [InlineData("error", """{"10":{"Description":"ab","ErrorType":1}}""", "01 0000000A 03 6162 00000001")]
     [InlineData("help_info", """{"1":{"Content":null,"Description":""}}""", "01 00000001 00 01")]
     [InlineData("load", """{"7":{"1":{"content":"a"},"2":{"content":"b"}}}""", "01 00000007 02 00000001 0261 00000002 0262")]
-    [InlineData("unlock_required", """{"3":{"RequiredDesc":null,"AccessArgument":[[1,30]],"UnlockCondition":[]}}""", "01 00000003 00 01 00000001 0000001E 00")]
+    [InlineData("unlock_required", """{"3":{"RequiredDesc":null,"AccessArgument":[[1,30]],"UnlockCondition":[]}}""",
+        "01 00000003 00 01 00000001 0000001E 00")]
     [InlineData("function_open", """{"5":{"Description":"","icon":null,"tips":null,"iconTxt":null,"UnlockRequirements":[[7],[1,30],[13,[5,2]]],"conditions":5,"open":1}}""",
         "01 00000005 01 00 00 00 02 00000001 01 0000001E 0000000D 02 00000005 00000002 00 01")]
     [InlineData("dialog", """{"4":{"0":{"Content":null,"Event":"","Expression":1,"RoleID":2,"Side":3,"Title":"a"}}}""",
@@ -31,18 +32,25 @@ public class StoreTests
         "01 00000001 01 00000002 00 00000003 00000004 00 00 00 01 00000003 01 00000014 02 000002D0 000004CE 00000006")]
     [InlineData("vip_activity", """{"2":{"7":{"5":{"ActivityNum":1,"ExtraArgs":null,"GiftList":[]}},"8":{}}}""",
         "02 00000000 00000002 00000007 01 00000005 00000001 00000002 00000007 00 00 00000001 00000002 00000008 00")]
-    [InlineData("time_limited_activity_detail", """{"2":{"7":{"ActivitySubType":1,"CurrentPrice":2,"OriginalPrice":3,"Cost":4,"Duration":5,"Icon":null,"Rewards":null}}}""",
+    [InlineData("time_limited_activity_detail",
+        """{"2":{"7":{"ActivitySubType":1,"CurrentPrice":2,"OriginalPrice":3,"Cost":4,"Duration":5,"Icon":null,"Rewards":null}}}""",
         "01 00000002 00000007 00000001 00000002 00000003 00000004 00000005 00 00")]
-    [InlineData("vip_activity_roulette_reward", """{"2":{"Groupid":1,"IIndex":2,"Cost":50,"Rewards":[[4,5],[6]]}}""", "01 00000002 00000001 00000002 00000032 01 00000032 02 00000004 00000006")]
-    [InlineData("festival_achievement_score", """{"7":{"3":{"2":{"Score":40}}},"8":{"3":5},"9":{}}""", "01 00000007 01 00000007 00000003 00000002 00000028")]
-    [InlineData("adventure_rank_reward", """{"4":{"3":{"reward":[[501,2,10]]},"1":{"reward":[]},"0":{"reward":[]}},"5":{"999999999":{"reward":[]}},"6":7}""",
+    [InlineData("vip_activity_roulette_reward", """{"2":{"Groupid":1,"IIndex":2,"Cost":50,"Rewards":[[4,5],[6]]}}""",
+        "01 00000002 00000001 00000002 00000032 01 00000032 02 00000004 00000006")]
+    [InlineData("festival_achievement_score", """{"7":{"3":{"2":{"Score":40}}},"8":{"3":5},"9":{}}""",
+        "01 00000007 01 00000007 00000003 00000002 00000028")]
+    [InlineData("adventure_rank_reward",
+        """{"4":{"3":{"reward":[[501,2,10]]},"1":{"reward":[]},"0":{"reward":[]}},"5":{"999999999":{"reward":[]}},"6":7}""",
         "01 00000004 03 00 00 01 000001F5 00000002 0000000A")]
-    [InlineData("YuanzhengRankInfo", """{"7":{"1":{"rank_range":[30,11],"rank_rewards":[]},"2":{"rank_range":[5],"rank_rewards":[[1,2,3]]}}}""",
+    [InlineData("YuanzhengRankInfo",
+        """{"7":{"1":{"rank_range":[30,11],"rank_rewards":[]},"2":{"rank_range":[5],"rank_rewards":[[1,2,3]]}}}""",
         "01 00000007 01 00000007 02 02 0000001E 0000000B 00 01 00000005 01 00000002 00000001 00000003")]
     // What comes before a failure is kept, whatever has failed.
-    [InlineData("vip_activity", """{"2":{"7":{"5":{"ActivityNum":1,"ExtraArgs":[],"GiftList":[]}}},"3":4,"5":{"6":{}}}""", "01 00000000 00000002 00000007 01 00000005 00000001 00000002 00000007 00 00")]
+    [InlineData("vip_activity", """{"2":{"7":{"5":{"ActivityNum":1,"ExtraArgs":[],"GiftList":[]}}},"3":4,"5":{"6":{}}}""",
+        "01 00000000 00000002 00000007 01 00000005 00000001 00000002 00000007 00 00")]
     [InlineData("activity_lottery_rank", """{"2":{"1":{}},"3":[],"4":{}}""", "01 00000002 00 00")]
-    [InlineData("danmu_cost", """{"1":5,"2":{"cost":[[1,2]]},"3":{"cost":[[2,1001,50],0]}}""", "01 02 000003E9 00000002 00000032 00000000 00000000 00000000")]
+    [InlineData("danmu_cost", """{"1":5,"2":{"cost":[[1,2]]},"3":{"cost":[[2,1001,50],0]}}""",
+        "01 02 000003E9 00000002 00000032 00000000 00000000 00000000")]
     public void LayoutOfTheFile(string name, string bundle, string bytes)
     {
         var store = new DataTableMgr();
@@ -133,20 +141,25 @@ public class StoreTests
     [Fact]
     public void WrittenContentBecomesFileAndBundle()
     {
-        var tables = new[] { ("red_point", JsonText.Read("""{"1":{"ChildID":null,"Path":"a","Pos":[180,40]}}""")), ("ui_switch", JsonText.Read("""{"2":{"status":1}}""")) };
+        var tables = new[] { ("red_point", JsonText.Read("""{"1":{"ChildID":null,"Path":"a","Pos":[180,40]}}""")),
+            ("ui_switch", JsonText.Read("""{"2":{"status":1}}""")) };
         var file = TableContent.File(tables);
         Assert.Equal(TableFile.Digest(file.AsSpan(TableFile.md5Len)), TableFile.Claimed(file));
         var store = new DataTableMgr();
         var at = TableFile.md5Len;
-        while (TableFile.Next(file, ref at, out var name, out var start, out var length)) Assert.True(store.ParseTable(name, file, length, start, common: true));
+        while (TableFile.Next(file, ref at, out var name, out var start, out var length))
+            Assert.True(store.ParseTable(name, file, length, start, common: true));
         Assert.Equal((180f, 1), (store.GetRedPointTable(1)!.Pos[0], store.GetUISwitchTable(2)!.Status));
 
         List<JsonValue> packed = [];
         var bundle = TableContent.Bundle(tables, value => { packed.Add(value); return [0xC0]; });
-        Assert.Equal("00000009" + Convert.ToHexString(Encoding.UTF8.GetBytes("red_point")) + "00000001C0", Convert.ToHexString(bundle)[..36]);
+        Assert.Equal("00000009" + Convert.ToHexString(Encoding.UTF8.GetBytes("red_point")) + "00000001C0",
+            Convert.ToHexString(bundle)[..36]);
         Assert.Equal(180f, packed[0]["1"]["Pos"][0].Live<object>());
 
-        var problem = Assert.Throws<TableException>(() => TableContent.File([("ui_switch", JsonText.Read("""{"2":{"Status":1}}""")), ("ships", JsonValue.Map())])).Message;
-        Assert.Equal(["ui_switch: 2.Status is no column", "ui_switch: row 2: 2.status should be a 32-bit integer and is missing", "ships: there is no such table"], problem.Split('\n'));
+        var problem = Assert.Throws<TableException>(
+            () => TableContent.File([("ui_switch", JsonText.Read("""{"2":{"Status":1}}""")), ("ships", JsonValue.Map())])).Message;
+        Assert.Equal(["ui_switch: 2.Status is no column", "ui_switch: row 2: 2.status should be a 32-bit integer and is missing",
+            "ships: there is no such table"], problem.Split('\n'));
     }
 }

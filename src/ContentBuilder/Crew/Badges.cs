@@ -3,17 +3,22 @@ using static Velmora.ContentBuilder.Numbers;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>Badges by star and level, how they are sewn together, the enchantments for them, and what all of these do in a fight.</summary>
+/// <summary>
+/// Badges by star and level, how they are sewn together, the enchantments for them, and what all of these do in a fight.
+/// </summary>
 sealed class Badges(Recipe file, Numbers effects)
 {
-    const int badge = 28, enchantment = 29, badges = 5, consumables = 2, gulls = 1, glints = 2, firstBadge = 31000, firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
+    const int badge = 28, enchantment = 29, badges = 5, consumables = 2, gulls = 1, glints = 2, firstBadge = 31000,
+        firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
 
     readonly Numbers numbers = new(file);
-    readonly JsonValue buffs = JsonValue.Map(), functions = JsonValue.Map(), items = JsonValue.Map(), all = JsonValue.Map(), enchants = JsonValue.Map();
+    readonly JsonValue buffs = JsonValue.Map(), functions = JsonValue.Map(), items = JsonValue.Map(), all = JsonValue.Map(),
+        enchants = JsonValue.Map();
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
-        Crew.Of(content) is { } crew && content.Has("tables/crew/badges.txt") ? new Badges(content.Recipe("tables/crew/badges.txt"), crew.Effects).Tables() : [];
+        Crew.Of(content) is { } crew && content.Has("tables/crew/badges.txt")
+            ? new Badges(content.Recipe("tables/crew/badges.txt"), crew.Effects).Tables() : [];
 
     /// <summary>A text may hold commas.</summary>
     string Words(string name) => string.Join(", ", file.Lines.First(line => line.Name == name).Values);
@@ -32,9 +37,14 @@ sealed class Badges(Recipe file, Numbers effects)
         yield return ("role_buff_function", functions);
         yield return ("badge_merge", Steps(1, Stars - 1, star => new()
         {
-            ["TargetStar"] = star + 1, ["ConsumeSelfNum"] = numbers.Int("merge"), ["MergeRate"] = JsonValue.List(), ["ConsumeItem"] = JsonValue.List(Item(1, gulls, numbers["merge", 1] * (star + 1))),
+            ["TargetStar"] = star + 1, ["ConsumeSelfNum"] = numbers.Int("merge"), ["MergeRate"] = JsonValue.List(),
+            ["ConsumeItem"] = JsonValue.List(Item(1, gulls, numbers["merge", 1] * (star + 1))),
         }));
-        yield return ("badge_attr", Steps(1, Stars, _ => new() { ["BaseValue"] = numbers.Int("power"), ["StarCoefficient"] = Share(numbers["power", 1]), ["QualityCoefficient"] = Share(numbers["power", 2]) }));
+        yield return ("badge_attr", Steps(1, Stars, _ => new()
+        {
+            ["BaseValue"] = numbers.Int("power"), ["StarCoefficient"] = Share(numbers["power", 1]),
+            ["QualityCoefficient"] = Share(numbers["power", 2]),
+        }));
     }
 
     void Badge(string[] kind, int star)
@@ -43,26 +53,34 @@ sealed class Badges(Recipe file, Numbers effects)
         var value = Number(kind[4]);
         // What is on or off cannot be more on.
         var fades = kind[1] != "immunity";
-        Buff(id, Words($"name {number}"), kind[1], int.Parse(kind[2]), (int)(Number(kind[3]) * 1000), (int)(value * (fades ? numbers["stars", star - 1] / 100 : 1)), kind[5..], fades);
+        Buff(id, Words($"name {number}"), kind[1], int.Parse(kind[2]), (int)(Number(kind[3]) * 1000),
+            (int)(value * (fades ? numbers["stars", star - 1] / 100 : 1)), kind[5..], fades);
         all[$"{id}"] = Steps(0, numbers.Int("levels"), level => new()
         {
-            ["Star"] = star, ["Level"] = level, ["BufferId"] = id, ["TimeAdd"] = kind[1] == "courage gain" ? 0 : (int)(numbers["levels", 2] * 1000 * level), ["ValueAdd"] = Share(numbers["levels", 1] / 100) * level,
-            ["ConsumeItem"] = JsonValue.List(), ["BadgeDescribe"] = Words($"does {number}"), ["BigImage"] = $"badge-{number}", ["BadgeGameImage"] = $"badge-{number}", ["BadgeType"] = number,
-            ["RebornConsumeItem"] = level == 0 ? JsonValue.List() : JsonValue.List(JsonValue.List(glints, 1, numbers.Int("reborn") * level)),
+            ["Star"] = star, ["Level"] = level, ["BufferId"] = id,
+            ["TimeAdd"] = kind[1] == "courage gain" ? 0 : (int)(numbers["levels", 2] * 1000 * level),
+            ["ValueAdd"] = Share(numbers["levels", 1] / 100) * level,
+            ["ConsumeItem"] = JsonValue.List(), ["BadgeDescribe"] = Words($"does {number}"), ["BigImage"] = $"badge-{number}",
+            ["BadgeGameImage"] = $"badge-{number}", ["BadgeType"] = number,
+            ["RebornConsumeItem"] = level == 0 ? JsonValue.List()
+                : JsonValue.List(JsonValue.List(glints, 1, numbers.Int("reborn") * level)),
         });
-        Thing(id, badge, badges, Words($"name {number}"), Words($"story {number}"), $"badge-icon-{number}", numbers.Int("colours", star - 1), most: 1, price: 500 * star);
+        Thing(id, badge, badges, Words($"name {number}"), Words($"story {number}"), $"badge-icon-{number}",
+            numbers.Int("colours", star - 1), most: 1, price: 500 * star);
 
         static double Number(string text) => double.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     void Enchantment(int place, string[] one)
     {
-        var (id, family, value, name) = (firstEnchantment + place, int.Parse(one[0]), int.Parse(one[4]), file.Lines.First(line => line.Name == "words").Values[place - 1]);
+        var (id, family, value, name) = (firstEnchantment + place, int.Parse(one[0]), int.Parse(one[4]),
+            file.Lines.First(line => line.Name == "words").Values[place - 1]);
         var says = Words($"gives {family}").Replace("%a", $"{value / 100.0:0.##}").Replace("%%", "%");
         Buff(id, name, one[3], 0, wholeFight, value, one[5..], grows: false);
         enchants[$"{id}"] = new()
         {
-            ["BufferId"] = id, ["NeedBadgeStar"] = int.Parse(one[2]), ["EnchantsDescribe"] = says, ["ConsumeItem"] = JsonValue.List(), ["PrefixName"] = name + " ", ["EnchantType"] = family,
+            ["BufferId"] = id, ["NeedBadgeStar"] = int.Parse(one[2]), ["EnchantsDescribe"] = says, ["ConsumeItem"] = JsonValue.List(),
+            ["PrefixName"] = name + " ", ["EnchantType"] = family,
         };
         Thing(id, enchantment, consumables, name, says, $"item-{id}", int.Parse(one[1]), most: 999, price: 800);
     }
@@ -71,18 +89,24 @@ sealed class Badges(Recipe file, Numbers effects)
     {
         buffs[$"{id}"] = new()
         {
-            ["Name"] = name, ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0, ["EffectID"] = effects.Has("look " + boon) ? effects.Int("look " + boon) : 0,
-            ["Limitation"] = "", ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = effects.Int(boon), ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+            ["Name"] = name, ["Description"] = "", ["BuffTarget"] = side, ["BuffTime"] = time, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0,
+            ["EffectID"] = effects.Has("look " + boon) ? effects.Int("look " + boon) : 0,
+            ["Limitation"] = "", ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = effects.Int(boon), ["SortValue"] = 0,
+            ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
         };
         functions[$"{id}"] = JsonValue.ListOf(changes.Select(int.Parse).Select(change => new JsonValue
         {
-            ["BuffFuctionType"] = Math.Abs(change), ["Value"] = change < 0 ? -value : value, ["Description"] = "", ["AddPercent"] = grows ? usual : 0,
+            ["BuffFuctionType"] = Math.Abs(change), ["Value"] = change < 0 ? -value : value, ["Description"] = "",
+            ["AddPercent"] = grows ? usual : 0,
         }));
     }
 
-    void Thing(int id, int type, int bag, string name, string story, string icon, int quality, int most, int price) => items[$"{id}"] = new()
+    void Thing(int id, int type, int bag, string name, string story, string icon, int quality, int most, int price) =>
+        items[$"{id}"] = new()
     {
-        ["ItemType"] = type, ["BagType"] = bag, ["Name"] = name, ["Description"] = story, ["Icon"] = icon, ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = quality, ["SortVal"] = 40, ["Price"] = price,
-        ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = type == enchantment ? 1 : 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+        ["ItemType"] = type, ["BagType"] = bag, ["Name"] = name, ["Description"] = story, ["Icon"] = icon, ["Resource"] = "",
+        ["MaxCount"] = most, ["Quality"] = quality, ["SortVal"] = 40, ["Price"] = price,
+        ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = type == enchantment ? 1 : 0, ["UseLevel"] = 0, ["Value"] = 0,
+        ["ChangeList"] = JsonValue.List(),
     };
 }

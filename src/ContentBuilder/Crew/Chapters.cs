@@ -3,11 +3,13 @@ using static Velmora.ContentBuilder.Crew;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// The chapters as tables/chapters tells them, and each of them again in a storm: stronger enemies, few tries a day, and keepsakes of a hero.
+/// The chapters as tables/chapters tells them, and each of them again in a
+/// storm: stronger enemies, few tries a day, and keepsakes of a hero.
 /// </summary>
 public static class Chapters
 {
-    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1, hero = 5, soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
+    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1, hero = 5,
+        soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 
     /// <summary>One stage: its scene, its place in it from 1, and its place among all of its kind.</summary>
@@ -21,18 +23,22 @@ public static class Chapters
     }
 
     static (int Number, JsonValue Data)[] Told(Content content) =>
-        [.. content.Files(folder, "*.json").Select(file => (Number: int.Parse(Content.Name(file)), JsonText.Read(content.Bytes(file), file))).OrderBy(chapter => chapter.Number)];
+        [.. content.Files(folder, "*.json").Select(
+            file => (Number: int.Parse(Content.Name(file)), JsonText.Read(content.Bytes(file), file))).OrderBy(chapter => chapter.Number)];
 
     /// <summary>All stages of one kind in the order in which they are played.</summary>
     internal static IEnumerable<Stage> Stages(Content content, int type)
     {
         var turn = 0;
         foreach (var (number, chapter) in Told(content))
-            for (var place = 1; place <= chapter["stages"].Count; place++) yield return new(type, (type == fair ? firstFair : firstStorm) + number, place, ++turn, chapter, chapter["stages"][place - 1]);
+            for (var place = 1; place <= chapter["stages"].Count; place++)
+                yield return new(type, (type == fair ? firstFair : firstStorm) + number, place, ++turn, chapter,
+                    chapter["stages"][place - 1]);
     }
     internal static IEnumerable<Stage> Stages(Content content) => [.. Stages(content, fair), .. Stages(content, storm)];
 
-    static Book? Of(Content content) => Crew.Of(content) is { } crew && content.Has(rulesFile) ? content.Once("chapters", () => new Book(content, crew, new(content.Recipe(rulesFile)))) : null;
+    static Book? Of(Content content) => Crew.Of(content) is { } crew && content.Has(rulesFile)
+        ? content.Once("chapters", () => new Book(content, crew, new(content.Recipe(rulesFile)))) : null;
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Of(content)?.Tables() ?? [];
@@ -53,30 +59,42 @@ public static class Chapters
         {
             var scenes = stages.GroupBy(stage => stage.Scene).Select(scene => scene.First()).ToArray();
             yield return ("scene_setting", Table(scenes, scene => scene.Scene, Setting));
-            yield return ("item", Table(scenes.SelectMany(scene => Chests(scene).Select((contents, place) => (Scene: scene, Place: place, Contents: contents))), chest => Chest(chest.Scene, chest.Place),
+            yield return ("item", Table(scenes.SelectMany(scene => Chests(scene)
+                .Select((contents, place) => (Scene: scene, Place: place, Contents: contents))), chest => Chest(chest.Scene, chest.Place),
                 chest => new()
                 {
-                    ["Name"] = chest.Scene.Type == storm ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.", ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0,
-                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = chest.Scene.Type == storm ? Promised(chest.Contents) : "",
+                    ["Name"] = chest.Scene.Type == storm ? "Storm chest" : "Star chest", ["Description"] = "Stars open it.",
+                    ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0,
+                    ["Icon"] = $"item-{Chest(chest.Scene, chest.Place)}", ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0,
+                    ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0",
+                    ["Resource"] = chest.Scene.Type == storm ? Promised(chest.Contents) : "",
                     ["ChangeList"] = chest.Contents,
                 }));
-            yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key, scene => Table(scene, stage => stage.Id, Row)));
-            yield return ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.ListOf(stage.Waves.Select((wave, place) => new JsonValue
+            yield return ("scene", Table(stages.GroupBy(stage => stage.Scene), scene => scene.Key,
+                scene => Table(scene, stage => stage.Id, Row)));
+            yield return ("scene_monster", Table(stages, stage => stage.Id,
+                stage => JsonValue.ListOf(stage.Waves.Select((wave, place) => new JsonValue
             {
-                ["Wave"] = place + 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(wave.Select(name => (JsonValue)Npc(stage, name))), ["MonstersCaptain"] = Npc(stage, Boss(wave)),
+                ["Wave"] = place + 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(wave.Select(name => (JsonValue)Npc(stage, name))),
+                ["MonstersCaptain"] = Npc(stage, Boss(wave)),
             }))));
             yield return ("first_drop", Table(stages, stage => stage.Id, stage => new() { ["FirstDrop"] = First(stage) }));
-            yield return ("scene_monster_drop", Table(stages, stage => stage.Id, stage => Table(Drops(stage).Index(), drop => drop.Index + 1, drop => new()
+            yield return ("scene_monster_drop", Table(stages, stage => stage.Id,
+                stage => Table(Drops(stage).Index(), drop => drop.Index + 1, drop => new()
             {
-                ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate, ["MaxRate"] = certain, ["AddRate"] = 0,
+                ["ItemType"] = drop.Item.Type, ["ItemID"] = drop.Item.Id, ["ItemNum"] = 1, ["Rate"] = drop.Item.Rate,
+                ["MaxRate"] = certain, ["AddRate"] = 0,
             })));
-            var paths = Table(stages, stage => stage.Id, stage => Path($"{(stage.Type == storm ? "Storm " : "")}{Number(stage)}-{stage.Place} {stage.Data.Text("name")}", $"{stage.Type}:{stage.Scene}:{stage.Id}"));
+            var paths = Table(stages, stage => stage.Id,
+                stage => Path($"{(stage.Type == storm ? "Storm " : "")}{Number(stage)}-{stage.Place} {stage.Data.Text("name")}",
+                    $"{stage.Type}:{stage.Scene}:{stage.Id}"));
             paths[$"{tavern}"] = Path("The Dry Anchor", $"0:{tavern}");
             yield return ("item_path", paths);
             // Each scene is an element of the world map.
             yield return ("function_jump", Table(scenes, scene => scene.Scene, scene => new()
             {
-                ["ElementType"] = scene.Type, ["ElementName"] = scene.Chapter.Text("name"), ["FunctionArgument"] = JsonValue.List(scene.Scene),
+                ["ElementType"] = scene.Type, ["ElementName"] = scene.Chapter.Text("name"),
+                ["FunctionArgument"] = JsonValue.List(scene.Scene),
             }));
             yield return ("unlock_required", Table(scenes, scene => scene.Scene, scene =>
             {
@@ -89,7 +107,9 @@ public static class Chapters
 
         static JsonValue Path(string told, string place) => new() { ["Description"] = told, ["Location"] = place };
 
-        /// <summary>Keepsakes are left at the tavern and fall in storms; everything else is named with a few stages of each chapter.</summary>
+        /// <summary>
+        /// Keepsakes are left at the tavern and fall in storms; everything else is named with a few stages of each chapter.
+        /// </summary>
         public IEnumerable<(int Item, int Path)> Ways()
         {
             foreach (var stage in stages)
@@ -102,16 +122,21 @@ public static class Chapters
         /// <summary>A storm comes when the chapter has been passed in fair weather.</summary>
         static int Before(Stage stage) => stage.Type == storm ? firstFair + Number(stage) : Number(stage) > 1 ? stage.Scene - 1 : 0;
         static int Chest(Stage scene, int place) => firstChest + Number(scene) * 10 + (scene.Type == storm ? 5 : 0) + place;
-        IEnumerable<JsonValue> Chests(Stage scene) => scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(things.Item))).TakeLast(scene.Type == storm ? 1 : 3);
+        IEnumerable<JsonValue> Chests(Stage scene) =>
+            scene.Chapter["chests"].Select(contents => JsonValue.ListOf(contents.Select(things.Item)))
+                .TakeLast(scene.Type == storm ? 1 : 3);
 
         /// <summary>What is shown of a chest from afar: no money, if there is anything else.</summary>
         static string Promised(JsonValue contents) => $"{(contents.FirstOrDefault(thing => thing.Int(0) != money) ?? contents[0]).Int(1)}";
 
         JsonValue Setting(Stage scene) => new()
         {
-            ["Name"] = scene.Chapter.Text("name"), ["Description"] = scene.Chapter.Text("text"), ["Type"] = scene.Type, ["SceneDiff"] = scene.Type, ["LowLevel"] = scene.Chapter.Int("opens"), ["PreposeSceneID"] = Before(scene),
-            ["StarNum"] = scene.Chapter["stages"].Count * 3, ["Chest"] = JsonValue.ListOf(Chests(scene).Select((_, place) => (JsonValue)Chest(scene, place))),
-            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = $"{scene.Chapter.Text("place")}-{scene.Type}", ["Path"] = "0", ["ConsumeMoney"] = 0,
+            ["Name"] = scene.Chapter.Text("name"), ["Description"] = scene.Chapter.Text("text"), ["Type"] = scene.Type,
+            ["SceneDiff"] = scene.Type, ["LowLevel"] = scene.Chapter.Int("opens"), ["PreposeSceneID"] = Before(scene),
+            ["StarNum"] = scene.Chapter["stages"].Count * 3,
+            ["Chest"] = JsonValue.ListOf(Chests(scene).Select((_, place) => (JsonValue)Chest(scene, place))),
+            ["BGMusic"] = "Music_fight_2", ["AssetPath"] = $"{scene.Chapter.Text("place")}-{scene.Type}",
+            ["Path"] = "0", ["ConsumeMoney"] = 0,
         };
 
         /// <summary>What a stage brings or costs, rising with its turn.</summary>
@@ -125,31 +150,46 @@ public static class Chapters
             var others = foes.Where(name => !IsBoss(name)).Select(name => (JsonValue)Npc(stage, name)).ToArray();
             return new()
             {
-                ["DungeonID"] = stage.Id, ["Type"] = stage.Type, ["Turn"] = stage.Turn, ["Name"] = data.Text("name"), ["Description"] = data.Text(wild ? "storm" : "text"), ["Dialog"] = data.Text("says"),
-                ["UnlockDescription"] = stage.Place > 1 ? $"Win {stage.Chapter["stages"][stage.Place - 2].Text("name")} first." : "Win the chapter before it first.",
+                ["DungeonID"] = stage.Id, ["Type"] = stage.Type, ["Turn"] = stage.Turn, ["Name"] = data.Text("name"),
+                ["Description"] = data.Text(wild ? "storm" : "text"), ["Dialog"] = data.Text("says"),
+                ["UnlockDescription"] = stage.Place > 1 ? $"Win {stage.Chapter["stages"][stage.Place - 2].Text("name")} first."
+                    : "Win the chapter before it first.",
                 ["BossFlag"] = stage.IsLast ? 1 : 0, ["DungeonType"] = stage.IsLast ? 2 : stage.Place % 5 == 0 ? 1 : 0,
-                ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0, ["PreDungeonID"] = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0, ["ActiveOpenLevel"] = 1,
-                ["TeamExp"] = Grown("captain experience", stage), ["HeroExp"] = Grown("hero experience", stage), ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
-                ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = $"{tale},{rules.Int("sweep tales") * Number(stage)}",
-                ["PosX"] = (int)Stop(stage).X, ["PosY"] = (int)Stop(stage).Y, ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
-                ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]), ["ShowEnemyMonster"] = JsonValue.ListOf(others.Select(foe => foe.Copy())), ["ShowEnemyBoss"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
+                ["Energy"] = wild ? rules.Int("storm") : rules.Int("wind"), ["RushMax"] = wild ? rules.Int("storm", 1) : 0,
+                ["PreDungeonID"] = wild ? (stage.Scene - firstStorm + firstFair) * 100 + stage.Place : 0, ["ActiveOpenLevel"] = 1,
+                ["TeamExp"] = Grown("captain experience", stage), ["HeroExp"] = Grown("hero experience", stage),
+                ["Money"] = Grown("gulls", stage), ["ShipCoin"] = Grown("renown", stage), ["CheckLevel"] = 1,
+                ["DropID"] = stage.Id, ["DropList"] = JsonValue.ListOf(Drops(stage).Select(drop => (JsonValue)drop.Id)),
+                ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(),
+                ["SweepExp"] = $"{tale},{rules.Int("sweep tales") * Number(stage)}",
+                ["PosX"] = (int)Stop(stage).X, ["PosY"] = (int)Stop(stage).Y,
+                ["Waves"] = JsonValue.ListOf(Enumerable.Range(1, stage.Waves.Length).Select(wave => (JsonValue)wave)),
+                ["ShowMonster"] = JsonValue.ListOf([.. others, .. bosses]),
+                ["ShowEnemyMonster"] = JsonValue.ListOf(others.Select(foe => foe.Copy())),
+                ["ShowEnemyBoss"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
                 ["ShowEnemyBossIntro"] = JsonValue.ListOf(bosses.Select(foe => foe.Copy())),
             };
         }
 
         /// <summary>Its place on the map of the chapter.</summary>
-        SkiaSharp.SKPoint Stop(Stage stage) => SeaMap.Stops(content.Recipe($"charts/{stage.Chapter.Text("place")}.txt")) is var stops && stage.Place <= stops.Length
-            ? stops[stage.Place - 1] : throw new FormatException($"charts/{stage.Chapter.Text("place")}.txt needs {stage.Chapter["stages"].Count} stops");
+        SkiaSharp.SKPoint Stop(Stage stage) =>
+            SeaMap.Stops(content.Recipe($"charts/{stage.Chapter.Text("place")}.txt")) is var stops && stage.Place <= stops.Length
+            ? stops[stage.Place - 1]
+            : throw new FormatException($"charts/{stage.Chapter.Text("place")}.txt needs {stage.Chapter["stages"].Count} stops");
 
         bool IsBoss(string name) => crew.People.Any(person => person.Sort == "bosses" && person.Name == name);
         string Boss(string[] wave) => wave.FirstOrDefault(IsBoss) ?? "";
-        int Npc(Stage stage, string name) => name.Length == 0 ? 0 : crew.Npc(name, stage.Data.Int("level") + (stage.Type == storm ? rules.Int("storm", 2) : 0), stage.Data.Path);
+        int Npc(Stage stage, string name) => name.Length == 0 ? 0
+            : crew.Npc(name, stage.Data.Int("level") + (stage.Type == storm ? rules.Int("storm", 2) : 0), stage.Data.Path);
 
-        JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(things.Item)) : JsonValue.List(Item(soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));
+        JsonValue First(Stage stage) => stage.Type == fair ? JsonValue.ListOf(stage.Data["first"].Select(things.Item))
+            : JsonValue.List(Item(soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules["storm", 3]));
 
         IEnumerable<(int Type, int Id, int Rate)> Drops(Stage stage)
         {
-            if (stage.Type == storm) yield return (soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake, rules.Int("storm", 4) * certain / 100);
+            if (stage.Type == storm)
+                yield return (soul, things.Known(stage.Data.Text("keepsakes"), stage.Data).Id + keepsake,
+                    rules.Int("storm", 4) * certain / 100);
             foreach (var drop in stage.Chapter["drops"])
             {
                 var (name, rate) = Things.Split(drop);
@@ -159,15 +199,22 @@ public static class Chapters
         }
     }
 
-    /// <summary>Where the fights of the stages take place, as maps of the game: one for all stages with as many waves where nobody talks, and one for each other.</summary>
+    /// <summary>
+    /// Where the fights of the stages take place, as maps of the game: one for all
+    /// stages with as many waves where nobody talks, and one for each other.
+    /// </summary>
     public static IEnumerable<JsonValue> Maps(Content content)
     {
         var talks = content.Has(dialogues) ? JsonText.Read(content.Bytes(dialogues), dialogues) : new();
-        bool Talks(Stage stage) => stage.Type == fair && (Lesson(stage).Length > 0 || Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}")));
-        return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0)).Select(group => new JsonValue
+        bool Talks(Stage stage) => stage.Type == fair
+            && (Lesson(stage).Length > 0 || Enumerable.Range(before, after).Any(moment => talks.Has($"{stage.Id * 10 + moment}")));
+        return Stages(content).GroupBy(stage => (Place: stage.Ground, stage.Waves.Length, Own: Talks(stage) ? stage.Id : 0))
+            .Select(group => new JsonValue
         {
-            ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"), ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
-            ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length).Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks, group.Key.Own > 0 ? Lesson(group.First()) : ""))),
+            ["id"] = JsonValue.ListOf(group.Select(stage => (JsonValue)stage.Id)), ["name"] = group.First().Chapter.Text("name"),
+            ["levelname"] = group.Key.Place, ["bgmusic"] = "Music_fight_2",
+            ["battle"] = JsonValue.ListOf(Enumerable.Range(1, group.Key.Length)
+                .Select(wave => Wave(wave, group.Key.Length, group.Key.Own, talks, group.Key.Own > 0 ? Lesson(group.First()) : ""))),
         });
     }
 
@@ -175,7 +222,9 @@ public static class Chapters
     const int before = 1, faceToFace = 2, after = 3;
     const string dialogues = "tables/dialog.json";
 
-    /// <summary>The script that teaches something in the first wave; "auto" leads to the switch by which the crew fights by itself.</summary>
+    /// <summary>
+    /// The script that teaches something in the first wave; "auto" leads to the switch by which the crew fights by itself.
+    /// </summary>
     static string Lesson(Stage stage) => stage.Type == fair ? stage.Data.Text("lesson", "") : "";
 
     static JsonValue Wave(int wave, int waves, int stage, JsonValue talks, string lesson)

@@ -10,7 +10,9 @@ static class Gems
     const int places = 6, qualities = 6, good = 4, main = 1, fight = 2, more = 3, certain = 10000;
 
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/gems.txt") ? Tables(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")) : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
+        Crew.Of(content) is { } crew && content.Has("tables/crew/gems.txt")
+            ? Tables(content.Recipe("tables/crew/gems.txt"), crew.Balance.Int("levels")) : [];
 
     /// <summary>The parts of gem 5001 are 500101 to 500106.</summary>
     static int Part(int gem, int place) => gem * 100 + place;
@@ -18,15 +20,18 @@ static class Gems
     static IEnumerable<(string, JsonValue)> Tables(Recipe file, int captainLevels)
     {
         var numbers = new Numbers(file);
-        var gems = file.Each("gem").Select(line => (Id: (int)line.Number("gem", 0), Main: (int)line.Number("gem", 0, 1), Fight: (int)line.Number("gem", 0, 2))).ToArray();
-        var extras = file.Each("more").Select(line => (Level: (int)line.Number("more", 0), Attribute: (int)line.Number("more", 0, 1), Value: (int)line.Number("more", 0, 2))).ToArray();
+        var gems = file.Each("gem").Select(
+            line => (Id: (int)line.Number("gem", 0), Main: (int)line.Number("gem", 0, 1), Fight: (int)line.Number("gem", 0, 2))).ToArray();
+        var extras = file.Each("more").Select(line => (Level: (int)line.Number("more", 0), Attribute: (int)line.Number("more", 0, 1),
+            Value: (int)line.Number("more", 0, 2))).ToArray();
         var (levels, best) = (numbers.Int("levels"), numbers.Int("levels", 1));
         double New(string attribute, int level) => numbers[attribute] + numbers[attribute, 1] * level;
 
         yield return ("role_treasure", Table(gems, one => one.Id, one => Steps(0, levels, level => new()
         {
             ["Quality"] = level < best ? good : good + 1, ["Icon"] = $"item-{one.Id}", ["BigIcon"] = $"item-{one.Id}",
-            ["Description"] = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}").FirstOrDefault() ?? "",
+            ["Description"] = extras.Where(extra => extra.Level == level).Select(extra => $"+{extra.Value} {name[extra.Attribute]}")
+                .FirstOrDefault() ?? "",
             ["ReqData"] = level == 0 ? JsonValue.List() : JsonValue.ListOf(new[]
             {
                 Item(currency, gulls, numbers["level price"] * level), Item(setting, hammer, numbers["level price", 1] * level),
@@ -34,18 +39,28 @@ static class Gems
         })));
         yield return ("treasure_attr_fellow", Table(gems, one => one.Id, one => Steps(0, levels, level => JsonValue.ListOf(
         [
-            Gift(main, one.Main, New($"{one.Main}", level)), Gift(fight, one.Fight, New("fights", level)), .. extras.Where(extra => extra.Level <= level).Select(extra => Gift(more, extra.Attribute, extra.Value)),
+            Gift(main, one.Main, New($"{one.Main}", level)), Gift(fight, one.Fight, New("fights", level)),
+            .. extras.Where(extra => extra.Level <= level).Select(extra => Gift(more, extra.Attribute, extra.Value)),
         ]))));
-        yield return ("treasure_attr_limit", Table(gems, one => one.Id, one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
+        yield return ("treasure_attr_limit", Table(gems, one => one.Id,
+            one => Table(Enumerable.Range(0, captainLevels / 10 + 1), step => step * 10, step => new()
         {
             ["Attr"] = JsonValue.List(Limit(one.Main, New($"{one.Main}", 0), step), Limit(one.Fight, New("fights", 0), step)),
         })));
-        JsonValue Limit(int attribute, double value, int step) => JsonValue.List(attribute, (int)(value * numbers["limit"] / 100 * (step + 1)));
+        JsonValue Limit(int attribute, double value, int step) =>
+            JsonValue.List(attribute, (int)(value * numbers["limit"] / 100 * (step + 1)));
 
-        yield return ("treasure_belessing", Steps(0, levels, _ => new() { ["ReqData"] = JsonValue.List(Item(washing, water, numbers["blessing"]), Item(currency, gulls, numbers["blessing", 1])) }));
+        yield return ("treasure_belessing", Steps(0, levels, _ => new()
+        {
+            ["ReqData"] = JsonValue.List(Item(washing, water, numbers["blessing"]), Item(currency, gulls, numbers["blessing", 1])),
+        }));
         yield return ("treasure_reborn_consume", Steps(0, levels, level => new()
         {
-            ["1"] = new() { ["ReturnPercent"] = certain, ["ConsumeItem"] = JsonValue.List(Item(currency, glints, numbers["reset"] * Math.Max(level, 1))) },
+            ["1"] = new()
+            {
+                ["ReturnPercent"] = certain,
+                ["ConsumeItem"] = JsonValue.List(Item(currency, glints, numbers["reset"] * Math.Max(level, 1))),
+            },
             ["2"] = new() { ["ReturnPercent"] = numbers.Int("reset", 1) * 100, ["ConsumeItem"] = JsonValue.List() },
         }));
         (string Name, int Id)[] scrap = [("salt", salt), ("copper tokens", copper), ("silver tokens", silver)];
@@ -56,23 +71,38 @@ static class Gems
         }));
 
         var parts = gems.SelectMany(one => Enumerable.Range(1, places).Select(place => (Gem: one.Id, Place: place))).ToArray();
-        yield return ("treasure_fragment", Table(parts, one => Part(one.Gem, one.Place), one => new() { ["ItemID"] = one.Gem, ["Position"] = one.Place }));
-        yield return ("treasure_fragment_array", Table(gems, one => one.Id, one => new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
+        yield return ("treasure_fragment", Table(parts, one => Part(one.Gem, one.Place),
+            one => new() { ["ItemID"] = one.Gem, ["Position"] = one.Place }));
+        yield return ("treasure_fragment_array", Table(gems, one => one.Id, one =>
+            new() { ["Fragments"] = JsonValue.ListOf(Enumerable.Range(1, places).Select(place => (JsonValue)Part(one.Id, place))) }));
         yield return ("item", Table(parts, one => Part(one.Gem, one.Place), one => new()
         {
-            ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"Gem part {one.Place}", ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}", ["Resource"] = "", ["MaxCount"] = 999,
-            ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+            ["ItemType"] = part, ["BagType"] = part, ["Name"] = $"Gem part {one.Place}",
+            ["Description"] = "Six different ones make a whole. They want to.", ["Icon"] = $"item-{one.Gem}",
+            ["Resource"] = "", ["MaxCount"] = 999,
+            ["Quality"] = good, ["SortVal"] = 30, ["Price"] = 0, ["Path"] = "1", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0,
+            ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
         }));
 
-        yield return ("treasure_group", Steps(1, 2, kind => new() { ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0, ["Integral"] = JsonValue.List() }));
+        yield return ("treasure_group", Steps(1, 2, kind => new()
+        {
+            ["Price"] = numbers.Int("box", kind - 1), ["Discount"] = 100, ["SpeCnt"] = 0, ["SpeID"] = 0, ["Integral"] = JsonValue.List(),
+        }));
         yield return ("treasure_item", new()
         {
-            ["1"] = JsonValue.ListOf(file.Each("find").Select(line => Array.ConvertAll(line.Lines.First().Values, int.Parse)).SelectMany(find => find[2] > 0 ? [Find(find[0], find[1], find[2], find[3])] : parts.Select(one => Find(1, part, Part(one.Gem, one.Place), 1)))),
+            ["1"] = JsonValue.ListOf(file.Each("find").Select(line => Array.ConvertAll(line.Lines.First().Values, int.Parse))
+                .SelectMany(find => find[2] > 0 ? [Find(find[0], find[1], find[2], find[3])]
+                    : parts.Select(one => Find(1, part, Part(one.Gem, one.Place), 1)))),
         });
     }
 
     static readonly Dictionary<int, string> name = new() { [4] = "life", [5] = "attack", [6] = "magic attack" };
 
-    static JsonValue Gift(int kind, int attribute, double value) => new() { ["AttrType"] = kind, ["EffectName"] = "", ["ActingOnFellow"] = JsonValue.List(), ["Attribute"] = JsonValue.List(0, attribute, (int)value) };
-    static JsonValue Find(int chance, int type, int id, int count) => new() { ["ItemID"] = id, ["ItemNum"] = count, ["ItemType"] = type, ["Rate"] = chance };
+    static JsonValue Gift(int kind, int attribute, double value) => new()
+    {
+        ["AttrType"] = kind, ["EffectName"] = "", ["ActingOnFellow"] = JsonValue.List(),
+        ["Attribute"] = JsonValue.List(0, attribute, (int)value),
+    };
+    static JsonValue Find(int chance, int type, int id, int count) =>
+        new() { ["ItemID"] = id, ["ItemNum"] = count, ["ItemType"] = type, ["Rate"] = chance };
 }

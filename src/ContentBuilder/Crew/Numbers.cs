@@ -28,7 +28,8 @@ sealed record Somebody(JsonValue Data, string Sort, int Place)
 /// <summary>The people of the game and the numbers that their tables are worked out from.</summary>
 sealed class Crew
 {
-    public static readonly string[] Marks = ["A", "S", "S+", "SS", "SSS"], Kinds = ["blade", "guard", "healer", "sailor", "gunner"], Rows = ["front", "middle", "back"];
+    public static readonly string[] Marks = ["A", "S", "S+", "SS", "SSS"], Kinds = ["blade", "guard", "healer", "sailor", "gunner"],
+        Rows = ["front", "middle", "back"];
 
     public Numbers Balance { get; }
     public Numbers Effects { get; }
@@ -39,21 +40,25 @@ sealed class Crew
         Balance = new(content.Recipe("tables/crew/balance.txt"));
         Effects = new(content.Recipe("tables/crew/effects.txt"));
         People = [.. new[] { "heroes", "enemies", "bosses" }.SelectMany(sort =>
-            JsonText.Read(content.Bytes($"tables/crew/{sort}.json"), $"tables/crew/{sort}.json").Select((data, place) => new Somebody(data, sort, place)))];    }
+            JsonText.Read(content.Bytes($"tables/crew/{sort}.json"), $"tables/crew/{sort}.json")
+                .Select((data, place) => new Somebody(data, sort, place)))];    }
 
     /// <summary>The item of a ship or a gem.</summary>
     public int Partner(string kind, string key)
     {
         var names = Balance.Lines.First(line => line.Name == kind).Values;
-        return Array.IndexOf(names, key) is > 0 and var place ? Balance.Int(kind) + place - 1 : throw new FormatException($"tables/crew: there is no {kind} {key}");
+        return Array.IndexOf(names, key) is > 0 and var place ? Balance.Int(kind) + place - 1
+            : throw new FormatException($"tables/crew: there is no {kind} {key}");
     }
 
     /// <summary>An enemy or boss at a level.</summary>
     /// <param name="where">Who asks, for the message.</param>
-    public int Npc(string name, int level, string where) => People.Where(person => !person.IsHero).Index().Where(foe => foe.Item.Name == name).Select(foe => Growth.Npc(foe.Index, level)).DefaultIfEmpty().First() is > 0 and var npc
+    public int Npc(string name, int level, string where) => People.Where(person => !person.IsHero).Index()
+        .Where(foe => foe.Item.Name == name).Select(foe => Growth.Npc(foe.Index, level)).DefaultIfEmpty().First() is > 0 and var npc
         ? npc : throw new FormatException($"{where.TrimStart('.')}: no enemy is called \"{name}\"");
 
-    public static Crew? Of(Content content) => content.Has("tables/crew/balance.txt") ? content.Once("crew", () => new Crew(content)) : null;
+    public static Crew? Of(Content content) =>
+        content.Has("tables/crew/balance.txt") ? content.Once("crew", () => new Crew(content)) : null;
 
     /// <summary>A table with a row for each of these.</summary>
     public static JsonValue Table<T>(IEnumerable<T> of, Func<T, int> id, Func<T, JsonValue> row)
@@ -62,6 +67,7 @@ sealed class Crew
         foreach (var one in of) rows[$"{id(one)}"] = row(one);
         return rows;
     }
-    public static JsonValue Steps(int from, int to, Func<int, JsonValue> row) => Table(Enumerable.Range(from, to - from + 1), step => step, row);
+    public static JsonValue Steps(int from, int to, Func<int, JsonValue> row) =>
+        Table(Enumerable.Range(from, to - from + 1), step => step, row);
     public static JsonValue Item(int type, int id, double count) => JsonValue.List(type, id, (int)count);
 }

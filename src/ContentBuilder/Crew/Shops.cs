@@ -26,7 +26,8 @@ static class Shops
                     shop = Number(values, 0);
                     shops[$"{shop}"] = new()
                     {
-                        ["ShopName"] = values[1], ["ShowGroupId"] = Number(values, 2), ["ShopIndex"] = Number(values, 3), ["FreeRefreshNum"] = Number(values, 4), ["FunctionId"] = 0,
+                        ["ShopName"] = values[1], ["ShowGroupId"] = Number(values, 2), ["ShopIndex"] = Number(values, 3),
+                        ["FreeRefreshNum"] = Number(values, 4), ["FunctionId"] = 0,
                         ["RefreshTime"] = JsonValue.ListOf(values[5].Split(' ').Select(hour => (JsonValue)int.Parse(hour))),
                     };
                     break;
@@ -34,8 +35,12 @@ static class Shops
                 default:
                     places[shop] = places.GetValueOrDefault(shop) + 1;
                     var count = Number(values, 0);
-                    items[$"{shop * perShop + places[shop]}"] = Row(name, count, values[1], Number(values, 2) * (shop == byItem ? count : 1));
-                    if (values.Length > 3) needs[$"{shop * perShop + places[shop]}"] = new() { ["shop_build_level"] = Number(values, 3), ["achievement_level"] = values.Length > 4 ? Number(values, 4) : 1 };
+                    items[$"{shop * perShop + places[shop]}"] = Row(name, count, values[1],
+                        Number(values, 2) * (shop == byItem ? count : 1));
+                    if (values.Length > 3) needs[$"{shop * perShop + places[shop]}"] = new()
+                    {
+                        ["shop_build_level"] = Number(values, 3), ["achievement_level"] = values.Length > 4 ? Number(values, 4) : 1,
+                    };
                     break;
             }
         yield return ("shop", shops);
@@ -44,13 +49,18 @@ static class Shops
         var (bells, glints) = (file.Each("bells").First().Lines.First().Values, file.Each("glints").First().Lines.First().Values);
         yield return ("shop_refresh", Table(shops.Pairs, row => int.Parse(row.Key), _ => Steps(1, glints.Length, step => new()
         {
-            ["ConsumeList1"] = JsonValue.List(Priced($"Penny bell {bells[Math.Min(step, bells.Length) - 1]}")), ["ConsumeList2"] = JsonValue.List(Priced($"Glints {glints[step - 1]}")),
+            ["ConsumeList1"] = JsonValue.List(Priced($"Penny bell {bells[Math.Min(step, bells.Length) - 1]}")),
+            ["ConsumeList2"] = JsonValue.List(Priced($"Glints {glints[step - 1]}")),
         })));
 
         JsonValue Row(string name, int count, string price, int most)
         {
             var (type, id) = Known(name);
-            return new() { ["ItemID"] = id, ["ItemNum"] = count, ["ItemType"] = type, ["BuyItemMaxNum"] = most, ["Cost"] = JsonValue.ListOf(price.Split('+', StringSplitOptions.TrimEntries).Select(Priced)) };
+            return new()
+            {
+                ["ItemID"] = id, ["ItemNum"] = count, ["ItemType"] = type, ["BuyItemMaxNum"] = most,
+                ["Cost"] = JsonValue.ListOf(price.Split('+', StringSplitOptions.TrimEntries).Select(Priced)),
+            };
         }
         JsonValue Priced(string price)
         {
@@ -58,12 +68,15 @@ static class Shops
             var (type, id) = Known(price[..Math.Max(gap, 0)]);
             return Item(type, id, int.Parse(price[gap..]));
         }
-        (int Type, int Id) Known(string name) => things.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{goods}: nothing is called \"{name}\"");
-        static int Number(string[] values, int place) => place < values.Length && int.TryParse(values[place], out var number) ? number : throw new FormatException($"{goods}: \"{string.Join(", ", values)}\" needs a number as value {place + 1}");
+        (int Type, int Id) Known(string name) =>
+            things.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{goods}: nothing is called \"{name}\"");
+        static int Number(string[] values, int place) => place < values.Length && int.TryParse(values[place], out var number) ? number
+            : throw new FormatException($"{goods}: \"{string.Join(", ", values)}\" needs a number as value {place + 1}");
     }
 
     /// <summary>Their numbers and names.</summary>
-    internal static IEnumerable<(int Id, string Name)> All(Content content) => content.Recipe(goods).Each("shop").Select(shop => ((int)shop.Number("shop", 0), shop.Word("shop", "", 1)));
+    internal static IEnumerable<(int Id, string Name)> All(Content content) =>
+        content.Recipe(goods).Each("shop").Select(shop => ((int)shop.Number("shop", 0), shop.Word("shop", "", 1)));
 
     /// <summary>A file with a line for each column; the rows are counted from a first id.</summary>
     internal static JsonValue Columns(Recipe file, int first) => Steps(first, first + file.Lines.Max(line => line.Values.Length) - 1, id =>
@@ -76,10 +89,12 @@ static class Shops
     static Dictionary<string, (int, int)> Things(Content content, Crew crew)
     {
         var things = new Dictionary<string, (int, int)>();
-        foreach (var rows in content.Files("tables", "item*.json", deep: false).Select(file => JsonText.Read(content.Bytes(file), file)).Concat(Equipment.Make(content).Where(table => table.Table == "item").Take(1).Select(table => table.Rows)))
+        foreach (var rows in content.Files("tables", "item*.json", deep: false).Select(file => JsonText.Read(content.Bytes(file), file))
+            .Concat(Equipment.Make(content).Where(table => table.Table == "item").Take(1).Select(table => table.Rows)))
             foreach (var (id, row) in rows.Pairs)
                 if (row.Has("Name")) things.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
-        foreach (var person in crew.People.Where(person => person.IsHero)) things[$"{person.Name}'s keepsake"] = (soul, person.Id + keepsake);
+        foreach (var person in crew.People.Where(person => person.IsHero))
+            things[$"{person.Name}'s keepsake"] = (soul, person.Id + keepsake);
         return things;
     }
 }

@@ -10,7 +10,8 @@ static class SunkenHall
 {
     const string file = "tables/hall/rooms.json";
     // The rules of the Regatta stand with the first scene.
-    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, sceneType = 16, chestOfStars = 9, currency = 1, gulls = 1, knots = 6, consumable = 2, seaHeart = 25, whole = 10000;
+    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, sceneType = 16, chestOfStars = 9, currency = 1, gulls = 1,
+        knots = 6, consumable = 2, seaHeart = 25, whole = 10000;
     /// <summary>The rooms behind which a chest stands.</summary>
     static readonly int[] chests = [2, 5, 8];
 
@@ -21,20 +22,25 @@ static class SunkenHall
         public int Chest(int place) => firstChest + Deep * chests.Length + place;
     }
 
-    static JsonValue? Told(Content content) => content.Has(file) ? content.Once("sunken hall", () => JsonText.Read(content.Bytes(file), file)) : null;
-    static Scene[] Scenes(JsonValue told) => [.. told["halls"].SelectMany((hall, type) => told["depths"].Select((depth, deep) => new Scene(hall, depth, type + 1, deep)))];
+    static JsonValue? Told(Content content) =>
+        content.Has(file) ? content.Once("sunken hall", () => JsonText.Read(content.Bytes(file), file)) : null;
+    static Scene[] Scenes(JsonValue told) =>
+        [.. told["halls"].SelectMany((hall, type) => told["depths"].Select((depth, deep) => new Scene(hall, depth, type + 1, deep)))];
 
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Told(content) is { } told && Crew.Of(content) is { } crew ? Tables(told, crew) : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
+        Told(content) is { } told && Crew.Of(content) is { } crew ? Tables(told, crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(JsonValue told, Crew crew)
     {
         var scenes = Scenes(told);
         var hosts = told["halls"].SelectMany(hall => hall["rooms"]).Select(room => room.Text("who")).Distinct().ToArray();
-        Somebody Person(string name) => crew.People.FirstOrDefault(person => person.Name == name) ?? throw new FormatException($"{file}: nobody is called \"{name}\"");
+        Somebody Person(string name) =>
+            crew.People.FirstOrDefault(person => person.Name == name) ?? throw new FormatException($"{file}: nobody is called \"{name}\"");
         int Host(JsonValue room, Scene scene) => firstHost + Array.IndexOf(hosts, room.Text("who")) * 10 + scene.Deep;
 
-        yield return ("npc", Table(hosts.SelectMany((name, place) => told["depths"].Select((depth, deep) => (Name: name, Id: firstHost + place * 10 + deep, Level: depth.Int("foes")))), host => host.Id, host =>
+        yield return ("npc", Table(hosts.SelectMany((name, place) => told["depths"].Select(
+            (depth, deep) => (Name: name, Id: firstHost + place * 10 + deep, Level: depth.Int("foes")))), host => host.Id, host =>
         {
             var row = Growth.Npc(Person(host.Name), host.Level);
             // Each fight meets a part of him. Nobody throws him out of his own room.
@@ -43,36 +49,53 @@ static class SunkenHall
         }));
         yield return ("scene_setting", Table(scenes, scene => scene.Id, scene => new()
         {
-            ["Name"] = scene.Hall.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Type"] = sceneType, ["SceneDiff"] = scene.Deep + 1, ["LowLevel"] = scene.Depth.Int("level"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
-            ["Chest"] = JsonValue.ListOf(scene.Hall["rooms"].Select((_, room) => (JsonValue)(Array.IndexOf(chests, room + 1) is >= 0 and var place ? scene.Chest(place) : 0))),
+            ["Name"] = scene.Hall.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Type"] = sceneType,
+            ["SceneDiff"] = scene.Deep + 1, ["LowLevel"] = scene.Depth.Int("level"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
+            ["Chest"] = JsonValue.ListOf(scene.Hall["rooms"].Select(
+                (_, room) => (JsonValue)(Array.IndexOf(chests, room + 1) is >= 0 and var place ? scene.Chest(place) : 0))),
             ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "sunken-1", ["Path"] = "0", ["ConsumeMoney"] = scene.Depth.Int("cost"),
         }));
-        yield return ("scene", Table(scenes, scene => scene.Id, scene => Table(scene.Hall["rooms"].Index(), room => scene.Stage(room.Index), room =>
+        yield return ("scene", Table(scenes, scene => scene.Id,
+            scene => Table(scene.Hall["rooms"].Index(), room => scene.Stage(room.Index), room =>
         {
             var host = JsonValue.List(Host(room.Item, scene));
             return new()
             {
-                ["DungeonID"] = scene.Stage(room.Index), ["Type"] = sceneType, ["Turn"] = room.Index + 1, ["Name"] = room.Item.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Dialog"] = room.Item.Text("says"),
-                ["UnlockDescription"] = "", ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = told.Int("wind"), ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-                ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
+                ["DungeonID"] = scene.Stage(room.Index), ["Type"] = sceneType, ["Turn"] = room.Index + 1,
+                ["Name"] = room.Item.Text("name"), ["Description"] = scene.Hall.Text("text"), ["Dialog"] = room.Item.Text("says"),
+                ["UnlockDescription"] = "", ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = told.Int("wind"), ["RushMax"] = 0,
+                ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
+                ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["StarJudgement"] = JsonValue.List(),
+                ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
                 ["MonsterBox"] = Array.IndexOf(chests, room.Index + 1) is >= 0 and var place ? scene.Chest(place) : 0,
-                ["ShowMonster"] = host, ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = host.Copy(), ["ShowEnemyBossIntro"] = host.Copy(),
+                ["ShowMonster"] = host, ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = host.Copy(),
+                ["ShowEnemyBossIntro"] = host.Copy(),
             };
         })));
-        yield return ("scene_monster", Table(scenes.SelectMany(scene => scene.Hall["rooms"].Select((room, place) => (Scene: scene, Room: room, Place: place))), stage => stage.Scene.Stage(stage.Place), stage => JsonValue.List(new JsonValue
+        yield return ("scene_monster",
+            Table(scenes.SelectMany(scene => scene.Hall["rooms"].Select((room, place) => (Scene: scene, Room: room, Place: place))),
+                stage => stage.Scene.Stage(stage.Place), stage => JsonValue.List(new JsonValue
         {
             ["Wave"] = 1, ["Team"] = 1, ["MonstersCaptain"] = Host(stage.Room, stage.Scene),
-            ["Monsters"] = JsonValue.ListOf(told.Text("guards").Split(',', StringSplitOptions.TrimEntries).Select(name => (JsonValue)crew.Npc(name, stage.Scene.Depth.Int("foes"), file)).Prepend(Host(stage.Room, stage.Scene))),
+            ["Monsters"] = JsonValue.ListOf(told.Text("guards").Split(',', StringSplitOptions.TrimEntries)
+                .Select(name => (JsonValue)crew.Npc(name, stage.Scene.Depth.Int("foes"), file)).Prepend(Host(stage.Room, stage.Scene))),
         })));
-        yield return ("item", Table(scenes.Where(scene => scene.Type == 1).SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))), chest => chest.Scene.Chest(chest.Place), chest => new()
+        yield return ("item",
+            Table(scenes.Where(scene => scene.Type == 1).SelectMany(scene => chests.Select((_, place) => (Scene: scene, Place: place))),
+                chest => chest.Scene.Chest(chest.Place), chest => new()
         {
-            ["Name"] = "Barnacled chest", ["Description"] = "It stood behind somebody who has sat down.", ["ItemType"] = chestOfStars, ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0, ["Icon"] = "item-4612",
-            ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0, ["Path"] = "0", ["Resource"] = "",
-            ["ChangeList"] = JsonValue.List(Item(currency, knots, 40), Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")), Item(consumable, seaHeart, 1 + chest.Place)),
+            ["Name"] = "Barnacled chest", ["Description"] = "It stood behind somebody who has sat down.", ["ItemType"] = chestOfStars,
+            ["BagType"] = 2, ["Quality"] = 2 + chest.Place, ["Price"] = 0, ["Value"] = 0, ["Icon"] = "item-4612",
+            ["IsUsed"] = 0, ["SortVal"] = 10, ["UseLevel"] = 0, ["MaxCount"] = 99999, ["EnchantValue"] = 0,
+            ["Path"] = "0", ["Resource"] = "",
+            ["ChangeList"] = JsonValue.List(Item(currency, knots, 40), Item(currency, gulls, 100 * chest.Scene.Depth.Int("level")),
+                Item(consumable, seaHeart, 1 + chest.Place)),
         }));
-        yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key, hall => Table(hall, scene => scene.Id, scene => new()
+        yield return ("alliance_scene_setting", Table(scenes.GroupBy(scene => scene.Type), hall => hall.Key,
+            hall => Table(hall, scene => scene.Id, scene => new()
         {
-            ["ContinuedTime"] = 72, ["DareNumber"] = 2, ["LimitNumber"] = 50, ["description"] = scene.Id == firstScene ? told.Text("regatta") : scene.Hall.Text("text"), ["reward"] = scene.Chest(2),
+            ["ContinuedTime"] = 72, ["DareNumber"] = 2, ["LimitNumber"] = 50,
+            ["description"] = scene.Id == firstScene ? told.Text("regatta") : scene.Hall.Text("text"), ["reward"] = scene.Chest(2),
         })));
     }
 
@@ -80,6 +103,7 @@ static class SunkenHall
     public static IEnumerable<JsonValue> Maps(Content content) => Told(content) is not { } told ? [] : [new()
     {
         ["id"] = JsonValue.ListOf(Scenes(told).SelectMany(scene => scene.Hall["rooms"].Select((_, room) => (JsonValue)scene.Stage(room)))),
-        ["name"] = "The Sunken Hall", ["levelname"] = told.Text("place"), ["bgmusic"] = "Music_fight_2", ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
+        ["name"] = "The Sunken Hall", ["levelname"] = told.Text("place"), ["bgmusic"] = "Music_fight_2",
+        ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     }];
 }

@@ -12,8 +12,10 @@ sealed class Things
             foreach (var (id, row) in JsonText.Read(content.Bytes(file), file).Pairs)
                 if (row.Has("Name")) all.TryAdd(row.Text("Name"), (row.Int("ItemType", 0), int.Parse(id)));
         foreach (var (table, rows) in Equipment.Make(content).Concat(Equipment.Crystals(content)))
-            foreach (var (id, row) in table == "item" ? rows.Pairs : []) all.TryAdd(row.Text("Name"), (row.Int("ItemType"), int.Parse(id)));
-        foreach (var person in crew.People.Where(person => person.IsHero)) (all[person.Name], all[$"{person.Name}'s keepsake"]) = ((hero, person.Id), (soul, person.Id + keepsake));
+            foreach (var (id, row) in table == "item" ? rows.Pairs : [])
+                all.TryAdd(row.Text("Name"), (row.Int("ItemType"), int.Parse(id)));
+        foreach (var person in crew.People.Where(person => person.IsHero))
+            (all[person.Name], all[$"{person.Name}'s keepsake"]) = ((hero, person.Id), (soul, person.Id + keepsake));
     }
 
     public static Things Of(Content content, Crew crew) => content.Once("things", () => new Things(content, crew));
@@ -27,8 +29,10 @@ sealed class Things
     }
 
     public static (string Name, int Number) Split(JsonValue told) =>
-        told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number) ? (text[..gap], number) : (told.Text(), 1);
+        told.Text().TrimEnd('%') is var text && text.LastIndexOf(' ') is > 0 and var gap && int.TryParse(text[gap..], out var number)
+            ? (text[..gap], number) : (told.Text(), 1);
 
     /// <param name="at">Who names it, for the message.</param>
-    public (int Type, int Id) Known(string name, JsonValue at) => all.TryGetValue(name, out var thing) ? thing : throw new FormatException($"{at.Path.TrimStart('.')}: nothing is called \"{name}\"");
+    public (int Type, int Id) Known(string name, JsonValue at) => all.TryGetValue(name, out var thing) ? thing
+        : throw new FormatException($"{at.Path.TrimStart('.')}: nothing is called \"{name}\"");
 }

@@ -3,8 +3,9 @@ using System.Text;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package config, with the maps of the chapters' stages.
-/// The cameras of config/camera.json and the fields of config/triggers.json are for every map that has none of its own, like config/camera_deck.json.
+/// Records that the game reads as JSON or as plain lines: config/map.json becomes "map.bytes" in the package
+/// config, with the maps of the chapters' stages. The cameras of config/camera.json and the fields of
+/// config/triggers.json are for every map that has none of its own, like config/camera_deck.json.
 /// </summary>
 static class Config
 {
@@ -17,10 +18,13 @@ static class Config
         var files = content.Files("config");
         if (files.Count == 0) return [];
         var levels = content.Has(maps) ? Levels(content).Distinct().ToArray() : [];
-        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"), .. content.Files("tables/crew"), .. content.Files("tables/isles"), .. content.Files("tables/sea")],
+        return [Job.Pack("config", [.. files, .. content.Files("tables/chapters"), .. content.Files("tables/modes"),
+            .. content.Files("tables/crew"), .. content.Files("tables/isles"), .. content.Files("tables/sea")],
         [
-            .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes", () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
-            .. shared.Where(kind => content.Has(Shared(kind))).SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
+            .. files.Where(file => !shared.Any(kind => file == Shared(kind))).Select(file => new Entry(Content.Name(file) + ".bytes",
+                () => file.EndsWith(".json") ? Json(content, file) : content.Bytes(file))),
+            .. shared.Where(kind => content.Has(Shared(kind)))
+                .SelectMany(kind => levels.Where(level => !content.Has($"config/{kind}_{level}.json"))
                 .Select(level => new Entry($"{kind}_{level}.bytes", () => Json(content, Shared(kind))))),
             .. Players(content).Select(who => new Entry(who + ".bytes", () => Encoding.UTF8.GetBytes(Role(who).ToString()))),
         ])];
@@ -28,20 +32,27 @@ static class Config
 
     /// <summary>Everybody who plays in the scenes between the chapters.</summary>
     static IEnumerable<string> Players(Content content) =>
-        content.Has(plots) ? JsonText.Read(content.Bytes(plots), plots).Elements("PlotDialogue").Select(line => line.Text("Config")).Distinct() : [];
+        content.Has(plots)
+            ? JsonText.Read(content.Bytes(plots), plots).Elements("PlotDialogue").Select(line => line.Text("Config")).Distinct() : [];
 
     static JsonValue Role(string name)
     {
         var ai = new JsonValue();
-        foreach (var field in (string[])["attack_cd", "move_distance", "move_time", "jump_distance", "jump_time", "jump_speed", "down_speed", "warning_distance"]) ai[field] = 0;
-        var model = new JsonValue { ["key"] = name, ["model"] = JsonValue.List("monster/" + name.ToLowerInvariant(), name), ["texture"] = "" };
+        foreach (var field in (string[])["attack_cd", "move_distance", "move_time", "jump_distance", "jump_time", "jump_speed",
+            "down_speed", "warning_distance"]) ai[field] = 0;
+        var model = new JsonValue
+        {
+            ["key"] = name, ["model"] = JsonValue.List("monster/" + name.ToLowerInvariant(), name), ["texture"] = "",
+        };
         return new() { ["model"] = JsonValue.List(model), ["animation"] = JsonValue.List(), ["ai"] = ai };
     }
 
     static string Shared(string kind) => $"config/{kind}.json";
-    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes((file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
+    static byte[] Json(Content content, string file) => Encoding.UTF8.GetBytes(
+        (file == maps ? Maps(content) : file == words ? Words(content) : JsonText.Read(content.Bytes(file), file)).ToString());
 
-    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content), .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content), .. DarkIsles.Maps(content)]);
+    static JsonValue Maps(Content content) => JsonValue.ListOf([.. JsonText.Read(content.Bytes(maps), maps), .. Chapters.Maps(content),
+        .. Modes.Maps(content), .. SunkenHall.Maps(content), .. Isles.Maps(content), .. DarkIsles.Maps(content)]);
 
     /// <summary>A buff that nobody has written about is called by its name. Ills have numbers up to 100.</summary>
     static JsonValue Words(Content content)
@@ -50,7 +61,10 @@ static class Config
         var all = JsonText.Read(content.Bytes(words), words);
         var known = all.Elements("buff_text").Select(buff => buff.Int("id")).ToHashSet();
         foreach (var (id, row) in TableSource.Rows(content, "role_buff"))
-            if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue { ["id"] = id, [type <= ills ? "negative_effect" : "positive_effect"] = row.Text("Name"), ["left_keep"] = row.Text("Name") });
+            if (row.Int("BuffFunctionType", 0) is > 0 and var type && known.Add(id)) all["buff_text"].Add(new JsonValue
+            {
+                ["id"] = id, [type <= ills ? "negative_effect" : "positive_effect"] = row.Text("Name"), ["left_keep"] = row.Text("Name"),
+            });
         return all;
     }
 
@@ -58,8 +72,10 @@ static class Config
     {
         foreach (var map in Maps(content))
         {
-            var level = map["levelname"] is { Kind: JsonKind.Text } name ? name.Text() : throw new FormatException($"{maps}: {map.Path.TrimStart('.')} has no levelname");
-            if (!content.Has($"scenes/{level}.txt")) throw new FormatException($"{maps}: {map["levelname"].Path.TrimStart('.')}: there is no scenes/{level}.txt");
+            var level = map["levelname"] is { Kind: JsonKind.Text } name ? name.Text()
+                : throw new FormatException($"{maps}: {map.Path.TrimStart('.')} has no levelname");
+            if (!content.Has($"scenes/{level}.txt"))
+                throw new FormatException($"{maps}: {map["levelname"].Path.TrimStart('.')}: there is no scenes/{level}.txt");
             yield return level;
         }
     }

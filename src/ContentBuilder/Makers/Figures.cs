@@ -13,7 +13,10 @@ static class Figures
         return Job.Pack("monster/skin" + name.ToLowerInvariant(), [file],
         [
             new($"Skin{name}.glb", () => FigureFile.Write(Person.Make(content.Recipe(file)))),
-            new($"heroshow{name}.glb", () => FigureFile.Write(Shown(content, file) with { Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory" or "Run")] })),
+            new($"heroshow{name}.glb", () => FigureFile.Write(Shown(content, file) with
+            {
+                Clips = [.. Shown(content, file).Clips.Where(clip => clip.Name is "Showidle" or "Idle" or "Victory" or "Run")],
+            })),
         ]);
     });
 

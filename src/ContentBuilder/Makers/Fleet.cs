@@ -1,8 +1,8 @@
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// Ships, in pieces so that they can be shot apart: "kettle_lit" as she is, "kettle_unlit" for weak machines, and "kettle_battle" with the places of her guns.
-/// With more stars they are richer: kettle-2 and kettle-3.
+/// Ships, in pieces so that they can be shot apart: "kettle_lit" as she is, "kettle_unlit" for weak machines, and
+/// "kettle_battle" with the places of her guns. With more stars they are richer: kettle-2 and kettle-3.
 /// </summary>
 static class Fleet
 {
@@ -12,7 +12,8 @@ static class Fleet
     public static IEnumerable<Job> Make(Content content)
     {
         var files = content.Files("ships", "*.txt");
-        return files.Count == 0 ? [] : [Job.Pack("ships", files, files.SelectMany(file => Enumerable.Range(0, forms).SelectMany(grown => Forms(content, file, grown))))];
+        return files.Count == 0 ? [] : [Job.Pack("ships", files,
+            files.SelectMany(file => Enumerable.Range(0, forms).SelectMany(grown => Forms(content, file, grown))))];
     }
 
     static IEnumerable<Entry> Forms(Content content, string file, int grown)

@@ -11,24 +11,30 @@ static class Fonts
         const string list = "fonts/package.json";
         if (!content.Has(list)) return [];
         var folder = Path.Combine(content.Root, "fonts");
-        var wanted = content.Files("pages/kit", "*.xml").SelectMany(file => System.Text.RegularExpressions.Regex.Matches(content.Text(file), "\"([^\"]+\\.ttf)\"").Select(match => match.Groups[1].Value)).Distinct().ToList();
+        var wanted = content.Files("pages/kit", "*.xml")
+            .SelectMany(file => System.Text.RegularExpressions.Regex.Matches(content.Text(file), "\"([^\"]+\\.ttf)\"")
+                .Select(match => match.Groups[1].Value)).Distinct().ToList();
         var found = Find(folder, wanted);
         if (found.Count < wanted.Count && Install(folder)) found = Find(folder, wanted);
-        foreach (var missing in wanted.Except(found.Select(Path.GetFileName))) Journal.WarnOnce($"The font {missing} is missing; a font of the system stands in");
-        return found.Select(file => new Job("fonts/" + Path.GetFileName(file), [Path.GetRelativePath(content.Root, file).Replace('\\', '/')], () => File.ReadAllBytes(file)));
+        foreach (var missing in wanted.Except(found.Select(Path.GetFileName)))
+            Journal.WarnOnce($"The font {missing} is missing; a font of the system stands in");
+        return found.Select(file => new Job("fonts/" + Path.GetFileName(file),
+            [Path.GetRelativePath(content.Root, file).Replace('\\', '/')], () => File.ReadAllBytes(file)));
     }
 
     /// <summary>Where a font file lies, if npm has fetched it.</summary>
     public static string? Find(Content content, string name) => Find(Path.Combine(content.Root, "fonts"), [name]).FirstOrDefault();
 
     static List<string> Find(string folder, List<string> wanted) => !Directory.Exists(Path.Combine(folder, "node_modules")) ? [] :
-        [.. Directory.EnumerateFiles(Path.Combine(folder, "node_modules"), "*.ttf", SearchOption.AllDirectories).Where(file => wanted.Contains(Path.GetFileName(file)))];
+        [.. Directory.EnumerateFiles(Path.Combine(folder, "node_modules"), "*.ttf", SearchOption.AllDirectories)
+            .Where(file => wanted.Contains(Path.GetFileName(file)))];
 
     static bool Install(string folder)
     {
         try
         {
-            var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm", ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts"])
+            var start = new ProcessStartInfo(OperatingSystem.IsWindows() ? "npm.cmd" : "npm",
+                ["install", "--no-package-lock", "--no-audit", "--no-fund", "--ignore-scripts"])
             {
                 WorkingDirectory = folder, RedirectStandardOutput = true, RedirectStandardError = true,
             };

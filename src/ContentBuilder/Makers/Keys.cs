@@ -19,7 +19,8 @@ static class Keys
         }
         return
         [
-            Job.Pack("res/atlas_login", [own], [new("Assets/kovsec/load.jpg.bytes", () => RsaKey.Read(content.Bytes(own), whole: true).Public)]),
+            Job.Pack("res/atlas_login", [own],
+                [new("Assets/kovsec/load.jpg.bytes", () => RsaKey.Read(content.Bytes(own), whole: true).Public)]),
             new Job("server.key", [own], () => content.Bytes(own)),
         ];
     }

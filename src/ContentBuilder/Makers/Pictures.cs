@@ -15,27 +15,37 @@ static partial class Pictures
     {
         if (!art.All(content.Has)) yield break;
         var painter = new Painter(content);
-        yield return Job.Pack("symbols", art, painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
+        yield return Job.Pack("symbols", art,
+            painter.Signs.Names.Select(name => new Entry(name + ".png", () => painter.Signs.Png(name, 128))));
         var figures = content.Files("figures", "*.txt");
-        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256)) { Inputs = [file, .. art] }));
+        yield return Job.Pack("portraits", [.. figures, .. art], figures.Select(
+            file => new Entry(Content.Name(file) + ".png", () => painter.Person(Content.Name(file), 256)) { Inputs = [file, .. art] }));
         // Equipment fills half a page where it is improved.
         var pieces = TableSource.Rows(content, "equip").Select(row => (row.Id, Name: row.Row.Text("BigImage"))).ToArray();
-        yield return Job.Pack("res/bigequips", art, pieces.Select(piece => new Entry(piece.Name + ".png", () => painter.Icon(ItemLook(7, piece.Id), piece.Id, 384)))) with { Also = string.Join(' ', pieces) };
+        yield return Job.Pack("res/bigequips", art, pieces.Select(piece => new Entry(piece.Name + ".png",
+            () => painter.Icon(ItemLook(7, piece.Id), piece.Id, 384)))) with { Also = string.Join(' ', pieces) };
 
         var kit = content.Files("pages/kit", "*.xml");
-        var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged.ToLookup(look => look.Package, look => look.Name);
+        var drawn = Kit.Read(kit.Select(file => (file, content.Text(file))), Path.Combine(content.Root, "fonts")).Packaged
+            .ToLookup(look => look.Package, look => look.Name);
         var named = Icons(content).ToLookup(icon => icon.Package);
         var listed = content.Files("pictures", "*.txt").ToDictionary(file => file["pictures/".Length..^".txt".Length]);
         foreach (var package in drawn.Select(group => group.Key).Union(listed.Keys).Union(named.Select(group => group.Key)))
         {
             var all = listed.TryGetValue(package, out var file) ? Lines(content, file) : [];
             var (ends, lines) = (all.Where(line => line.Name[0] == '*').ToList(), all.Where(line => line.Name[0] != '*').ToList());
-            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name) && !drawn[package].Contains(icon.Name)).DistinctBy(icon => icon.Name).ToList();
+            var icons = named[package].Where(icon => lines.All(line => line.Name != icon.Name) && !drawn[package].Contains(icon.Name))
+                .DistinctBy(icon => icon.Name).ToList();
             var shown = lines.ToDictionary(line => line, line => Subject(content, line));
             yield return Job.Pack(package, [.. file is null ? [] : new[] { file }, .. shown.Values.OfType<string>().Distinct(), .. art],
             [
-                .. lines.Select(line => new Entry(line.Name + (line.Kind is "speaker" or "shot" ? ".webp" : ".png"), () => painter.Draw(line.Recipe, line.Value)) { Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Told }),
-                .. icons.Select(icon => new Entry(icon.Name + ".png", () => ends.Find(line => icon.Name.EndsWith(line.Name[1..])) is { } fitting ? painter.Draw(fitting.Recipe, "") : painter.Icon(icon.Type, icon.Id))),
+                .. lines.Select(line => new Entry(line.Name + (line.Kind is "speaker" or "shot" ? ".webp" : ".png"),
+                    () => painter.Draw(line.Recipe, line.Value))
+                {
+                    Inputs = shown[line] is { } subject ? [subject, .. line.Kind == "person" ? art : []] : null, Also = line.Told,
+                }),
+                .. icons.Select(icon => new Entry(icon.Name + ".png", () => ends.Find(line => icon.Name.EndsWith(
+                    line.Name[1..])) is { } fitting ? painter.Draw(fitting.Recipe, "") : painter.Icon(icon.Type, icon.Id))),
                 .. drawn[package].Where(name => lines.All(line => line.Name != name)).Select(name => new Entry(name + ".look", () => [])),
             ])
                 with { Also = string.Join(' ', [.. drawn[package], .. icons.Select(icon => $"{icon.Name}:{icon.Type}{icon.Id}")]) };
@@ -53,13 +63,15 @@ static partial class Pictures
     static List<Line> Lines(Content content, string file)
     {
         var recipe = content.Recipe(file);
-        return [.. recipe.Lines.Select(line => line.Name).Distinct().SelectMany(name => Each(content, name).Select(value => new Line(Braces().Replace(name, value), recipe.Each(name).Last(), value)))];
+        return [.. recipe.Lines.Select(line => line.Name).Distinct().SelectMany(
+            name => Each(content, name).Select(value => new Line(Braces().Replace(name, value), recipe.Each(name).Last(), value)))];
     }
 
     static IEnumerable<string> Each(Content content, string name) => Braces().Match(name) switch
     {
         { Success: false } => [""],
-        { Groups: [_, _, { Value: { Length: > 0 } from }, { Value: var to }] } => Enumerable.Range(int.Parse(from), int.Parse(to) - int.Parse(from) + 1).Select(number => $"{number}"),
+        { Groups: [_, _, { Value: { Length: > 0 } from }, { Value: var to }] } =>
+            Enumerable.Range(int.Parse(from), int.Parse(to) - int.Parse(from) + 1).Select(number => $"{number}"),
         { Groups: [_, { Value: "speakers" }, ..] } => Shots.Speakers(content),
         var match => content.Files(match.Groups[1].Value, "*.txt").Select(Content.Name),
     };
@@ -71,7 +83,12 @@ static partial class Pictures
     static string? Subject(Content content, Line line)
     {
         var (name, values) = line.Recipe.Lines.First();
-        var folder = line.Kind switch { "person" or "painting" or "speaker" or "face" or "shot" => "figures", "ship" => "ships", _ => null };
+        var folder = line.Kind switch
+        {
+            "person" or "painting" or "speaker" or "face" or "shot" => "figures",
+            "ship" => "ships",
+            _ => null,
+        };
         if (folder is null || values.Length < 2) return null;
         var file = $"{folder}/{values[1].Replace("{}", line.Value)}.txt";
         return content.Has(file) ? file : throw line.Recipe.Wrong(name, $"there is no {file}");

@@ -3,7 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>The script package: everything below scripts/, and the texts of texts/en.json, en.ships.json and so on as a script that fills the table LuaTips.</summary>
+/// <summary>
+/// The script package: everything below scripts/, and the texts of texts/en.json,
+/// en.ships.json and so on as a script that fills the table LuaTips.
+/// </summary>
 static partial class Scripts
 {
     [Maker]
@@ -14,7 +17,8 @@ static partial class Scripts
         if (scripts.Count + texts.Count == 0) return [];
         foreach (var file in scripts)
             foreach (var (line, text) in content.Text(file).Split('\n').Index())
-                if (Required().Match(text) is { Success: true } found && found.Groups[1].Value is var name && name != "texts/en" && !content.Has($"scripts/{name}.lua"))
+                if (Required().Match(text) is { Success: true } found && found.Groups[1].Value is var name && name != "texts/en"
+                    && !content.Has($"scripts/{name}.lua"))
                     throw new FormatException($"{file}:{line + 1}: there is no script {name}");
         return [Job.Pack("luaasset", [.. scripts, .. texts],
         [
@@ -37,7 +41,8 @@ static partial class Scripts
     static byte[] Table(Content content, IReadOnlyList<string> files)
     {
         var (script, known) = (new StringBuilder("LuaTips = {\n"), new HashSet<string>());
-        foreach (var (file, key, text) in files.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs.Select(pair => (file, pair.Key, pair.Value))))
+        foreach (var (file, key, text) in files.SelectMany(
+            file => JsonText.Read(content.Bytes(file), file).Pairs.Select(pair => (file, pair.Key, pair.Value))))
         {
             if (text.Kind != JsonKind.Text) throw new FormatException($"{file}: {key} should be a text");
             if (!known.Add(key)) throw new FormatException($"{file}: {key} is written already");

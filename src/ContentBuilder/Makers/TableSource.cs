@@ -2,7 +2,9 @@ using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>Marks a static method that works tables out: <c>static IEnumerable&lt;(string Table, JsonValue Rows)&gt; Name(Content content)</c>.</summary>
+/// <summary>
+/// Marks a static method that works tables out: <c>static IEnumerable&lt;(string Table, JsonValue Rows)&gt; Name(Content content)</c>.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TableMakerAttribute : RegisterAttribute;
 
@@ -19,9 +21,11 @@ public static class TableSource
     public static IReadOnlyDictionary<string, JsonValue> All(Content content) => content.Once("tables", () =>
     {
         var tables = new Dictionary<string, JsonValue>();
-        foreach (var file in Files(content)) Add(Content.Name(file).Split('.')[0], Written(JsonText.Read(content.Bytes(file), file)), file);
+        foreach (var file in Files(content))
+            Add(Content.Name(file).Split('.')[0], Written(JsonText.Read(content.Bytes(file), file)), file);
         foreach (var maker in Registry.Of<TableMakerAttribute>())
-            foreach (var (table, rows) in ((Func<Content, IEnumerable<(string, JsonValue)>>)maker.Method!)(content)) Add(table, rows, maker.Type.Name);
+            foreach (var (table, rows) in ((Func<Content, IEnumerable<(string, JsonValue)>>)maker.Method!)(content))
+                Add(table, rows, maker.Type.Name);
         if (tables.TryGetValue("item", out var items)) Chapters.Lead(content, items);
         if (items is not null && tables.TryGetValue("shop_item", out var goods)) Ways.Lead(content, items, goods);
         return tables;
@@ -39,7 +43,8 @@ public static class TableSource
 
     /// <summary>The rows of one table; none when there is no such table.</summary>
     public static IEnumerable<(int Id, JsonValue Row)> Rows(Content content, string table) => All(content).TryGetValue(table, out var rows)
-        ? rows.Pairs.Where(row => row.Value.Kind == JsonKind.Map && int.TryParse(row.Key, out _)).Select(row => (int.Parse(row.Key), row.Value)) : [];
+        ? rows.Pairs.Where(row => row.Value.Kind == JsonKind.Map && int.TryParse(row.Key, out _))
+            .Select(row => (int.Parse(row.Key), row.Value)) : [];
 
     static JsonValue Written(JsonValue rows)
     {

@@ -6,8 +6,8 @@ using Velmora.Wire;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// Design tables, each a file tables/NAME.json of row id, field and value (or several, see <see cref="TableSource"/>). They ship in one file with the client; those below
-/// tables/server/ are the game server's, which hands them out when a player has come aboard.
+/// Design tables, each a file tables/NAME.json of row id, field and value (or several, see <see cref="TableSource"/>). They ship in one
+/// file with the client; those below tables/server/ are the game server's, which hands them out when a player has come aboard.
 /// </summary>
 static partial class DesignTables
 {
@@ -17,31 +17,42 @@ static partial class DesignTables
         var owned = content.Files("tables/server", "*.json");
         return
         [
-            new("sysconfig/systable", TableSource.Inputs(content), () => Named(() => TableSource.File(content), content, "tables")) { Also = tools },
+            new("sysconfig/systable", TableSource.Inputs(content),
+                () => Named(() => TableSource.File(content), content, "tables")) { Also = tools },
             // For the tool that makes the shipped file out of a table server's.
-            new("server/alltables", TableSource.Inputs(content), () => Zip(Named(() => TableContent.Bundle(TableSource.All(content).Select(table => (table.Key, table.Value)), table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables"))) { Also = tools },
-            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned), table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server"))) { Also = tools },
+            new("server/alltables", TableSource.Inputs(content),
+                () => Zip(Named(() => TableContent.Bundle(TableSource.All(content).Select(table => (table.Key, table.Value)),
+                    table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables"))) { Also = tools },
+            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned),
+                table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server"))) { Also = tools },
         ];
     }
 
     // Columns may have come or gone.
     static readonly string tools = typeof(TableContent).Module.ModuleVersionId.ToString();
 
-    static IEnumerable<(string, JsonValue)> Read(Content content, IReadOnlyList<string> files) => files.Select(file => (Content.Name(file), JsonText.Read(content.Bytes(file), file)));
+    static IEnumerable<(string, JsonValue)> Read(Content content, IReadOnlyList<string> files) =>
+        files.Select(file => (Content.Name(file), JsonText.Read(content.Bytes(file), file)));
 
     /// <summary>Problems begin with table and row; whoever reads them looks for a file and a line.</summary>
     static byte[] Named(Func<byte[]> make, Content content, string folder)
     {
         try { return make(); }
-        catch (TableException problem) { throw new FormatException(string.Join('\n', problem.Message.Split('\n').Select(line => Placed(line, content, folder)))); }
+        catch (TableException problem)
+        {
+            throw new FormatException(string.Join('\n', problem.Message.Split('\n').Select(line => Placed(line, content, folder))));
+        }
     }
 
     static string Placed(string problem, Content content, string folder)
     {
         var (table, rest) = (problem[..Math.Max(0, problem.IndexOf(':'))], problem[(problem.IndexOf(':') + 1)..].Trim());
         var row = Row().Match(rest).Groups[1].Value;
-        foreach (var file in content.Files(folder, table + "*.json", deep: false).Where(file => row.Length > 0 && Content.Name(file).Split('.')[0] == table))
-            if (content.Text(file).Split('\n').ToList().FindIndex(line => line.TrimStart(' ', '\t', '{').StartsWith($"\"{row}\"")) is >= 0 and var at) return $"{file}, line {at + 1}: {rest}";
+        foreach (var file in content.Files(folder, table + "*.json", deep: false)
+            .Where(file => row.Length > 0 && Content.Name(file).Split('.')[0] == table))
+            if (content.Text(file).Split('\n').ToList()
+                .FindIndex(line => line.TrimStart(' ', '\t', '{').StartsWith($"\"{row}\"")) is >= 0 and var at)
+                return $"{file}, line {at + 1}: {rest}";
         return $"{folder}/{table}.json: {rest}";
     }
 

@@ -1,9 +1,9 @@
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a touch, after a victory
-/// and with his ultimate; in the scenes between the chapters and in the lessons of fights a syllable for each word. 9001_2 in res/herovoice
-/// is Fenna, touched, PLOT_1_1 the line with that text.
+/// What heroes say aloud. Each has a few syllables of his own and says them as his temper has it: on coming in, to a
+/// touch, after a victory and with his ultimate; in the scenes between the chapters and in the lessons of fights a
+/// syllable for each word. 9001_2 in res/herovoice is Fenna, touched, PLOT_1_1 the line with that text.
 /// </summary>
 public static class Voices
 {
@@ -25,11 +25,14 @@ public static class Voices
     public static IEnumerable<Job> Make(Content content)
     {
         // Heroes, and the bosses of the chapters.
-        var files = content.Files("figures", "*.txt").Where(file => int.Parse(Content.Name(file)) is > 9000 or > 8100 and < 8200).ToArray();
-        var calls = files.SelectMany(file => new[] { arrival, tap, victory, ultimate }.Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
+        var files = content.Files("figures", "*.txt")
+            .Where(file => int.Parse(Content.Name(file)) is > 9000 or > 8100 and < 8200).ToArray();
+        var calls = files.SelectMany(file => new[] { arrival, tap, victory,
+            ultimate }.Select(moment => One(content, file, $"{Content.Name(file)}_{moment}", moment, "")));
         if (!content.Has(scenes)) return [Job.Pack(package, files, calls)];
         var texts = content.Files("texts", "en.*json");
-        var words = texts.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs).ToLookup(text => text.Key, text => text.Value.Text());
+        var words = texts.SelectMany(file => JsonText.Read(content.Bytes(file), file).Pairs).ToLookup(text => text.Key,
+            text => text.Value.Text());
         (string Name, string Text, string Who)[] lines =
         [
             .. JsonText.Read(content.Bytes(scenes), scenes).Elements("PlotDialogue")
@@ -43,7 +46,10 @@ public static class Voices
     }
 
     static Entry One(Content content, string file, string name, int moment, string words) =>
-        new(name + ".wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment, words).File(small: true)) { Inputs = [file], Also = $"{moment}{words}" };
+        new(name + ".wav", () => Say(content.Recipe(file), int.Parse(Content.Name(file)), moment, words).File(small: true))
+        {
+            Inputs = [file], Also = $"{moment}{words}",
+        };
 
     /// <param name="words">What he talks about, for <see cref="talk"/> alone.</param>
     public static Wave Say(Recipe who, int id, int moment, string words = "")
@@ -56,7 +62,15 @@ public static class Voices
             "lazy" => new(2, 0.26f, 0.03f, 0.1f),
             _ => new(3, 0.14f, 0.02f, 0.12f),
         };
-        var pitch = (who.Word("sex", "male") == "female" ? 215f : 128) * who.Word("build", "normal") switch { "child" => 1.55f, "giant" => 0.7f, "stocky" => 0.88f, "round" => 0.94f, "slim" => 1.06f, _ => 1 };
+        var pitch = (who.Word("sex", "male") == "female" ? 215f : 128) * who.Word("build", "normal") switch
+        {
+            "child" => 1.55f,
+            "giant" => 0.7f,
+            "stocky" => 0.88f,
+            "round" => 0.94f,
+            "slim" => 1.06f,
+            _ => 1,
+        };
         const int longest = 16;
         const float breath = 0.12f;
         // His own words: the same syllables whenever he says them.
@@ -65,7 +79,12 @@ public static class Voices
         var rough = who.Word("kind", "human") != "human";
         pitch *= 0.84f + 0.34f * Own(0.48f);
         var spoken = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var count = moment switch { talk => Math.Clamp(spoken.Length, 1, longest), tap => Math.Max(2, temper.Syllables - 1), _ => temper.Syllables };
+        var count = moment switch
+        {
+            talk => Math.Clamp(spoken.Length, 1, longest),
+            tap => Math.Max(2, temper.Syllables - 1),
+            _ => temper.Syllables,
+        };
         var length = temper.Length * (moment == ultimate ? 1.25f : 1) * (0.85f + 0.35f * Own(0.32f));
         // Whoever talks takes breath where the sentence does.
         bool Breathes(int syllable) => syllable < spoken.Length && char.IsPunctuation(spoken[syllable][^1]);
@@ -76,7 +95,8 @@ public static class Voices
             var (share, last) = (count > 1 ? i / (count - 1f) : 1, i == count - 1);
             var (from, to) = Melody(moment == talk && asks && last ? tap : moment, share, temper.Wander);
             var held = last ? moment switch { ultimate => 3, victory => 2.2f, _ => 1.4f } : 1;
-            wave.Add(Syllable(pitch * from, pitch * to, length * held, vowels[(i + id) % 2 == 0 ? first : second], (id + i * 3) % 4, rough), at, last ? 1 : 0.85f);
+            wave.Add(Syllable(pitch * from, pitch * to, length * held, vowels[(i + id) % 2 == 0 ? first : second], (id + i * 3) % 4,
+                rough), at, last ? 1 : 0.85f);
         }
         wave.Room(0.12f);
         wave.Level();
@@ -119,14 +139,16 @@ public static class Voices
         for (var i = 0; i < samples.Length; i++)
         {
             var (time, share) = (i / (float)rate, i / (float)samples.Length);
-            var pitch = from * MathF.Pow(to / from, share) * (1 + 0.012f * MathF.Sin(time * 36) + (rough ? 0.06f * MathF.Sin(time * 190) : 0));
+            var pitch = from * MathF.Pow(to / from, share)
+                * (1 + 0.012f * MathF.Sin(time * 36) + (rough ? 0.06f * MathF.Sin(time * 190) : 0));
             turn += pitch / rate;
             var open = Math.Min(1, time / (onset == 3 ? 0.07f : 0.025f));
             for (var part = 1; part * pitch < highest; part++)
             {
                 var tone = part * pitch;
                 // A mouth that still opens lets only low tones out.
-                var strength = Near(tone, vowel.Low * (0.6f + 0.4f * open), 130) + 0.55f * open * Near(tone, vowel.High, 190) + 0.16f * open * Near(tone, 2900, 320) + (part == 1 ? 0.35f : 0);
+                var strength = Near(tone, vowel.Low * (0.6f + 0.4f * open), 130) + 0.55f * open * Near(tone, vowel.High, 190)
+                    + 0.16f * open * Near(tone, 2900, 320) + (part == 1 ? 0.35f : 0);
                 samples[i] += strength * MathF.Sin(MathF.Tau * turn * part);
             }
             if (onset == 2 && time < 0.05f) samples[i] += (noise.NextSingle() * 2 - 1) * 0.35f * (1 - time / 0.05f);

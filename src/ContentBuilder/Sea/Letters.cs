@@ -6,7 +6,8 @@ namespace Velmora.ContentBuilder;
 /// <summary>Broadside: every captain of tables/sea/letters.json writes to captains of all levels, in three degrees of rudeness.</summary>
 static class Letters
 {
-    const int levels = 10, colours = 3, scene = 13001, crews = 13, things = 2, glints = 2, rudeLetter = 44, currency = 1, ordinary = 1, ruder = 3, ownCaptain = 1;
+    const int levels = 10, colours = 3, scene = 13001, crews = 13, things = 2, glints = 2, rudeLetter = 44, currency = 1, ordinary = 1,
+        ruder = 3, ownCaptain = 1;
     const string file = "tables/sea/letters.json", numbers = "tables/sea/ships.txt";
     static readonly string[] stages = ["On their deck", "On their deck, in a hurry", "On their deck, uninvited"];
 
@@ -18,12 +19,14 @@ static class Letters
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
-        content.Has(file) && Crew.Of(content) is { } crew ? Tables(JsonText.Read(content.Bytes(file), file), new Numbers(content.Recipe(numbers)), crew) : [];
+        content.Has(file) && Crew.Of(content) is { } crew
+            ? Tables(JsonText.Read(content.Bytes(file), file), new Numbers(content.Recipe(numbers)), crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(JsonValue told, Numbers rules, Crew crew)
     {
         var captains = told["captains"].ToArray();
-        Letter[] letters = [.. told["crews"].SelectMany((_, step) => captains.SelectMany((captain, place) => Enumerable.Range(1, colours).Select(colour => new Letter(step, place, colour, captain))))];
+        Letter[] letters = [.. told["crews"].SelectMany((_, step) => captains.SelectMany(
+            (captain, place) => Enumerable.Range(1, colours).Select(colour => new Letter(step, place, colour, captain))))];
         yield return ("ship_activity", Table(letters, letter => letter.Id, letter =>
         {
             var (lowest, crewNames) = (letter.Step * levels + 1, told["crews"][letter.Step]);
@@ -31,37 +34,54 @@ static class Letters
             var timber = 11001 + letter.Id % 10;
             return new()
             {
-                ["ActivityName"] = letter.Data.Text("name"), ["EnemyTeamName"] = letter.Data.Text("name"), ["ActivityDescribe"] = letter.Data.Text("letter"), ["ActivityNum"] = 1, ["ActivityType"] = 1,
-                ["ConsumeList"] = JsonValue.List(), ["CorpsDialogId"] = letter.Dialog, ["CorpsWarId"] = letter.Colour, ["Enable"] = 1, ["StartTime"] = "", ["EndTime"] = "",
-                ["LimitLevelRange"] = JsonValue.List(lowest, lowest + levels - 1), ["LimitVipRange"] = JsonValue.List(), ["NPCLevel"] = level,
-                ["NPCList"] = JsonValue.ListOf(crewNames.Select(name => (JsonValue)crew.Npc(name.Text(), level, name.Path))), ["Quality"] = letter.Colour, ["Star"] = letter.Colour * 2 - 1,
-                ["ShipId"] = crew.Partner("ship", letter.Data.Text("ship")), ["Logo"] = $"mission-{letter.Data.Text("ship")}", ["ShowGifts"] = JsonValue.List(timber, 40 + letter.Colour),
+                ["ActivityName"] = letter.Data.Text("name"), ["EnemyTeamName"] = letter.Data.Text("name"),
+                ["ActivityDescribe"] = letter.Data.Text("letter"), ["ActivityNum"] = 1, ["ActivityType"] = 1,
+                ["ConsumeList"] = JsonValue.List(), ["CorpsDialogId"] = letter.Dialog, ["CorpsWarId"] = letter.Colour, ["Enable"] = 1,
+                ["StartTime"] = "", ["EndTime"] = "",
+                ["LimitLevelRange"] = JsonValue.List(lowest, lowest + levels - 1),
+                ["LimitVipRange"] = JsonValue.List(), ["NPCLevel"] = level,
+                ["NPCList"] = JsonValue.ListOf(crewNames.Select(name => (JsonValue)crew.Npc(name.Text(), level, name.Path))),
+                ["Quality"] = letter.Colour, ["Star"] = letter.Colour * 2 - 1,
+                ["ShipId"] = crew.Partner("ship", letter.Data.Text("ship")), ["Logo"] = $"mission-{letter.Data.Text("ship")}",
+                ["ShowGifts"] = JsonValue.List(timber, 40 + letter.Colour),
                 ["ShowChestGifts"] = JsonValue.ListOf(BroadsideRules.ChestGifts(timber).Select(id => (JsonValue)id)), ["FightValue"] = 0,
             };
         }));
-        yield return ("ship_activity_consume", Table(Enumerable.Range(1, 8).SelectMany(time => new[] { (Kind: ordinary, Time: time), (Kind: ruder, Time: time) }), price => price.Kind * 100 + price.Time, price => new()
+        yield return ("ship_activity_consume",
+            Table(Enumerable.Range(1, 8).SelectMany(time => new[] { (Kind: ordinary, Time: time), (Kind: ruder, Time: time) }),
+                price => price.Kind * 100 + price.Time, price => new()
         {
             ["ActivityQuality"] = price.Kind, ["BuyActivityNum"] = price.Time,
-            ["ConsumeList"] = JsonValue.List(price.Kind == ordinary ? Item(currency, glints, rules["other letters", price.Time - 1]) : Item(things, rudeLetter, 1)),
+            ["ConsumeList"] = JsonValue.List(price.Kind == ordinary ? Item(currency, glints, rules["other letters", price.Time - 1])
+                : Item(things, rudeLetter, 1)),
         }));
         yield return ("corps_dialog", Table(captains.Index(), captain => captain.Index + 1, captain => new()
         {
-            ["0"] = Line(captain.Item.Int("face"), 1, captain.Item.Text("name") + ":", captain.Item.Text("says")), ["1"] = Line(ownCaptain, 0, "", captain.Item.Text("answer")),
+            ["0"] = Line(captain.Item.Int("face"), 1, captain.Item.Text("name") + ":", captain.Item.Text("says")),
+            ["1"] = Line(ownCaptain, 0, "", captain.Item.Text("answer")),
         }));
-        yield return ("ship_corps_war", Steps(1, colours, war => new() { ["SceneType"] = crews, ["SceneId"] = scene, ["SceneName"] = stages[war - 1], ["DungeonId"] = scene * 100 + war }));
+        yield return ("ship_corps_war", Steps(1, colours, war => new()
+        {
+            ["SceneType"] = crews, ["SceneId"] = scene, ["SceneName"] = stages[war - 1], ["DungeonId"] = scene * 100 + war,
+        }));
         yield return ("scene_setting", new() { [$"{scene}"] = new()
         {
-            ["Name"] = "Broadside", ["Description"] = "Both crews meet on deck.", ["Type"] = crews, ["SceneDiff"] = crews, ["LowLevel"] = 1, ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(),
+            ["Name"] = "Broadside", ["Description"] = "Both crews meet on deck.", ["Type"] = crews, ["SceneDiff"] = crews,
+            ["LowLevel"] = 1, ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = JsonValue.List(),
             ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
         } });
         yield return ("scene", new() { [$"{scene}"] = Table(Enumerable.Range(1, colours), war => scene * 100 + war, war => new()
         {
-            ["DungeonID"] = scene * 100 + war, ["Type"] = crews, ["Turn"] = war, ["Name"] = stages[war - 1], ["Description"] = "", ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = 0, ["DungeonType"] = 0, ["Energy"] = 0,
-            ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(),
-            ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(0), ["ShowMonster"] = JsonValue.List(),
+            ["DungeonID"] = scene * 100 + war, ["Type"] = crews, ["Turn"] = war, ["Name"] = stages[war - 1], ["Description"] = "",
+            ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = 0, ["DungeonType"] = 0, ["Energy"] = 0,
+            ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = 1, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0,
+            ["ShipCoin"] = 0, ["CheckLevel"] = 1, ["DropID"] = 0, ["DropList"] = JsonValue.List(),
+            ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0,
+            ["Waves"] = JsonValue.List(0), ["ShowMonster"] = JsonValue.List(),
             ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(), ["ShowEnemyBossIntro"] = JsonValue.List(),
         }) });
     }
 
-    static JsonValue Line(int who, int side, string title, string words) => new() { ["CorpsID"] = who, ["Side"] = side, ["Expression"] = 0, ["Title"] = title, ["Content"] = words };
+    static JsonValue Line(int who, int side, string title, string words) =>
+        new() { ["CorpsID"] = who, ["Side"] = side, ["Expression"] = 0, ["Title"] = title, ["Content"] = words };
 }

@@ -4,8 +4,8 @@ namespace Velmora.Engine;
 public enum Timing { Scaled, Fixed, Real }
 
 /// <summary>
-/// Moves everything below its node by the states of a <see cref="Engine.Controller"/>. Switched on, it starts over; values and triggers stay.
-/// Unknown states, values and triggers are ignored.
+/// Moves everything below its node by the states of a <see cref="Engine.Controller"/>. Switched on, it
+/// starts over; values and triggers stay. Unknown states, values and triggers are ignored.
 /// </summary>
 [Scripted]
 public sealed class Animator : Component
@@ -69,12 +69,14 @@ public sealed class Animator : Component
     {
         if (state is null) return default;
         var length = state.Motion is { } motion && state.Speed != 0 ? motion.Length / MathF.Abs(state.Speed) : 0;
-        return new(state.Hash, playing is { Motion.Length: > 0 } ? (float)(playing.Time / playing.Motion.Length) : 1, length, state.Motion?.Loops ?? false);
+        return new(state.Hash, playing is { Motion.Length: > 0 } ? (float)(playing.Time / playing.Motion.Length) : 1, length,
+            state.Motion?.Loops ?? false);
     }
 
     public void Set(string value, float to) => values[Controller.Hash(value)] = to;
     public void Set(string value, bool to) => Set(value, to ? 1f : 0);
-    public float Get(string value) => values.TryGetValue(Controller.Hash(value), out var own) ? own : Controller?.Values.GetValueOrDefault(value) ?? 0;
+    public float Get(string value) => values.TryGetValue(Controller.Hash(value), out var own) ? own
+        : Controller?.Values.GetValueOrDefault(value) ?? 0;
     public bool Is(string value) => Get(value) > 0.5f;
     /// <summary>Sets a switch that stays on until a passage uses it.</summary>
     public void Trigger(string name) => Set(name, true);
@@ -147,10 +149,12 @@ public sealed class Animator : Component
     {
         foreach (var passage in Controller!.Passages)
         {
-            if (passage.From is not null && passage.From != state!.Name || passage.After > 0 && Current.Time < passage.After || !Array.TrueForAll(passage.When, condition => condition.Holds(Get(condition.Value)))) continue;
+            if (passage.From is not null && passage.From != state!.Name || passage.After > 0 && Current.Time < passage.After
+                || !Array.TrueForAll(passage.When, condition => condition.Holds(Get(condition.Value)))) continue;
             var uses = Array.Exists(passage.When, condition => Controller.Triggers.Contains(condition.Value));
             // A passage from anywhere does not start its own goal again, unless somebody asked for it.
-            if (passage.From is null && passage.To == state!.Name && !uses || Find(Controller.Hash(passage.To)) is not { } wanted) continue;
+            if (passage.From is null && passage.To == state!.Name && !uses
+                || Find(Controller.Hash(passage.To)) is not { } wanted) continue;
             foreach (var condition in passage.When) if (Controller.Triggers.Contains(condition.Value)) Reset(condition.Value);
             Go(wanted, passage.Fade);
             return;

@@ -14,7 +14,8 @@ public sealed class Controller : Asset
     public Motion? Motion(string name) => Motions.FirstOrDefault(motion => motion.Name == name);
 
     /// <summary>One state for each motion and no passages: whoever uses it says what to play.</summary>
-    public static Controller Of(IEnumerable<Motion> motions) => new() { States = [.. motions.Select(motion => new State(motion.Name, motion))] };
+    public static Controller Of(IEnumerable<Motion> motions) =>
+        new() { States = [.. motions.Select(motion => new State(motion.Name, motion))] };
 
     /// <summary>A number that stands for a name; never 0.</summary>
     public static int Hash(string name)

@@ -23,7 +23,8 @@ static class ControllerReader
     internal static Asset Load(AssetSource source)
     {
         var problems = new List<PageProblem>();
-        var controller = Element.Read(source.ToString(), new TextAsset(source.Bytes).Text, problems) is { } root ? Read(root, problems) : new Controller();
+        var controller = Element.Read(source.ToString(), new TextAsset(source.Bytes).Text, problems) is { } root
+            ? Read(root, problems) : new Controller();
         foreach (var problem in problems) Journal.Warn(problem.ToString());
         return controller;
     }
@@ -36,14 +37,20 @@ static class ControllerReader
             try
             {
                 if (child.Kind == "state") states.Add(State(child));
-                else if (child.Kind == "go") passages.Add(new(child["from"], child["to"] ?? "", Number(child, "fade"), Number(child, "after"), [.. Split(child["when"], ',').Select(Condition)]));
+                else if (child.Kind == "go")
+                    passages.Add(new(child["from"], child["to"] ?? "", Number(child, "fade"), Number(child, "after"),
+                        [.. Split(child["when"], ',').Select(Condition)]));
                 else problems.Add(child.Problem("is neither a state nor a way to go"));
             }
             catch (FormatException problem) { problems.Add(child.Problem(problem.Message)); }
         foreach (var passage in passages)
             foreach (var name in (string?[])[passage.From, passage.To])
-                if (name is not null && !states.Exists(state => state.Name == name)) problems.Add(element.Problem($"leads to \"{name}\", which is no state"));
-        return new() { Name = element["name"] ?? "", States = states, Passages = passages, Triggers = Split(element["triggers"], ',').ToHashSet() };
+                if (name is not null && !states.Exists(state => state.Name == name))
+                    problems.Add(element.Problem($"leads to \"{name}\", which is no state"));
+        return new()
+        {
+            Name = element["name"] ?? "", States = states, Passages = passages, Triggers = Split(element["triggers"], ',').ToHashSet(),
+        };
     }
 
     static State State(Element element)
@@ -54,17 +61,25 @@ static class ControllerReader
         var tracks = new List<Track>();
         var calls = new List<MotionCall>();
         foreach (var child in element.Children)
-            if (child.Kind == "move") tracks.Add(new ValueTrack(child["node"] ?? "", child["what"] ?? throw new FormatException("<move> needs \"what\""), [.. Split(child["keys"], ';').Select(Key)]));
-            else if (child.Kind == "call") calls.Add(new(Number(child, "at"), child["what"] ?? throw new FormatException("<call> needs \"what\""), child["with"]));
+            if (child.Kind == "move")
+                tracks.Add(new ValueTrack(child["node"] ?? "", child["what"] ?? throw new FormatException("<move> needs \"what\""),
+                    [.. Split(child["keys"], ';').Select(Key)]));
+            else if (child.Kind == "call")
+                calls.Add(new(Number(child, "at"), child["what"] ?? throw new FormatException("<call> needs \"what\""), child["with"]));
             else throw new FormatException($"cannot hold <{child.Kind}>");
-        return new(name, new(name, Number(element, "length")) { Loops = element["loops"] is "true" or "yes", Tracks = tracks, Calls = calls }, speed);
+        return new(name, new(name, Number(element, "length"))
+        {
+            Loops = element["loops"] is "true" or "yes", Tracks = tracks, Calls = calls,
+        }, speed);
     }
 
-    static string[] Split(string? text, char at) => text?.Split(at, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
+    static string[] Split(string? text, char at) =>
+        text?.Split(at, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     static float Number(Element element, string attribute) => element[attribute] is { } text ? Number(text) : 0;
     static float Number(string text) =>
-        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"\"{text}\" is no number");
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number
+            : throw new FormatException($"\"{text}\" is no number");
 
     /// <summary>"0.2: 1 1 1 out": a moment, one to four numbers, and how the value gets there.</summary>
     static ValueKey Key(string text)
@@ -74,7 +89,8 @@ static class ControllerReader
         var ease = Ease.Linear;
         if (words.Length > 1 && char.IsLetter(words[^1][0]))
         {
-            if (!Enum.TryParse(words[^1].Replace("-", ""), true, out ease)) throw new FormatException($"\"{words[^1]}\" is none of {string.Join(", ", Enum.GetNames<Ease>())}");
+            if (!Enum.TryParse(words[^1].Replace("-", ""), true, out ease))
+                throw new FormatException($"\"{words[^1]}\" is none of {string.Join(", ", Enum.GetNames<Ease>())}");
             words = words[..^1];
         }
         var value = Vector4.Zero;

@@ -16,7 +16,11 @@ public sealed class MotionPlayer : Component
         /// <summary>Below 0 it runs backwards from its end, at 0 it stands still.</summary>
         public float Speed { get; set; } = 1;
         /// <summary>In seconds.</summary>
-        public float Time { get => Playing is null ? time : (float)Playing.Time; set { time = value; if (Playing is not null) Playing.Time = value; } }
+        public float Time
+        {
+            get => Playing is null ? time : (float)Playing.Time;
+            set { time = value; if (Playing is not null) Playing.Time = value; }
+        }
     }
 
     public List<Motion> Motions { get; set; } = [];
@@ -28,7 +32,8 @@ public sealed class MotionPlayer : Component
     public bool IsPlaying => Current is not null;
 
     /// <summary>A motion by name; null when there is none.</summary>
-    public Line? this[string name] => lines.TryGetValue(name, out var line) ? line : Motions.Find(motion => motion.Name == name) is { } motion ? lines[name] = new(motion) : null;
+    public Line? this[string name] => lines.TryGetValue(name, out var line) ? line
+        : Motions.Find(motion => motion.Name == name) is { } motion ? lines[name] = new(motion) : null;
     public IEnumerable<Line> Lines => Motions.Select(motion => this[motion.Name]!);
 
     public bool Play(string? name = null)
@@ -63,6 +68,7 @@ public sealed class MotionPlayer : Component
         if (Current is not { Playing: { } playing } line) return;
         playing.Advance(seconds * line.Speed);
         playing.Apply();
-        if (Current == line && !line.Motion.Loops && line.Speed != 0 && (line.Speed < 0 ? playing.Time <= 0 : playing.Time >= line.Motion.Length)) Stop();
+        if (Current == line && !line.Motion.Loops && line.Speed != 0
+            && (line.Speed < 0 ? playing.Time <= 0 : playing.Time >= line.Motion.Length)) Stop();
     }
 }

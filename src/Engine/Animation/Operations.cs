@@ -16,7 +16,8 @@ static class Operations
         {
             if (known.GetOrAdd((component.GetType(), what.Call), Find) is not { } method) continue;
             heard = true;
-            World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method, what.Argument), null), $"{component}, called by a motion");
+            World.Guard(() => method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method, what.Argument), null),
+                $"{component}, called by a motion");
         }
         if (!heard) Journal.WarnOnce($"A motion calls {what.Call} on {node.Path}, where no component has it");
     }

@@ -19,9 +19,11 @@ public sealed class PoseTrack(string path, float length, Pose[] poses) : Track(p
             ref readonly var a = ref poses[frame];
             ref readonly var b = ref poses[Math.Min(frame + 1, poses.Length - 1)];
             var part = position - frame;
-            var (place, turn, size) = (Vector3.Lerp(a.Place, b.Place, part), Quaternion.Slerp(a.Turn, b.Turn, part), Vector3.Lerp(a.Size, b.Size, part));
+            var (place, turn, size) = (Vector3.Lerp(a.Place, b.Place, part), Quaternion.Slerp(a.Turn, b.Turn, part),
+                Vector3.Lerp(a.Size, b.Size, part));
             if (weight < 1)
-                (place, turn, size) = (Vector3.Lerp(node.LocalPosition, place, weight), Quaternion.Slerp(node.LocalRotation, turn, weight), Vector3.Lerp(node.LocalScale, size, weight));
+                (place, turn, size) = (Vector3.Lerp(node.LocalPosition, place, weight), Quaternion.Slerp(node.LocalRotation, turn, weight),
+                    Vector3.Lerp(node.LocalScale, size, weight));
             (node.LocalPosition, node.LocalRotation, node.LocalScale) = (place, turn, size);
         };
     }

@@ -17,11 +17,14 @@ public sealed class Package
     bool closed;
 
     // One kind may be made from files of several sorts, each by its own method.
-    static readonly Lazy<ILookup<Type, (string[] Extensions, Func<AssetSource, Asset> Make)>> makers = new(() => Registry.Of<AssetKindAttribute>()
-        .ToLookup(entry => ((AssetKindAttribute)entry.Attribute).Kind, entry => (((AssetKindAttribute)entry.Attribute).Extensions, (Func<AssetSource, Asset>)entry.Method!)));
+    static readonly Lazy<ILookup<Type, (string[] Extensions, Func<AssetSource, Asset> Make)>> makers =
+        new(() => Registry.Of<AssetKindAttribute>()
+        .ToLookup(entry => ((AssetKindAttribute)entry.Attribute).Kind,
+            entry => (((AssetKindAttribute)entry.Attribute).Extensions, (Func<AssetSource, Asset>)entry.Method!)));
 
     static Func<AssetSource, Asset>? Maker(Type kind, string path) =>
-        makers.Value[kind].FirstOrDefault(maker => maker.Extensions.Contains(Path.GetExtension(path), StringComparer.OrdinalIgnoreCase)).Make;
+        makers.Value[kind].FirstOrDefault(
+            maker => maker.Extensions.Contains(Path.GetExtension(path), StringComparer.OrdinalIgnoreCase)).Make;
 
     Package(string name, ZipArchive archive)
     {
@@ -30,7 +33,8 @@ public sealed class Package
         foreach (var entry in archive.Entries)
         {
             if (entry.Name.Length == 0) continue;
-            foreach (var key in new HashSet<string>(StringComparer.OrdinalIgnoreCase) { entry.FullName, entry.Name, Path.GetFileNameWithoutExtension(entry.Name) })
+            foreach (var key in new HashSet<string>(StringComparer.OrdinalIgnoreCase) { entry.FullName, entry.Name,
+                Path.GetFileNameWithoutExtension(entry.Name) })
                 if (byName.TryGetValue(key, out var list)) list.Add(entry); else byName[key] = [entry];
         }
     }
@@ -51,14 +55,16 @@ public sealed class Package
             return null;
         }
     }
-    public static Operation<Package> OpenLater(string name, string file) => Operation<Package>.Run(() => Open(name, file), $"Package {name}");
+    public static Operation<Package> OpenLater(string name, string file) =>
+        Operation<Package>.Run(() => Open(name, file), $"Package {name}");
 
     public bool Contains(string asset) => byName.ContainsKey(asset);
 
     /// <summary>An asset by name and kind. What is missing or damaged gives null and a message.</summary>
     public T? Load<T>(string asset) where T : Asset => (T?)Load(typeof(T), asset);
 
-    public Asset? Load(Type kind, string asset) => closed ? null : Find(kind, asset) is { } entry ? Load(kind, entry) : StandIns.For(kind, Name, asset);
+    public Asset? Load(Type kind, string asset) => closed ? null : Find(kind, asset) is { } entry ? Load(kind, entry)
+        : StandIns.For(kind, Name, asset);
 
     /// <summary>An asset that is in memory already.</summary>
     public Asset? Held(Type kind, string asset)
@@ -84,7 +90,9 @@ public sealed class Package
         }
     }
 
-    /// <summary>Loads on a worker thread. Equal requests share one load, and it ends well although the package is closed meanwhile.</summary>
+    /// <summary>
+    /// Loads on a worker thread. Equal requests share one load, and it ends well although the package is closed meanwhile.
+    /// </summary>
     public Operation<Asset> LoadLater(Type kind, string asset)
     {
         if (closed || Find(kind, asset) is not { } entry)
@@ -96,7 +104,8 @@ public sealed class Package
             return none;
         }
         var key = (kind, entry.FullName);
-        lock (gate) return running.TryGetValue(key, out var same) ? same : running[key] = Operation<Asset>.Run(() => LoadHere(key, entry), $"{Name}:{asset}");
+        lock (gate) return running.TryGetValue(key, out var same) ? same
+            : running[key] = Operation<Asset>.Run(() => LoadHere(key, entry), $"{Name}:{asset}");
     }
 
     Asset? LoadHere((Type Kind, string) key, ZipArchiveEntry entry)
@@ -127,7 +136,11 @@ public sealed class Package
                 if (Crc32.HashToUInt32(bytes) != entry.Crc32) throw new InvalidDataException("its checksum is wrong");
             }
             // A damaged index may announce any length.
-            catch (Exception problem) when (problem is IOException or InvalidDataException or OverflowException or OutOfMemoryException) { Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}"); return null; }
+            catch (Exception problem) when (problem is IOException or InvalidDataException or OverflowException or OutOfMemoryException)
+            {
+                Journal.Warn($"{Name}:{entry.FullName} is damaged: {problem.Message}");
+                return null;
+            }
         }
         var source = new AssetSource(this, entry.FullName, bytes);
         Asset made;

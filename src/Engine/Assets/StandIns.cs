@@ -11,14 +11,18 @@ public static class StandIns
     static readonly List<(Type Kind, string Packages, Func<string, Asset?> Make)> rules = [];
 
     /// <summary>Lets something stand in for assets of a kind that packages lack whose names begin like this.</summary>
-    public static void Add<T>(string packages, Func<string, T?> make) where T : Asset { lock (rules) rules.Add((typeof(T), packages, make)); }
+    public static void Add<T>(string packages, Func<string, T?> make) where T : Asset
+    {
+        lock (rules) rules.Add((typeof(T), packages, make));
+    }
     public static void Clear() { lock (rules) rules.Clear(); }
 
     /// <summary>What stands in for an asset; null when nothing does.</summary>
     public static Asset? For(Type kind, string package, string asset)
     {
         Func<string, Asset?>? make;
-        lock (rules) make = rules.Find(rule => rule.Kind == kind && package.StartsWith(rule.Packages, StringComparison.OrdinalIgnoreCase)).Make;
+        lock (rules)
+            make = rules.Find(rule => rule.Kind == kind && package.StartsWith(rule.Packages, StringComparison.OrdinalIgnoreCase)).Make;
         if (make is null) return null;
         var name = Path.GetFileNameWithoutExtension(asset);
         if (make(name) is not { } made) return null;
@@ -45,7 +49,8 @@ public static class StandIns
         Motion Nod(string state) => new(state, 0.8f)
         {
             Loops = state.Contains("Idle") || state == "Run",
-            Tracks = [new ValueTrack("Head", "LocalPosition.Y", new(0, new(1.2f)), new(0.2f, new(state.Contains("Idle") ? 1.22f : 1.35f), Ease.Out), new(0.8f, new(1.2f), Ease.InOut))],
+            Tracks = [new ValueTrack("Head", "LocalPosition.Y", new(0, new(1.2f)),
+                new(0.2f, new(state.Contains("Idle") ? 1.22f : 1.35f), Ease.Out), new(0.8f, new(1.2f), Ease.InOut))],
         };
         root.Add(new Animator { Controller = Controller.Of(states.Select(Nod)) });
         return root;
@@ -83,9 +88,11 @@ public static class StandIns
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
         writer.Write("RIFF"u8); writer.Write(36 + count * 2); writer.Write("WAVEfmt "u8); writer.Write(16);
-        writer.Write((short)1); writer.Write((short)1); writer.Write(rate); writer.Write(rate * 2); writer.Write((short)2); writer.Write((short)16);
+        writer.Write((short)1); writer.Write((short)1); writer.Write(rate); writer.Write(rate * 2); writer.Write((short)2);
+        writer.Write((short)16);
         writer.Write("data"u8); writer.Write(count * 2);
-        for (var i = 0; i < count; i++) writer.Write((short)(4000 * MathF.Sin(i * MathF.Tau * 440 / rate) * MathF.Sin(i * MathF.PI / count)));
+        for (var i = 0; i < count; i++)
+            writer.Write((short)(4000 * MathF.Sin(i * MathF.Tau * 440 / rate) * MathF.Sin(i * MathF.PI / count)));
         return new(file.ToArray());
     }
 }

@@ -20,13 +20,17 @@ public sealed class Device
     public int Height { get; set; } = 720;
     /// <summary>From 0 to 5; players choose among 2, 3 and 4.</summary>
     public int Quality { get; set; } = 4;
-    /// <summary>The game draws no more frames in a second. Several motions are a constant amount a frame, so only tests change it.</summary>
+    /// <summary>
+    /// The game draws no more frames in a second. Several motions are a constant amount a frame, so only tests change it.
+    /// </summary>
     public int MostFrames { get; set; } = 30;
     /// <summary>Tells whether any network can be reached. A game on a server of the same machine needs none.</summary>
     public Func<bool> Network { get; set; } = global::System.Net.NetworkInformation.NetworkInterface.GetIsNetworkAvailable;
     public bool IsOnline => Network();
 
-    /// <summary>Shows a web page in the player's browser. Anything that is no web address is refused, for it could start a program.</summary>
+    /// <summary>
+    /// Shows a web page in the player's browser. Anything that is no web address is refused, for it could start a program.
+    /// </summary>
     public bool Browse(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https"))
@@ -38,5 +42,6 @@ public sealed class Device
         catch (Exception problem) { Journal.Warn($"No browser could be opened: {problem.Message}"); return false; }
     }
     /// <summary>Opens an address in the browser; tests put something else here.</summary>
-    public Func<string, bool> Browser { get; set; } = address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is not null;
+    public Func<string, bool> Browser { get; set; } =
+        address => Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is not null;
 }

@@ -34,7 +34,10 @@ public sealed class Download(string address) : Operation
 /// <summary>The real network.</summary>
 public sealed class Http : IHttp, IDisposable
 {
-    readonly HttpClient client = new(new SocketsHttpHandler { ConnectTimeout = TimeSpan.FromSeconds(15), AutomaticDecompression = System.Net.DecompressionMethods.All })
+    readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        ConnectTimeout = TimeSpan.FromSeconds(15), AutomaticDecompression = System.Net.DecompressionMethods.All,
+    })
     {
         Timeout = Timeout.InfiniteTimeSpan,
         DefaultRequestHeaders = { UserAgent = { new ProductInfoHeaderValue("Velmora", "1.0") } },
@@ -53,7 +56,8 @@ public sealed class Http : IHttp, IDisposable
         var error = "";
         try
         {
-            if (address.StartsWith("http://", StringComparison.OrdinalIgnoreCase) || address.StartsWith("https://", StringComparison.OrdinalIgnoreCase))
+            if (address.StartsWith("http://", StringComparison.OrdinalIgnoreCase)
+                || address.StartsWith("https://", StringComparison.OrdinalIgnoreCase))
             {
                 using var answer = await client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, download.Token);
                 download.Status = (int)answer.StatusCode;
@@ -73,7 +77,10 @@ public sealed class Http : IHttp, IDisposable
         }
         catch (OperationCanceledException) { error = $"{download.Address} was given up"; }
         // Messages of the network library may quote the address with its query.
-        catch (Exception problem) { error = $"{download.Address}: {problem.GetBaseException().Message.Replace(address, download.Address)}"; }
+        catch (Exception problem)
+        {
+            error = $"{download.Address}: {problem.GetBaseException().Message.Replace(address, download.Address)}";
+        }
         download.End(error);
     }
 
@@ -88,7 +95,8 @@ public sealed class Http : IHttp, IDisposable
             kept?.Write(piece, 0, count);
             receiver?.Invoke(piece.AsMemory(0, count), length);
         }
-        if (length >= 0 && download.Received < length) throw new IOException($"the body ended after {download.Received} of {length} bytes");
+        if (length >= 0 && download.Received < length)
+            throw new IOException($"the body ended after {download.Received} of {length} bytes");
         if (kept is not null) download.Bytes = kept.ToArray();
     }
 

@@ -11,7 +11,10 @@ public static class NativeHeap
     /// <summary>Freed pictures go back to the system at once. By itself the C library of Linux soon learns to keep them.</summary>
     internal static void GiveBackPictures() => Try(() => mallopt(largestKept, picture));
 
-    /// <summary>Gives back what has been freed since the last time. Each thread that reads pictures keeps a store of its own, which only grows by itself.</summary>
+    /// <summary>
+    /// Gives back what has been freed since the last time. Each thread that reads
+    /// pictures keeps a store of its own, which only grows by itself.
+    /// </summary>
     public static void GiveBack() => Try(() => malloc_trim(0));
 
     static void Try(Func<int> call)

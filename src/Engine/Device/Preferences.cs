@@ -25,13 +25,17 @@ public sealed class Preferences
             Journal.Warn($"Settings start anew, the old ones cannot be read: {problem.Message}");
             // The damaged file stays beside the new one, for whoever wants to rescue something.
             try { File.Move(file, file + ".damaged", overwrite: true); }
-            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException) { Journal.Warn($"The old settings stay where they are: {refused.Message}"); }
+            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException)
+            {
+                Journal.Warn($"The old settings stay where they are: {refused.Message}");
+            }
         }
     }
 
     public bool Has(string key) => values.Has(key);
     public long Get(string key, long or = 0) => values[key] is { Kind: JsonKind.Int } found ? found.Long() : or;
-    public int Get(string key, int or) => values[key] is { Kind: JsonKind.Int } found && found.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : or;
+    public int Get(string key, int or) => values[key] is { Kind: JsonKind.Int } found
+        && found.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : or;
     public float Get(string key, float or) => values[key] is { Kind: JsonKind.Int or JsonKind.Real } found ? found.Float() : or;
     public string Get(string key, string or) => values[key] is { Kind: JsonKind.Text } found ? found.Text() : or;
 

@@ -59,7 +59,9 @@ public sealed class LayoutItem : Component
     public bool Ignored { get; set; }
 }
 
-/// <summary>Places its active children in a row, a column or a grid. What moves them otherwise is left alone until something changes.</summary>
+/// <summary>
+/// Places its active children in a row, a column or a grid. What moves them otherwise is left alone until something changes.
+/// </summary>
 [Scripted]
 public sealed class Arrange : Layout
 {
@@ -116,12 +118,19 @@ public sealed class Arrange : Layout
         var items = Items.ToArray();
         var box = Node.NeedBox();
         Grow(items, box.Size);
-        var columns = Kind switch { ArrangeKind.Row => Math.Max(1, items.Length), ArrangeKind.Column => 1, _ when Columns > 0 => Columns, _ => Math.Max(1, (int)((box.Width - Padding.Left - Padding.Right + Gap.X + 0.5f) / Math.Max(1, Cell.X + Gap.X))) };
+        var columns = Kind switch
+        {
+            ArrangeKind.Row => Math.Max(1, items.Length),
+            ArrangeKind.Column => 1,
+            _ when Columns > 0 => Columns,
+            _ => Math.Max(1, (int)((box.Width - Padding.Left - Padding.Right + Gap.X + 0.5f) / Math.Max(1, Cell.X + Gap.X))),
+        };
         var lines = items.Chunk(columns).ToArray();
         var widths = lines.Select(line => line.Sum(item => item.Size.X) + Gap.X * (line.Length - 1)).ToArray();
         var heights = lines.Select(line => line.Max(item => item.Size.Y)).ToArray();
         var content = new Vector2(widths.DefaultIfEmpty(0).Max(), heights.Sum() + Gap.Y * Math.Max(0, lines.Length - 1));
-        box.Grow(new(FitWidth ? content.X + Padding.Left + Padding.Right : box.Width, FitHeight ? content.Y + Padding.Top + Padding.Bottom : box.Height));
+        box.Grow(new(FitWidth ? content.X + Padding.Left + Padding.Right : box.Width,
+            FitHeight ? content.Y + Padding.Top + Padding.Bottom : box.Height));
         var room = box.Size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
         var y = Padding.Top + Share((int)Level) * (room.Y - content.Y);
         for (var i = 0; i < lines.Length; i++)
@@ -132,7 +141,8 @@ public sealed class Arrange : Layout
             if (Kind == ArrangeKind.Row) y = Padding.Top;
             foreach (var (node, size) in lines[i])
             {
-                var (width, tall) = (Stretch && Kind == ArrangeKind.Column ? room.X : size.X, Stretch && Kind == ArrangeKind.Row ? room.Y : size.Y);
+                var (width, tall) = (Stretch && Kind == ArrangeKind.Column ? room.X : size.X,
+                    Stretch && Kind == ArrangeKind.Row ? room.Y : size.Y);
                 var left = Kind == ArrangeKind.Column ? Padding.Left + Share((int)Align) * (room.X - width) : x;
                 node.Box!.PlaceAt(left, y + (Kind == ArrangeKind.Row ? Share((int)Level) * (height - tall) : 0), width, tall);
                 x += size.X + Gap.X;
@@ -146,10 +156,12 @@ public sealed class Arrange : Layout
         var shares = items.Select(item => item.Node.Get<LayoutItem>()?.Grow ?? 0).ToArray();
         if (Kind == ArrangeKind.Grid || shares.Sum() is not (> 0 and var all)) return;
         var across = Kind == ArrangeKind.Row;
-        var used = items.Where((_, i) => shares[i] == 0).Sum(item => across ? item.Size.X : item.Size.Y) + (across ? Gap.X : Gap.Y) * (items.Length - 1);
+        var used = items.Where((_, i) => shares[i] == 0).Sum(item => across ? item.Size.X : item.Size.Y)
+            + (across ? Gap.X : Gap.Y) * (items.Length - 1);
         var room = (across ? size.X - Padding.Left - Padding.Right : size.Y - Padding.Top - Padding.Bottom) - used;
         for (var i = 0; i < items.Length; i++)
-            if (shares[i] > 0 && Math.Max(0, room * shares[i] / all) is var length) items[i].Size = across ? items[i].Size with { X = length } : items[i].Size with { Y = length };
+            if (shares[i] > 0 && Math.Max(0, room * shares[i] / all) is var length)
+                items[i].Size = across ? items[i].Size with { X = length } : items[i].Size with { Y = length };
     }
 
     static float Share(int side) => side / 2f;
@@ -170,14 +182,16 @@ public sealed class FitText : Layout
     public Label? Label { get; set; }
 
     Label? Text => Label ?? Node.Get<Label>();
-    protected override int Sign() => HashCode.Combine(Text?.Text, Text?.FontSize, Text?.Font, Node.NeedBox().Size, Width, Height, Most, Padding);
+    protected override int Sign() =>
+        HashCode.Combine(Text?.Text, Text?.FontSize, Text?.Font, Node.NeedBox().Size, Width, Height, Most, Padding);
 
     protected override void Place()
     {
         if (Text is not { } text) return;
         var box = Node.NeedBox();
         var (aside, above) = (Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
-        var width = !Width ? box.Width : text.Text is "" ? Least : Math.Max(Least, MathF.Ceiling(Most > 0 ? Math.Min(text.WantedWidth, Most) : text.WantedWidth) + aside);
+        var width = !Width ? box.Width : text.Text is "" ? Least
+            : Math.Max(Least, MathF.Ceiling(Most > 0 ? Math.Min(text.WantedWidth, Most) : text.WantedWidth) + aside);
         box.Grow(new(width, Height ? text.WantedHeight(width - aside) + above : box.Height));
     }
 }

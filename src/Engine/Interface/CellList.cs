@@ -38,7 +38,9 @@ public sealed class CellList : Component
     public int Columns { get; set; } = 1;
     public Vector2 Gap { get; set; }
     public Sides Padding { get; set; }
-    /// <summary>Entries that begin a section, on a new line below a heading. Headings are nodes in the content; those of empty sections are hidden.</summary>
+    /// <summary>
+    /// Entries that begin a section, on a new line below a heading. Headings are nodes in the content; those of empty sections are hidden.
+    /// </summary>
     [NotCopied]
     public IReadOnlyList<(int First, Node? Heading)> Sections { get; set; } = [];
     /// <summary>What cells are copied from; without one, the first child of the content.</summary>
@@ -57,7 +59,8 @@ public sealed class CellList : Component
         get
         {
             if (Columns > 0) return Columns;
-            var room = Across ? Node.NeedBox().Height - Padding.Top - Padding.Bottom + Gap.Y : Node.NeedBox().Width - Padding.Left - Padding.Right + Gap.X;
+            var room = Across ? Node.NeedBox().Height - Padding.Top - Padding.Bottom + Gap.Y
+                : Node.NeedBox().Width - Padding.Left - Padding.Right + Gap.X;
             return Math.Max(1, (int)((room + 0.5f) / (Across ? Pitch.Y : Pitch.X)));
         }
     }
@@ -106,7 +109,8 @@ public sealed class CellList : Component
     /// <summary>The cell of an entry while it is in sight.</summary>
     public Node? CellOf(int index) => shown.GetValueOrDefault(index);
     /// <summary>Entries in sight with their cells.</summary>
-    public IEnumerable<(int Index, Node Cell)> Cells => shown.OrderBy(entry => entry.Key).Select(entry => (entry.Key, entry.Value)).ToArray();
+    public IEnumerable<(int Index, Node Cell)> Cells =>
+        shown.OrderBy(entry => entry.Key).Select(entry => (entry.Key, entry.Value)).ToArray();
 
     void Measure()
     {
@@ -132,7 +136,8 @@ public sealed class CellList : Component
             length += (end - first + Beside - 1) / Beside * pitch;
         }
         if (count > 0) length -= gap;
-        var size = Across ? new Vector2(Padding.Left + length + Padding.Right, view.Y) : new Vector2(view.X, Padding.Top + length + Padding.Bottom);
+        var size = Across ? new Vector2(Padding.Left + length + Padding.Right, view.Y)
+            : new Vector2(view.X, Padding.Top + length + Padding.Bottom);
         if (content.NeedBox().Size != size) content.Box!.PlaceAt(0, 0, size.X, size.Y);
         var most = Vector2.Max(Vector2.Zero, size - view);
         Area.Offset = Vector2.Clamp(offset, Vector2.Zero, most);
@@ -154,7 +159,8 @@ public sealed class CellList : Component
         if (Source is not { } source || Content is not { } content) return;
         var (view, offset) = (Node.NeedBox().Size, Area.Offset);
         var (start, seen, pitch) = Across ? (offset.X - Padding.Left, view.X, Pitch.X) : (offset.Y - Padding.Top, view.Y, Pitch.Y);
-        foreach (var index in shown.Keys.Where(index => !parts.Exists(part => InSight(part) is var (first, last) && index >= first && index < last)).ToArray()) Return(index);
+        foreach (var index in shown.Keys.Where(
+            index => !parts.Exists(part => InSight(part) is var (first, last) && index >= first && index < last)).ToArray()) Return(index);
         // Filling a cell may change the list.
         for (var i = 0; i < parts.Count; i++)
         {

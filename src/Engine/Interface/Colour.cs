@@ -13,8 +13,10 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     // Names that texts may use; the kit of pages adds its own.
     static readonly ConcurrentDictionary<string, Colour> names = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["white"] = White, ["black"] = Black, ["clear"] = Clear, ["red"] = new(1, 0, 0), ["green"] = new(0, 0.5f, 0), ["lime"] = new(0, 1, 0),
-        ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 1, 0), ["orange"] = new(1, 0.65f, 0), ["purple"] = new(0.5f, 0, 0.5f), ["grey"] = new(0.5f, 0.5f, 0.5f),
+        ["white"] = White, ["black"] = Black, ["clear"] = Clear, ["red"] = new(1, 0, 0), ["green"] = new(0, 0.5f, 0),
+        ["lime"] = new(0, 1, 0),
+        ["blue"] = new(0, 0, 1), ["yellow"] = new(1, 1, 0), ["orange"] = new(1, 0.65f, 0), ["purple"] = new(0.5f, 0, 0.5f),
+        ["grey"] = new(0.5f, 0.5f, 0.5f),
         ["cyan"] = new(0, 1, 1), ["magenta"] = new(1, 0, 1), ["brown"] = new(0.65f, 0.16f, 0.16f),
     };
 
@@ -22,7 +24,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     public static void Name(string name, Colour colour) => names[name] = colour;
 
     public Colour Fade(float share) => this with { A = A * share };
-    public Colour Mix(Colour other, float share) => new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
+    public Colour Mix(Colour other, float share) =>
+        new(R + (other.R - R) * share, G + (other.G - G) * share, B + (other.B - B) * share, A + (other.A - A) * share);
 
     /// <summary>Reads "#rrggbb", "#rrggbbaa" or a name, each with an optional cover such as "Ink 50%".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
@@ -43,7 +46,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
     static bool TryHex(ReadOnlySpan<char> digits, out Colour colour)
     {
         colour = White;
-        if (digits.Length is not (6 or 8) || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return false;
+        if (digits.Length is not (6 or 8)
+            || !uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value)) return false;
         if (digits.Length == 6) value = value << 8 | 0xff;
         colour = new((value >> 24) / 255f, (value >> 16 & 0xff) / 255f, (value >> 8 & 0xff) / 255f, (value & 0xff) / 255f);
         return true;

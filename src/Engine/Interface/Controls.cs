@@ -6,7 +6,9 @@ public abstract class Control : Component, IPressed
 {
     bool down;
 
-    /// <summary>Switched off, it shows its disabled look and ignores the pointer. Switching off the component itself changes no look.</summary>
+    /// <summary>
+    /// Switched off, it shows its disabled look and ignores the pointer. Switching off the component itself changes no look.
+    /// </summary>
     public bool Interactable { get; set { field = value; Show(); } } = true;
     /// <summary>It and every group above allow its use.</summary>
     public bool Usable => Running && Interactable && Group.Allows(Node);
@@ -16,7 +18,8 @@ public abstract class Control : Component, IPressed
     protected virtual void Show()
     {
         if (Node.Get<Picture>() is { } face)
-            face.State = Quiet ? Picture.Look.Normal : !Interactable ? Picture.Look.Disabled : down ? Picture.Look.Pressed : Picture.Look.Normal;
+            face.State = Quiet ? Picture.Look.Normal : !Interactable ? Picture.Look.Disabled : down ? Picture.Look.Pressed
+                : Picture.Look.Normal;
     }
 
     /// <summary>Whether its graphic has to catch the pointer.</summary>
@@ -47,7 +50,8 @@ public sealed class Button : Control, IClicked
 }
 
 /// <summary>
-/// On or off. Of all toggles under one <see cref="ToggleGroup"/> at most one is on. Writing another value raises <see cref="Changed"/> inside the assignment.
+/// On or off. Of all toggles under one <see cref="ToggleGroup"/> at most one is on.
+/// Writing another value raises <see cref="Changed"/> inside the assignment.
 /// </summary>
 [Scripted]
 public sealed class Toggle : Control, IClicked
@@ -95,6 +99,7 @@ public sealed class ToggleGroup : Component
 {
     /// <summary>A click on the one that is on switches it off.</summary>
     public bool CanBeEmpty { get; set; }
-    internal IEnumerable<Toggle> Members => Node.Below<Toggle>(inactive: true).Where(toggle => toggle.Node.Parent!.Above<ToggleGroup>() == this).ToArray();
+    internal IEnumerable<Toggle> Members =>
+        Node.Below<Toggle>(inactive: true).Where(toggle => toggle.Node.Parent!.Above<ToggleGroup>() == this).ToArray();
     public Toggle? Chosen => Members.FirstOrDefault(toggle => toggle.IsOn);
 }

@@ -79,7 +79,12 @@ public sealed class Field : Control, IClicked, IFocused
             mark = new("Caret", label.Node);
             mark.Add<Picture>().Plain = true;
         }
-        var x = (label.Align switch { Align.Left => 0, Align.Centre => room - label.Measure(label.Text), _ => 2 * (room - label.Measure(label.Text)) }) / 2 + label.Measure(shown[from..caret]);
+        var x = (label.Align switch
+        {
+            Align.Left => 0,
+            Align.Centre => room - label.Measure(label.Text),
+            _ => 2 * (room - label.Measure(label.Text)),
+        }) / 2 + label.Measure(shown[from..caret]);
         mark.Get<Picture>()!.Colour = Colour.TryParse("Brass", out var brass) ? brass : label.Colour;
         mark.NeedBox().PlaceAt(x + 1, (label.Box.Height - label.FontSize * 1.25f) / 2, 2, label.FontSize * 1.25f);
         mark.Active = HasFocus;
@@ -120,7 +125,8 @@ public sealed class Field : Control, IClicked, IFocused
         caret += typed.Length;
         var wanted = text.Insert(at, typed);
         Text = wanted;
-        if (text == before) caret = at; else if (text.Length != length + typed.Length) caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
+        if (text == before) caret = at; else if (text.Length != length + typed.Length)
+            caret = Math.Min(at + Math.Max(0, text.Length - length), text.Length);
         Write();
     }
 
@@ -129,7 +135,13 @@ public sealed class Field : Control, IClicked, IFocused
         if (!key.Down || !Usable) return;
         switch (key.Key)
         {
-            case Key.Backspace when caret > 0: { var wide = caret > 1 && char.IsLowSurrogate(text[caret - 1]) ? 2 : 1; caret -= wide; Text = text.Remove(caret, wide); break; }
+            case Key.Backspace when caret > 0:
+            {
+                var wide = caret > 1 && char.IsLowSurrogate(text[caret - 1]) ? 2 : 1;
+                caret -= wide;
+                Text = text.Remove(caret, wide);
+                break;
+            }
             case Key.Delete when caret < text.Length: Text = text.Remove(caret, char.IsHighSurrogate(text[caret]) ? 2 : 1); break;
             case Key.Left when caret > 0: caret--; break;
             case Key.Right when caret < text.Length: caret++; break;

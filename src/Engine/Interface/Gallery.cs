@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Velmora.Engine;
 
-/// <summary>Pictures of the interface by themselves: the pieces of the kit in their states, and every page with its sample content.</summary>
+/// <summary>
+/// Pictures of the interface by themselves: the pieces of the kit in their states, and every page with its sample content.
+/// </summary>
 public static class Gallery
 {
     /// <summary>Writes them all. Returns what is wrong in kit and pages.</summary>
@@ -70,9 +72,11 @@ public static class Gallery
     {
         foreach (var picture in row.Below<Picture>(inactive: true))
         {
-            if (!Kit.Current.Samples.TryGetValue(picture.Node.Name, out var sample) || sample.Beside != "." && picture.Node.Parent?.Find(sample.Beside) is null) continue;
+            if (!Kit.Current.Samples.TryGetValue(picture.Node.Name, out var sample)
+                || sample.Beside != "." && picture.Node.Parent?.Find(sample.Beside) is null) continue;
             var name = sample.Sprites[(index * 3 + index / sample.Sprites.Length) % sample.Sprites.Length];
-            picture.Sprite = Sprites.Find(name[0] == '*' ? picture.Sprite?.Name.TrimEnd(['0', '1', '2', '3', '4', '5', '6', '7', '8', '9']) + name[1..] : name) ?? picture.Sprite;
+            picture.Sprite = Sprites.Find(name[0] == '*'
+                ? picture.Sprite?.Name.TrimEnd(['0', '1', '2', '3', '4', '5', '6', '7', '8', '9']) + name[1..] : name) ?? picture.Sprite;
         }
     }
 
@@ -84,7 +88,10 @@ public static class Gallery
         canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         void Finish()
         {
-            File.WriteAllBytes(Path.Combine(folder, $"kit-{sheet++}.png"), Picture(canvas, shown => { foreach (var (place, state) in states) state(shown.Children[place]); }));
+            File.WriteAllBytes(Path.Combine(folder, $"kit-{sheet++}.png"), Picture(canvas, shown =>
+            {
+                foreach (var (place, state) in states) state(shown.Children[place]);
+            }));
             states.Clear();
             canvas = Node.Template("Sheet");
             canvas.NeedBox().Size = new(Drawing.Width, Drawing.Height);
@@ -99,7 +106,8 @@ public static class Gallery
             {
                 var size = made.NeedBox().Size;
                 // Some bear their name below them.
-                var height = made.Below<Label>(inactive: true).Select(label => made.Box!.Corners()[1].Y - label.Box.Corners()[0].Y).Append(size.Y).Max();
+                var height = made.Below<Label>(inactive: true).Select(label => made.Box!.Corners()[1].Y - label.Box.Corners()[0].Y)
+                    .Append(size.Y).Max();
                 if (x + size.X > Drawing.Width) (x, y, line) = (24, y + line + 52, 0);
                 if (y + height + 30 > Drawing.Height) Finish();
                 states.Add((canvas.Children.Count, set));

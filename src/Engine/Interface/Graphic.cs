@@ -53,7 +53,8 @@ public abstract class Graphic : Component
 /// <param name="Scale">Pixels in one unit.</param>
 readonly record struct Stroke(SKCanvas Canvas, SKSize Size, float Cover, float Scale)
 {
-    static readonly SKColorFilter colourless = SKColorFilter.CreateColorMatrix([.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]);
+    static readonly SKColorFilter colourless =
+        SKColorFilter.CreateColorMatrix([.3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, .3f, .59f, .11f, 0, 0, 0, 0, 0, 1, 0]);
 
     public SKRect Rect => new(0, 0, Size.Width, Size.Height);
 

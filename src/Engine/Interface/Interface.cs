@@ -24,11 +24,14 @@ public sealed class Interface
     public Pointer Pointer { get; }
 
     /// <summary>The rectangle that a node's box covers on the canvas, y down.</summary>
-    public static SKRect OnCanvas(Node node) => node.Box is { } box ? Matrix(node, box.Rect).MapRect(new(0, 0, box.Width, box.Height)) : SKRect.Empty;
+    public static SKRect OnCanvas(Node node) =>
+        node.Box is { } box ? Matrix(node, box.Rect).MapRect(new(0, 0, box.Width, box.Height)) : SKRect.Empty;
     /// <summary>A point of the world on the canvas, from the lower left corner, as the pointer counts.</summary>
-    public static Vector2 OnCanvas(Vector3 point) => new(point.X * Drawing.UnitsPerWorld + Drawing.Width / 2f, point.Y * Drawing.UnitsPerWorld + Drawing.Height / 2f);
+    public static Vector2 OnCanvas(Vector3 point) =>
+        new(point.X * Drawing.UnitsPerWorld + Drawing.Width / 2f, point.Y * Drawing.UnitsPerWorld + Drawing.Height / 2f);
     /// <summary>A point of the canvas in the world.</summary>
-    public static Vector3 InWorld(Vector2 point) => new((point.X - Drawing.Width / 2f) / Drawing.UnitsPerWorld, (point.Y - Drawing.Height / 2f) / Drawing.UnitsPerWorld, 0);
+    public static Vector3 InWorld(Vector2 point) =>
+        new((point.X - Drawing.Width / 2f) / Drawing.UnitsPerWorld, (point.Y - Drawing.Height / 2f) / Drawing.UnitsPerWorld, 0);
 
     /// <summary>From the box, y down, to the canvas, y down.</summary>
     static SKMatrix Matrix(Node node, Rect rect)
@@ -95,11 +98,13 @@ public sealed class Interface
             if (clip is not null) bounds = SKRect.Intersect(bounds, clip.Bounds);
             if (bounds.IsEmpty || !bounds.IntersectsWith(new(0, 0, Drawing.Width, Drawing.Height))) continue;
             var shown = graphic.Visible ? cover * graphic.Colour.A : 0;
-            layer.Items.Add(new(graphic, graphic.Version, matrix, new(size.X, size.Y), shown > 0 ? cover : 0, clip, bounds, graphic.Hit && blocks));
+            layer.Items.Add(new(graphic, graphic.Version, matrix, new(size.X, size.Y), shown > 0 ? cover : 0, clip, bounds,
+                graphic.Hit && blocks));
             if (graphic is Picture { State: Picture.Look.Pressed } picture) sprite = picture.Sprite;
         }
         sink = sprite?.Sink ?? sink;
-        if (node.Get<Clip>() is { Running: true } own) clip = new(Matrix(node, node.NeedBox().Rect).MapRect(new(0, 0, size.X, size.Y)), own.Radius, clip);
+        if (node.Get<Clip>() is { Running: true } own)
+            clip = new(Matrix(node, node.NeedBox().Rect).MapRect(new(0, 0, size.X, size.Y)), own.Radius, clip);
         foreach (var child in node.Children) Visit(child, layer, cover, clip, touchable, layers, sink);
     }
 }

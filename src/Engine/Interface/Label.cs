@@ -78,7 +78,8 @@ public sealed class Label : Graphic, IClicked
 
     internal override bool Visible => text.Length > 0;
     internal override float Reach => Math.Max(rim, 2) + size * 0.5f + (spill ? Compose(Box.Width).Width : 0);
-    internal override int Version => inked && Under is { } under ? HashCode.Combine(base.Version, under.Shown?.Ink, under.Shown?.Rim) : base.Version;
+    internal override int Version =>
+        inked && Under is { } under ? HashCode.Combine(base.Version, under.Shown?.Ink, under.Shown?.Rim) : base.Version;
     Picture? Under => Node.Parent?.Above<Picture>();
 
     internal override void Draw(in Stroke stroke)
@@ -98,7 +99,8 @@ public sealed class Label : Graphic, IClicked
         if (edge > 0)
         {
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.Stroke, edge * 2, SKStrokeJoin.Round);
-            Letters(stroke, lettering, paint, top + rise + edge * 0.35f, line, 0, piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
+            Letters(stroke, lettering, paint, top + rise + edge * 0.35f, line, 0,
+                piece => rimmed is { } range && (piece.Raw < range.From || piece.Raw >= range.To) ? null : edgeColour);
             paint.Style = SKPaintStyle.Fill;
         }
         Letters(stroke, lettering, paint, top + rise, line, 0, piece => piece.Colour is { } own ? own.Fade(colour.A) : colour, Lower);
@@ -108,13 +110,16 @@ public sealed class Label : Graphic, IClicked
                 var middle = top + line * (piece.Line + 0.5f);
                 var x = piece.X + Start(lettering, piece.Line, stroke.Size.Width);
                 using var tint = new SKPaint { IsAntialias = true, Color = Colour.White.Fade(Colour.A * stroke.Cover) };
-                picture.Draw(stroke.Canvas, new(x, middle - piece.Width / 2, x + piece.Width, middle + piece.Width / 2), tint, stroke.Scale);
+                picture.Draw(stroke.Canvas,
+                    new(x, middle - piece.Width / 2, x + piece.Width, middle + piece.Width / 2), tint, stroke.Scale);
             }
     }
 
-    float Start(Lettering lettering, int line, float width) => align switch { Align.Left => 0, Align.Centre => (width - lettering.Lines[line]) / 2, _ => width - lettering.Lines[line] };
+    float Start(Lettering lettering, int line, float width) =>
+        align switch { Align.Left => 0, Align.Centre => (width - lettering.Lines[line]) / 2, _ => width - lettering.Lines[line] };
 
-    void Letters(in Stroke stroke, Lettering lettering, SKPaint paint, float baseline, float line, float aside, Func<Lettering.Piece, Colour?> colour, Colour? foot = null)
+    void Letters(in Stroke stroke, Lettering lettering, SKPaint paint, float baseline, float line, float aside,
+        Func<Lettering.Piece, Colour?> colour, Colour? foot = null)
     {
         foreach (var piece in lettering.Pieces)
         {
@@ -125,14 +130,20 @@ public sealed class Label : Graphic, IClicked
             paint.Color = own;
             if (foot is { } end && piece.Colour is null)
             {
-                using var shader = SKShader.CreateLinearGradient(new(0, y - setFor.Size * 0.75f), new(0, y), [own, end.Fade(own.A)], SKShaderTileMode.Clamp);
+                using var shader = SKShader.CreateLinearGradient(new(0, y - setFor.Size * 0.75f), new(0, y), [own, end.Fade(own.A)],
+                    SKShaderTileMode.Clamp);
                 paint.Shader = shader;
             }
-            stroke.Canvas.DrawText(piece.Text, piece.X + Start(lettering, piece.Line, stroke.Size.Width) + aside, y, SKTextAlign.Left, piece.Font, paint);
+            stroke.Canvas.DrawText(piece.Text, piece.X + Start(lettering, piece.Line, stroke.Size.Width) + aside, y,
+                SKTextAlign.Left, piece.Font, paint);
             paint.Shader = null;
         }
     }
-    static Colour Pale(Colour colour) { var tone = colour.R * 0.3f + colour.G * 0.59f + colour.B * 0.11f; return new(tone, tone, tone, colour.A); }
+    static Colour Pale(Colour colour)
+    {
+        var tone = colour.R * 0.3f + colour.G * 0.59f + colour.B * 0.11f;
+        return new(tone, tone, tone, colour.A);
+    }
 
     void IClicked.Click(PointerEvent touch)
     {
@@ -144,6 +155,11 @@ public sealed class Label : Graphic, IClicked
         var top = (Box.Height - line * lettering.Lines.Count) * (level switch { Level.Top => 0, Level.Middle => 0.5f, _ => 1 });
         foreach (var link in lettering.Links)
             foreach (var (row, from, to) in link.Places)
-                if (y >= top + row * line && y < top + (row + 1) * line && x - Start(lettering, row, Box.Width) is var inside && inside >= from && inside < to) { LinkClicked.Raise(link.Target); return; }
+                if (y >= top + row * line && y < top + (row + 1) * line && x - Start(lettering, row, Box.Width) is var inside
+                    && inside >= from && inside < to)
+                {
+                    LinkClicked.Raise(link.Target);
+                    return;
+                }
     }
 }

@@ -19,7 +19,8 @@ readonly record struct Letter(int Raw, int Code, SKFont? Font, float Width, Colo
 sealed partial class Lettering
 {
     /// <summary>Letters of one font and colour beside each other.</summary>
-    internal readonly record struct Piece(string Text, SKFont Font, float X, int Line, Colour? Colour, int Raw, string? Picture, float Width);
+    internal readonly record struct Piece(string Text, SKFont Font, float X, int Line, Colour? Colour, int Raw,
+        string? Picture, float Width);
     internal readonly record struct Link(string Target, List<(int Line, float From, float To)> Places);
 
     public List<Piece> Pieces { get; } = [];
@@ -47,10 +48,12 @@ sealed partial class Lettering
                 Add(from, mark.Index);
                 from = mark.Index + mark.Length;
                 var found = Markup().Match(text, mark.Index, mark.Length);
-                if (found.Groups["colour"] is { Success: true } colour) colours.Push(Engine.Colour.TryParse(colour.ValueSpan.Trim('"'), out var known) ? known : null);
+                if (found.Groups["colour"] is { Success: true } colour)
+                    colours.Push(Engine.Colour.TryParse(colour.ValueSpan.Trim('"'), out var known) ? known : null);
                 else if (found.Groups["link"] is { Success: true } target) { link = links.Count; links.Add(new(target.Value, [])); }
                 else if (found.Groups["picture"] is { Success: true } picture)
-                    letters.Add(new(mark.Index, 0, null, Math.Min(largestPicture, float.Parse(found.Groups["size"].ValueSpan, System.Globalization.CultureInfo.InvariantCulture)), null, link, picture.Value));
+                    letters.Add(new(mark.Index, 0, null, Math.Min(largestPicture, float.Parse(found.Groups["size"].ValueSpan,
+                        System.Globalization.CultureInfo.InvariantCulture)), null, link, picture.Value));
                 else if (found.Value == "</a>") link = -1;
                 else colours.TryPop(out _);
             }
@@ -63,10 +66,12 @@ sealed partial class Lettering
             {
                 var code = (int)text[i];
                 var raw = i;
-                if (char.IsHighSurrogate(text[i]) && i + 1 < end && char.IsLowSurrogate(text[i + 1])) code = char.ConvertToUtf32(text[i], text[++i]);
+                if (char.IsHighSurrogate(text[i]) && i + 1 < end && char.IsLowSurrogate(text[i + 1]))
+                    code = char.ConvertToUtf32(text[i], text[++i]);
                 if (code == '\r') continue;
                 var font = Fonts.For(face, code, size);
-                var width = code == '\n' ? 0 : code == ' ' && face.Blank > 0 ? face.Blank * size : font.MeasureText(char.ConvertFromUtf32(char.IsSurrogate((char)code) && code < 0x10000 ? 0xfffd : code));
+                var width = code == '\n' ? 0 : code == ' ' && face.Blank > 0 ? face.Blank * size
+                    : font.MeasureText(char.ConvertFromUtf32(char.IsSurrogate((char)code) && code < 0x10000 ? 0xfffd : code));
                 letters.Add(new(raw, code, font, width, colours.TryPeek(out var colour) ? colour : link >= 0 ? Linked : null, link, null));
             }
         }
@@ -74,9 +79,13 @@ sealed partial class Lettering
     static readonly Colour Linked = new(0.56f, 0.86f, 1);
 
     /// <summary>The width of a text on one line.</summary>
-    public static float Measure(string text, Face face, float size, bool plain = false) => Read(text, face, size, plain, []).Sum(letter => letter.Width);
+    public static float Measure(string text, Face face, float size, bool plain = false) =>
+        Read(text, face, size, plain, []).Sum(letter => letter.Width);
 
-    /// <summary>Sets a text. A width of 0 wraps nothing; "cut" ends a line that is too long in dots instead of wrapping it. A range can be kept apart in pieces of its own.</summary>
+    /// <summary>
+    /// Sets a text. A width of 0 wraps nothing; "cut" ends a line that is too long in dots
+    /// instead of wrapping it. A range can be kept apart in pieces of its own.
+    /// </summary>
     public Lettering(string text, Face face, float size, float width, bool cut, bool plain = false, (int From, int To)? apart = null)
     {
         var letters = Read(text, face, size, plain, Links);
@@ -97,7 +106,8 @@ sealed partial class Lettering
         {
             var letter = letters[i];
             if (letter.Code == '\n') return (i, i + 1);
-            if (i > from && !letter.Blank && !letter.Hangs && (letters[i - 1].Blank || (letter.Wide || letters[i - 1].Wide) && !letters[i - 1].Opens)) stop = i;
+            if (i > from && !letter.Blank && !letter.Hangs
+                && (letters[i - 1].Blank || (letter.Wide || letters[i - 1].Wide) && !letters[i - 1].Opens)) stop = i;
             reached += letter.Width;
             if (width <= 0 || reached <= width + 0.5f || letter.Blank || i == from) continue;
             var next = stop > from ? stop : i;
@@ -137,7 +147,8 @@ sealed partial class Lettering
             else
             {
                 run.Clear();
-                for (; i < end && letters[i] is { Blank: false, Picture: null } letter && letter.Font == first.Font && letter.Colour == first.Colour && letter.Link == first.Link
+                for (; i < end && letters[i] is { Blank: false, Picture: null } letter && letter.Font == first.Font
+                    && letter.Colour == first.Colour && letter.Link == first.Link
                     && letter.Raw >= apart.From == first.Raw >= apart.From && letter.Raw >= apart.To == first.Raw >= apart.To; i++)
                 {
                     run.Append(letter.Code is >= 0xd800 and < 0xe000 ? "\ufffd" : char.ConvertFromUtf32(letter.Code));

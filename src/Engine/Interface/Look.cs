@@ -24,14 +24,16 @@ public sealed class Look : Sprite
         var key = Key(place.Size, scale);
         var image = Find(key) ?? Keep(key, Paint(key, scale));
         var margin = Margin(place.Size);
-        canvas.DrawImage(image, SKRect.Create(place.Left - margin, place.Top - margin, image.Width / scale, image.Height / scale), new SKSamplingOptions(SKFilterMode.Linear), paint);
+        canvas.DrawImage(image, SKRect.Create(place.Left - margin, place.Top - margin, image.Width / scale, image.Height / scale),
+            new SKSamplingOptions(SKFilterMode.Linear), paint);
     }
 
     // Beyond the ground of a whole page nothing is seen.
     float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
     static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
     // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
-    static (int, int, int) Key(SKSize size, float scale) => ((int)MathF.Round(size.Width * 2), (int)MathF.Round(size.Height * 2), (int)MathF.Round(scale * 64));
+    static (int, int, int) Key(SKSize size, float scale) =>
+        ((int)MathF.Round(size.Width * 2), (int)MathF.Round(size.Height * 2), (int)MathF.Round(scale * 64));
 
     /// <summary>Draws what will be needed in a moment, side by side: a page that opens needs much at once.</summary>
     internal static void Prepare(IEnumerable<(Look Look, SKSize Size)> wanted, float scale)
@@ -40,7 +42,8 @@ public sealed class Look : Sprite
         foreach (var (look, size) in wanted)
             if (!IsNothing(size) && Key(size, scale) is var key && !look.drawn.ContainsKey(key)) missing.Add((look, key));
         if (missing.Count < 2) return;
-        foreach (var (look, key, image) in missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale))).ToArray()) look.Keep(key, image);
+        foreach (var (look, key, image) in missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale)))
+            .ToArray()) look.Keep(key, image);
     }
 
     SKImage? Find((int, int, int) key)
@@ -55,8 +58,10 @@ public sealed class Look : Sprite
     {
         var box = new SKRect(0, 0, key.Width / 2f, key.Height / 2f);
         var margin = Margin(box.Size);
-        var (width, height) = ((int)MathF.Ceiling((box.Width + margin * 2) * scale), (int)MathF.Ceiling((box.Height + margin * 2) * scale));
-        using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), SKBitmapAllocFlags.ZeroPixels);
+        var (width, height) = ((int)MathF.Ceiling((box.Width + margin * 2) * scale),
+            (int)MathF.Ceiling((box.Height + margin * 2) * scale));
+        using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            SKBitmapAllocFlags.ZeroPixels);
         // A large one, such as the ground of a page, is painted in strips, one beside the other.
         var strips = Math.Clamp(width * height / strip, 1, Environment.ProcessorCount);
         if (strips == 1) Part(0, height); else Parallel.For(0, strips, i => Part(height * i / strips, height * (i + 1) / strips));
@@ -90,7 +95,8 @@ public sealed class Look : Sprite
     }
 
     /// <summary>The same drawing as an asset of its own.</summary>
-    internal Look Twin() => new() { Layers = Layers, Usual = Usual, Ink = Ink, Rim = Rim, Sink = Sink, Pressed = Pressed, Disabled = Disabled };
+    internal Look Twin() =>
+        new() { Layers = Layers, Usual = Usual, Ink = Ink, Rim = Rim, Sink = Sink, Pressed = Pressed, Disabled = Disabled };
 
     internal void Paint(SKCanvas canvas, SKRect box) { foreach (var layer in Layers) layer.Draw(canvas, box); }
     protected override void Release() { foreach (var key in drawn.Keys.ToArray()) Drop(key); }
@@ -122,7 +128,10 @@ sealed class Layer
     public SKPath? Path { get; init { field = value; _ = value?.Bounds; } }
     /// <summary>The point of the box, in shares, from which the path is drawn.</summary>
     public SKPoint At { get; init; }
-    /// <summary>The size of the box for which the path is drawn. With "stretch" what lies right of or below the middle follows the far edges; otherwise the path grows with the box.</summary>
+    /// <summary>
+    /// The size of the box for which the path is drawn. With "stretch" what lies right of or
+    /// below the middle follows the far edges; otherwise the path grows with the box.
+    /// </summary>
     public SKSize For { get; init; }
     public bool Stretch { get; init; }
     /// <summary>The box is an oval.</summary>
@@ -134,23 +143,28 @@ sealed class Layer
     {
         get
         {
-            var far = Blur * 1.5f + Math.Max(Math.Abs(Shift.X), Math.Abs(Shift.Y)) + Math.Max(0, -Inset.Min(side => side.Units)) + (Line?.Units ?? 0) / 2 + (Line?.Share ?? 0) * 64;
+            var far = Blur * 1.5f + Math.Max(Math.Abs(Shift.X), Math.Abs(Shift.Y)) + Math.Max(0, -Inset.Min(side => side.Units))
+                + (Line?.Units ?? 0) / 2 + (Line?.Share ?? 0) * 64;
             if (Path is null || Inside) return far;
             var bounds = Path.Bounds;
             var (width, height) = Stretch ? (For.Width, For.Height) : (0, 0);
-            var beyond = Math.Max(Math.Max(At.X == 0 || Stretch ? -bounds.Left : 0, At.Y == 0 || Stretch ? -bounds.Top : 0), Math.Max(At.X == 1 || Stretch ? bounds.Right - width : 0, At.Y == 1 || Stretch ? bounds.Bottom - height : 0));
+            var beyond = Math.Max(Math.Max(At.X == 0 || Stretch ? -bounds.Left : 0, At.Y == 0 || Stretch ? -bounds.Top : 0),
+                Math.Max(At.X == 1 || Stretch ? bounds.Right - width : 0, At.Y == 1 || Stretch ? bounds.Bottom - height : 0));
             return far + Math.Max(0, beyond);
         }
     }
 
     public void Draw(SKCanvas canvas, SKRect box)
     {
-        var place = new SKRect(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box), box.Bottom - Inset[3].In(box));
+        var place = new SKRect(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box),
+            box.Bottom - Inset[3].In(box));
         var radius = Math.Clamp(Radius.In(box), 0, Math.Max(0, Math.Min(place.Width, place.Height) / 2));
         using var shape = Path is null ? null : Shaped(place);
         using var paint = new SKPaint { IsAntialias = true };
         Tint(paint, shape is null || Way == Way.Round ? place : shape.Bounds);
-        if (Line is { } line) (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) = (SKPaintStyle.Stroke, line.In(box), SKStrokeJoin.Round, SKStrokeCap.Round);
+        if (Line is { } line)
+            (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) =
+                (SKPaintStyle.Stroke, line.In(box), SKStrokeJoin.Round, SKStrokeCap.Round);
         if (Blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur / 2);
         canvas.Save();
         var (wide, high) = Oval ? (place.Width / 2, place.Height / 2) : (radius, radius);
@@ -166,9 +180,12 @@ sealed class Layer
         SKColor[] stops = [.. Colours.Select(colour => (SKColor)colour)];
         paint.Shader = Way switch
         {
-            Way.Down => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Left, area.Bottom), stops, SKShaderTileMode.Clamp),
-            Way.Across => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Right, area.Top), stops, SKShaderTileMode.Clamp),
-            _ => SKShader.CreateRadialGradient(new(area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y), Math.Max(area.Width, area.Height) * Far, stops, SKShaderTileMode.Clamp),
+            Way.Down => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Left, area.Bottom), stops,
+                SKShaderTileMode.Clamp),
+            Way.Across => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Right, area.Top), stops,
+                SKShaderTileMode.Clamp),
+            _ => SKShader.CreateRadialGradient(new(area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y),
+                Math.Max(area.Width, area.Height) * Far, stops, SKShaderTileMode.Clamp),
         };
     }
 

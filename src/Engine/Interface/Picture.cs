@@ -43,11 +43,13 @@ public sealed class Picture : Graphic
     internal enum Look { Normal, Pressed, Disabled }
     Look look;
     internal Look State { get => look; set => Set(ref look, value); }
-    internal Sprite? Shown => sprite.IfAlive() is not { } own ? null : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
+    internal Sprite? Shown => sprite.IfAlive() is not { } own ? null
+        : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
 
     /// <summary>The drawing of the kit that it will show in a box of this size, and the room for it.</summary>
     internal (Engine.Look, SKSize)? Drawing(SKSize size) =>
-        !cover && !texture.IsAlive() && Shown is Engine.Look drawing ? (drawing, keep ? SKRect.Create(size).AspectFit(drawing.Size).Size : size) : null;
+        !cover && !texture.IsAlive() && Shown is Engine.Look drawing
+            ? (drawing, keep ? SKRect.Create(size).AspectFit(drawing.Size).Size : size) : null;
 
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
     internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
@@ -60,7 +62,8 @@ public sealed class Picture : Graphic
         using var paint = stroke.Tint(this);
         // A state without a drawing of its own is told by a shade.
         if (look != Look.Normal && Shown == sprite && paint.ColorFilter is null)
-            paint.ColorFilter = SKColorFilter.CreateBlendMode(look == Look.Pressed ? new SKColor(205, 205, 205) : (SKColor)disabled, SKBlendMode.Modulate);
+            paint.ColorFilter = SKColorFilter.CreateBlendMode(look == Look.Pressed ? new SKColor(205, 205, 205) : (SKColor)disabled,
+                SKBlendMode.Modulate);
         if (from != FillFrom.Nothing && part < 1)
         {
             if (part <= 0) return;
@@ -75,7 +78,8 @@ public sealed class Picture : Graphic
         if (mirrored) { canvas.Translate(rect.Width, 0); canvas.Scale(-1, 1); }
         if (texture.IfAlive()?.Image is { } image)
         {
-            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)), new SKSamplingOptions(SKFilterMode.Linear, texture is Target ? SKMipmapMode.None : SKMipmapMode.Linear), paint);
+            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)),
+                new SKSamplingOptions(SKFilterMode.Linear, texture is Target ? SKMipmapMode.None : SKMipmapMode.Linear), paint);
             return;
         }
         if (Shown is not { } shown)
@@ -89,8 +93,12 @@ public sealed class Picture : Graphic
         var place = Fit(canvas, rect, shown.Size);
         if (Shadow is { } shade)
         {
-            using var dark = new SKPaint { IsAntialias = true, Color = paint.Color, ColorFilter = SKColorFilter.CreateBlendMode(shade, SKBlendMode.SrcIn) };
-            shown.Draw(canvas, SKRect.Create(place.Left + ShadowBy.X, place.Top - ShadowBy.Y, place.Width, place.Height), dark, stroke.Scale);
+            using var dark = new SKPaint
+            {
+                IsAntialias = true, Color = paint.Color, ColorFilter = SKColorFilter.CreateBlendMode(shade, SKBlendMode.SrcIn),
+            };
+            shown.Draw(canvas, SKRect.Create(place.Left + ShadowBy.X, place.Top - ShadowBy.Y, place.Width,
+                place.Height), dark, stroke.Scale);
         }
         if (Lower is { } foot) Shade(canvas, place, shown, foot, stroke); else shown.Draw(canvas, place, paint, stroke.Scale);
     }
@@ -102,7 +110,8 @@ public sealed class Picture : Graphic
         canvas.SaveLayer(around, null);
         using var plain = new SKPaint { IsAntialias = true };
         shown.Draw(canvas, place, plain, stroke.Scale);
-        using var shader = SKShader.CreateLinearGradient(new(0, place.Top), new(0, place.Bottom), [Colour.Fade(stroke.Cover), foot.Fade(stroke.Cover)], SKShaderTileMode.Clamp);
+        using var shader = SKShader.CreateLinearGradient(new(0, place.Top), new(0, place.Bottom),
+            [Colour.Fade(stroke.Cover), foot.Fade(stroke.Cover)], SKShaderTileMode.Clamp);
         using var shades = new SKPaint { Shader = shader, BlendMode = SKBlendMode.Modulate };
         canvas.DrawRect(around, shades);
         canvas.Restore();
@@ -114,7 +123,8 @@ public sealed class Picture : Graphic
         if (!cover || size.Width <= 0 || size.Height <= 0) return rect;
         canvas.ClipRect(rect);
         var grown = Math.Max(rect.Width / size.Width, rect.Height / size.Height);
-        return SKRect.Create(rect.MidX - size.Width * grown / 2, rect.Bottom - size.Height * grown, size.Width * grown, size.Height * grown);
+        return SKRect.Create(rect.MidX - size.Width * grown / 2, rect.Bottom - size.Height * grown,
+            size.Width * grown, size.Height * grown);
     }
 
     void Clip(SKCanvas canvas, SKRect rect)

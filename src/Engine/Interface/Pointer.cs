@@ -101,8 +101,10 @@ public sealed class Pointer
                 var item = items[i];
                 if (!item.Hit || !item.Graphic.Running || item.Clip is { } clip && !clip.Bounds.Contains(x, y)) continue;
                 var inside = item.Matrix.Invert().MapPoint(x, y);
-                if (Within(inside, item.Size, 0)) return near is null || Handler<IClicked>(item.Graphic.Node) is not null ? item.Graphic.Node : near;
-                if (near is null && Within(inside, item.Size, smallest) && item.Graphic.Node.Get<Button>() is not null) near = item.Graphic.Node;
+                if (Within(inside, item.Size, 0))
+                    return near is null || Handler<IClicked>(item.Graphic.Node) is not null ? item.Graphic.Node : near;
+                if (near is null && Within(inside, item.Size, smallest) && item.Graphic.Node.Get<Button>() is not null)
+                    near = item.Graphic.Node;
             }
         }
         if (near is not null || Lowest > int.MinValue) return near;
@@ -126,7 +128,8 @@ public sealed class Pointer
                 case InputEvent.Touch touch: Up(touch); break;
                 case InputEvent.Wheel wheel:
                     if (Handler<IWheeled>(At(wheel.Place)) is { } turned)
-                        Tell<IWheeled>(turned, new() { Place = wheel.Place, Start = wheel.Place }, (handler, told) => handler.Wheel(told, wheel.Notches));
+                        Tell<IWheeled>(turned, new() { Place = wheel.Place, Start = wheel.Place },
+                            (handler, told) => handler.Wheel(told, wheel.Notches));
                     break;
                 case InputEvent.Press key: if (Focus is { } pressed) World.Guard(() => pressed.Press(key), "A key"); break;
                 case InputEvent.Typed typed: if (Focus is { } field) World.Guard(() => field.Type(typed.Text), "Typing"); break;
@@ -205,7 +208,9 @@ public sealed class PointerListener : Component, IPressed, IClicked
     void IClicked.Click(PointerEvent touch) => Clicked.Raise(touch);
 }
 
-/// <summary>Makes any node tell of drags. Apart from <see cref="PointerListener"/>, since whoever takes drags keeps them from a scroll area above.</summary>
+/// <summary>
+/// Makes any node tell of drags. Apart from <see cref="PointerListener"/>, since whoever takes drags keeps them from a scroll area above.
+/// </summary>
 [Scripted]
 public sealed class DragListener : Component, IDragged
 {

@@ -27,7 +27,8 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
     internal Node? Moved => Content.IfAlive() ?? Node.Children.FirstOrDefault();
 
     /// <summary>How much of the content lies outside, along each axis.</summary>
-    public Vector2 Hidden => Moved?.NeedBox() is { } content ? Vector2.Max(Vector2.Zero, content.Size - Node.NeedBox().Size) : Vector2.Zero;
+    public Vector2 Hidden =>
+        Moved?.NeedBox() is { } content ? Vector2.Max(Vector2.Zero, content.Size - Node.NeedBox().Size) : Vector2.Zero;
 
     /// <summary>How far the content has left its start: to the left, and upwards.</summary>
     public Vector2 Offset
@@ -59,7 +60,8 @@ public sealed class ScrollArea : Component, IDragged, IWheeled, IPressed
         {
             kept = Vector2.Clamp(value, Vector2.Zero, Vector2.One);
             var (hidden, offset) = (Hidden, Offset);
-            Offset = new(Horizontal || hidden.X > 0.5f ? hidden.X * kept.X : offset.X, Vertical || hidden.Y > 0.5f ? hidden.Y * (1 - kept.Y) : offset.Y);
+            Offset = new(Horizontal || hidden.X > 0.5f ? hidden.X * kept.X : offset.X,
+                Vertical || hidden.Y > 0.5f ? hidden.Y * (1 - kept.Y) : offset.Y);
             speed = Vector2.Zero;
         }
     }

@@ -34,7 +34,8 @@ public abstract class Sprite : Asset
 
     /// <summary>A file that ends in ".look" only says that the kit draws a sprite of this name.</summary>
     [AssetKind(typeof(Sprite), ".png", ".webp", ".jpg", ".look")]
-    internal static Asset Read(AssetSource source) => !source.Path.EndsWith(".look", StringComparison.OrdinalIgnoreCase) ? new Bitmap(source.Bytes, source.ToString())
+    internal static Asset Read(AssetSource source) =>
+        !source.Path.EndsWith(".look", StringComparison.OrdinalIgnoreCase) ? new Bitmap(source.Bytes, source.ToString())
         : Kit.Current.Look(source.Name)?.Twin() ?? throw new KeyNotFoundException($"the kit has no look {source.Name}");
 }
 

@@ -21,5 +21,6 @@ sealed class PromisedSprite(string name) : Sprite
     Sprite? found;
     public Sprite? Found => found.IfAlive() ?? (found = Sprites.Find(name));
     public override SkiaSharp.SKSize Size => Found?.Size ?? default;
-    internal override void Draw(SkiaSharp.SKCanvas canvas, SkiaSharp.SKRect place, SkiaSharp.SKPaint paint, float scale) => Found?.Draw(canvas, place, paint, scale);
+    internal override void Draw(SkiaSharp.SKCanvas canvas, SkiaSharp.SKRect place, SkiaSharp.SKPaint paint, float scale) =>
+        Found?.Draw(canvas, place, paint, scale);
 }

@@ -32,7 +32,8 @@ public sealed class Surface : Component, ICanvas
     public SKRect Changed { get; private set; }
     int missed;
     IReadOnlyList<SKRect>? covered;
-    public IReadOnlyList<SKRect> Covered => covered ??= Cover.Of(Items.Where(item => item.Cover > 0).Select(item => SKRect.Inflate(item.Bounds, 1, 1)));
+    public IReadOnlyList<SKRect> Covered =>
+        covered ??= Cover.Of(Items.Where(item => item.Cover > 0).Select(item => SKRect.Inflate(item.Bounds, 1, 1)));
 
     internal void List() => (Items, before) = (before, Items);
 
@@ -60,7 +61,8 @@ public sealed class Surface : Component, ICanvas
     {
         var start = canvas.TotalMatrix;
         var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
-        Look.Prepare(Items.Where(item => item.Cover > 0 && !canvas.QuickReject(item.Bounds)).Select(item => (item.Graphic as Picture)?.Drawing(item.Size)).OfType<(Look, SKSize)>(), scale);
+        Look.Prepare(Items.Where(item => item.Cover > 0 && !canvas.QuickReject(item.Bounds))
+            .Select(item => (item.Graphic as Picture)?.Drawing(item.Size)).OfType<(Look, SKSize)>(), scale);
         Clipping? clip = null;
         var outside = canvas.Save();
         foreach (var item in Items)
@@ -94,7 +96,8 @@ public sealed class Surface : Component, ICanvas
 }
 
 /// <summary>One graphic as it stands on the canvas in this frame. Two that are equal look the same.</summary>
-readonly record struct Drawn(Graphic Graphic, int Version, SKMatrix Matrix, SKSize Size, float Cover, Clipping? Clip, SKRect Bounds, bool Hit);
+readonly record struct Drawn(Graphic Graphic, int Version, SKMatrix Matrix, SKSize Size, float Cover, Clipping? Clip,
+    SKRect Bounds, bool Hit);
 
 /// <summary>Lets the pointer reach what a surface draws. Each surface needs its own.</summary>
 [Scripted]

@@ -61,7 +61,8 @@ public sealed class Appear : Component
 }
 
 /// <summary>
-/// Lets its node rise to its place each time it is switched on. Only the picture moves, so that layouts, lists and groups know nothing of it.
+/// Lets its node rise to its place each time it is switched on. Only the picture
+/// moves, so that layouts, lists and groups know nothing of it.
 /// </summary>
 [Scripted]
 public sealed class Rise : Component

@@ -14,7 +14,8 @@ public static class JsonText
     public static JsonValue Read(ReadOnlySpan<byte> text, string source = "JSON text")
     {
         if (text.StartsWith("\uFEFF"u8)) text = text[3..];
-        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = deepest });
+        var reader = new Utf8JsonReader(text,
+            new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = deepest });
         try
         {
             reader.Read();
@@ -24,7 +25,8 @@ public static class JsonText
         }
         catch (Exception problem) when (problem is System.Text.Json.JsonException or InvalidOperationException)
         {
-            var place = problem is System.Text.Json.JsonException { LineNumber: { } line, BytePositionInLine: { } column } ? $" line {line + 1}, column {column + 1}" : "";
+            var place = problem is System.Text.Json.JsonException { LineNumber: { } line, BytePositionInLine: { } column }
+                ? $" line {line + 1}, column {column + 1}" : "";
             throw new JsonException($"{source}{place}: {problem.Message.Split(" LineNumber:")[0]}");
         }
     }
@@ -107,7 +109,8 @@ public static class JsonText
                 case '\n': text.Append("\\n"); break;
                 case '\r': text.Append("\\r"); break;
                 case '\t': text.Append("\\t"); break;
-                default: if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c)) text.Append($"\\u{(int)c:x4}"); else text.Append(c); break;
+                default: if (c < ' ' || char.IsSurrogate(c) && !Paired(value, c))
+                    text.Append($"\\u{(int)c:x4}"); else text.Append(c); break;
             }
         }
         text.Append('"');

@@ -25,7 +25,8 @@ public sealed class Shared(string name, Action<bool> change)
     internal void End(Hold hold) { if (holds.Remove(hold) && holds.Count == 0) change(false); }
 
     /// <summary>Who holds it, for messages and tests.</summary>
-    public override string ToString() => $"{name}, held by {(Held ? string.Join(", ", holds.Select(hold => hold.Owner?.ToString() ?? "code")) : "nobody")}";
+    public override string ToString() =>
+        $"{name}, held by {(Held ? string.Join(", ", holds.Select(hold => hold.Owner?.ToString() ?? "code")) : "nobody")}";
 }
 
 /// <summary>One holder's share in a <see cref="Shared"/> state. Disposing it twice does nothing.</summary>

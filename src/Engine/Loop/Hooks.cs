@@ -13,7 +13,8 @@ sealed record Hooks(bool Starts, Phase[] Phases)
         [.. Enum.GetValues<Phase>().Where(phase => Overrides(type, "On" + phase))]));
 
     static bool Overrides(Type type, string name) =>
-        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])?.DeclaringType is { } owner && owner != typeof(Component);
+        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])?.DeclaringType is { } owner
+            && owner != typeof(Component);
 }
 
 /// <summary>The components of one phase. Members may come and go while it runs; newcomers join at the next run.</summary>

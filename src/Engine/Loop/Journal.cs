@@ -27,7 +27,8 @@ public static class Journal
     public static void Warn(string text) => Write(Severity.Warning, text);
     public static void Error(string text) => Write(Severity.Error, text, Environment.StackTrace);
     public static void Exception(Exception problem, string where = "") =>
-        Write(Severity.Exception, $"{(where.Length == 0 ? "" : where + ": ")}{problem.GetType().Name}: {problem.Message}", problem.StackTrace ?? "");
+        Write(Severity.Exception, $"{(where.Length == 0 ? "" : where + ": ")}{problem.GetType().Name}: {problem.Message}",
+            problem.StackTrace ?? "");
 
     /// <summary>A warning that is given a single time in the life of the process.</summary>
     public static void WarnOnce(string text) { if (said.TryAdd(text, true)) Warn(text); }
@@ -50,7 +51,10 @@ public static class Journal
             while (waiting.TryDequeue(out var entry))
                 foreach (var listener in Written?.GetInvocationList() ?? [])
                     try { ((Action<Entry>)listener)(entry); }
-                    catch (Exception problem) { Output(new(Severity.Exception, $"A listener of the log failed: {problem.Message}", problem.StackTrace ?? "")); }
+                    catch (Exception problem)
+                    {
+                        Output(new(Severity.Exception, $"A listener of the log failed: {problem.Message}", problem.StackTrace ?? ""));
+                    }
         }
         finally { telling = false; }
     }

@@ -35,7 +35,9 @@ public static class Wait
         return new Pause(() => clock.Real < end);
     }
 
-    /// <summary>Until something holds, but never longer than the limit in real seconds. One frame that loads for long doesn't use it up.</summary>
+    /// <summary>
+    /// Until something holds, but never longer than the limit in real seconds. One frame that loads for long doesn't use it up.
+    /// </summary>
     public static IWait Until(Func<bool> holds, double atMost)
     {
         var clock = World.Current.Clock;

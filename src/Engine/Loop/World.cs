@@ -37,7 +37,9 @@ public sealed partial class World : IDisposable
     public Clock Clock { get; } = new();
     public Platform Platform { get; }
     public Scenes Scenes { get; }
-    /// <summary>While this is held, frames follow each other at once and none is drawn: for work that is spread over many of them.</summary>
+    /// <summary>
+    /// While this is held, frames follow each other at once and none is drawn: for work that is spread over many of them.
+    /// </summary>
     public Shared Rush { get; } = new("rush", _ => { });
 
     /// <summary>Rushes until something has come, but never so long that anybody misses a picture.</summary>

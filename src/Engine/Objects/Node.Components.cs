@@ -55,8 +55,8 @@ partial class Node
     }
 
     /// <summary>
-    /// The child at a path such as "AnimeMidRect/BtnGet": each step takes the first direct child of exactly that name, inactive ones included.
-    /// What is about to be destroyed is passed over. An empty path finds nothing.
+    /// The child at a path such as "AnimeMidRect/BtnGet": each step takes the first direct child of exactly that name,
+    /// inactive ones included. What is about to be destroyed is passed over. An empty path finds nothing.
     /// </summary>
     public Node? Find(string path) => Find(path, inactive: true);
 

@@ -53,8 +53,10 @@ partial class Node
         static readonly ConcurrentDictionary<Type, Func<Component>> makers = new();
 
         public static Component New(Type type) => makers.GetOrAdd(type, static type =>
-            Expression.Lambda<Func<Component>>(Expression.New(type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
-                ?? throw new InvalidOperationException($"{type.Name} cannot be copied: it has no constructor without arguments"))).Compile())();
+            Expression.Lambda<Func<Component>>(
+                Expression.New(type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
+                ?? throw new InvalidOperationException($"{type.Name} cannot be copied: it has no constructor without arguments")))
+                .Compile())();
 
         public static void Copy(Component from, Component to, Dictionary<object, object> twins)
         {
@@ -65,7 +67,8 @@ partial class Node
         static Setting[] Find(Type type)
         {
             const BindingFlags open = BindingFlags.Instance | BindingFlags.Public;
-            var fields = type.GetFields(open).Where(field => !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType)).Cast<MemberInfo>();
+            var fields = type.GetFields(open)
+                .Where(field => !field.IsInitOnly && !typeof(Delegate).IsAssignableFrom(field.FieldType)).Cast<MemberInfo>();
             var properties = type.GetProperties(open).Where(property => property is { CanRead: true, CanWrite: true }
                 && property.SetMethod!.IsPublic && property.GetMethod!.IsPublic && property.GetIndexParameters().Length == 0
                 && !typeof(Delegate).IsAssignableFrom(property.PropertyType) && property.GetCustomAttribute<NotCopiedAttribute>() is null);
@@ -79,7 +82,8 @@ partial class Node
             var place = Expression.MakeMemberAccess(Expression.Convert(component, type), member);
             return new(
                 Expression.Lambda<Func<Component, object?>>(Expression.Convert(place, typeof(object)), component).Compile(),
-                Expression.Lambda<Action<Component, object?>>(Expression.Assign(place, Expression.Convert(value, place.Type)), component, value).Compile());
+                Expression.Lambda<Action<Component, object?>>(Expression.Assign(place,
+                    Expression.Convert(value, place.Type)), component, value).Compile());
         }
 
         static object? Follow(object? value, Dictionary<object, object> twins)

@@ -25,7 +25,11 @@ partial class Node
             Moved();
         }
     }
-    public Quaternion LocalRotation { get => rotation; set { rotation = value.LengthSquared() > 1e-12f ? Quaternion.Normalize(value) : Quaternion.Identity; Moved(); } }
+    public Quaternion LocalRotation
+    {
+        get => rotation;
+        set { rotation = value.LengthSquared() > 1e-12f ? Quaternion.Normalize(value) : Quaternion.Identity; Moved(); }
+    }
     /// <summary>May be negative on an axis, which mirrors what is drawn.</summary>
     public Vector3 LocalScale { get => scale; set { scale = value; Moved(); } }
     /// <summary>Turns about x (positive looks down), y (90 looks along x) and z; read back from 0 to 360.</summary>
@@ -120,7 +124,8 @@ public static class Turn
         if (direction.LengthSquared() < 1e-10f) return Quaternion.Identity;
         var forward = Vector3.Normalize(direction);
         var right = Vector3.Cross(up, forward);
-        if (right.LengthSquared() < 1e-10f) right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ * -MathF.Sign(forward.Y) : Vector3.UnitY, forward);
+        if (right.LengthSquared() < 1e-10f)
+            right = Vector3.Cross(MathF.Abs(forward.Y) > 0.9f ? Vector3.UnitZ * -MathF.Sign(forward.Y) : Vector3.UnitY, forward);
         right = Vector3.Normalize(right);
         var top = Vector3.Cross(forward, right);
         return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new(

@@ -60,12 +60,14 @@ public sealed partial class Node : IMortal
     public void MoveToLast() => Index = int.MaxValue;
 
     /// <summary>
-    /// Hangs it under another parent, or at the root of its scene when there is none. It keeps its place in the world, or its local values.
+    /// Hangs it under another parent, or at the root of its scene when there is
+    /// none. It keeps its place in the world, or its local values.
     /// </summary>
     public void SetParent(Node? parent, bool keepWorld = true)
     {
         if (parent == Parent && parent is not null) return;
-        if (parent is not null && parent.IsWithin(this)) throw new ArgumentException($"{Path} cannot hang under its own child {parent.Path}");
+        if (parent is not null && parent.IsWithin(this))
+            throw new ArgumentException($"{Path} cannot hang under its own child {parent.Path}");
         var place = keepWorld ? WorldMatrix : default;
         var home = Scene ?? World.Current.Scenes.Active;
         Leave();

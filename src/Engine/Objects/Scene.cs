@@ -92,7 +92,8 @@ public sealed class Scenes : IDisposable
         {
             if (below >= 0)
             {
-                if (root.IsActive && root.Name.AsSpan().SequenceEqual(path.AsSpan(0, below)) && root.Find(path.AsSpan(below + 1), inactive: false) is { } found) return found;
+                if (root.IsActive && root.Name.AsSpan().SequenceEqual(path.AsSpan(0, below))
+                    && root.Find(path.AsSpan(below + 1), inactive: false) is { } found) return found;
             }
             else foreach (var node in root.Tree(inactive: false)) if (node.Name == path && !node.IsDoomed) return node;
         }
@@ -101,7 +102,8 @@ public sealed class Scenes : IDisposable
 
     /// <summary>The first active component of a kind anywhere.</summary>
     public T? Any<T>() where T : class => All<T>().FirstOrDefault();
-    public IEnumerable<T> All<T>() where T : class => loaded.Append(Kept).SelectMany(scene => scene.Roots).ToArray().SelectMany(root => root.Below<T>());
+    public IEnumerable<T> All<T>() where T : class =>
+        loaded.Append(Kept).SelectMany(scene => scene.Roots).ToArray().SelectMany(root => root.Below<T>());
 
     internal void Change()
     {
@@ -136,7 +138,8 @@ public sealed class Scenes : IDisposable
             else foreach (var root in roots!) root.Copy();
             Active = before;
             result.End(scene);
-            foreach (var listener in SceneLoaded?.GetInvocationList() ?? []) World.Guard(() => ((Action<Scene>)listener)(scene), $"After scene \"{name}\"");
+            foreach (var listener in SceneLoaded?.GetInvocationList() ?? [])
+                World.Guard(() => ((Action<Scene>)listener)(scene), $"After scene \"{name}\"");
         }
     }
 

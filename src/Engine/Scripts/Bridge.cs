@@ -10,7 +10,8 @@ static class Bridge
     static readonly ParameterExpression lua = Expression.Parameter(typeof(Lua), "lua");
 
     public static ScriptCall Getter(string name, MemberInfo member) => Late(name, 1, () =>
-        member is PropertyInfo { GetMethod: null } ? throw new ScriptException($"{name} can only be set") : Compile(Answer(Access(member))));
+        member is PropertyInfo { GetMethod: null } ? throw new ScriptException($"{name} can only be set")
+            : Compile(Answer(Access(member))));
 
     /// <summary>Null when only the program itself may set it.</summary>
     public static ScriptCall? Setter(string name, MemberInfo member)
@@ -33,13 +34,15 @@ static class Bridge
     public static ScriptCall Method(string name, MethodBase[] overloads)
     {
         var first = First(overloads[0]);
-        return Late(name, first - 1, () => overloads.Length == 1 ? Compile(overloads[0]) : Overloads.Choose(name, first, overloads, Compile));
+        return Late(name, first - 1,
+            () => overloads.Length == 1 ? Compile(overloads[0]) : Overloads.Choose(name, first, overloads, Compile));
     }
 
     // A constructor is called on its type, which stands where the object stands for a method.
     static int First(MethodBase method) => method is MethodInfo { IsStatic: true } ? 1 : 2;
 
-    public static int Width(MethodBase[] overloads) => overloads.Any(method => method.GetParameters().Any(parameter => parameter.ParameterType.IsByRef || IsRest(parameter)))
+    public static int Width(MethodBase[] overloads) =>
+        overloads.Any(method => method.GetParameters().Any(parameter => parameter.ParameterType.IsByRef || IsRest(parameter)))
         ? -1 : overloads.Max(method => method.GetParameters().Length + First(method) - 1);
 
     public static bool IsRest(ParameterInfo parameter) => parameter.IsDefined(typeof(ParamArrayAttribute), false);
@@ -71,7 +74,8 @@ static class Bridge
             if (!parameter.IsOut) steps.Add(Expression.Assign(variable, Reader.From(lua, Expression.Constant(place++), variable.Type)));
             if (!parameter.IsIn) answers.Add(variable);
         }
-        Expression call = method is ConstructorInfo made ? Expression.New(made, arguments) : Expression.Call(method.IsStatic ? null : Self(method.DeclaringType!), (MethodInfo)method, arguments);
+        Expression call = method is ConstructorInfo made ? Expression.New(made, arguments)
+            : Expression.Call(method.IsStatic ? null : Self(method.DeclaringType!), (MethodInfo)method, arguments);
         if (call.Type == typeof(void)) steps.Add(call);
         else
         {
@@ -88,18 +92,21 @@ static class Bridge
     static Expression Argument(ParameterInfo parameter, int place)
     {
         var type = parameter.ParameterType;
-        if (IsRest(parameter)) return Expression.Call(typeof(Reader), nameof(Reader.Rest), [type.GetElementType()!], lua, Expression.Constant(place));
+        if (IsRest(parameter))
+            return Expression.Call(typeof(Reader), nameof(Reader.Rest), [type.GetElementType()!], lua, Expression.Constant(place));
         var read = Reader.From(lua, Expression.Constant(place), type);
         if (!parameter.IsOptional) return read;
         Expression other = parameter.DefaultValue is { } value and not DBNull && value is not Missing
             ? Expression.Convert(Expression.Constant(value), type)
             : Expression.Default(type);
-        return Expression.Condition(Expression.Call(typeof(Reader), nameof(Reader.Has), null, lua, Expression.Constant(place)), read, other);
+        return Expression.Condition(Expression.Call(typeof(Reader), nameof(Reader.Has), null, lua,
+            Expression.Constant(place)), read, other);
     }
 
     static Expression Access(MemberInfo member)
     {
-        var isStatic = member is FieldInfo { IsStatic: true } || member is PropertyInfo property && property.GetAccessors(true)[0].IsStatic;
+        var isStatic = member is FieldInfo { IsStatic: true }
+            || member is PropertyInfo property && property.GetAccessors(true)[0].IsStatic;
         return Expression.MakeMemberAccess(isStatic ? null : Self(member.DeclaringType!), member);
     }
 
@@ -108,7 +115,8 @@ static class Bridge
     {
         var self = Expression.Call(typeof(Reader), nameof(Reader.Self), null, lua);
         var none = Expression.Call(typeof(Reader), nameof(Reader.NoSelf), [type], lua);
-        return type.IsValueType ? Expression.Unbox(self, type) : Expression.Coalesce(Expression.TypeAs(self, type), Expression.Convert(none, type));
+        return type.IsValueType ? Expression.Unbox(self, type)
+            : Expression.Coalesce(Expression.TypeAs(self, type), Expression.Convert(none, type));
     }
 
     static List<Expression> Answer(Expression value) => [Writer.Push(lua, value), Expression.Constant(1)];

@@ -21,7 +21,8 @@ static class Callback
 
         var steps = new List<Expression> { Expression.Call(lua, nameof(Lua.Prepare), null, function) };
         steps.AddRange(arguments.Select(argument => Writer.Push(lua, argument)));
-        steps.Add(Expression.Call(lua, nameof(Lua.Protected), null, top, Expression.Constant(arguments.Length), Expression.Constant(answers ? 1 : 0)));
+        steps.Add(Expression.Call(lua, nameof(Lua.Protected), null, top, Expression.Constant(arguments.Length),
+            Expression.Constant(answers ? 1 : 0)));
         if (answers) steps.Add(Reader.From(lua, Expression.Add(top, Expression.Constant(2)), shape.ReturnType));
 
         var call = Expression.Lambda(type, Expression.Block([lua, top],

@@ -6,7 +6,8 @@ namespace Velmora.Engine;
 /// <summary>Lets scripts use lists, arrays, dictionaries and documents like tables. Lists count from 1; setting nil removes.</summary>
 static class Collection
 {
-    public static bool Is(Type type) => type == typeof(JsonValue) || typeof(IList).IsAssignableFrom(type) || typeof(IDictionary).IsAssignableFrom(type);
+    public static bool Is(Type type) => type == typeof(JsonValue) || typeof(IList).IsAssignableFrom(type)
+        || typeof(IDictionary).IsAssignableFrom(type);
 
     public static int Item(Lua lua)
     {
@@ -67,7 +68,8 @@ static class Collection
         return 1;
     }
 
-    static int Place(Lua lua) => Native.lua_type(lua.state, 2) == LuaKind.Number ? Reader.Whole<int>(lua, 2) - 1 : throw new ScriptException($"A list has no {Reader.Text(lua, 2)}: use #list, list[1], pairs and the functions of table");
+    static int Place(Lua lua) => Native.lua_type(lua.state, 2) == LuaKind.Number ? Reader.Whole<int>(lua, 2) - 1
+        : throw new ScriptException($"A list has no {Reader.Text(lua, 2)}: use #list, list[1], pairs and the functions of table");
 
     static object Key(Lua lua, IDictionary map) => Reader.Read(lua, 2, Part(map, 0)) ?? "";
 
@@ -76,7 +78,9 @@ static class Collection
     {
         if (type.IsArray) return [type.GetElementType()!];
         var shape = typeof(IDictionary).IsAssignableFrom(type) ? typeof(IDictionary<,>) : typeof(IList<>);
-        return type.GetInterfaces().FirstOrDefault(found => found.IsGenericType && found.GetGenericTypeDefinition() == shape)?.GetGenericArguments() ?? [typeof(object), typeof(object)];
+        return type.GetInterfaces()
+            .FirstOrDefault(found => found.IsGenericType && found.GetGenericTypeDefinition() == shape)?.GetGenericArguments()
+            ?? [typeof(object), typeof(object)];
     })[part];
     static readonly ConcurrentDictionary<Type, Type[]> parts = new();
 }

@@ -48,7 +48,10 @@ public static class Exposed
 
     internal static Type? Find(string path) { lock (types) return types.TryGetValue(path, out var type) ? type() : null; }
     internal static bool IsScope(string path) { lock (types) return scopes.Contains(path); }
-    internal static bool IsOpen(Type type) { lock (types) return foreign.Contains(type) || type.IsDefined(typeof(ScriptedAttribute), false); }
+    internal static bool IsOpen(Type type)
+    {
+        lock (types) return foreign.Contains(type) || type.IsDefined(typeof(ScriptedAttribute), false);
+    }
 
     internal static int Number(Type type)
     {

@@ -25,7 +25,8 @@ public sealed unsafe partial class Lua
     /// <summary>Begins to use the stack. Everything pushed until the matching <see cref="End"/> goes then.</summary>
     internal int Begin()
     {
-        if (thread != Environment.CurrentManagedThreadId) throw new InvalidOperationException("Scripts run on the thread that made their runtime only");
+        if (thread != Environment.CurrentManagedThreadId)
+            throw new InvalidOperationException("Scripts run on the thread that made their runtime only");
         if (closing && depth == 0) throw new ScriptException("The scripts have ended");
         if (depth++ == 0) started = ticks;
         return Native.lua_gettop(state);

@@ -83,7 +83,8 @@ public sealed unsafe partial class Lua
     static int Guard(Lua lua)
     {
         const int steps = 100_000;
-        Native.lua_sethook(Native.lua_tothread(lua.state, 1), (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&Look, Native.CountHook, steps);
+        Native.lua_sethook(Native.lua_tothread(lua.state, 1), (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&Look,
+            Native.CountHook, steps);
         return 0;
     }
 }

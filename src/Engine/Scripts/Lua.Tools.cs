@@ -6,7 +6,8 @@ public sealed unsafe partial class Lua
     static readonly ScriptCall[] tools =
     [
         new("source", 0, Source), new("class", 0, Class), new("member", 0, Member),
-        new("list", 1, Collection.Item), new("list", 1, Collection.Assign), new("list", 1, Collection.Count), new("list", 1, Collection.Keys),
+        new("list", 1, Collection.Item), new("list", 1, Collection.Assign), new("list", 1, Collection.Count),
+        new("list", 1, Collection.Keys),
         new("==", 0, lua => lua.Answer(Equals(lua.Object(1), lua.Object(2)))),
         new("tostring", 0, lua => lua.Answer(lua.Object(1)?.ToString())),
         new("coroutine.create", 0, Guard),
@@ -47,7 +48,8 @@ public sealed unsafe partial class Lua
             lua.PushHandle(lua.Describe(lua.makeType, inner));
             return 2;
         }
-        var member = ScriptMember.Of(type, Reader.Flag(lua, 2), name) ?? throw new ScriptException($"{type.Name} has nothing named {name} that scripts may use");
+        var member = ScriptMember.Of(type, Reader.Flag(lua, 2), name)
+            ?? throw new ScriptException($"{type.Name} has nothing named {name} that scripts may use");
         if (member.Constant is { } constant)
         {
             lua.Push("constant");

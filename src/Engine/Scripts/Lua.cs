@@ -37,7 +37,8 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
         foreach (var tool in tools) Push(tool);
         Native.lua_pushcclosure(state, &Forget, 0);
         if (Native.lua_pcallk(state, tools.Length + 2, 7, 0, 0, 0) != 0) throw new ScriptException(Text(-1) ?? "");
-        (explain, index, assign, run, makeType, makeObject) = (new(this, 1), new(this, 2), new(this, 3), new(this, 4), new(this, 5), new(this, 6));
+        (explain, index, assign, run, makeType, makeObject) =
+            (new(this, 1), new(this, 2), new(this, 3), new(this, 4), new(this, 5), new(this, 6));
         values = new(this, 7);
         Native.lua_settop(state, 0);
         watch = new(_ => Watch(), null, pace, pace);
@@ -78,7 +79,9 @@ public sealed unsafe partial class Lua : IMortal, IDisposable
         return [];
     }
 
-    /// <summary>A global value, or a field within global tables: "MainCity.Instance.isMainCity". Nothing there gives the default.</summary>
+    /// <summary>
+    /// A global value, or a field within global tables: "MainCity.Instance.isMainCity". Nothing there gives the default.
+    /// </summary>
     public T? Get<T>(string path)
     {
         var top = Begin();

@@ -23,7 +23,9 @@ public sealed class LuaTable : LuaHandle
         }
     }
 
-    /// <summary>The value under exactly this key; the default when there is none. Tables become lists, dictionaries or documents if asked for.</summary>
+    /// <summary>
+    /// The value under exactly this key; the default when there is none. Tables become lists, dictionaries or documents if asked for.
+    /// </summary>
     public T? Get<T>(object key)
     {
         var top = Lua.Begin();

@@ -13,7 +13,8 @@ static unsafe class Native
     public const int Registry = -1001000;
     public const int CountHook = 8;
     /// <summary>Functions that Lua calls by address, never through C#.</summary>
-    public static readonly nint RaiseError = NativeLibrary.GetExport(NativeLibrary.Load(library, typeof(Native).Assembly, null), "luaL_error");
+    public static readonly nint RaiseError =
+        NativeLibrary.GetExport(NativeLibrary.Load(library, typeof(Native).Assembly, null), "luaL_error");
 
     public static int Upvalue(int index) => Registry - index;
 
@@ -39,16 +40,19 @@ static unsafe class Native
     [DllImport(library), SuppressGCTransition] public static extern LuaKind lua_rawgeti(nint state, int table, long index);
     [DllImport(library), SuppressGCTransition] public static extern int lua_getmetatable(nint state, int index);
 
-    [DllImport(library)] public static extern nint lua_newstate(delegate* unmanaged[Cdecl]<nint, nint, nuint, nuint, nint> allocate, nint data);
+    [DllImport(library)]
+    public static extern nint lua_newstate(delegate* unmanaged[Cdecl]<nint, nint, nuint, nuint, nint> allocate, nint data);
     [DllImport(library)] public static extern void lua_close(nint state);
     [DllImport(library)] public static extern void luaL_openlibs(nint state);
     [DllImport(library)] public static extern int luaL_loadbufferx(nint state, byte* text, nuint length, byte* name, byte* mode);
-    [DllImport(library)] public static extern int lua_pcallk(nint state, int arguments, int results, int handler, nint context, nint continuation);
+    [DllImport(library)]
+    public static extern int lua_pcallk(nint state, int arguments, int results, int handler, nint context, nint continuation);
     [DllImport(library)] public static extern int lua_checkstack(nint state, int count);
     [DllImport(library)] public static extern int lua_next(nint state, int table);
     [DllImport(library)] public static extern byte* lua_tolstring(nint state, int index, nuint* length);
     [DllImport(library)] public static extern byte* lua_pushlstring(nint state, byte* text, nuint length);
-    [DllImport(library)] public static extern void lua_pushcclosure(nint state, delegate* unmanaged[Cdecl]<nint, int> function, int upvalues);
+    [DllImport(library)]
+    public static extern void lua_pushcclosure(nint state, delegate* unmanaged[Cdecl]<nint, int> function, int upvalues);
     [DllImport(library)] public static extern void lua_createtable(nint state, int items, int fields);
     [DllImport(library)] public static extern void lua_rawset(nint state, int table);
     [DllImport(library)] public static extern void lua_rawseti(nint state, int table, long index);

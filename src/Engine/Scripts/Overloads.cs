@@ -16,7 +16,8 @@ static unsafe class Overloads
         {
             var parameters = method.GetParameters().Where(parameter => !parameter.IsOut).ToArray();
             var endless = parameters is [.., var last] && Bridge.IsRest(last);
-            return new Candidate(method, [.. parameters.Select(parameter => Nullable.GetUnderlyingType(parameter.ParameterType) ?? parameter.ParameterType)],
+            return new Candidate(method,
+                [.. parameters.Select(parameter => Nullable.GetUnderlyingType(parameter.ParameterType) ?? parameter.ParameterType)],
                 parameters.Count(parameter => !parameter.IsOptional && !Bridge.IsRest(parameter)), endless);
         }).OrderBy(candidate => candidate.Types.Length).ToArray();
 
@@ -32,7 +33,8 @@ static unsafe class Overloads
                 var fit = Fit(lua, first, count, candidate);
                 if (fit > most) (most, best) = (fit, candidate);
             }
-            if (best is null) throw new ScriptException($"No form of {name} takes ({string.Join(", ", Enumerable.Range(first, count).Select(i => Reader.Name(lua, i)))})");
+            if (best is null) throw new ScriptException(
+                $"No form of {name} takes ({string.Join(", ", Enumerable.Range(first, count).Select(i => Reader.Name(lua, i)))})");
             return (best.Run ??= compile(best.Method))(lua);
         };
     }
@@ -45,7 +47,8 @@ static unsafe class Overloads
         for (var i = 0; i < Math.Max(count, candidate.Needed); i++)
         {
             var rest = candidate.Endless && i >= types.Length - 1;
-            var fit = i >= candidate.Needed && !Reader.Has(lua, first + i) ? 0 : Fit(lua, first + i, rest ? types[^1].GetElementType()! : types[i]);
+            var fit = i >= candidate.Needed && !Reader.Has(lua, first + i) ? 0
+                : Fit(lua, first + i, rest ? types[^1].GetElementType()! : types[i]);
             if (fit < 0) return -1;
             sum += rest ? 1 : fit * 2;
         }
@@ -69,9 +72,11 @@ static unsafe class Overloads
                 if (!type.IsPrimitive || type == typeof(bool)) return -1;
                 if (type == typeof(double) || type == typeof(float)) return (whole ? 2 : 4) + (type == typeof(double) ? 1 : 0);
                 // An id too long for an int must find the form that takes it.
-                return !whole ? 2 : type == typeof(long) ? 4 : type == typeof(int) && Native.lua_tointegerx(lua.state, index, null) is >= int.MinValue and <= int.MaxValue ? 5 : 1;
+                return !whole ? 2 : type == typeof(long) ? 4
+                    : type == typeof(int) && Native.lua_tointegerx(lua.state, index, null) is >= int.MinValue and <= int.MaxValue ? 5 : 1;
             case LuaKind.Text: return type == typeof(string) ? 5 : type == typeof(byte[]) ? 3 : json ? 2 : -1;
-            case LuaKind.Table: return type == typeof(LuaTable) ? 5 : json ? 4 : Collection.Is(type) || type.IsGenericType && type.IsInterface ? 3 : -1;
+            case LuaKind.Table: return type == typeof(LuaTable) ? 5 : json ? 4
+                : Collection.Is(type) || type.IsGenericType && type.IsInterface ? 3 : -1;
             case LuaKind.Function: return type == typeof(LuaFunction) ? 5 : type.IsSubclassOf(typeof(Delegate)) ? 4 : -1;
             default:
                 var thing = lua.Object(index);

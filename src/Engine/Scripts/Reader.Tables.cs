@@ -75,7 +75,9 @@ static unsafe partial class Reader
         {
             var map = JsonValue.Map();
             // Tables have another order in each run; the document shall not.
-            foreach (var (key, value) in fields.Select(field => (Key: Convert.ToString(field.Key, CultureInfo.InvariantCulture)!, field.Value)).OrderBy(field => field.Key, StringComparer.Ordinal))
+            foreach (var (key, value) in fields.Select(
+                field => (Key: Convert.ToString(field.Key, CultureInfo.InvariantCulture)!, field.Value)).OrderBy(field => field.Key,
+                    StringComparer.Ordinal))
                 map[key] = value;
             return map;
         }
@@ -93,7 +95,8 @@ static unsafe partial class Reader
     }
 
     static (nint state, int top) Open(Lua lua) =>
-        Native.lua_checkstack(lua.state, 8) != 0 ? (lua.state, Native.lua_gettop(lua.state)) : throw new ScriptException("Too many tables within each other");
+        Native.lua_checkstack(lua.state, 8) != 0 ? (lua.state, Native.lua_gettop(lua.state))
+            : throw new ScriptException("Too many tables within each other");
 
     /// <summary>The places of each key and value. The key is a copy, since reading a number as text changes it on the stack.</summary>
     static IEnumerable<(int Key, int Value)> Pairs(Lua lua, int index)

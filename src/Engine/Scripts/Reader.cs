@@ -6,7 +6,9 @@ using System.Runtime.CompilerServices;
 
 namespace Velmora.Engine;
 
-/// <summary>Reads script values as C# types: one method for each kind of type. What does not fit fails with a <see cref="MismatchException"/>.</summary>
+/// <summary>
+/// Reads script values as C# types: one method for each kind of type. What does not fit fails with a <see cref="MismatchException"/>.
+/// </summary>
 static unsafe partial class Reader
 {
     static class Known<T>
@@ -17,7 +19,8 @@ static unsafe partial class Reader
     public static T Read<T>(Lua lua, int index) => Known<T>.Read(lua, index);
 
     /// <summary>For types that are only known when it runs, such as the elements of a list.</summary>
-    public static object? Read(Lua lua, int index, Type type) => late.GetOrAdd(type, static type => Named(nameof(Boxed), type).CreateDelegate<Func<Lua, int, object?>>())(lua, index);
+    public static object? Read(Lua lua, int index, Type type) =>
+        late.GetOrAdd(type, static type => Named(nameof(Boxed), type).CreateDelegate<Func<Lua, int, object?>>())(lua, index);
     public static object? Boxed<T>(Lua lua, int index) => Read<T>(lua, index);
     static readonly ConcurrentDictionary<Type, Func<Lua, int, object?>> late = new();
 
@@ -38,15 +41,18 @@ static unsafe partial class Reader
         if (type == typeof(LuaFunction)) return Named(nameof(Function));
         if (type == typeof(JsonValue)) return Named(nameof(Json));
         if (type.IsEnum) return Named(nameof(Choice), type);
-        if (type.IsPrimitive && type != typeof(char)) return Named(type == typeof(float) || type == typeof(double) ? nameof(Real) : nameof(Whole), type);
+        if (type.IsPrimitive && type != typeof(char))
+            return Named(type == typeof(float) || type == typeof(double) ? nameof(Real) : nameof(Whole), type);
         if (type.IsSubclassOf(typeof(Delegate))) return Named(nameof(Delegate), type);
         if (Nullable.GetUnderlyingType(type) is { } inner) return Named(nameof(Maybe), inner);
         if (type.IsSZArray) return Named(nameof(Array), type.GetElementType()!);
         if (type.IsGenericType)
         {
             var parts = type.GetGenericArguments();
-            if (parts.Length == 1 && type.IsAssignableFrom(typeof(List<>).MakeGenericType(parts))) return Named(nameof(Items), [type, .. parts]);
-            if (parts.Length == 2 && parts[0].IsValueType | parts[0] == typeof(string) && type.IsAssignableFrom(typeof(Dictionary<,>).MakeGenericType(parts))) return Named(nameof(Map), [type, .. parts]);
+            if (parts.Length == 1 && type.IsAssignableFrom(typeof(List<>).MakeGenericType(parts)))
+                return Named(nameof(Items), [type, .. parts]);
+            if (parts.Length == 2 && parts[0].IsValueType | parts[0] == typeof(string)
+                && type.IsAssignableFrom(typeof(Dictionary<,>).MakeGenericType(parts))) return Named(nameof(Map), [type, .. parts]);
         }
         return Named(nameof(Object), type);
     }
@@ -63,7 +69,8 @@ static unsafe partial class Reader
     /// <summary>The object that a method is called on.</summary>
     public static object? Self(Lua lua) =>
         lua.Object(1) is var self && self is IMortal { IsAlive: false } ? throw new ScriptException($"{self} no longer exists") : self;
-    public static object NoSelf<T>(Lua lua) => throw new ScriptException($"A {typeof(T).Name} is needed before the ':' and there is {Name(lua, 1)}");
+    public static object NoSelf<T>(Lua lua) =>
+        throw new ScriptException($"A {typeof(T).Name} is needed before the ':' and there is {Name(lua, 1)}");
 
     public static T Whole<T>(Lua lua, int index) where T : struct, IBinaryInteger<T>
     {
@@ -96,11 +103,13 @@ static unsafe partial class Reader
     }
 
     public static bool Flag(Lua lua, int index) =>
-        Native.lua_type(lua.state, index) <= LuaKind.Bool ? Native.lua_toboolean(lua.state, index) != 0 : throw Mismatch(lua, index, "true or false");
+        Native.lua_type(lua.state, index) <= LuaKind.Bool ? Native.lua_toboolean(lua.state, index) != 0
+            : throw Mismatch(lua, index, "true or false");
 
     public static string? Text(Lua lua, int index) => !Has(lua, index) ? null : lua.Text(index) ?? throw Mismatch(lua, index, "a text");
 
-    public static byte[]? Bytes(Lua lua, int index) => !Has(lua, index) ? null : lua.Bytes(index, out var bytes) ? bytes.ToArray() : throw Mismatch(lua, index, "a text");
+    public static byte[]? Bytes(Lua lua, int index) => !Has(lua, index) ? null : lua.Bytes(index, out var bytes) ? bytes.ToArray()
+        : throw Mismatch(lua, index, "a text");
 
     public static T? Maybe<T>(Lua lua, int index) where T : struct => Has(lua, index) ? Read<T>(lua, index) : null;
 
@@ -115,7 +124,8 @@ static unsafe partial class Reader
         Has(lua, index) && (Native.lua_type(lua.state, index) == wanted ? true : throw Mismatch(lua, index, name));
 
     public static T? Object<T>(Lua lua, int index) =>
-        lua.Object(index) is T thing ? thing : Has(lua, index) || typeof(T).IsValueType ? throw Mismatch(lua, index, $"a {typeof(T).Name}") : default;
+        lua.Object(index) is T thing ? thing : Has(lua, index) || typeof(T).IsValueType
+            ? throw Mismatch(lua, index, $"a {typeof(T).Name}") : default;
 
     /// <summary>The value as it comes. Whole numbers are int where they fit, else long, as C# takes them when written down.</summary>
     public static object? Any(Lua lua, int index)
@@ -134,7 +144,8 @@ static unsafe partial class Reader
         }
     }
 
-    public static MismatchException Mismatch(Lua lua, int index, string wanted) => new(index, $"should be {wanted} and is {Name(lua, index)}");
+    public static MismatchException Mismatch(Lua lua, int index, string wanted) =>
+        new(index, $"should be {wanted} and is {Name(lua, index)}");
 
     public static string Name(Lua lua, int index) => Native.lua_type(lua.state, index) switch
     {

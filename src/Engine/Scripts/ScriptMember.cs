@@ -8,7 +8,8 @@ namespace Velmora.Engine;
 /// </summary>
 sealed class ScriptMember
 {
-    const BindingFlags declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+    const BindingFlags declared = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static
+        | BindingFlags.DeclaredOnly;
     const string constructor = "new";
 
     static readonly ConcurrentDictionary<(Type, bool, string), ScriptMember?> known = new();
@@ -16,17 +17,21 @@ sealed class ScriptMember
 
     public object? Constant { get; private init; }
     public ScriptCall? Method { get; private init; }
-    /// <summary>The most values that a call of the method takes, the object included; -1 when there is no limit or several results.</summary>
+    /// <summary>
+    /// The most values that a call of the method takes, the object included; -1 when there is no limit or several results.
+    /// </summary>
     public int Width { get; private init; }
     public ScriptCall? Getter { get; private init; }
     public ScriptCall? Setter { get; private init; }
 
     /// <summary>Null when scripts may not use such a member.</summary>
-    public static ScriptMember? Of(Type type, bool isStatic, string name) => known.GetOrAdd((type, isStatic, name), key => Make(key.Item1, key.Item2, key.Item3));
+    public static ScriptMember? Of(Type type, bool isStatic, string name) =>
+        known.GetOrAdd((type, isStatic, name), key => Make(key.Item1, key.Item2, key.Item3));
 
     static ScriptMember? Make(Type type, bool isStatic, string name)
     {
-        var found = Levels(type, isStatic && name == constructor).SelectMany(level => Open(level)[name]).Where(member => IsStatic(member) == isStatic).ToArray();
+        var found = Levels(type, isStatic && name == constructor).SelectMany(level => Open(level)[name])
+            .Where(member => IsStatic(member) == isStatic).ToArray();
         if (found.Length == 0) return null;
         var title = $"{type.Name}.{name}";
         switch (found[0])
@@ -34,7 +39,8 @@ sealed class ScriptMember
             case FieldInfo { IsLiteral: true } field when field.GetRawConstantValue() is { } value: return new() { Constant = value };
             case MethodBase:
                 // An override or a hiding method stands before the one it replaces.
-                var methods = found.OfType<MethodBase>().DistinctBy(method => string.Join(',', method.GetParameters().Select(parameter => parameter.ParameterType))).ToArray();
+                var methods = found.OfType<MethodBase>()
+                    .DistinctBy(method => string.Join(',', method.GetParameters().Select(parameter => parameter.ParameterType))).ToArray();
                 return new() { Method = Bridge.Method(title, methods), Width = Bridge.Width(methods) };
             default: return new() { Getter = Bridge.Getter(title, found[0]), Setter = Bridge.Setter(title, found[0]) };
         }
@@ -50,10 +56,12 @@ sealed class ScriptMember
     {
         var open = Exposed.IsOpen(level);
         return level.GetMembers(declared)
-            .Where(member => member is not (Type or EventInfo) && !(member is MethodBase method && (method.IsGenericMethod || method.GetParameters().Any(CannotCross))))
+            .Where(member => member is not (Type or EventInfo)
+                && !(member is MethodBase method && (method.IsGenericMethod || method.GetParameters().Any(CannotCross))))
             .Select(member => (Member: member, Mark: member.GetCustomAttribute<ScriptedAttribute>(false)))
             .Where(entry => entry.Mark is not null || open && IsPublic(entry.Member))
-            .ToLookup(entry => entry.Mark?.Name ?? (entry.Member is ConstructorInfo ? constructor : entry.Member.Name), entry => entry.Member);
+            .ToLookup(entry => entry.Mark?.Name ?? (entry.Member is ConstructorInfo ? constructor : entry.Member.Name),
+                entry => entry.Member);
     });
 
     // Spans and pointers exist on the stack of C# only.

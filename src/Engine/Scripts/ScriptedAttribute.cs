@@ -5,7 +5,8 @@ namespace Velmora.Engine;
 /// on a single member it opens just that one, public or not. Scripts reach a type by its plain name.
 /// </summary>
 /// <param name="name">Another name, for a type also a path of global tables such as "Tools.Path".</param>
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Constructor |
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Interface | AttributeTargets.Struct | AttributeTargets.Enum
+    | AttributeTargets.Constructor |
     AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field, Inherited = false)]
 public sealed class ScriptedAttribute(string? name = null) : Attribute
 {

@@ -10,12 +10,14 @@ static class Writer
         var form = Type.GetTypeCode(value.Type) switch
         {
             TypeCode.Boolean => typeof(bool),
-            TypeCode.SByte or TypeCode.Byte or TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Int32 or TypeCode.UInt32 or TypeCode.Int64 or TypeCode.UInt64 => typeof(long),
+            TypeCode.SByte or TypeCode.Byte or TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Int32 or TypeCode.UInt32 or TypeCode.Int64
+                or TypeCode.UInt64 => typeof(long),
             TypeCode.Single or TypeCode.Double => typeof(double),
             TypeCode.String => typeof(string),
             _ => typeof(object),
         };
-        return Expression.Call(lua, typeof(Lua).GetMethod(nameof(Lua.Push), System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [form])!,
+        return Expression.Call(lua, typeof(Lua).GetMethod(nameof(Lua.Push),
+            System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic, [form])!,
             value.Type == form ? value : Expression.Convert(value, form));
     }
 }

@@ -53,7 +53,9 @@ partial class World
 {
     public Input Input { get; } = new();
 
-    /// <summary>Raised at the start of a frame. "Quitting" comes once, when the player closes the window or <see cref="Quit"/> is called.</summary>
+    /// <summary>
+    /// Raised at the start of a frame. "Quitting" comes once, when the player closes the window or <see cref="Quit"/> is called.
+    /// </summary>
     public event Action<AppEvent>? AppChanged;
     /// <summary>The program should end after this frame.</summary>
     public bool IsQuitting { get; private set; }

@@ -108,7 +108,8 @@ public sealed unsafe class Window : IDisposable
     {
         // The mouse speaks in window points, the picture is measured in pixels.
         var density = SDL_GetWindowPixelDensity(window);
-        pointer = new((x * density - Frame.X) * Drawing.Width / Frame.Width, (Height - y * density - Frame.Y) * Drawing.Height / Frame.Height);
+        pointer = new((x * density - Frame.X) * Drawing.Width / Frame.Width,
+            (Height - y * density - Frame.Y) * Drawing.Height / Frame.Height);
         world.Input.Post(new InputEvent.Touch(kind, pointer, finger));
     }
 

@@ -27,7 +27,8 @@ public static class ChannelsConfig
         if (PARTNER_ID != Unnamed) return;
         PARTNER_ID = Fallback;
         var sdk = KestrinSDK.Instance;
-        if (!JsonText.TryRead(sdk.getAllPlatforms(), out var platforms) || platforms["platform1"] is not { Kind: JsonKind.Text } first) return;
+        if (!JsonText.TryRead(sdk.getAllPlatforms(), out var platforms)
+            || platforms["platform1"] is not { Kind: JsonKind.Text } first) return;
         GameMgr.s_CurPlatform = first.Text();
         if (sdk.channelType(first.Text()) is { Length: > 0 } channel) PARTNER_ID = channel;
     }

@@ -22,10 +22,12 @@ public static partial class Constants
     public static string GetPartnerId() => ChannelsConfig.PARTNER_ID;
 
     /// <summary>The version of the program: all but the last number.</summary>
-    public static string GetVersionString() => VERSION_ASSETBUNDLE.LastIndexOf('.') is >= 0 and var end ? VERSION_ASSETBUNDLE[..end] : VERSION_ASSETBUNDLE;
+    public static string GetVersionString() => VERSION_ASSETBUNDLE.LastIndexOf('.') is >= 0 and var end ? VERSION_ASSETBUNDLE[..end]
+        : VERSION_ASSETBUNDLE;
     public static int GetMainAssetbundleVersion() => Number(VERSION_ASSETBUNDLE[(VERSION_ASSETBUNDLE.LastIndexOf('.') + 1)..], or: 1);
     /// <summary>The version of the content that is in use.</summary>
-    public static int GetAssetBundleVersion() => s_AssetBundleVersion == 1 ? s_AssetBundleVersion = GetMainAssetbundleVersion() : s_AssetBundleVersion;
+    public static int GetAssetBundleVersion() => s_AssetBundleVersion == 1 ? s_AssetBundleVersion = GetMainAssetbundleVersion()
+        : s_AssetBundleVersion;
     public static void SetAssetBundleVersion(int version) => s_AssetBundleVersion = Math.Max(GetMainAssetbundleVersion(), version);
     public static string GetFullVersion() => $"{GetVersionString()}.{GetAssetBundleVersion()}";
     /// <summary>The machine, as the game server wants to know it.</summary>
@@ -34,5 +36,6 @@ public static partial class Constants
     /// <summary>Scripts call it after the version has changed; nothing is kept that could be old.</summary>
     public static void ResetVersionString() { }
 
-    static int Number(string text, int or) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : or;
+    static int Number(string text, int or) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : or;
 }

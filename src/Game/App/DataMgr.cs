@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>Decides when the design tables are read: the shipped ones and those kept of the last server at the start, the server's own after the login.</summary>
+/// <summary>
+/// Decides when the design tables are read: the shipped ones and those kept of
+/// the last server at the start, the server's own after the login.
+/// </summary>
 [Scripted]
 public sealed partial class DataMgr
 {

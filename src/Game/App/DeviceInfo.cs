@@ -68,13 +68,15 @@ public static partial class DeviceInfo
     {
         const int good = 720;
         if (!graphics.Contains("Mali", StringComparison.Ordinal)) return graphics.Contains("Adreno", StringComparison.Ordinal);
-        return graphics.Split('-') is not [_, { Length: > 0 } type, ..] || !int.TryParse(type[1..], CultureInfo.InvariantCulture, out var number) || number < good;
+        return graphics.Split('-') is not [_, { Length: > 0 } type, ..]
+            || !int.TryParse(type[1..], CultureInfo.InvariantCulture, out var number) || number < good;
     }
 
     /// <summary>A desktop never pays for what it downloads.</summary>
     public static eNetType GetNetType() => Device.IsOnline ? eNetType.NetType_WIFI : eNetType.NetType_None;
     public static string GetCpuType() => m_CpuType = Bridge.Tell("cpu");
-    public static int GetBrightness() => float.TryParse(Bridge.Tell("brightness"), CultureInfo.InvariantCulture, out var share) ? (int)(share * 100) : bright;
+    public static int GetBrightness() =>
+        float.TryParse(Bridge.Tell("brightness"), CultureInfo.InvariantCulture, out var share) ? (int)(share * 100) : bright;
     /// <summary>Whether the screen is bright enough to be dimmed.</summary>
     public static bool Dimming() => m_OrgBrightness > dimmable;
     public static void RestoreBrightness() { }

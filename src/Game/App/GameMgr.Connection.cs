@@ -114,7 +114,8 @@ partial class GameMgr : IVelmoraRPCListener
     /// <summary>The player has come back to the window; meanwhile the server may have gone.</summary>
     public void CheckLostConnected()
     {
-        if (mLostConnected || rpc is not { IsLogined: true, ShutDownServer: true } || UIManager.Instance.CurrentScreen is { PageID: LoginScreenId }) return;
+        if (mLostConnected || rpc is not { IsLogined: true, ShutDownServer: true }
+            || UIManager.Instance.CurrentScreen is { PageID: LoginScreenId }) return;
         (mLostConnected, mGetFocusTime) = (true, Clock.Now);
     }
 

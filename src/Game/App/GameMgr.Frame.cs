@@ -79,7 +79,8 @@ partial class GameMgr
             mLastTouchTime = Clock.Now;
             Brighten();
         }
-        else if (!bSetBrightness && Clock.Now - mLastTouchTime >= dimAfter) (bSetBrightnessRet, bSetBrightness) = (DeviceInfo.Dimming(), true);
+        else if (!bSetBrightness && Clock.Now - mLastTouchTime >= dimAfter)
+            (bSetBrightnessRet, bSetBrightness) = (DeviceInfo.Dimming(), true);
 
         if (!events.Any(what => what is InputEvent.Press { Key: Key.Escape, Down: true })) return;
         if (UIManager.Instance.GoBack()) return;

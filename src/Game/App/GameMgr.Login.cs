@@ -7,7 +7,9 @@ partial class GameMgr
 
     bool mbRegistering, bJustRegister;
     public bool Logined { get; private set; }
-    /// <summary>The code with which the last login was refused, queued or held up; 0 after a good one. The loss dialog depends on it.</summary>
+    /// <summary>
+    /// The code with which the last login was refused, queued or held up; 0 after a good one. The loss dialog depends on it.
+    /// </summary>
     public int LoginRefusal { get; private set; }
 
     /// <summary>Judges the answer to "login" or "register".</summary>
@@ -61,7 +63,8 @@ partial class GameMgr
     void GameRegist()
     {
         mbRegistering = bJustRegister = true;
-        Client.Instance.PlayerRegister([1, LocalPlayerInfo.Name, ChannelsConfig.PARTNER_ID, LocalPlayerInfo.Session, LocalPlayerInfo.CurServerId]);
+        Client.Instance.PlayerRegister([1, LocalPlayerInfo.Name, ChannelsConfig.PARTNER_ID, LocalPlayerInfo.Session,
+            LocalPlayerInfo.CurServerId]);
     }
 
     public void OnRegisterCallback() => bJustRegister = true;

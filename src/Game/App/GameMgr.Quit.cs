@@ -25,13 +25,18 @@ partial class GameMgr
     {
         foreach (var (id, repeat, schedule, message) in new[]
         {
-            (51, 1, "12:00:00,18:00:00", "MSG_NOTIFICATION_TILI"), (52, 0, "03:00:00:00", "MSG_NOTIFICATION_3NOLOGIN"), (53, 0, "07:00:00:00", "MSG_NOTIFICATION_7NOLOGIN"),
+            (51, 1, "12:00:00,18:00:00", "MSG_NOTIFICATION_TILI"), (52, 0, "03:00:00:00", "MSG_NOTIFICATION_3NOLOGIN"),
+            (53, 0, "07:00:00:00", "MSG_NOTIFICATION_7NOLOGIN"),
         })
-            DeviceInfo.Notify(new JsonValue { ["nid"] = id, ["repeat"] = repeat, ["schedule"] = schedule, ["message"] = KeywordsMgr.T(message) });
+            DeviceInfo.Notify(new JsonValue
+            {
+                ["nid"] = id, ["repeat"] = repeat, ["schedule"] = schedule, ["message"] = KeywordsMgr.T(message),
+            });
     }
 
     /// <param name="callback">The channel's account SDK is asked before the game ends.</param>
-    public void PopQuitGameDlg(bool callback) => UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_CONFIRM_QUIT_GAME"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+    public void PopQuitGameDlg(bool callback) => UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_CONFIRM_QUIT_GAME"),
+        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
         callback ? OnClickInput : OnDirectExit, false);
     public void OnDirectExit(int btn) { if (btn == 1) Exit(); }
     public void OnClickInput(int btn) { if (btn == 1 && AccountSdk.Active?.Exit() is not true) Exit(); }

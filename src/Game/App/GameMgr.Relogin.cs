@@ -46,7 +46,8 @@ partial class GameMgr
     public void ResetLoginState()
     {
         LoginRefusal = 0;
-        InStartDungeon = mbRegistering = bJustRegister = Logined = DoingTutorial = SyncDataFromServer = SyncNecessaryDataFromServer = mLostConnected = bPopRelogin = false;
+        InStartDungeon = mbRegistering = bJustRegister = Logined = DoingTutorial = SyncDataFromServer = SyncNecessaryDataFromServer =
+            mLostConnected = bPopRelogin = false;
         if (rpc is { } client) client.CallReconnect = client.ShutDownServer = client.SendingPing = false;
     }
 

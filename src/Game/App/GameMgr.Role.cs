@@ -3,7 +3,8 @@ namespace Velmora.Game;
 /// <summary>Occasions at which the account's publisher is told about the role.</summary>
 public enum updateRoleDataType
 {
-    ROLE_CREATE, ROLE_LEVEL_UP, ROLE_ENTER_SERVER, ROLE_LOGIN, ROLE_ENTER_GAME, ROLE_PAY, ROLE_SELECT_SERVER, ROLE_EXIT, ROLE_GET_ORDER = 9, ROLE_FINISH_ORDER, ROLE_CHANGE_NAME,
+    ROLE_CREATE, ROLE_LEVEL_UP, ROLE_ENTER_SERVER, ROLE_LOGIN, ROLE_ENTER_GAME, ROLE_PAY, ROLE_SELECT_SERVER, ROLE_EXIT,
+    ROLE_GET_ORDER = 9, ROLE_FINISH_ORDER, ROLE_CHANGE_NAME,
 }
 
 // The game asks its channel's account SDK here, whichever that is; without one there is nobody to ask.
@@ -74,12 +75,18 @@ partial class GameMgr
     public void vtSDKUpdateRole(bool blRet) => VantraSDKEventHandle.Instance.UpdateRole(blRet);
     public void submitRoleLoginData(string session) => KestrinSDK.Instance.SubmitSession(session);
     /// <summary>A milestone for the services that count what players do.</summary>
-    public void updateAdData(string dataType, string expansion) { if (LocalPlayerInfo is not null) KestrinSDK.Instance.Count(KestrinSDK.Role(dataType, expansion)); }
+    public void updateAdData(string dataType, string expansion)
+    {
+        if (LocalPlayerInfo is not null) KestrinSDK.Instance.Count(KestrinSDK.Role(dataType, expansion));
+    }
 
     // The shop hands over an order of the game server to the one whose SDK is in use.
-    public void kestrinSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) => Pay(KestrinSDK.Instance, order_id, current_buy_id, curr_price, pay_sign);
-    public void sarvelSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) => Pay(SarvelSDKEventHandle.Instance, order_id, current_buy_id, curr_price, pay_sign);
-    public void vtSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) => Pay(VantraSDKEventHandle.Instance, order_id, current_buy_id, curr_price, pay_sign);
+    public void kestrinSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) =>
+        Pay(KestrinSDK.Instance, order_id, current_buy_id, curr_price, pay_sign);
+    public void sarvelSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) =>
+        Pay(SarvelSDKEventHandle.Instance, order_id, current_buy_id, curr_price, pay_sign);
+    public void vtSDKPay(string order_id, int current_buy_id, int curr_price, string pay_sign) =>
+        Pay(VantraSDKEventHandle.Instance, order_id, current_buy_id, curr_price, pay_sign);
 
     static void Pay(AccountSdk sdk, string order, int offer, int price, string sign)
     {
@@ -93,6 +100,7 @@ partial class GameMgr
     /// <summary>Some channels want the game server to confirm each payment.</summary>
     void OnSdkRechargeSuccess(CoreEvent e)
     {
-        if (ChannelsConfig.s_CallExcharge && AccountSdk.Active is { Status: SdkStatus.Paid }) LocalPlayerInfo?.RequestExchargeAndroid(e.Text);
+        if (ChannelsConfig.s_CallExcharge && AccountSdk.Active is { Status: SdkStatus.Paid })
+            LocalPlayerInfo?.RequestExchargeAndroid(e.Text);
     }
 }

@@ -44,7 +44,10 @@ partial class GameMgr
         MemoryUtil.CollectLuaMem();
     }
 
-    public void DoSomethingAfterChangeScene() { foreach (var child in (Root3D.IfAlive()?.Children ?? []).Reverse().ToArray()) child.Destroy(); }
+    public void DoSomethingAfterChangeScene()
+    {
+        foreach (var child in (Root3D.IfAlive()?.Children ?? []).Reverse().ToArray()) child.Destroy();
+    }
 
     public bool HasLoadedScene(string sceneName) => World.Scenes.Find(sceneName) is not null;
 

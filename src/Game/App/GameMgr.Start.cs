@@ -48,7 +48,8 @@ partial class GameMgr
 
     /// <summary>Files of the game are missing or broken, and it cannot go on.</summary>
     internal void TellDamage(string what) => UIManager.Instance.MessageMostTopDialog(
-        $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.", "OK", _ => Exit(), false);
+        $"The game is damaged: {what}. Delete {Platform.PatchPath} and {World.Platform.Folders.BuiltIn}, and start it again.",
+        "OK", _ => Exit(), false);
 
     void OnSceneLoaded(Scene scene)
     {
@@ -77,8 +78,14 @@ partial class GameMgr
     public void InitChatMgr() => ChatDataMgr.BuildFilter();
 
     // Modes of fights that the scripts begin and end.
-    public void RequestStartDungeon(int sceneType) { if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestStartDungeon(); }
-    public void RequestEndDungeon(int sceneType, int won) { if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestEndDungeon(won); }
+    public void RequestStartDungeon(int sceneType)
+    {
+        if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestStartDungeon();
+    }
+    public void RequestEndDungeon(int sceneType, int won)
+    {
+        if (sceneType == TheWorldOfAdventureData.mSceneType) Player.TheWorldOfAdventureData.RequestEndDungeon(won);
+    }
 
     // Scripts still call these.
     public void GetOrder() { }

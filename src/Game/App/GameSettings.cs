@@ -9,7 +9,8 @@ public sealed class GameSettings
     const int usualVolume = 60;
 
     static readonly Stored<bool> storedMusicMute = new("musicMute", false), storedSoundMute = new("soundMute", false);
-    static readonly Stored<int> storedMusicVolume = new("musicVolume", usualVolume), storedSoundVolume = new("soundVolume", usualVolume), storedLevel = new("graphicLevel", -1);
+    static readonly Stored<int> storedMusicVolume = new("musicVolume", usualVolume), storedSoundVolume = new("soundVolume", usualVolume),
+        storedLevel = new("graphicLevel", -1);
 
     static GameSettings? s_Instance;
     public static GameSettings Instance
@@ -57,15 +58,22 @@ public sealed class GameSettings
         }
     }
 
-    public bool IsGraphicLevelValid(int level) => !Device.IsHandheld || level < (int)DeviceInfo.m_DeviceState || DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE;
+    public bool IsGraphicLevelValid(int level) => !Device.IsHandheld || level < (int)DeviceInfo.m_DeviceState
+        || DeviceInfo.m_DeviceState == DeviceInfo.eDeviceState.GOOD_DEVICE;
 
-    public int ScreenType => (Device.Height / (double)Device.Width) switch { 0.75 => ScreenType4_3, 0.5625 => ScreenType16_9, _ => ScreenTypeOther };
+    public int ScreenType => (Device.Height / (double)Device.Width) switch
+    {
+        0.75 => ScreenType4_3,
+        0.5625 => ScreenType16_9,
+        _ => ScreenTypeOther,
+    };
 
     /// <summary>Reads what is stored, once.</summary>
     public void Load()
     {
         if (mbLoaded) return;
-        (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume) = (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value);
+        (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume) =
+            (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value);
         GraphicLevel = storedLevel.Exists ? storedLevel.Value : (int)DeviceInfo.m_DeviceState - 1;
         (mbSettingChanged, mbLoaded) = (false, true);
     }
@@ -74,7 +82,8 @@ public sealed class GameSettings
     public void Save()
     {
         if (!mbSettingChanged) return;
-        (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value, storedLevel.Value) = (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume, mGraphicLevel);
+        (storedMusicMute.Value, storedSoundMute.Value, storedMusicVolume.Value, storedSoundVolume.Value, storedLevel.Value) =
+            (mbMusicMute, mbSoundMute, mMusicVolume, mSoundVolume, mGraphicLevel);
         mbSettingChanged = !World.Current.Platform.Preferences.Save();
     }
 

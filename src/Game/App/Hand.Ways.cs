@@ -8,7 +8,9 @@ partial class Hand
     const string victory = "BattleEndVictoryPage/BtnBack", defeat = "BattleEndDefeatPage/GrpButton/BtnBack";
     const float looks = 1.5f;
 
-    /// <summary>Presses one after the other, then looks at what the last one names: <c>Hand.Follow("GrpBuilding/BtnBeacon", "TowerUIPage")</c>.</summary>
+    /// <summary>
+    /// Presses one after the other, then looks at what the last one names: <c>Hand.Follow("GrpBuilding/BtnBeacon", "TowerUIPage")</c>.
+    /// </summary>
     public static IEnumerator Follow(params string[] way) => Follow(looks, way);
     public static IEnumerator Follow(float seconds, params string[] way)
     {
@@ -45,7 +47,8 @@ partial class Hand
     public static IEnumerator Fight(params string[] way)
     {
         foreach (var path in way) yield return Tap(path);
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 }) yield return null;
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting,
+            FightingTime: > 3 }) yield return null;
     }
 
     /// <summary>Waits until a fight has been won or lost, and looks at its end.</summary>

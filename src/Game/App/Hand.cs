@@ -12,7 +12,8 @@ public static partial class Hand
 
     /// <summary>The first active node whose path ends so; null while there is none.</summary>
     public static Node? Find(string path) =>
-        UIManager.IsValid ? UIManager.Instance.UIRoot.Tree(inactive: false).FirstOrDefault(node => node.IsActive && node.Path.EndsWith("/" + path, StringComparison.Ordinal)) : null;
+        UIManager.IsValid ? UIManager.Instance.UIRoot.Tree(inactive: false)
+            .FirstOrDefault(node => node.IsActive && node.Path.EndsWith("/" + path, StringComparison.Ordinal)) : null;
 
     /// <summary>Waits until something is seen.</summary>
     public static IEnumerator See(string path) { while (Find(path) is null) yield return null; }

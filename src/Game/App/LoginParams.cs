@@ -2,7 +2,9 @@ namespace Velmora.Game;
 
 public enum LOGIN_ENDPOINT_TYPE { KESTRIN_INTERNAL, KESTRIN_INTERNET }
 
-/// <summary>Where the web services are and how requests to them are signed. The server-list file fills it in; the keys never reach a log line.</summary>
+/// <summary>
+/// Where the web services are and how requests to them are signed. The server-list file fills it in; the keys never reach a log line.
+/// </summary>
 public static class LoginParams
 {
     /// <summary>For each kind of network: the game's queries, the account login, the queries about a player's servers.</summary>
@@ -11,7 +13,8 @@ public static class LoginParams
         ["http://127.0.0.1/qiv_api/game_api/", "http://127.0.0.1/openid/openid_login", "http://127.0.0.1/qiv_api/user_server/"],
         ["http://127.0.0.1/game_api/", "http://127.0.0.1/openid/openid_login", ""],
     ];
-    public static string[] CHECKVERSION_ENDPOINTS { get; set; } = ["http://127.0.0.1:3000/qiv_api/game_api/version_check", "http://127.0.0.1/qiv_api/game_api/version_check"];
+    public static string[] CHECKVERSION_ENDPOINTS { get; set; } = ["http://127.0.0.1:3000/qiv_api/game_api/version_check",
+        "http://127.0.0.1/qiv_api/game_api/version_check"];
     /// <summary>Where more endpoints may be had at the start; the third one is used.</summary>
     public static string[] DOWNLOAD_ZUV { get; set; } = ["", ""];
     /// <summary>Where loading pictures are.</summary>
@@ -29,7 +32,8 @@ public static class LoginParams
     public static string Endpoint(int column) => LOGIN_ENDPOINTs.ElementAtOrDefault((int)PLATFORM)?.ElementAtOrDefault(column) ?? "";
 
     /// <summary>The signature of a query about versions or servers: its values in their order.</summary>
-    public static string Sign(params ReadOnlySpan<string> values) => MD5Util.Encode(string.Concat([.. values, SIGN_KEY_SERVERLIST])).Substring(3, 24);
+    public static string Sign(params ReadOnlySpan<string> values) =>
+        MD5Util.Encode(string.Concat([.. values, SIGN_KEY_SERVERLIST])).Substring(3, 24);
 
     /// <summary>A query about versions or servers with time and signature.</summary>
     /// <param name="signed">Its values in the order of signing, which is not always that of the address.</param>

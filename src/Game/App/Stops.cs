@@ -35,7 +35,8 @@ static class Stops
 
     [Stop(70, "bag")] internal static IEnumerator Bag() => Hand.Follow(1, "Dock/GrpButton/BtnBag", "InventoryUIPage/InventoryInfo");
     [Stop(71, "chest")] internal static IEnumerator Chest() =>
-        Hand.Press(1, "InventoryUIPage/TabAll/Tab1", "InventoryUIPage/InventoryContent/Mask/List/Item2", "InventoryInfo/GrpButton/BtnFront");
+        Hand.Press(1, "InventoryUIPage/TabAll/Tab1", "InventoryUIPage/InventoryContent/Mask/List/Item2",
+            "InventoryInfo/GrpButton/BtnFront");
     [Stop(72, "mail")] internal static IEnumerator Mail() =>
         Hand.FromHarbour(1, "GrpEvent/BtnMail", "MailUIPage/AnimeMidRect/GrpContent/GrpHaveItem");
     [Stop(73, "captain")] internal static IEnumerator Captain() =>
@@ -48,7 +49,8 @@ static class Stops
         yield return Wait.Seconds(0.5f);
         UIManager.Instance.OpenPage(PAGE_ID_PLAYER_LEVEL_UP, new()
         {
-            ["oldlevel"] = 11, ["newlevel"] = 12, ["oldstamina"] = 40, ["newstamina"] = 100, ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(9, 411, 1)), ["overlap"] = true,
+            ["oldlevel"] = 11, ["newlevel"] = 12, ["oldstamina"] = 40, ["newstamina"] = 100,
+            ["items"] = JsonValue.List(JsonValue.List(1, 2, 50), JsonValue.List(9, 411, 1)), ["overlap"] = true,
         });
         yield return Hand.See("GrpLevelUpInfo/GrpStrength");
         yield return Wait.Seconds(2);
@@ -66,7 +68,8 @@ static class Stops
         preferences.Set(told, 100);
         GameMgr.Player.Level = ChatDataMgr.OpenWorldChatLevel;
         (int Who, int Head, string Name, string Text)[] said =
-            [(1, 9005, "Ambrose", "Please fill in form 12b before you shout."), (2, 9004, "Crumb", "There is soup. /fish /heart"), (3, 9007, "Corvin", "Who has seen my other boot? It answers to Gerald.")];
+            [(1, 9005, "Ambrose", "Please fill in form 12b before you shout."), (2, 9004, "Crumb", "There is soup. /fish /heart"),
+                (3, 9007, "Corvin", "Who has seen my other boot? It answers to Gerald.")];
         foreach (var (who, head, name, text) in said) ChatDataMgr.Take(JsonValue.List(who, head, 101, name, 0, 1, text));
         yield return Hand.Tap("Dock/BtnChat");
         yield return Hand.Write("GrpChatArea/ImgInput", "It is on the Arena's roof. /moon");

@@ -34,7 +34,8 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
         DialogManager.Silent = true;
         var clock = World.Current.Clock;
         var stops = Registry.Of<StopAttribute>().Select(entry => (entry.Method, ((StopAttribute)entry.Attribute).Place, entry.Attribute))
-            .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last).OrderBy(stop => stop.Place).ToArray();
+            .Where(stop => stop.Place <= city || stop.Place >= places.First && stop.Place <= places.Last)
+            .OrderBy(stop => stop.Place).ToArray();
         for (var i = 0; i < stops.Length; i++)
         {
             var stop = (StopAttribute)stops[i].Attribute;

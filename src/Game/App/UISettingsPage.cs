@@ -25,8 +25,10 @@ public sealed class UISettingsPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        Loudness(grpMusic, Music?.MusicVolume ?? 0, Music?.MuteMusic == true, loud => Music?.MusicVolume = loud, mute => Music?.MuteMusic = mute);
-        Loudness(grpSound, Music?.SoundVolume ?? 0, Music?.MuteSound == true, loud => Music?.SoundVolume = loud, mute => Music?.MuteSound = mute);
+        Loudness(grpMusic, Music?.MusicVolume ?? 0, Music?.MuteMusic == true, loud => Music?.MusicVolume = loud,
+            mute => Music?.MuteMusic = mute);
+        Loudness(grpSound, Music?.SoundVolume ?? 0, Music?.MuteSound == true, loud => Music?.SoundVolume = loud,
+            mute => Music?.MuteSound = mute);
         for (var i = 0; i < qualities.Length; i++)
         {
             var (level, toggle) = (i, qualities[i]);
@@ -95,7 +97,8 @@ public sealed class UISettingsPage : UIBasePage
     }
 
     [Click(frame + "BtnAccount")]
-    void OnClickAccount() => Pages.MessageDialog(KeywordsMgr.T(Player.IsGuest ? "SETTINGS_GUEST_LEAVES" : "SETTINGS_ACCOUNT_LEAVES"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+    void OnClickAccount() => Pages.MessageDialog(KeywordsMgr.T(Player.IsGuest ? "SETTINGS_GUEST_LEAVES" : "SETTINGS_ACCOUNT_LEAVES"),
+        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
         button => { if (button == UIDialogPage.BUTTON_OK) GameMgr.Instance.HandleLogout(); }, true);
 
     [Click(frame + "BtnGift")]
@@ -141,7 +144,8 @@ public sealed class UIAgreementPage : UIBasePage
     {
         base.FillContent();
         var row = Template.Find("ImgFrame/Mask/List/Item")!;
-        foreach (var (i, text) in GameMgr.Instance.GetUserProtocal().Index()) (i == 0 ? row : row.Copy(row.Parent!)).Get<Label>()!.Text = text;
+        foreach (var (i, text) in GameMgr.Instance.GetUserProtocal().Index())
+            (i == 0 ? row : row.Copy(row.Parent!)).Get<Label>()!.Text = text;
         Show();
     }
 }

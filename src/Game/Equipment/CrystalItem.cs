@@ -28,14 +28,20 @@ public record struct EnchantCampPlus(int CampType, int PlusType, int PlusValue)
     internal static EnchantCampPlus Of(CrystalItemTable crystal, int count)
     {
         // The buff of the second type lowers the damage.
-        var value = DataTableMgr.Instance.GetRoleBuffFunTable(crystal.BuffID)?.data is [var first, ..] ? first.Value * (crystal.AttrType == 1 ? 1 : -1) : 0;
+        var value = DataTableMgr.Instance.GetRoleBuffFunTable(crystal.BuffID)?.data is [var first, ..]
+            ? first.Value * (crystal.AttrType == 1 ? 1 : -1) : 0;
         return new(crystal.CampType, crystal.AttrType, count * value * crystal.Addition);
     }
 
     public readonly string GetDes()
     {
         var camp = CampType >= 1 && CampType <= camps.Length ? KeywordsMgr.T(camps[CampType - 1]) : "";
-        return PlusType switch { 1 => KeywordsMgr.T("MSG_HURT").Fill(camp), 2 => KeywordsMgr.T("MSG_DAMAGE_REDUCTION").Fill(camp), _ => camp };
+        return PlusType switch
+        {
+            1 => KeywordsMgr.T("MSG_HURT").Fill(camp),
+            2 => KeywordsMgr.T("MSG_DAMAGE_REDUCTION").Fill(camp),
+            _ => camp,
+        };
     }
     public readonly string GetValueDes() => (PlusValue / 100f).ToString(CultureInfo.InvariantCulture) + "%";
 }

@@ -14,7 +14,9 @@ public partial class EnchantData : IDisposable
         var tables = DataTableMgr.Instance;
         if (tables.GetEquipTable(itemID) is not { } row) return;
         if (tables.GetEquipBreakThrouhtTable(row.CampQuality)?.data is not { } steps || steps[steps.Count] is not { } last) return;
-        var best = tables.Rows<CrystalItemTable>().Where(crystal => crystal.Level <= row.CrystalLevel && row.CrystalAttrType.Contains(crystal.AttrType)).Select(crystal => crystal.Exp).DefaultIfEmpty().Max();
+        var best = tables.Rows<CrystalItemTable>()
+            .Where(crystal => crystal.Level <= row.CrystalLevel && row.CrystalAttrType.Contains(crystal.AttrType))
+            .Select(crystal => crystal.Exp).DefaultIfEmpty().Max();
         (MaxEnchantCount, MaxEnchantExp) = (last.ImbueTimes, best * last.ImbueTimes);
     }
 
@@ -63,7 +65,8 @@ public partial class EnchantData : IDisposable
             BuffLevelDic[crystal.BuffID] += count * crystal.Addition;
             var plus = EnchantCampPlus.Of(crystal, count);
             var known = CampPlusList.FindIndex(bonus => (bonus.CampType, bonus.PlusType) == (plus.CampType, plus.PlusType));
-            if (known >= 0) CampPlusList[known] = plus with { PlusValue = plus.PlusValue + CampPlusList[known].PlusValue }; else CampPlusList.Add(plus);
+            if (known >= 0) CampPlusList[known] = plus with { PlusValue = plus.PlusValue + CampPlusList[known].PlusValue };
+            else CampPlusList.Add(plus);
         }
         // Camp by camp, each where it was met first.
         CampPlusList = [.. CampPlusList.GroupBy(bonus => bonus.CampType).SelectMany(camp => camp)];

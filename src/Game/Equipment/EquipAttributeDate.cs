@@ -9,8 +9,10 @@ public sealed class EquipAttributeDate : IDisposable
 
     static readonly string[] names =
     [
-        "Power", "Agility", "Intelligence", "Life", "Attack", "MagicAttack", "Defense", "MagicDefense", "ArmorPenetration", "Crit", "MagicCrit", "CritResistance",
-        "Dodge", "Accuracy", "Lifesteal", "Heal", "Counter", "ManaRegeneration", "RageRegeneration", "SkillLvUp", "MagicPenetration", "Physique", "Perception",
+        "Power", "Agility", "Intelligence", "Life", "Attack", "MagicAttack", "Defense", "MagicDefense", "ArmorPenetration", "Crit",
+        "MagicCrit", "CritResistance",
+        "Dodge", "Accuracy", "Lifesteal", "Heal", "Counter", "ManaRegeneration", "RageRegeneration", "SkillLvUp", "MagicPenetration",
+        "Physique", "Perception",
     ];
 
     readonly float[] values = new float[Most];

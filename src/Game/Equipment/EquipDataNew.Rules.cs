@@ -9,7 +9,8 @@ partial class EquipDataNew
         var rows = tables.Rows<EquipEnchantOpenTable>().OrderBy(row => row.id).ToArray();
         return ([.. rows.Select(row => row.id)], [.. rows.Select(row => row.EquipEnchantLevel)]);
     });
-    static readonly FromTables<List<int>> masterLevels = new(tables => [.. tables.Rows<EquipLevelupMasterTable>().Select(row => row.EquipAllLevel).Order()]);
+    static readonly FromTables<List<int>> masterLevels =
+        new(tables => [.. tables.Rows<EquipLevelupMasterTable>().Select(row => row.EquipAllLevel).Order()]);
     static readonly FromTables<Keyed<Keyed<int>>> masterGains = new(tables =>
     {
         var gains = new Keyed<Keyed<int>>();
@@ -39,5 +40,6 @@ partial class EquipDataNew
     public static Keyed<Keyed<int>> EquipMasterAtt => masterGains.Value;
     public static bool GetEquipMasterAtt(int masterLevel, out Keyed<int>? gains) => (gains = masterGains.Value[masterLevel]) is not null;
 
-    public void GetAttr(int id, out string Des, out string fill) => (Des, fill) = (EquipAttributeDate.GetAttrName(id), EquipAttributeDate.IsPercent(id) ? "%" : "");
+    public void GetAttr(int id, out string Des, out string fill) =>
+        (Des, fill) = (EquipAttributeDate.GetAttrName(id), EquipAttributeDate.IsPercent(id) ? "%" : "");
 }

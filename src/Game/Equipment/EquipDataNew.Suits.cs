@@ -35,7 +35,8 @@ partial class EquipDataNew
     }
 
     public void RemoveEquipInQualityClassifiedByPos(int pos) => RemoveClassified(piece => piece.EquipSeq == pos);
-    public void RemoveEquipInQualityClassifiedByEquip(EquipItemNew equip) => RemoveClassified(piece => piece.ID == equip.ID && piece.EquipQuality == equip.EquipQuality);
+    public void RemoveEquipInQualityClassifiedByEquip(EquipItemNew equip) =>
+        RemoveClassified(piece => piece.ID == equip.ID && piece.EquipQuality == equip.EquipQuality);
     void RemoveClassified(Predicate<EquipItemNew> which)
     {
         foreach (var (quality, known) in byQuality.ToArray())
@@ -50,7 +51,8 @@ partial class EquipDataNew
     {
         if (actor?.EquipmentNew is not { } worn) return;
         foreach (var piece in equips ?? [])
-            if (piece.EquipSeq <= worn.Count && !(worn[piece.EquipSeq - 1]?.EquipQuality > piece.EquipQuality)) worn[piece.EquipSeq - 1] = piece;
+            if (piece.EquipSeq <= worn.Count && !(worn[piece.EquipSeq - 1]?.EquipQuality > piece.EquipQuality))
+                worn[piece.EquipSeq - 1] = piece;
     }
 
     /// <summary>Of the sets of which so many pieces are at hand the one that makes the hero strongest; null when none does.</summary>
@@ -91,7 +93,8 @@ partial class EquipDataNew
                 foreach (var piece in set) RemoveEquipInQualityClassifiedByEquip(piece);
                 return null;
             }
-            set.RemoveAll(piece => Old(piece) is { } previous && (after > before ? previous.EquipQuality > piece.EquipQuality : previous.EquipQuality >= piece.EquipQuality));
+            set.RemoveAll(piece => Old(piece) is { } previous
+                && (after > before ? previous.EquipQuality > piece.EquipQuality : previous.EquipQuality >= piece.EquipQuality));
             return set;
         }
 
@@ -104,7 +107,11 @@ partial class EquipDataNew
                 if (set is [{ ExclusiveFellowID: var made }, ..] && made == actor.ID) { found = set; break; }
                 SwitchEquip(actor, set);
                 var now = Power();
-                if (now < power && !set.TrueForAll(piece => Old(piece) is not { } previous || piece.EquipQuality > previous.EquipQuality)) { Restore(); continue; }
+                if (now < power && !set.TrueForAll(piece => Old(piece) is not { } previous || piece.EquipQuality > previous.EquipQuality))
+                {
+                    Restore();
+                    continue;
+                }
                 if (now == power) foreach (var piece in set) RemoveEquipInQualityClassifiedByEquip(piece);
                 (found, power) = (set, now);
             }

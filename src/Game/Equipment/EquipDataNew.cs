@@ -39,10 +39,14 @@ public sealed partial class EquipDataNew
         IsGotEquipItemList = true;
     }
 
-    /// <summary>[number, item, wearer, level, refine count, 1 when locked, _, _, breakthrough level, count of crystals, [[crystal, count] …]]; the last three may be missing.</summary>
+    /// <summary>
+    /// [number, item, wearer, level, refine count, 1 when locked, _, _, breakthrough level,
+    /// count of crystals, [[crystal, count] …]]; the last three may be missing.
+    /// </summary>
     EquipItemNew Read(JsonValue record)
     {
-        var (number, id, wearer, level, refined, locked) = (Number(record[0]), record.Int(1), record.Int(2), record.Int(3), record.Int(4), record.Int(5) == 1);
+        var (number, id, wearer, level, refined, locked) =
+            (Number(record[0]), record.Int(1), record.Int(2), record.Int(3), record.Int(4), record.Int(5) == 1);
         var whole = record.Count > 10;
         var (breakthrough, crystals) = whole ? (record.Int(8), record.Int(9)) : (0, 0);
 
@@ -79,7 +83,8 @@ public sealed partial class EquipDataNew
         if (!byNumber.Remove(equipId, out var piece)) return;
         pieces.Remove(piece);
         // Line-ups that are ashore keep theirs without a wearer.
-        foreach (var place in GameMgr.Player.FightTeamData.FightTeamPrefabs.SelectMany(team => team?.Members ?? [])) place.Forget(equipId, 0);
+        foreach (var place in GameMgr.Player.FightTeamData.FightTeamPrefabs.SelectMany(team => team?.Members ?? []))
+            place.Forget(equipId, 0);
         ListChanged();
     }
 
@@ -95,8 +100,10 @@ public sealed partial class EquipDataNew
     public List<EquipItemNew> GetClassifiedEquipItem(int type) => pieces.FindAll(piece => piece.EquipSeq == type);
     public List<EquipItemNew> GetNoWearEquips() => pieces.FindAll(piece => !piece.IsEquipped);
     /// <summary>Other pieces of the kind that nobody wears, which a breakthrough may use up.</summary>
-    public List<EquipItemNew> GetCanUseEquips(long curEquipId, int id) => pieces.FindAll(piece => piece.ID == id && piece.EquipID != curEquipId && !piece.IsEquipped);
+    public List<EquipItemNew> GetCanUseEquips(long curEquipId, int id) =>
+        pieces.FindAll(piece => piece.ID == id && piece.EquipID != curEquipId && !piece.IsEquipped);
     public int GetCanUseEquipCount(long curEquipId, int id) => GetCanUseEquips(curEquipId, id).Count;
     public List<EquipItemNew> GetEquipmentById(int id) =>
-        [.. pieces.Where(piece => piece.ID == id && piece.Type == (int)EItemType.EQUIP).OrderBy(piece => piece.EquipLevel).ThenBy(piece => piece.EquipRefineCount)];
+        [.. pieces.Where(piece => piece.ID == id && piece.Type == (int)EItemType.EQUIP).OrderBy(piece => piece.EquipLevel)
+            .ThenBy(piece => piece.EquipRefineCount)];
 }

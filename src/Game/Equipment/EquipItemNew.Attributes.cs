@@ -46,7 +46,8 @@ partial class EquipItemNew
         row = Tables.GetEquipTable(ID);
         if (row is null) return;
         SwitchEquipPos(row.Pos, out slot);
-        (GroupID, EquipQuality, QualityForBreakthough, ExclusiveFellowID) = (row.EquipGroupId, row.Quality, row.CampQuality, row.ExclusiveId);
+        (GroupID, EquipQuality, QualityForBreakthough, ExclusiveFellowID) =
+            (row.EquipGroupId, row.Quality, row.CampQuality, row.ExclusiveId);
         (ImageName, Prefix, CrystalUpperLimit) = (row.BigImage ?? "", row.PreName ?? "", row.CrystalLevel);
         if (row.CrystalAttrType is [var attack, ..]) AttackType = attack;
         (BreakthoughBaseAttr, BreakthoughDeltaAttr) = (row.BaseBreakAttributes, row.DeltaBreakAttributes);
@@ -83,7 +84,8 @@ partial class EquipItemNew
     IEnumerable<int[]> Complete(IEnumerable<int[]> entries, int length)
     {
         foreach (var entry in entries)
-            if (entry.Length >= length) yield return entry; else Journal.WarnOnce($"Equipment {ID}: an attribute [{string.Join(", ", entry)}] should have {length} numbers");
+            if (entry.Length >= length) yield return entry;
+            else Journal.WarnOnce($"Equipment {ID}: an attribute [{string.Join(", ", entry)}] should have {length} numbers");
     }
 
     EquipAttributeDate Current
@@ -139,7 +141,8 @@ partial class EquipItemNew
     /// <summary>In the numbers of the tables, by which the power is reckoned.</summary>
     public float GetAttr(int id) => Current[id] * (EquipAttributeDate.IsPercent(id) ? Factor : 1);
     /// <summary>As pages show it, now and as it was made.</summary>
-    public void GetTotalAttr(int id, out float value, out string Des, out string fill) => Current.GetAttr(id, out value, out Des, out fill);
+    public void GetTotalAttr(int id, out float value, out string Des, out string fill) =>
+        Current.GetAttr(id, out value, out Des, out fill);
     public void GetAttr(int id, out float value, out string Des, out string fill) => initial.GetAttr(id, out value, out Des, out fill);
     public void GetAttrDes(int id, out string Des) => Des = EquipAttributeDate.GetAttrName(id);
     public float GetReallyValue(int type, int value) => EquipAttributeDate.Value(type, value);

@@ -32,7 +32,8 @@ partial class EquipItemNew
     public int RequestEquipBreakthough()
     {
         var given = EquipForConsume.ToArray();
-        return gate.Send<ProtoEquipBreakthrough>("equip_break_through", [EquipID, JsonValue.ListOf(given.Select(id => (JsonValue)id))], reply =>
+        return gate.Send<ProtoEquipBreakthrough>("equip_break_through",
+            [EquipID, JsonValue.ListOf(given.Select(id => (JsonValue)id))], reply =>
         {
             foreach (var id in given) GameMgr.Player.Equip.RemoveEquipItem(id);
             EquipForConsume.Clear();
@@ -43,7 +44,8 @@ partial class EquipItemNew
     }
 
     /// <summary>Imbues the crystal that is chosen.</summary>
-    public int RequestEquipEnchant() => gate.Send<ProtoEquipEnchant>("equip_imbue_crystal", [EquipID, EnchantData.ChooseCrystal?.ID ?? 0], reply =>
+    public int RequestEquipEnchant() =>
+        gate.Send<ProtoEquipEnchant>("equip_imbue_crystal", [EquipID, EnchantData.ChooseCrystal?.ID ?? 0], reply =>
     {
         EnchantData.EnchantCount = reply.enchantCount;
         EnchantData.SetUseCrystal(reply.useCrystalInfo);

@@ -16,7 +16,8 @@ partial class EquipItemNew
 
     // Limits go by the quality of its looks, prices by the other one.
     public int StrengthMax => Last(Tables.GetEquipLevelupConsumptionTable(Quality)?.data);
-    public int IntensifyMax => Tables.Rows<EquipEnchantOpenTable>().MaxBy(row => row.id)?.EquipEnchantLevel ?? Last(Tables.GetEquipEnchantConsumptionTable(Quality)?.data);
+    public int IntensifyMax => Tables.Rows<EquipEnchantOpenTable>().MaxBy(row => row.id)?.EquipEnchantLevel
+        ?? Last(Tables.GetEquipEnchantConsumptionTable(Quality)?.data);
     public int BreakthroughMax => Progress.Breakthroughs?.Count ?? 0;
     static int Last(Keyed<stEquipECParam>? steps) => steps?.Keys.DefaultIfEmpty().Max() ?? 0;
 
@@ -39,7 +40,8 @@ partial class EquipItemNew
     public bool CanStrength() => CanEquipLevelUp() == 0;
 
     /// <summary>The money is not looked at here.</summary>
-    public bool CanRefine() => EquipQuality >= FirstRefinedQuality && refined < CanRefineCount && Costs.Missing(Progress.RefinePrice(refined + 1).Take(1)) is null;
+    public bool CanRefine() => EquipQuality >= FirstRefinedQuality && refined < CanRefineCount
+        && Costs.Missing(Progress.RefinePrice(refined + 1).Take(1)) is null;
 
     /// <summary>The money for as many levels as the player can pay one after the other.</summary>
     public int GetStrengthAutoMoney()
@@ -58,7 +60,8 @@ partial class EquipItemNew
     public int GetRefineFiveMoney()
     {
         var total = 0L;
-        for (var step = refined + 1; step <= Math.Min(refined + 5, CanRefineCount); step++) total += Progress.RefinePrice(step).Skip(1).Sum(money => (long)money.Count);
+        for (var step = refined + 1; step <= Math.Min(refined + 5, CanRefineCount); step++)
+            total += Progress.RefinePrice(step).Skip(1).Sum(money => (long)money.Count);
         return Cut(total);
     }
     static int Cut(long total) => (int)Math.Min(total, int.MaxValue);

@@ -9,16 +9,21 @@ static class EquipMarks
 
     [MarkHost] internal static EquipItemNew? Piece(long id) => Player.Equip.GetEquipItemByEquipID(id);
 
-    [Mark(ERD_EQUIP_TOP)] internal static int Top() => Player.Equip.AllEquipItem.Count(piece => RedPointMgr.Lit(ERD_EQUIP_ITEM_LIST, piece.EquipID));
+    [Mark(ERD_EQUIP_TOP)]
+    internal static int Top() => Player.Equip.AllEquipItem.Count(piece => RedPointMgr.Lit(ERD_EQUIP_ITEM_LIST, piece.EquipID));
     [Mark(ERD_EQUIP_ITEM_LIST)]
-    internal static bool Any(EquipItemNew piece) => new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Any(mark => RedPointMgr.Lit(mark, piece.EquipID));
+    internal static bool Any(EquipItemNew piece) => new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH,
+        ERD_EQUIP_ENCHANT }.Any(mark => RedPointMgr.Lit(mark, piece.EquipID));
 
     [Mark(ERD_EQUIP_STRENGTH)]
-    internal static bool Strengthen(EquipItemNew piece) => HeroMarks.Behind(piece.EquipLevel, EquipItemNew.LevelCap) && Costs.Missing(piece.Progress.LevelPrice(piece.EquipLevel + 1)) is null;
+    internal static bool Strengthen(EquipItemNew piece) => HeroMarks.Behind(piece.EquipLevel, EquipItemNew.LevelCap)
+        && Costs.Missing(piece.Progress.LevelPrice(piece.EquipLevel + 1)) is null;
 
     [Mark(ERD_EQUIP_REFINE)]
-    internal static bool Refine(EquipItemNew piece) => piece.EquipQuality >= EquipItemNew.FirstRefinedQuality && piece.EquipRefineCount < piece.CanRefineCount
-        && Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine) && Costs.Missing(piece.Progress.RefinePrice(piece.EquipRefineCount + 1)) is null;
+    internal static bool Refine(EquipItemNew piece) => piece.EquipQuality >= EquipItemNew.FirstRefinedQuality
+        && piece.EquipRefineCount < piece.CanRefineCount
+        && Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine)
+        && Costs.Missing(piece.Progress.RefinePrice(piece.EquipRefineCount + 1)) is null;
 
     /// <summary>Only the first breakthrough looks at the refine count.</summary>
     [Mark(ERD_EQUIP_BREAKTHROUGH)]
@@ -35,9 +40,11 @@ static class EquipMarks
     internal static bool Enchant(EquipItemNew piece)
     {
         var crystals = piece.EnchantData;
-        if (piece.QualityForBreakthough < firstBrokenQuality || crystals.CurrentCanEnchantCount < 1 || crystals.RestEnchantCount < 1) return false;
+        if (piece.QualityForBreakthough < firstBrokenQuality || crystals.CurrentCanEnchantCount < 1
+            || crystals.RestEnchantCount < 1) return false;
         if (DataTableMgr.Instance.GetImbueSrystalTable(piece.QualityForBreakthough)?.data is { } prices
-            && prices[Math.Min(crystals.EnchantCount + 1, prices.Count)]?.ConsumeVIList is [var price, ..] && Player.GetItemCount(price.ID) < price.Count) return false;
+            && prices[Math.Min(crystals.EnchantCount + 1, prices.Count)]?.ConsumeVIList is [var price, ..]
+            && Player.GetItemCount(price.ID) < price.Count) return false;
         return Enumerable.Range(1, camps).Any(camp => Player.Inventory.GetCrystalItemListByCamp(piece.AttackType, camp).Count > 0);
     }
 }

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>What a hero wears: six slots, and what all of it adds to his attributes. The pieces of the player's own heroes belong to the player.</summary>
+/// <summary>
+/// What a hero wears: six slots, and what all of it adds to his attributes. The pieces of the player's own heroes belong to the player.
+/// </summary>
 [Scripted]
 public partial class FellowEquipNew(PlayerActor fellow) : IDisposable
 {
@@ -72,11 +74,13 @@ public partial class FellowEquipNew(PlayerActor fellow) : IDisposable
                     (kind == 0 ? setValue : setScale)[id] += value;
                 }
     }
-    internal bool Serves(EquipGroupResultTable.stEquipGroupResultParam result) => (result.FellowID == 0 || result.FellowID == fellow.ID) && (result.FellowCampID == 0 || result.FellowCampID == fellow.FellowCampID);
+    internal bool Serves(EquipGroupResultTable.stEquipGroupResultParam result) => (result.FellowID == 0 || result.FellowID == fellow.ID)
+        && (result.FellowCampID == 0 || result.FellowCampID == fellow.FellowCampID);
 
     /// <summary>What sets add, as a share and flat.</summary>
     public float GetGroupAttScale(int type) => setScale[type] / 10000;
-    public float GetGroupAttValue(int type) => EquipAttributeDate.IsPercent(type) ? setValue[type] / EquipAttributeDate.Factor : setValue[type];
+    public float GetGroupAttValue(int type) =>
+        EquipAttributeDate.IsPercent(type) ? setValue[type] / EquipAttributeDate.Factor : setValue[type];
 
     /// <summary>What pieces made for this hero add, as a share and flat.</summary>
     public float GetExclusiveAttScale(int type) => Sum(Made, (piece, id) => piece.ExclusiveAddScale[id] / 10000f, type);
@@ -98,7 +102,8 @@ public partial class FellowEquipNew(PlayerActor fellow) : IDisposable
     public void RefreshAttr(bool ignore)
     {
         for (var id = 1; id <= EquipAttributeDate.Most; id++)
-            sums[id] = Sum(_ => true, (piece, id) => piece.GetCurAttrVal(id), id) + GetEquipMasterAtt(masterLevel, id) + GetGroupAttValue(id) + GetExclusiveAttValue(id);
+            sums[id] = Sum(_ => true, (piece, id) => piece.GetCurAttrVal(id), id) + GetEquipMasterAtt(masterLevel, id)
+                + GetGroupAttValue(id) + GetExclusiveAttValue(id);
         if (!ignore) LocalPlayerInfoData.PowerChanged();
     }
 

@@ -48,12 +48,14 @@ partial class GemData
     public int BoxFreeCnt { get; private set; }
     public bool HasGotBoxInfo { get; private set; }
     /// <summary>What a box may hold.</summary>
-    public VirtualItem[]? PreView => field ??= DataTableMgr.Instance.GetTreasureItemTable(1)?.data.Select(item => VirtualItem.Creator(item.ItemID, item.ItemType, item.ItemNum)).ToArray();
+    public VirtualItem[]? PreView => field ??= DataTableMgr.Instance.GetTreasureItemTable(1)?.data.Select(
+        item => VirtualItem.Creator(item.ItemID, item.ItemType, item.ItemNum)).ToArray();
     /// <summary>What the last one held, as amounts.</summary>
     public ProtoItemInfo[] LastTreasureLotteryRewardDiff { get; private set; } = [];
     public List<VirtualItem> BoxReward => RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(LastTreasureLotteryRewardDiff);
 
-    public int RequestBoxInfo() => gate.Busy ? RPCCallRecord.Busy : HasGotBoxInfo ? Gate.Known(EID_GEM_GOT_BOX_INFO) : gate.Send("treasure_lottery_status", null, reply =>
+    public int RequestBoxInfo() => gate.Busy ? RPCCallRecord.Busy : HasGotBoxInfo ? Gate.Known(EID_GEM_GOT_BOX_INFO)
+        : gate.Send("treasure_lottery_status", null, reply =>
     {
         BoxFreeCnt = reply.Int(1);
         HasGotBoxInfo = true;

@@ -43,20 +43,28 @@ public sealed partial class GemData
     public bool HaveUnEquipedGem => gems.Exists(gem => !gem.Equiped);
     public bool HaveNoWearGem(int itmeID) => gems.Exists(gem => gem.ID == itmeID && !gem.Equiped);
     /// <summary>The copies that a gem may use up to rise.</summary>
-    public List<GemItem> GetCanUseGems(long curgemid, int id) => gems.FindAll(gem => gem.ID == id && gem.GemID != curgemid && !gem.Equiped);
+    public List<GemItem> GetCanUseGems(long curgemid, int id) =>
+        gems.FindAll(gem => gem.ID == id && gem.GemID != curgemid && !gem.Equiped);
     public int GetCanUseGemCount(long curgemid, int id) => GetCanUseGems(curgemid, id).Count;
     /// <summary>All of a kind, the least first.</summary>
-    public List<GemItem> GetGemById(int id) => [.. AllGems.Where(gem => gem.ID == id && gem.Type == (int)EItemType.GEM).OrderBy(gem => gem.Level).ThenBy(gem => gem.BlessCount)];
+    public List<GemItem> GetGemById(int id) =>
+        [.. AllGems.Where(gem => gem.ID == id && gem.Type == (int)EItemType.GEM).OrderBy(gem => gem.Level).ThenBy(gem => gem.BlessCount)];
 
     /// <summary>The kinds that the player has never had.</summary>
-    public List<GemItem> AllGemGuide => guide ??= [.. DataTableMgr.Instance.Rows<TreasureAttrFellowTable>().Where(row => !met.Contains(row.id)).Select(row => new GemItem(row.id, 0, 0))];
+    public List<GemItem> AllGemGuide => guide ??= [.. DataTableMgr.Instance.Rows<TreasureAttrFellowTable>()
+        .Where(row => !met.Contains(row.id)).Select(row => new GemItem(row.id, 0, 0))];
 
     /// <summary>What nobody wears, as the bag shows it.</summary>
-    public List<InventoryItem> SortGemItemForInventory() => Sort(gems.FindAll(gem => !gem.Equiped), gem => (gem.SortVal, -gem.Quality, gem.ID, -gem.BlessCount))
-        .ConvertAll(gem => new InventoryItem(gem.ID, gem.Type, gem.Count, 0, gem.GemID, gem.IsNew) { IconName = gem.IconName, Quality = gem.Quality });
+    public List<InventoryItem> SortGemItemForInventory() =>
+        Sort(gems.FindAll(gem => !gem.Equiped), gem => (gem.SortVal, -gem.Quality, gem.ID, -gem.BlessCount))
+        .ConvertAll(gem => new InventoryItem(gem.ID, gem.Type, gem.Count, 0, gem.GemID, gem.IsNew)
+        {
+            IconName = gem.IconName, Quality = gem.Quality,
+        });
 
     /// <summary>What the furnace would give.</summary>
-    public List<VirtualItem> GetMeltMeterials(List<GemItem> gemItems) => EquipProgress.Sum(gemItems.SelectMany(gem => gem.Progress.Melted)).ConvertAll(VirtualItem.Creator);
+    public List<VirtualItem> GetMeltMeterials(List<GemItem> gemItems) =>
+        EquipProgress.Sum(gemItems.SelectMany(gem => gem.Progress.Melted)).ConvertAll(VirtualItem.Creator);
 
     /// <param name="isBegin">The player had it before; otherwise it is marked as new.</param>
     public void AddGem(GemItem item, bool isBegin)
@@ -73,7 +81,9 @@ public sealed partial class GemData
     }
     public void RemoveGem(long GemID) { if (GetGem(GemID) is { } gem) gems.Remove(gem); }
 
-    /// <summary>Takes a list of the server's. Gems that are known already are brought up to date: heroes and pages hold on to them.</summary>
+    /// <summary>
+    /// Takes a list of the server's. Gems that are known already are brought up to date: heroes and pages hold on to them.
+    /// </summary>
     public void SyncGemInfo(JsonValue response)
     {
         if (response.Count < 1) return;

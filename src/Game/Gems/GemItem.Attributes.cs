@@ -53,7 +53,8 @@ partial class GemItem
     /// <summary>The same in the values of the tables.</summary>
     public float GetAttrValue(int attrid)
     {
-        var own = attrid == MainAttrType ? QualityMainAttr + BlessMainAttr : attrid == FightAttrType ? QualityFightAttr + BlessFightAttr : 0;
+        var own = attrid == MainAttrType ? QualityMainAttr + BlessMainAttr
+            : attrid == FightAttrType ? QualityFightAttr + BlessFightAttr : 0;
         return (own + others[attrid]) * (scales[attrid] / whole + 1);
     }
 
@@ -62,7 +63,8 @@ partial class GemItem
         get
         {
             var weights = GameMgr.Player.Equip.FightFormula;
-            return others.Keys.Prepend(FightAttrType).Prepend(MainAttrType).Sum(attribute => (int)(GetAttrValue(attribute) * weights[attribute] / whole));
+            return others.Keys.Prepend(FightAttrType).Prepend(MainAttrType)
+                .Sum(attribute => (int)(GetAttrValue(attribute) * weights[attribute] / whole));
         }
     }
 

@@ -37,7 +37,8 @@ partial class GemItem
     public List<VirtualItem> GetLoseResetMaterial() => Items(Progress.Returned(GemProgress.Loss));
     public static List<VirtualItem> GetBlessMaterial(int level) => Items(new GemProgress(DataTableMgr.Instance, 0, level).BlessingPrice);
     /// <summary>Null for a gem at its highest level.</summary>
-    public static List<VirtualItem>? GetQualityUpMaterial(int id, int level) => new GemProgress(DataTableMgr.Instance, id, level).NextPrice is { } price ? Items(price) : null;
+    public static List<VirtualItem>? GetQualityUpMaterial(int id, int level) =>
+        new GemProgress(DataTableMgr.Instance, id, level).NextPrice is { } price ? Items(price) : null;
 
     static string Lacks(ItemData item) => KeywordsMgr.T("SOMETHING_NOT_ENOUGH").Fill(VirtualItem.Creator(item).Name);
 
@@ -100,7 +101,8 @@ partial class GemItem
     /// <param name="type">1 gives all of it, 2 a share.</param>
     public int RequestReset(int type) => gate.Send("treasure_reborn", [GemID, type], reply =>
     {
-        var (items, gems) = reply.Count > 1 ? (ProtoItemInfo.ParseArray(reply[0]), reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray()) : ([], []);
+        var (items, gems) = reply.Count > 1 ? (ProtoItemInfo.ParseArray(reply[0]),
+            reply.Elements(1).Select(gem => new GemItem(gem.Int(1), 0, gem.Long(0))).ToArray()) : ([], []);
         (BlessMainAttr, BlessFightAttr, BlessCount, NeedSave, DeltaUpMainAttr, DeltaUpFightAttr) = (0, 0, 0, false, 0, 0);
         Level = 0;
         Intake.Apply(items);

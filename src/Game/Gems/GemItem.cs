@@ -72,7 +72,8 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
     public bool Equiped => wearer != 0;
 
     /// <summary>Somebody in the line-up has a bond with it.</summary>
-    public bool IsRelationGem => relation ??= (Player?.FightTeamData is { } teams ? teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault() : null)?.IsContainsRelationID(ID) ?? false;
+    public bool IsRelationGem => relation ??= (Player?.FightTeamData is { } teams
+        ? teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault() : null)?.IsContainsRelationID(ID) ?? false;
     public void ResetRelationGem() => relation = null;
 
     /// <summary>How it is, or will be, at another level; only to be shown.</summary>
@@ -95,17 +96,20 @@ public sealed partial class GemItem : VirtualItem, IComparable<GemItem>
             foreach (var gift in gifts) Apply(gift);
             if (gifts is [var first, ..]) EffectName = first.EffectName ?? "";
         }
-        if (DataTableMgr.Instance.GetRoleTreasureTable(ID)?.data[level] is { } row) (GemQuality, IconName, largeIcon) = (row.Quality, row.Icon ?? "", row.BigIcon ?? "");
+        if (DataTableMgr.Instance.GetRoleTreasureTable(ID)?.data[level] is { } row)
+            (GemQuality, IconName, largeIcon) = (row.Quality, row.Icon ?? "", row.BigIcon ?? "");
         if (GemID != 0) Player?.FightPowerDirty = true;
     }
 
     /// <summary>Levels that open a further attribute, and what they say of it.</summary>
-    public List<int> ExtraAttrStar => [.. (Levels ?? []).Where(step => !string.IsNullOrEmpty(step.Value.Description)).Select(step => step.Key).Order()];
+    public List<int> ExtraAttrStar =>
+        [.. (Levels ?? []).Where(step => !string.IsNullOrEmpty(step.Value.Description)).Select(step => step.Key).Order()];
     public string GetExtraAttrDes(int star) => Levels?[star]?.Description ?? "";
     Keyed<RoleTreasureTable.stRoleTreasureParam>? Levels => DataTableMgr.Instance.GetRoleTreasureTable(ID)?.data;
 
     /// <summary>The heroes whom its main attribute serves; none means all.</summary>
-    public List<int> SuitableFellowIDs => [.. DataTableMgr.Instance.GetTreasureAttrFellowTable(ID)?.data[level]?.FirstOrDefault(gift => gift.AttrType == main)?.ActingOnFellow ?? []];
+    public List<int> SuitableFellowIDs => [.. DataTableMgr.Instance.GetTreasureAttrFellowTable(ID)?.data[level]?.FirstOrDefault(
+        gift => gift.AttrType == main)?.ActingOnFellow ?? []];
     /// <summary>The parts that make one.</summary>
     public List<int> Fragment => [.. DataTableMgr.Instance.GetTreasureFragmentArrayTable(ID)?.Fragments ?? []];
 
@@ -124,7 +128,8 @@ public sealed partial class FragmentItem : VirtualItem
     public FragmentItem(int id) : base(id)
     {
         (ID, Type, Count) = (id, (int)EItemType.GEM_FRAGMENT, 1);
-        if (DataTableMgr.Instance.GetTreasureFragmentTable(id) is { } row) (GemID, Pos) = (row.ItemID, Math.Clamp(row.Position, 1, Places));
+        if (DataTableMgr.Instance.GetTreasureFragmentTable(id) is { } row)
+            (GemID, Pos) = (row.ItemID, Math.Clamp(row.Position, 1, Places));
     }
 
     /// <summary>The item that it is a part of.</summary>

@@ -4,13 +4,15 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class GuildAchievementCondition
 {
-    public const int ConditionType_BuildingLevel = 1, ConditionType_MemberNumber = 2, ConditionType_Fighting = 3, ConditionType_BattleVictoryNumber = 4,
+    public const int ConditionType_BuildingLevel = 1, ConditionType_MemberNumber = 2, ConditionType_Fighting = 3,
+        ConditionType_BattleVictoryNumber = 4,
         ConditionType_TaskCompleteNumber = 5, ConditionType_Degree = 6;
 
     public GuildAchievementCondition(int id)
     {
         ID = id;
-        if (DataTableMgr.Instance.GetAllianceAchievementAimTable(id) is { } row) (Target, Des, IconName) = (row.AimValue, row.AimDescription ?? "", row.AimIcon ?? "");
+        if (DataTableMgr.Instance.GetAllianceAchievementAimTable(id) is { } row)
+            (Target, Des, IconName) = (row.AimValue, row.AimDescription ?? "", row.AimIcon ?? "");
     }
     public int ID { get; }
     public int Target { get; }
@@ -31,7 +33,9 @@ public sealed class GuildAchievementData
     {
         Level = level;
         var row = DataTableMgr.Instance.GetAllianceAchievementTable(level);
-        if (row is not null) (Name, Icon, BgIcon, DailyRewards, LevelRewards) = (row.Name ?? "", row.Icon ?? "", row.BgIcon ?? "", row.DailyRewards, row.LevelRewards);
+        if (row is not null)
+            (Name, Icon, BgIcon, DailyRewards, LevelRewards) =
+                (row.Name ?? "", row.Icon ?? "", row.BgIcon ?? "", row.DailyRewards, row.LevelRewards);
         foreach (var aim in (DataTableMgr.Instance.GetAllianceAchievementTable(level + 1) ?? row)?.Aims ?? []) conditions[aim] = new(aim);
     }
 
@@ -52,7 +56,8 @@ public sealed class GuildAchievementData
         if (GameMgr.Player.GuildMgr.CurGuildItem is not { } guild) return;
         guild.AchievementLevel = reply.Int(0);
         foreach (var aim in reply[1])
-            if (guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Int(0)) is { } condition) condition.CurrentValue = aim.Int(1);
+            if (guild.CurrentAchievementInfo?.conditions.GetValueOrDefault(aim.Int(0)) is { } condition)
+                condition.CurrentValue = aim.Int(1);
     }, done: EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
 }
 
@@ -86,12 +91,19 @@ partial class GuildItem
     /// <summary>The gift of the week lies there.</summary>
     public bool IsCanGetHonourWeeklyReward { get; private set; }
 
-    public int RequestAllianceDailyRewardStatus() => Status("alliance_achievement_daily_rewards_status", taken => IsGetAchievementDailyReward = taken, EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
-    public int RequestAllianceWeeklyRewardStatus() => Status("alliance_honor_weekly_rewards_status", there => IsCanGetHonourWeeklyReward = there, EID_GUILD_HONOR_FRESH_STATUS);
-    int Status(string method, Action<bool> take, int done) => gate.Send(method, JsonValue.List(), reply => { if (reply.Count > 0) take(reply.Int(0) == 1); }, ended: code => Changed(done, code));
+    public int RequestAllianceDailyRewardStatus() => Status("alliance_achievement_daily_rewards_status",
+        taken => IsGetAchievementDailyReward = taken, EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
+    public int RequestAllianceWeeklyRewardStatus() =>
+        Status("alliance_honor_weekly_rewards_status", there => IsCanGetHonourWeeklyReward = there, EID_GUILD_HONOR_FRESH_STATUS);
+    int Status(string method, Action<bool> take, int done) => gate.Send(method, JsonValue.List(), reply =>
+    {
+        if (reply.Count > 0) take(reply.Int(0) == 1);
+    }, ended: code => Changed(done, code));
 
-    public int RequestAllianceReceiveDailyReward() => Claim("alliance_achievement_receive_daily_rewards", () => IsGetAchievementDailyReward = true, EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
-    public int RequestAllianceReceiveWeeklyReward() => Claim("alliance_honor_receive_weekly_rewards", () => IsCanGetHonourWeeklyReward = false, EID_GUILD_HONOR_FRESH_STATUS);
+    public int RequestAllianceReceiveDailyReward() =>
+        Claim("alliance_achievement_receive_daily_rewards", () => IsGetAchievementDailyReward = true, EID_GUILD_ACHIEVEMENT_FRESH_STATUS);
+    public int RequestAllianceReceiveWeeklyReward() =>
+        Claim("alliance_honor_receive_weekly_rewards", () => IsCanGetHonourWeeklyReward = false, EID_GUILD_HONOR_FRESH_STATUS);
     int Claim(string method, Action taken, int done) => gate.Send<ProtoSimpleGetItem>(method, JsonValue.List(), reply =>
     {
         taken();
@@ -102,13 +114,15 @@ partial class GuildItem
     internal System.Collections.IEnumerator Greet()
     {
         TrainingData.RequestTrainingState();
-        foreach (var ask in (Func<int>[])[RequestAllianceDailyRewardStatus, RequestAllianceWeeklyRewardStatus, RequestAllianceHonourDailyTaskList, RequestAllianceHonourPublicTaskList])
+        foreach (var ask in (Func<int>[])[RequestAllianceDailyRewardStatus, RequestAllianceWeeklyRewardStatus,
+            RequestAllianceHonourDailyTaskList, RequestAllianceHonourPublicTaskList])
             while (ask() == RPCCallRecord.Busy) yield return null;
     }
 
     static void Changed(int type, int code)
     {
-        foreach (var mark in (int[])[ERD_GUILD_HONOR_HALL_TAB, ERD_GUILD_HONOR_HALL_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD]) RedPointMgr.Changed(mark);
+        foreach (var mark in (int[])[ERD_GUILD_HONOR_HALL_TAB, ERD_GUILD_HONOR_HALL_BUILDING, ERD_MAIN_CITY_BUILDING_GUILD])
+            RedPointMgr.Changed(mark);
         EventMgr.Raise(type, code);
     }
 }

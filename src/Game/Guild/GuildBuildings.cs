@@ -15,7 +15,8 @@ public sealed class ContributeItem(AllianceAlmsTable row)
 [Scripted]
 public sealed class GuildBuildingItem
 {
-    public const int Building_MemberHall = 1, Building_Development = 2, Building_TrainingCamp = 3, Building_Shop = 4, Building_Honor = 5, Building_Scene = 6;
+    public const int Building_MemberHall = 1, Building_Development = 2, Building_TrainingCamp = 3, Building_Shop = 4,
+        Building_Honor = 5, Building_Scene = 6;
     internal const int AlreadyBuilt = 390;
 
     readonly Gate gate = new(opensOnLoss: true);
@@ -65,7 +66,8 @@ public sealed class GuildBuildingItem
             field = value;
             if (Row?.AllianceBuildData is { } levels)
             {
-                if (levels[value] is { } level) (Name, IconName, Des) = (level.Name ?? "", level.Icon ?? "", (level.Description ?? "").Replace("\\n", "\n"));
+                if (levels[value] is { } level)
+                    (Name, IconName, Des) = (level.Name ?? "", level.Icon ?? "", (level.Description ?? "").Replace("\\n", "\n"));
                 if (levels[value + 1] is { } next) NextNeedContribution = next.NeedCostruction;
             }
             if (ID == Building_MemberHall) guild?.GuildLevel = value;
@@ -78,7 +80,8 @@ public sealed class GuildBuildingItem
 
     public void RequestContributeInfo()
     {
-        if (known) Gate.Known(EID_Guild_Donate_Info); else gate.Send("alliance_alms_status", [ID], _ => known = true, done: EID_Guild_Donate_Info);
+        if (known) Gate.Known(EID_Guild_Donate_Info);
+        else gate.Send("alliance_alms_status", [ID], _ => known = true, done: EID_Guild_Donate_Info);
     }
 
     /// <returns>2 when there is no such gift.</returns>
@@ -135,12 +138,17 @@ public sealed class GuildContrabuteData
     public bool HasGotBuildingInfo { get; set; }
     internal int Made { get; set; }
     /// <summary>Reads what is left, and is told what has been given.</summary>
-    public int DonateCount { get => DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv) is { } row ? row.AlmsCount - Made : 0; set => Made = value; }
+    public int DonateCount
+    {
+        get => DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv) is { } row ? row.AlmsCount - Made : 0;
+        set => Made = value;
+    }
 
     public void ConfigBuilding(List<BuildInfo> built)
     {
         Buildings.Clear();
-        foreach (var row in DataTableMgr.Instance.Rows<AllianceBuildLevelTable>()) Buildings.Add(new(row.id, built.Find(info => info.ID == row.id).ConstructionDegree, guild));
+        foreach (var row in DataTableMgr.Instance.Rows<AllianceBuildLevelTable>())
+            Buildings.Add(new(row.id, built.Find(info => info.ID == row.id).ConstructionDegree, guild));
     }
     public GuildBuildingItem? GetBuild(int id) => Buildings.Find(building => building.ID == id);
     public int GetBuildingLevel(BuildInfo info) => GuildBuildingItem.LevelOf(info.ID, info.ConstructionDegree);
@@ -156,5 +164,9 @@ public sealed class GuildContrabuteData
 
 partial class GuildItem
 {
-    public GuildContrabuteData BuildingData { get => field ??= new([], this); private set { value?.Made = field?.Made ?? 0; field = value; } } = null!;
+    public GuildContrabuteData BuildingData
+    {
+        get => field ??= new([], this);
+        private set { value?.Made = field?.Made ?? 0; field = value; }
+    } = null!;
 }

@@ -26,10 +26,16 @@ partial class GuildData
         {
             if (TimeSync.LocalDateTime < GuildBattleOpenTime) return -1;
             var today = (int)TimeSync.LocalDateTime.AddHours(-dayBegins).DayOfWeek;
-            return DataTableMgr.Instance.Rows<AllianceWarSettingTable>().FirstOrDefault(row => row.id > 0 && row.WeekDay % 7 == today)?.id ?? 0;
+            return DataTableMgr.Instance.Rows<AllianceWarSettingTable>()
+                .FirstOrDefault(row => row.id > 0 && row.WeekDay % 7 == today)?.id ?? 0;
         }
     }
 
     /// <summary>0 until seven in the evening, then half an hour of waiting, then the race.</summary>
-    public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalMinutes switch { >= 5 * 60 and < 19 * 60 => 0, >= 19 * 60 and < 19 * 60 + 30 => 1, _ => 2 };
+    public int GuildWarSubStage => TimeSync.LocalDateTime.TimeOfDay.TotalMinutes switch
+    {
+        >= 5 * 60 and < 19 * 60 => 0,
+        >= 19 * 60 and < 19 * 60 + 30 => 1,
+        _ => 2,
+    };
 }

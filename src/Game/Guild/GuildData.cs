@@ -159,7 +159,8 @@ public sealed partial class GuildData
     /// <summary>For what must not be lost because a list is still being asked for.</summary>
     internal void WhenFree(Action ask) => gate.WhenOpen(ask);
 
-    public int RequestCreateGuild(string name, int iconId, int colorId) => gate.Send("alliance_create", [name, iconId, colorId, 2], reply =>
+    public int RequestCreateGuild(string name, int iconId, int colorId) =>
+        gate.Send("alliance_create", [name, iconId, colorId, 2], reply =>
     {
         (Player.Gold, Player.Credit) = (reply[0].Int(1), reply[0].Int(2));
         var guild = new GuildItem();
@@ -178,7 +179,10 @@ public sealed partial class GuildData
         if (Player.GuildID == 0) { EventMgr.Raise(EID_GUILD_REFRESH_SELF_COMMON_INFO); return 2; }
         return SendAllianceCommonInfoCmd(JsonValue.List(Player.GuildID));
     }
-    public void RequestGetAllianceCommonInfo(List<int>? ids) { if (ids is { Count: > 0 }) SendAllianceCommonInfoCmd(JsonValue.ListOf(ids.Select(id => (JsonValue)id))); }
+    public void RequestGetAllianceCommonInfo(List<int>? ids)
+    {
+        if (ids is { Count: > 0 }) SendAllianceCommonInfoCmd(JsonValue.ListOf(ids.Select(id => (JsonValue)id)));
+    }
 
     public int SendAllianceCommonInfoCmd(JsonValue ids)
     {
@@ -188,7 +192,8 @@ public sealed partial class GuildData
         {
             foreach (var record in reply)
             {
-                if (record.Count < 1 || (record.Long(0) == Player.GuildID ? CurGuildItem : GetGuild(record.Long(0))) is not { } guild) continue;
+                if (record.Count < 1 || (record.Long(0) == Player.GuildID ? CurGuildItem : GetGuild(record.Long(0))) is not { } guild)
+                    continue;
                 guild.SetCommonInfo(record);
                 known.Add(record.Int(0));
             }

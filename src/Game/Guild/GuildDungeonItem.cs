@@ -33,11 +33,13 @@ public sealed class GuildDungeonInfo
 
     /// <summary>All his life: he lasts for several fights, and each of them meets a part.</summary>
     internal static (PlayerActor? Actor, double Fights) Of(long npc) =>
-        new NpcBaseData((int)npc) is { isvalid: true } data ? (PlayerActor.CreatePlayerActor(data.fellowId, data), data.currentLife / Whole + 1) : (null, 1);
+        new NpcBaseData((int)npc) is { isvalid: true } data
+            ? (PlayerActor.CreatePlayerActor(data.fellowId, data), data.currentLife / Whole + 1) : (null, 1);
     internal static long FullLife(long npc) => Of(npc) is ({ } actor, var fights) ? (long)(actor.Life * fights) : 0;
 
     /// <summary>As it is written on his bar.</summary>
-    internal static string LifeText(float share, long total) => $"{ShortNumber.Money((long)MathF.Round(share * total))}/{ShortNumber.Money(total)}";
+    internal static string LifeText(float share, long total) =>
+        $"{ShortNumber.Money((long)MathF.Round(share * total))}/{ShortNumber.Money(total)}";
 }
 
 /// <summary>One of the halls under water. It is opened at one of three depths, and the guild goes from room to room.</summary>
@@ -103,7 +105,8 @@ public sealed class GuildDungeonItem
             var row = DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[id];
             var info = new GuildDungeonInfo { Name = row?.Name ?? "", NeedEnergy = row?.Energy ?? 0, Schedule = entry.Int(0) };
             if (info.Schedule != 0 && current > reply[0].Count) current = room;
-            info.State = info.Schedule == 0 ? Game.GuildDungeonInfo.Cleared : room == current ? Game.GuildDungeonInfo.Current : Game.GuildDungeonInfo.Ahead;
+            info.State = info.Schedule == 0 ? Game.GuildDungeonInfo.Cleared : room == current ? Game.GuildDungeonInfo.Current
+                : Game.GuildDungeonInfo.Ahead;
             foreach (var enemy in entry[1].SelectMany(group => group))
             {
                 var full = Game.GuildDungeonInfo.FullLife(enemy.Long(0));
@@ -117,16 +120,20 @@ public sealed class GuildDungeonItem
         }
         (GuildDungeonInfo, BattleIndex) = (rooms, current);
         foreach (var (place, chest) in Chests.Index())
-            chest.State = reply[1].Any(taken => taken.Int() == chest.ID) ? BoxData.BoxOpening : BoxIndex[place] < BattleIndex ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
+            chest.State = reply[1].Any(taken => taken.Int() == chest.ID) ? BoxData.BoxOpening
+                : BoxIndex[place] < BattleIndex ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
         GameMgr.Player.GuildMgr.CurGuildItem?.CurrentGuildDungeonInfo = CurrentRoom;
     }, done: EID_GET_GUILD_DUNGEON_INFO);
 
-    public int RequestAllianceDungeonRank(int sceneId, int dungeonId) => Ranks("alliance_dungeon_rank", [sceneId, dungeonId], EID_GET_GUILD_DUNGEON_RANK_TOP);
+    public int RequestAllianceDungeonRank(int sceneId, int dungeonId) =>
+        Ranks("alliance_dungeon_rank", [sceneId, dungeonId], EID_GET_GUILD_DUNGEON_RANK_TOP);
     public int RequestAllianceGlobalRank(int sceneId) => Ranks("alliance_global_rank", [sceneId], EID_GET_GUILD_DUNGEON_RANK);
-    int Ranks(string method, JsonValue args, int done) => gate.Send(method, args, reply => HarmRank = [.. reply.Select(row => new HarmRankItem(row))], done: done);
+    int Ranks(string method, JsonValue args, int done) =>
+        gate.Send(method, args, reply => HarmRank = [.. reply.Select(row => new HarmRankItem(row))], done: done);
 
     /// <summary>What was in it is shown by the page.</summary>
-    public int RequestAllianceReceiveChest(int sceneId, int index) => gate.Send<ProtoSimpleGetItem>("alliance_received_chest", [sceneId, Chests[index].ID], reply =>
+    public int RequestAllianceReceiveChest(int sceneId, int index) =>
+        gate.Send<ProtoSimpleGetItem>("alliance_received_chest", [sceneId, Chests[index].ID], reply =>
     {
         Chests.ElementAtOrDefault(index)?.State = BoxData.BoxOpening;
         Intake.Take(reply.items).Show();

@@ -27,6 +27,11 @@ public sealed class GuildIconItem(int id, string des, int openParam, int openReq
         TypeVip => GameMgr.Player.VIPLv >= openParam,
         _ => false,
     };
-    public string UnLockDes => (openRequire switch { TypeVip => KeywordsMgr.T("MSG_GUILD_ICON_PATRON"), TypeLevel => KeywordsMgr.T("MSG_GUILD_ICON_LEVEL"), _ => "" }).Fill(openParam);
+    public string UnLockDes => (openRequire switch
+    {
+        TypeVip => KeywordsMgr.T("MSG_GUILD_ICON_PATRON"),
+        TypeLevel => KeywordsMgr.T("MSG_GUILD_ICON_LEVEL"),
+        _ => "",
+    }).Fill(openParam);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(Package, iconName) ?? UIUtility.LoadSprite(Package, Usual);
 }

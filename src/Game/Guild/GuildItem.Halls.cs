@@ -27,16 +27,21 @@ partial class GuildItem
     internal GuildDungeonItem? HallOf(int type) => GulidDungeons.Find(hall => hall.Type == type);
 
     public int RequestAllianceSceneList() => gate.Send("alliance_scene_list", JsonValue.List(),
-        reply => GulidDungeons = [.. reply.Pairs.Select(hall => new GuildDungeonItem(int.Parse(hall.Key), hall.Value)).OrderBy(hall => hall.Type)], done: EID_GET_GUILD_DUNGEON_LIST);
+        reply => GulidDungeons = [.. reply.Pairs.Select(hall => new GuildDungeonItem(int.Parse(hall.Key), hall.Value))
+            .OrderBy(hall => hall.Type)], done: EID_GET_GUILD_DUNGEON_LIST);
 
-    public int RequestOpenGuildDungeon(int type, int dungeonID) => gate.Send("alliance_open_scene", [type, dungeonID], reply => Contribution = reply.Int(0), ended: code =>
+    public int RequestOpenGuildDungeon(int type, int dungeonID) =>
+        gate.Send("alliance_open_scene", [type, dungeonID], reply => Contribution = reply.Int(0), ended: code =>
     {
         if (code != 0) EventMgr.Raise(EID_GET_GUILD_DUNGEON_LIST, code); else RequestAllianceSceneList();
     });
 
-    static JsonValue Heroes => JsonValue.ListOf((Player.TeamMgr.Picked(SceneData.SCENE_TYPE_ALLIANCE_COMMON)?.Heroes.Select(hero => hero.ID) ?? TranscriptTool.GetCurrentTeam()).Select(id => (JsonValue)id));
+    static JsonValue Heroes =>
+        JsonValue.ListOf((Player.TeamMgr.Picked(SceneData.SCENE_TYPE_ALLIANCE_COMMON)?.Heroes.Select(hero => hero.ID)
+            ?? TranscriptTool.GetCurrentTeam()).Select(id => (JsonValue)id));
 
-    public void RequestStartGuildDungeon() => fight.Send("alliance_enter_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, Heroes], reply =>
+    public void RequestStartGuildDungeon() =>
+        fight.Send("alliance_enter_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, Heroes], reply =>
     {
         token = reply.Text();
         (Harm, EndBattleScale, CurrentWon) = (0, CurrentGuildDungeonInfo?.Schedule ?? 0, false);
@@ -45,13 +50,16 @@ partial class GuildItem
         way = (hall.GuildDungeonInfo.Count, hall.BattleIndex);
     }, done: EID_GUILD_DUNGEON_START);
 
-    /// <summary>Into the room: whoever sits there has the life that the others have left him, but never more than lasts for one fight.</summary>
+    /// <summary>
+    /// Into the room: whoever sits there has the life that the others have left him, but never more than lasts for one fight.
+    /// </summary>
     public void EnterHall()
     {
         var info = new LogicBattleStartInfo();
         info.overrideRightFighters = info.GetRightStartFighters();
         foreach (var foe in info.overrideRightFighters)
-            if (CurrentGuildDungeonInfo?.EmeryInfo.TryGetValue(foe.actor.NPCID, out var left) == true) foe.startLife = (int)Math.Clamp(left, 1, foe.actor.Life);
+            if (CurrentGuildDungeonInfo?.EmeryInfo.TryGetValue(foe.actor.NPCID, out var left) == true)
+                foe.startLife = (int)Math.Clamp(left, 1, foe.actor.Life);
         BattleShareData.LoadAndStart(info);
     }
 
@@ -74,10 +82,12 @@ partial class GuildItem
     public void RequestEndGuildDungeon(int result)
     {
         var room = CurrentGuildDungeonInfo;
-        var report = JsonValue.ListOf((room?.EmeryInfo ?? []).Select(foe => JsonValue.List(foe.Key, Game.GuildDungeonInfo.FullLife(foe.Key) is > 0 and var full ? foe.Value * Game.GuildDungeonInfo.Whole / full : 0)));
+        var report = JsonValue.ListOf((room?.EmeryInfo ?? []).Select(foe => JsonValue.List(foe.Key,
+            Game.GuildDungeonInfo.FullLife(foe.Key) is > 0 and var full ? foe.Value * Game.GuildDungeonInfo.Whole / full : 0)));
         // Of all rooms, those behind this one stand untouched.
         var overall = ((way.Rooms - way.Current) * Game.GuildDungeonInfo.Whole + (long)EndBattleScale) / Math.Max(way.Rooms, 1);
-        fight.WhenOpen(() => fight.Send("alliance_end_scene", [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, overall, EndBattleScale, report, result], reply =>
+        fight.WhenOpen(() => fight.Send("alliance_end_scene",
+            [CurrentSceneType, CurrentSceneID, CurrentDungeonID, 1, Heroes, token, Harm, overall, EndBattleScale, report, result], reply =>
         {
             (CurrentWon, EndBattleScale) = (reply.Int(0) == won, reply.Int(1));
         }, done: EID_GUILD_DUNGEON_END));
@@ -96,13 +106,19 @@ partial class GuildData
         {
             StopListening(once);
             if (e.Code != 0) return;
-            if (guild.GulidDungeons.Find(hall => hall.IsOpen) is { } open) pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_GO, new() { ["ID"] = open.DungeonID, ["Type"] = open.Type });
-            else if (!guild.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeOpenHall)) pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_HALL_SHUT"));
+            if (guild.GulidDungeons.Find(hall => hall.IsOpen) is { } open)
+                pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_GO, new() { ["ID"] = open.DungeonID, ["Type"] = open.Type });
+            else if (!guild.CurrentMember.PosFunc.Has(MemberFunctionData.FuncTypeOpenHall))
+                pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_HALL_SHUT"));
             // One after the other, and from the beginning again.
             else if (guild.GulidDungeons is { Count: > 0 } halls)
             {
                 var next = halls[(halls.FindLastIndex(hall => hall.DungeonID != 0) + 1) % halls.Count];
-                pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_OPEN, new() { ["overlap"] = true, ["Type"] = next.Type, ["ID1"] = next.DungeonIDs[0], ["ID2"] = next.DungeonIDs[1], ["ID3"] = next.DungeonIDs[2] });
+                pages.OpenWhenIdle(PAGE_ID_GUILD_INSTANCE_OPEN, new()
+                {
+                    ["overlap"] = true, ["Type"] = next.Type, ["ID1"] = next.DungeonIDs[0], ["ID2"] = next.DungeonIDs[1],
+                    ["ID3"] = next.DungeonIDs[2],
+                });
             }
         });
         guild.RequestAllianceSceneList();

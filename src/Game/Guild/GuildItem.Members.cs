@@ -50,7 +50,8 @@ partial class GuildItem
     }
 
     /// <summary>The player first, then whoever is here by power, then the others as they left.</summary>
-    public void SortGuildMember() => members = [.. members.OrderByDescending(member => member.ID == Player.ID).ThenByDescending(member => member.OnLine)
+    public void SortGuildMember() =>
+        members = [.. members.OrderByDescending(member => member.ID == Player.ID).ThenByDescending(member => member.OnLine)
         .ThenByDescending(member => member.OnLine ? member.CombatPower : member.LastOnLine)];
 
     public void SortByHonor()

@@ -26,7 +26,8 @@ public sealed partial class GuildItem
     public int ChairmanId { get; set; }
     public int IconId { get; set; }
     public int ColorId { get; set; }
-    public GuildFlagItem Flag => new(UIUtility.GetAllianceFlagIcon(IconId), DataTableMgr.Instance.GetAllianceIconAndColorTable(ColorId)?.EntryValue ?? GuildFlagItem.UsualColour);
+    public GuildFlagItem Flag => new(UIUtility.GetAllianceFlagIcon(IconId),
+        DataTableMgr.Instance.GetAllianceIconAndColorTable(ColorId)?.EntryValue ?? GuildFlagItem.UsualColour);
 
     /// <summary>From which level on captains may join.</summary>
     public int MinLevel { get; set; }
@@ -56,29 +57,36 @@ public sealed partial class GuildItem
     public int ManagerNumber { get; private set; }
     public void InitGuildLevelInfo(int level)
     {
-        if (DataTableMgr.Instance.GetAllianceHallTable(level) is { } row) (MaxMemberNum, ViceNumber, ManagerNumber) = (row.MaxMember, row.ViceNumber, row.ManagerNumber);
+        if (DataTableMgr.Instance.GetAllianceHallTable(level) is { } row)
+            (MaxMemberNum, ViceNumber, ManagerNumber) = (row.MaxMember, row.ViceNumber, row.ManagerNumber);
     }
 
     internal void SetGuildInfo(JsonValue record)
     {
         (Id, ChairmanId, Name, IconId, ColorId) = (record.Int(0), record.Int(1), record.Text(2), record.Int(3), record.Int(4));
-        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) = (record.Int(5), record.Text(6), record.Int(7), record.Int(8), record.Int(9));
+        (JoinType, Anno, MinLevel, GuildLevel, AchievementLevel) =
+            (record.Int(5), record.Text(6), record.Int(7), record.Int(8), record.Int(9));
     }
     /// <summary>As a list of guilds tells of it.</summary>
     internal GuildItem SetSummary(JsonValue row)
     {
         (Id, GuildLevel, Name, IconId, ColorId) = (row.Int(0), row.Int(1), row.Text(2), row.Int(3), row.Int(4));
-        (MinLevel, JoinType, AchievementLevel, StickMemberNum, HasSendJoinRequest) = (row.Int(5), row.Int(6), row.Int(7), row.Int(8), row.Int(9) > 0);
+        (MinLevel, JoinType, AchievementLevel, StickMemberNum, HasSendJoinRequest) =
+            (row.Int(5), row.Int(6), row.Int(7), row.Int(8), row.Int(9) > 0);
         return this;
     }
     internal void SetCommonInfo(JsonValue record)
     {
-        (ChairmanId, Name, IconId, FrameId, Type, Anno) = (record.Int(1), record.Text(2), record.Int(3), record.Int(4), record.Int(5), record.Text(6));
-        (MinLevel, GuildLevel, Contribution, TodayContribution, StickMemberNum) = (record.Int(7), record.Int(8), record.Int(9), record.Int(10), record.Int(11));
+        (ChairmanId, Name, IconId, FrameId, Type, Anno) =
+            (record.Int(1), record.Text(2), record.Int(3), record.Int(4), record.Int(5), record.Text(6));
+        (MinLevel, GuildLevel, Contribution, TodayContribution, StickMemberNum) =
+            (record.Int(7), record.Int(8), record.Int(9), record.Int(10), record.Int(11));
     }
-    internal void SetBuildInfo(JsonValue pairs) => BuildingData = new([.. pairs.Elements().Select(pair => new BuildInfo(pair.Int(0), pair.Int(1)))], this);
+    internal void SetBuildInfo(JsonValue pairs) =>
+        BuildingData = new([.. pairs.Elements().Select(pair => new BuildInfo(pair.Int(0), pair.Int(1)))], this);
 
-    public string GetJoinLimiteDes(int type) => type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";
+    public string GetJoinLimiteDes(int type) =>
+        type is >= JoinTypeFree and <= JoinTypeForbiden ? KeywordsMgr.T($"MSG_GUILD_JOINTYPE{type - 1}") : "";
 
     // Lines of news that the scripts keep: the third part begins with a member's number of nine digits.
     public string[][] DynamicInfo => [.. news];
@@ -88,7 +96,8 @@ public sealed partial class GuildItem
     {
         const int digits = 9;
         foreach (var line in news)
-            if (line is [_, _, { Length: >= digits } text, ..] && long.TryParse(text.AsSpan(0, digits), out var id) && GetMember(id) is { } member) line[2] = member.Name + text[digits..];
+            if (line is [_, _, { Length: >= digits } text, ..] && long.TryParse(text.AsSpan(0, digits), out var id)
+                && GetMember(id) is { } member) line[2] = member.Name + text[digits..];
     }
 
     /// <summary>Nobody sits here any more, as far as this player knows.</summary>

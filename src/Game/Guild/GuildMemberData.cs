@@ -5,7 +5,8 @@ namespace Velmora.Game;
 public sealed class GuildMemberData : IComparable<GuildMemberData>
 {
     public const int Pos_Boss = 1, Pos_Vice_Boss = 2, Pos_Admin = 3, Pos_Normal = 4;
-    public const int SortTypeDefault = 0, SortTypeLevel = 1, SortTypeCombatPower = 2, SortTypeIdentity = 3, SortTypeContribute = 4, SortLastOnline = 5;
+    public const int SortTypeDefault = 0, SortTypeLevel = 1, SortTypeCombatPower = 2, SortTypeIdentity = 3,
+        SortTypeContribute = 4, SortLastOnline = 5;
 
     public static int SortType { get; set; }
     public static bool ReversedOrder { get; set; }
@@ -23,14 +24,16 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
     public GuildMemberData(JsonValue record)
     {
         (ID, Name, Level, VIPLevel, IconId) = (record.Int(0), record.Text(1, ""), record.Int(2, 0), record.Int(3, 0), record.Int(4, 0));
-        (FrameId, AreaCode, CombatPower, position, honour) = (record.Int(5, 0), record.Int(6, 0), record.Int(7, 0), record.Int(8, 0), record.Int(9, 0));
+        (FrameId, AreaCode, CombatPower, position, honour) =
+            (record.Int(5, 0), record.Int(6, 0), record.Int(7, 0), record.Int(8, 0), record.Int(9, 0));
         (Contribution, OnLine, lastOnline, FellowNum) = (record.Int(10, 0), record.Int(11, 0) > 0, record.Long(12, 0), record.Int(13, 0));
         if (record[14] is { Count: 2 } crew) (captain, team) = (crew.Int(0), crew[1]);
     }
 
     internal static GuildMemberData Asking(JsonValue record) => new(record.Int(0))
     {
-        Name = record.Text(1, ""), Level = record.Int(2, 0), IconId = record.Int(3, 0), FrameId = record.Int(4, 0), AreaCode = record.Int(5, 0), CombatPower = record.Int(6, 0),
+        Name = record.Text(1, ""), Level = record.Int(2, 0), IconId = record.Int(3, 0), FrameId = record.Int(4, 0),
+        AreaCode = record.Int(5, 0), CombatPower = record.Int(6, 0),
     };
 
     public void InitBySelf()
@@ -63,7 +66,8 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
         set => position = value;
     }
     public MemberFunctionData PosFunc => new(Position);
-    public string PositionName => KeywordsMgr.T("MSG_GUILD_POSITION_" + position switch { Pos_Boss => "BOSS", Pos_Vice_Boss => "VICE_BOSS", Pos_Admin => "ADMIN", _ => "NOEMAL" });
+    public string PositionName => KeywordsMgr.T("MSG_GUILD_POSITION_"
+        + position switch { Pos_Boss => "BOSS", Pos_Vice_Boss => "VICE_BOSS", Pos_Admin => "ADMIN", _ => "NOEMAL" });
 
     public long LastOnLine => OnLine ? (long)TimeSync.ServerTimeSeconds : lastOnline;
     public string LastTimeOnLine
@@ -107,7 +111,8 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
     public void SetHonourLevel()
     {
         var before = honourLevel;
-        honourLevel = Math.Max(HonourDic.Values.Where(step => step.MinHonor <= honour).Select(step => step.Level).DefaultIfEmpty(1).Max(), 1);
+        honourLevel = Math.Max(HonourDic.Values.Where(step => step.MinHonor <= honour).Select(step => step.Level)
+            .DefaultIfEmpty(1).Max(), 1);
         if (before != 0 && before < honourLevel && ID == GameMgr.Player.ID && GameMgr.Player.GuildMgr.HasJoinedGuild())
             UIManager.Instance.OpenPage(PAGE_ID_GUILD_HONOR_LEVEL_UP, new() { ["overlap"] = true });
     }
@@ -162,7 +167,8 @@ public sealed class GuildMemberData : IComparable<GuildMemberData>
 [Scripted]
 public sealed class MemberFunctionData
 {
-    public const int FuncTypeSetPos = 3, FuncTypeKickOut = 5, FuncTypeOpenHall = 9, FuncTypeSetBoss = 11, FuncTypeSetViceBoss = 12, FuncTypeSetAdmin = 13, FuncTypeSetNormal = 14;
+    public const int FuncTypeSetPos = 3, FuncTypeKickOut = 5, FuncTypeOpenHall = 9, FuncTypeSetBoss = 11, FuncTypeSetViceBoss = 12,
+        FuncTypeSetAdmin = 13, FuncTypeSetNormal = 14;
     const int extended = 11;
 
     public MemberFunctionData(int position)
@@ -192,7 +198,8 @@ public sealed class GuildMemberHonourData
     public GuildMemberHonourData(int level)
     {
         Level = level;
-        if (DataTableMgr.Instance.GetAllianceHonorTable(level) is { } row) (Name, Icon, MinHonor, Week, WeeklyRewards) = (row.Name ?? "", row.Icon ?? "", row.MinHonor, row.Week, row.WeeklyRewards);
+        if (DataTableMgr.Instance.GetAllianceHonorTable(level) is { } row)
+            (Name, Icon, MinHonor, Week, WeeklyRewards) = (row.Name ?? "", row.Icon ?? "", row.MinHonor, row.Week, row.WeeklyRewards);
     }
 
     public int Level { get; }

@@ -65,7 +65,8 @@ public sealed class GuildRank : FameTab<GuildRankItem>
     {
         row.Find("Head")?.Active = false;
         var colour = DataTableMgr.Instance.GetAllianceIconAndColorTable(place.guildColorId)?.EntryValue ?? GuildFlagItem.UsualColour;
-        GuildCrest.Fill(row.Find("GrpFlag"), new(UIUtility.GetAllianceFlagIcon(place.guildIconId), colour), new(place.guildAchievementLevel));
+        GuildCrest.Fill(row.Find("GrpFlag"), new(UIUtility.GetAllianceFlagIcon(place.guildIconId), colour),
+            new(place.guildAchievementLevel));
         Page.FillText(row, "Active", place.activeValue);
         Page.FillText(row, "Fight", place.fightingValue);
         Page.FillText(row, "Name", PlayerText.Defuse(place.name));

@@ -12,7 +12,8 @@ static class GuildStops
     {
         while (Pages.CurrentPage is { } top && top.PageID != PAGE_ID_GUILD) { top.Close(); yield return null; }
         param ??= new();
-        param["overlap"] = page is PAGE_ID_GUILD_ACHIEVEMENT_INFO or PAGE_ID_GUILD_HONOR_INFO or PAGE_ID_GUILD_HONOR_LEVEL_UP or PAGE_ID_GUILD_AD;
+        param["overlap"] = page is PAGE_ID_GUILD_ACHIEVEMENT_INFO or PAGE_ID_GUILD_HONOR_INFO
+            or PAGE_ID_GUILD_HONOR_LEVEL_UP or PAGE_ID_GUILD_AD;
         Pages.OpenPage(page, param);
         while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
         yield return Wait.Seconds(1.5f);

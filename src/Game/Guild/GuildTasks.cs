@@ -19,14 +19,16 @@ public abstract class HonourTask(int id, int type, string? description, int[]? a
 
     protected abstract int Changed { get; }
     public abstract int RequestReceiveReward();
-    protected int Claim<T>(string method, JsonValue args, Func<T, ProtoItemInfo[]> items) where T : ProtoBase, new() => gate.Send<T>(method, args, reply =>
+    protected int Claim<T>(string method, JsonValue args, Func<T, ProtoItemInfo[]> items) where T : ProtoBase, new() =>
+        gate.Send<T>(method, args, reply =>
     {
         IsGetReward = true;
         Intake.Take(items(reply)).Show();
     }, ended: code => GuildItem.TasksChanged(Changed, code));
 
     /// <summary>What can be claimed comes first, what has been claimed last.</summary>
-    internal static List<T> Sorted<T>(IEnumerable<T> tasks) where T : HonourTask => [.. tasks.OrderBy(task => !task.IsFinish ? 1 : task.IsGetReward ? 2 : 0)];
+    internal static List<T> Sorted<T>(IEnumerable<T> tasks) where T : HonourTask =>
+        [.. tasks.OrderBy(task => !task.IsFinish ? 1 : task.IsGetReward ? 2 : 0)];
 }
 
 /// <summary>A task of the player's own, for a day.</summary>
@@ -34,11 +36,13 @@ public abstract class HonourTask(int id, int type, string? description, int[]? a
 public sealed class PersonalHonourTaskItem : HonourTask
 {
     public PersonalHonourTaskItem(int id) : this(id, DataTableMgr.Instance.GetAllianceHonorDailyTaskTable(id)) { }
-    PersonalHonourTaskItem(int id, AllianceHonorDailyTaskTable? row) : base(id, row?.TaskType ?? 0, row?.Description, row?.TaskAim, row?.Rewards) => Honor = row?.Honor ?? 0;
+    PersonalHonourTaskItem(int id, AllianceHonorDailyTaskTable? row) : base(id, row?.TaskType ?? 0, row?.Description, row?.TaskAim,
+        row?.Rewards) => Honor = row?.Honor ?? 0;
     public int Honor { get; }
 
     protected override int Changed => EID_GUILD_PERSONAL_TASK_FRESH;
-    public override int RequestReceiveReward() => Claim<ProtoHonorDailyTaskRewardItem>("alliance_honor_daily_task_receive_rewards", TaskID, reply =>
+    public override int RequestReceiveReward() =>
+        Claim<ProtoHonorDailyTaskRewardItem>("alliance_honor_daily_task_receive_rewards", TaskID, reply =>
     {
         GameMgr.Player.GuildMgr.CurGuildItem?.CurrentMember.Honour = reply.honor;
         return reply.items;
@@ -56,25 +60,30 @@ public sealed partial class ProtoHonorDailyTaskRewardItem : ProtoBase
 public sealed class GuildHonourTaskItem : HonourTask
 {
     public GuildHonourTaskItem(int id) : this(id, DataTableMgr.Instance.GetallianceHonorPublicTaskTable(id)) { }
-    GuildHonourTaskItem(int id, AllianceHonorPublicTaskTable? row) : base(id, row?.TaskType ?? 0, row?.Description, row?.TaskAim, row?.Rewards) => Score = row?.Score ?? 0;
+    GuildHonourTaskItem(int id, AllianceHonorPublicTaskTable? row) : base(id, row?.TaskType ?? 0, row?.Description, row?.TaskAim,
+        row?.Rewards) => Score = row?.Score ?? 0;
     public int Score { get; }
 
     protected override int Changed => EID_GUILD_GUILD_TASK_FRESH;
-    public override int RequestReceiveReward() => Claim<ProtoSimpleGetItem>("alliance_honor_public_task_receive_rewards", TaskID, reply => reply.items);
+    public override int RequestReceiveReward() =>
+        Claim<ProtoSimpleGetItem>("alliance_honor_public_task_receive_rewards", TaskID, reply => reply.items);
 }
 
 /// <summary>Something to be reached in the Sunken Hall.</summary>
 [Scripted]
 public sealed class GuildDungeonTaskItem : HonourTask
 {
-    public GuildDungeonTaskItem(int type, int id) : this(type, id, DataTableMgr.Instance.GetAllianceHonorSceneTaskTable(type)?.data[id]) { }
-    GuildDungeonTaskItem(int type, int id, AllianceHonorSceneTaskTable.stAllianceHonorSceneTaskParam? row) : base(id, type, row?.Description, row?.TaskAim, row?.Rewards) { }
+    public GuildDungeonTaskItem(int type, int id) : this(type, id,
+        DataTableMgr.Instance.GetAllianceHonorSceneTaskTable(type)?.data[id]) { }
+    GuildDungeonTaskItem(int type, int id, AllianceHonorSceneTaskTable.stAllianceHonorSceneTaskParam? row) : base(id, type,
+        row?.Description, row?.TaskAim, row?.Rewards) { }
 
     public override bool IsFinish { get; set; }
     public string GetStatus() => KeywordsMgr.T(IsFinish ? "MSG_TASK_DUNGEON_PASS" : "MSG_TASK_DUNGEON_PASS_NOT");
 
     protected override int Changed => EID_GUILD_GUILD_DUNGEON_TASK_FRESH;
-    public override int RequestReceiveReward() => Claim<ProtoSimpleGetItem>("alliance_honor_scene_task_receive_rewards", [TaskType, TaskID], reply => reply.items);
+    public override int RequestReceiveReward() =>
+        Claim<ProtoSimpleGetItem>("alliance_honor_scene_task_receive_rewards", [TaskType, TaskID], reply => reply.items);
 }
 
 partial class GuildItem
@@ -95,31 +104,39 @@ partial class GuildItem
     public int RequestAllianceHonourDailyTaskList() => gate.Send("alliance_honor_daily_task_list", JsonValue.List(), reply =>
     {
         const int claimed = 2;
-        HonourPersonalTask = HonourTask.Sorted(reply.Elements().Select(entry => new PersonalHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = entry.Int(1) == claimed }));
+        HonourPersonalTask = HonourTask.Sorted(reply.Elements()
+            .Select(entry => new PersonalHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = entry.Int(1) == claimed }));
         Player.IsChangeGuildPersonalTask = false;
     }, ended: code => TasksChanged(EID_GUILD_PERSONAL_TASK_FRESH, code));
 
     public int RequestAllianceHonourPublicTaskList() => gate.Send("alliance_honor_public_task_list", JsonValue.List(), reply =>
     {
         var (score, tasks, chests) = (reply.Int(0), reply[2].Select(id => id.Int()).ToArray(), reply[3].Select(id => id.Int()).ToArray());
-        HonourGuildTask = HonourTask.Sorted(reply[1].Elements().Select(entry => new GuildHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = tasks.Contains(entry.Int(0)) }));
+        HonourGuildTask = HonourTask.Sorted(reply[1].Elements().Select(
+            entry => new GuildHonourTaskItem(entry.Int(0)) { CurValue = entry.Int(2), IsGetReward = tasks.Contains(entry.Int(0)) }));
         EffortValue = score;
         HonourBoxs = [];
         foreach (var row in DataTableMgr.Instance.Rows<AllianceHonorPublicTaskScoreBoxTable>())
-            HonourBoxs[row.Score] = new(row.id) { State = chests.Contains(row.id) ? BoxData.BoxOpening : score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave };
+            HonourBoxs[row.Score] = new(row.id)
+            {
+                State = chests.Contains(row.id) ? BoxData.BoxOpening : score >= row.Score ? BoxData.BoxCanOpen : BoxData.BoxNotHave,
+            };
         Player.IsChangeGuildTask = false;
     }, ended: code => TasksChanged(EID_GUILD_GUILD_TASK_FRESH, code));
 
     public int RequestAllianceDungeonTaskList() => gate.Send("alliance_honor_scene_task_list", JsonValue.List(), reply =>
     {
-        GuildDungeonTask = HonourTask.Sorted(reply.Pairs.SelectMany(kind => kind.Value.Pairs.Select(task => new GuildDungeonTaskItem(int.Parse(kind.Key), int.Parse(task.Key))
+        GuildDungeonTask = HonourTask.Sorted(reply.Pairs.SelectMany(
+            kind => kind.Value.Pairs.Select(task => new GuildDungeonTaskItem(int.Parse(kind.Key), int.Parse(task.Key))
         {
-            CurValue = task.Value.Int(0), IsFinish = task.Value.Int(1) == 1, IsGetReward = task.Value.Int(1) == 1 && task.Value[3].Int(0, 0) == 1,
+            CurValue = task.Value.Int(0), IsFinish = task.Value.Int(1) == 1,
+            IsGetReward = task.Value.Int(1) == 1 && task.Value[3].Int(0, 0) == 1,
         })));
         Player.IsChangeGuildDungeonTask = false;
     }, ended: code => TasksChanged(EID_GUILD_GUILD_DUNGEON_TASK_FRESH, code));
 
-    public int RequestAllianceReceiveBoxReward(int boxID) => gate.Send<ProtoSimpleGetItem>("alliance_honor_public_task_receive_score_box_rewards", boxID, reply =>
+    public int RequestAllianceReceiveBoxReward(int boxID) =>
+        gate.Send<ProtoSimpleGetItem>("alliance_honor_public_task_receive_score_box_rewards", boxID, reply =>
     {
         HonourBoxs.Values.FirstOrDefault(box => box.ID == boxID)?.State = BoxData.BoxOpening;
         Intake.Take(reply.items).Show();

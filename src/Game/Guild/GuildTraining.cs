@@ -40,7 +40,8 @@ public sealed class GuildTrainingData
         var (all, seen) = (new OrderedDictionary<int, List<int>>(), new HashSet<int>());
         foreach (var row in tables.Rows<FellowTrainingTable>())
         {
-            List<int> fresh = [.. row.TrainingNPCPool.Where(pool => pool.Length > 0).SelectMany(pool => tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData.Keys ?? (IEnumerable<int>)[]).Where(seen.Add)];
+            List<int> fresh = [.. row.TrainingNPCPool.Where(pool => pool.Length > 0).SelectMany(
+                pool => tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData.Keys ?? (IEnumerable<int>)[]).Where(seen.Add)];
             if (fresh.Count > 0) all[row.id] = fresh;
         }
         return all;
@@ -54,7 +55,8 @@ public sealed class GuildTrainingData
         GuildTrainingInfos = [.. reply.Elements().Select(record => new GuildTrainingInfo(record))];
         // Somebody else's news must not send away a hero who has been chosen and waits for the start.
         foreach (var ring in GuildTrainingInfos.Where(ring => ring.TrainingState == State_Before_Training))
-            ring.MyFellow = before.Find(known => known.TrainingId == ring.TrainingId && known.TrainingState == State_Before_Training)?.MyFellow;
+            ring.MyFellow =
+                before.Find(known => known.TrainingId == ring.TrainingId && known.TrainingState == State_Before_Training)?.MyFellow;
     }, ended: _ => Changed(GetState));
 
     internal static void Changed(int operation)
@@ -68,16 +70,20 @@ public sealed class GuildTrainingData
     {
         const int knots = 6;
         var running = GuildTrainingInfos.Count(ring => ring.TrainingState == State_Doing_Training);
-        return DataTableMgr.Instance.GetFellowTrainingFieldSchedulingTable(running + 1)?.TrainingCost.Where(cost => cost.ID == knots).Sum(cost => cost.Count) ?? 0;
+        return DataTableMgr.Instance.GetFellowTrainingFieldSchedulingTable(running + 1)?.TrainingCost.Where(cost => cost.ID == knots)
+            .Sum(cost => cost.Count) ?? 0;
     }
-    public bool IsTraining(PlayerActor hero) => GuildTrainingInfos.Exists(ring => ring.TrainingState > State_Before_Training && ring.MyFellow?.ID == hero.ID);
+    public bool IsTraining(PlayerActor hero) =>
+        GuildTrainingInfos.Exists(ring => ring.TrainingState > State_Before_Training && ring.MyFellow?.ID == hero.ID);
 
-    public int RequestTrainingAcceleratedState() => gate.Send("fellow_training_speed_up_info", JsonValue.List(), TakeHelp, done: EID_GET_TRAIN_ACCELERATE_INFO);
+    public int RequestTrainingAcceleratedState() =>
+        gate.Send("fellow_training_speed_up_info", JsonValue.List(), TakeHelp, done: EID_GET_TRAIN_ACCELERATE_INFO);
     public int RequestAccelerateTraining(long memberID) => gate.Send("fellow_training_speed_up", memberID, reply =>
     {
         TakeHelp(reply);
         Intake.Take(ProtoItemInfo.ParseArray(reply[2])).Toast();
-        if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(memberID) is { } member) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_MEMBER").Fill(PlayerText.Defuse(member.Name)));
+        if (GameMgr.Player.GuildMgr.CurGuildItem?.GetMember(memberID) is { } member)
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_MEMBER").Fill(PlayerText.Defuse(member.Name)));
     }, done: EID_GET_TRAIN_ACCELERATE_INFO);
 
     void TakeHelp(JsonValue reply)
@@ -95,7 +101,8 @@ public sealed class GuildTrainingData
         SortTrainingMembers();
     }
     /// <summary>Whoever may still be helped comes first, and of them the one who is done first.</summary>
-    public void SortTrainingMembers() => TrainingMember = [.. TrainingMember.OrderBy(member => member.BeAcceleratedCount >= MostHelp).ThenBy(member => member.TrainEndTime)];
+    public void SortTrainingMembers() => TrainingMember = [.. TrainingMember.OrderBy(member => member.BeAcceleratedCount >= MostHelp)
+        .ThenBy(member => member.TrainEndTime)];
 }
 
 /// <summary>A ring of the yard: a partner, and perhaps a hero who learns from him.</summary>
@@ -128,7 +135,8 @@ public sealed class GuildTrainingInfo
                 break;
         }
     }
-    static List<VirtualItem> Items(JsonValue records) => [.. records.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+    static List<VirtualItem> Items(JsonValue records) =>
+        [.. records.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
 
     public int TrainingId { get; }
     public int TrainingState { get; set; }
@@ -153,7 +161,8 @@ public sealed class GuildTrainingInfo
     public PlayerActor? NPCFellow { get; private set; }
     public PlayerActor? MyFellow { get; set; }
     /// <summary>Whoever belongs here beats the partner, and learns more.</summary>
-    public int RestraintType => DataTableMgr.Instance.Rows<FellowOvercomeFellowTable>().FirstOrDefault(row => row.FellowCampIDOvercomed == NPCFellow?.FellowCampID)?.id ?? 0;
+    public int RestraintType => DataTableMgr.Instance.Rows<FellowOvercomeFellowTable>()
+        .FirstOrDefault(row => row.FellowCampIDOvercomed == NPCFellow?.FellowCampID)?.id ?? 0;
     public bool IsRestraint => MyFellow is not null && MyFellow.FellowCampID == RestraintType;
     public int TipsLimit { get; private set; }
     public VirtualItem RefreshCost { get; private set; } = VirtualItem.Creator((int)EItemID.DIAMOND)!;
@@ -163,7 +172,9 @@ public sealed class GuildTrainingInfo
     public List<VirtualItem> NoGetItemList { get; private set; } = [];
     public List<VirtualItem> HaveGetItemList { get; private set; } = [];
 
-    /// <summary>The longer he trains, the more of it he knows. What comes first is up to chance; the server gives all of it in the end.</summary>
+    /// <summary>
+    /// The longer he trains, the more of it he knows. What comes first is up to chance; the server gives all of it in the end.
+    /// </summary>
     void Learn(List<VirtualItem> before)
     {
         HaveGetItemList = before;
@@ -197,12 +208,14 @@ public sealed class GuildTrainingInfo
         if (TrainingState != GuildTrainingData.State_Doing_Training) TrainingTotalTime = row.TrainingTimeCost;
         TipsLimit = row.TipsLimit;
         if (row.RefreshNPCCost is { } cost) RefreshCost = VirtualItem.Creator(cost);
-        DropShowList = [.. row.DropForCertain.Select(drop => new TrainingItem(drop.ID, true)), .. row.RandomDropDisplay.Select(id => new TrainingItem(id, false))];
+        DropShowList = [.. row.DropForCertain.Select(drop => new TrainingItem(drop.ID, true)),
+            .. row.RandomDropDisplay.Select(id => new TrainingItem(id, false))];
         if (partner != 0) DropShowList.Insert(0, new(partner + keepsake, true));
     }
 
     static readonly Dictionary<int, Stored<bool>> effects = [];
-    Stored<bool> Shown => effects.TryGetValue(TrainingId, out var known) ? known : effects[TrainingId] = new("GtiInfo" + TrainingId, false);
+    Stored<bool> Shown => effects.TryGetValue(TrainingId, out var known) ? known
+        : effects[TrainingId] = new("GtiInfo" + TrainingId, false);
     /// <summary>The player has seen this ring open.</summary>
     public bool IsShowEffect { get => Shown.Value; set => Shown.Value = value; }
 
@@ -216,13 +229,15 @@ public sealed class GuildTrainingInfo
     {
         Intake.Apply(ProtoItemInfo.ParseArray(reply[2]));
         if (Yard?.Ring(TrainingId) is not { } ring) return;
-        (ring.MyFellow, ring.TrainingState, ring.TrainingStartTime, ring.TrainingTotalTime) = (MyFellow, GuildTrainingData.State_Doing_Training, reply.Long(0), reply.Long(1));
+        (ring.MyFellow, ring.TrainingState, ring.TrainingStartTime, ring.TrainingTotalTime) =
+            (MyFellow, GuildTrainingData.State_Doing_Training, reply.Long(0), reply.Long(1));
         (ring.NoGetItemList, ring.HaveGetItemList) = (Items(reply[3]), []);
     }, ended: _ => GuildTrainingData.Changed(GuildTrainingData.StartTraining));
 
     public int RequestGetTrainingReward() => gate.Send<ProtoSimpleGetItem>("fellow_training_get_reward", [TrainingId], reply =>
     {
-        if (Yard?.Ring(TrainingId) is { } ring) (ring.TrainingState, ring.MyFellow, ring.HaveGetItemList) = (GuildTrainingData.State_Before_Training, null, []);
+        if (Yard?.Ring(TrainingId) is { } ring)
+            (ring.TrainingState, ring.MyFellow, ring.HaveGetItemList) = (GuildTrainingData.State_Before_Training, null, []);
         Intake.Take(reply.items, RewardFrom.GuildTraining).Show();
     }, ended: code =>
     {

@@ -59,13 +59,21 @@ static class HouseStops
     [Stop(place + 13, "yard-ready")]
     internal static IEnumerator Ready()
     {
-        while (Pages.CurrentPage is not { PageID: PAGE_ID_TRAINING_FELLOW_CHANGE }) { Pages.CurrentPage?.Close(); yield return Wait.Seconds(0.3f); }
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_TRAINING_FELLOW_CHANGE })
+        {
+            Pages.CurrentPage?.Close();
+            yield return Wait.Seconds(0.3f);
+        }
         yield return Tapped("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow");
     }
     [Stop(place + 15, "yard-help")]
     internal static IEnumerator Help()
     {
-        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_TRAIN_CAMP }) { Pages.CurrentPage?.Close(); yield return Wait.Seconds(0.3f); }
+        while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_TRAIN_CAMP })
+        {
+            Pages.CurrentPage?.Close();
+            yield return Wait.Seconds(0.3f);
+        }
         yield return Tapped("GuildTrainUIPage/Bottom/Speed");
     }
 
@@ -83,7 +91,8 @@ static class HouseStops
     {
         yield return Hand.Tap("GrpPopup/GrpThreat/BtnFighting");
         yield return Hand.Tap("GrpHeroListBattle/BtnBattleBegain");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 6 }) yield return null;
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting,
+            FightingTime: > 6 }) yield return null;
     }
     [Stop(place + 24, "hall-end", 200)] internal static IEnumerator Ended() => Hand.Follow("GuildDungeonUIPage/GrpPopup/GrpEniding");
     [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Tapped("GuildDungeonUIPage/BtnBack");

@@ -9,7 +9,9 @@ public static class Costs
         public string Name => VirtualItem.Creator(ID)?.Name ?? ID.ToString();
         public string Text => KeywordsMgr.T("SOMETHING_NOT_ENOUGH").Fill(Name);
 
-        /// <summary>Helps the player to more: buying it, or else where the item is to be found. False when there is no such help.</summary>
+        /// <summary>
+        /// Helps the player to more: buying it, or else where the item is to be found. False when there is no such help.
+        /// </summary>
         public bool Offer()
         {
             var tips = UITipsMgr.Instance;
@@ -53,7 +55,10 @@ public static class Costs
     }
 
     /// <summary>Gives back what <see cref="Pay"/> has taken, when the server refuses.</summary>
-    public static void TakeBack(IEnumerable<ItemData> needs, int times = 1) { foreach (var need in needs) Change(need, need.Count * times); }
+    public static void TakeBack(IEnumerable<ItemData> needs, int times = 1)
+    {
+        foreach (var need in needs) Change(need, need.Count * times);
+    }
 
     static void Change(ItemData item, int by)
     {

@@ -30,16 +30,19 @@ public static class Currency
     };
 
     static Holder InBag(EItemID id) =>
-        new(player => player.Inventory.GetItemQuantity((int)id), (player, count) => player.Inventory.SetItem((int)id, (int)EItemType.CONSUMABLE, count));
+        new(player => player.Inventory.GetItemQuantity((int)id),
+            (player, count) => player.Inventory.SetItem((int)id, (int)EItemType.CONSUMABLE, count));
 
     static void SetStamina(LocalPlayerInfoData player, int count)
     {
-        if (count >= LocalPlayerInfoData.MAX_STAMINA && player.CurrentStamina < LocalPlayerInfoData.MAX_STAMINA) player.IsShowStaminaOverflow = true;
+        if (count >= LocalPlayerInfoData.MAX_STAMINA && player.CurrentStamina < LocalPlayerInfoData.MAX_STAMINA)
+            player.IsShowStaminaOverflow = true;
         player.CurrentStamina = count;
     }
 
     public static bool Knows(int id) => holders.ContainsKey((EItemID)id);
-    public static int Held(int id) => holders.TryGetValue((EItemID)id, out var holder) ? holder.Get(GameMgr.Player) : GameMgr.Player.GetBaseMoney(id);
+    public static int Held(int id) => holders.TryGetValue((EItemID)id, out var holder) ? holder.Get(GameMgr.Player)
+        : GameMgr.Player.GetBaseMoney(id);
     /// <summary>The new total. False when there is no such currency.</summary>
     public static bool Set(int id, int count)
     {

@@ -6,7 +6,8 @@ public sealed record Gains(RewardFrom From, ProtoItemInfo[] Items)
     /// <summary>On a page of their own.</summary>
     public void Show() => RewardProcess.ShowReward(From, Items);
     /// <summary>In passing, one after the other.</summary>
-    public void Toast() => UIMessage.Instance.MessagePopUp([.. Items.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))]);
+    public void Toast() =>
+        UIMessage.Instance.MessagePopUp([.. Items.Select(item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num))]);
 }
 
 /// <summary>
@@ -22,7 +23,8 @@ public static class Intake
     /// <summary>Applies the records and tells what they have brought.</summary>
     /// <param name="merge">Several records of one item become one.</param>
     /// <param name="totalExp">All the experience that the player had before; 0 when it is what he has now.</param>
-    public static Gains Take(ProtoItemInfo[] records, RewardFrom from = RewardFrom.Unknown, bool merge = false, Action<ProtoItemInfo[]>? sort = null, int totalExp = 0)
+    public static Gains Take(ProtoItemInfo[] records, RewardFrom from = RewardFrom.Unknown, bool merge = false,
+        Action<ProtoItemInfo[]>? sort = null, int totalExp = 0)
     {
         if (merge) records = Merge(records);
         var gains = Gained(records, from, sort, totalExp);
@@ -40,7 +42,9 @@ public static class Intake
     }
 
     /// <summary>Each record is an object of its own: heroes, equipment, gems, badges, and what never stacks.</summary>
-    static bool Single(ProtoItemInfo record) => (EItemType)record.item_type is EItemType.GEM or EItemType.FELLOW or EItemType.EQUIP or EItemType.BADGE_ITEM || !RewardProcess.CanMerge(record.item_id);
+    static bool Single(ProtoItemInfo record) =>
+        (EItemType)record.item_type is EItemType.GEM or EItemType.FELLOW or EItemType.EQUIP or EItemType.BADGE_ITEM
+            || !RewardProcess.CanMerge(record.item_id);
 
     /// <summary>Keeps the largest total of each item; of experience, which begins anew with a level, the last.</summary>
     internal static ProtoItemInfo[] Merge(ProtoItemInfo[] records)
@@ -73,7 +77,8 @@ public static class Intake
             {
                 // A hero whom the player has already becomes souls.
                 var souls = id + PlayerActorUtil.SoulOffset;
-                if (Player.FellowInventory.ContainsID(id) || !heroes.Add(id)) totals[souls] = Before(souls, (int)EItemType.SOUL) + Stones(id);
+                if (Player.FellowInventory.ContainsID(id) || !heroes.Add(id))
+                    totals[souls] = Before(souls, (int)EItemType.SOUL) + Stones(id);
             }
             if (Single(record)) continue;
             var total = record.item_num;

@@ -10,7 +10,8 @@ partial class InventoryData
     void Doubt(int code) { if (code == Gate.Unreadable) IsGotItemList = false; }
 
     /// <summary>4 when the list is known: the event has been raised already.</summary>
-    public int RequestItemList() => IsGotItemList ? Gate.Known(EID_ITEM_LIST_INFO) : gate.Send("item_list", null, SyncItemList, done: EID_ITEM_LIST_INFO);
+    public int RequestItemList() =>
+        IsGotItemList ? Gate.Known(EID_ITEM_LIST_INFO) : gate.Send("item_list", null, SyncItemList, done: EID_ITEM_LIST_INFO);
 
     /// <param name="heroId">0 when it is not for a hero.</param>
     public int RequestUseItem(int type, int id, int count, int heroId)
@@ -66,7 +67,8 @@ partial class InventoryData
     public int RequestSellItem(List<ItemData> items)
     {
         var sold = items.Select(item => (ID: item.ID, item.Type)).ToArray();
-        return gate.Send<ProtoSellItem>("sell", [JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)))], reply =>
+        return gate.Send<ProtoSellItem>("sell",
+            [JsonValue.ListOf(items.Select(item => JsonValue.List(item.Type, item.ID, item.Count)))], reply =>
         {
             Intake.Apply(reply.items);
             var player = GameMgr.Player;

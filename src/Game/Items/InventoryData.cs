@@ -80,14 +80,18 @@ public sealed partial class InventoryData : ItemStore, IDisposable
     {
         EInventoryType.GEM => GameMgr.Player.GemMgr.SortGemItemForInventory(),
         EInventoryType.EQUIP => GameMgr.Player.Equip.SortEquipItemForInventory(),
-        EInventoryType.BADGE => BadgeManager.Instance.SortAllBadgeItemsForInventory().Select(badge => new InventoryItem(badge.ID, badge.Type, 1, 0, 0, false) { BadgeInstanceID = badge.InstanceId }),
+        EInventoryType.BADGE => BadgeManager.Instance.SortAllBadgeItemsForInventory()
+            .Select(badge => new InventoryItem(badge.ID, badge.Type, 1, 0, 0, false) { BadgeInstanceID = badge.InstanceId }),
         _ => GetClassifiedItemsForShow((int)kind),
     };
 
-    /// <summary>What a tab of the bag shows: 0 everything, 5 badges, 7 gems and equipment, otherwise one <see cref="EInventoryType"/>.</summary>
+    /// <summary>
+    /// What a tab of the bag shows: 0 everything, 5 badges, 7 gems and equipment, otherwise one <see cref="EInventoryType"/>.
+    /// </summary>
     public List<InventoryItem> GetContents(int tab) => [.. (tab switch
     {
-        0 => [EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL],
+        0 => [EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL, EInventoryType.CONSUMABLE,
+            EInventoryType.SCROLL],
         (int)EInventoryType.EQUIP => [EInventoryType.GEM, EInventoryType.EQUIP],
         _ => (EInventoryType[])[(EInventoryType)tab],
     }).SelectMany(Entries)];
@@ -106,10 +110,12 @@ public sealed partial class InventoryData : ItemStore, IDisposable
     static bool ComesBefore(VirtualItem one, VirtualItem other)
     {
         if (one.SortVal != other.SortVal) return one.SortVal < other.SortVal;
-        if (other.Type == (int)EItemType.EQUIP_CONBINE_SCROLL && Enough(one) is { } can && Enough(other) is { } otherCan && can != otherCan) return can;
+        if (other.Type == (int)EItemType.EQUIP_CONBINE_SCROLL && Enough(one) is { } can && Enough(other) is { } otherCan
+            && can != otherCan) return can;
         return one.Quality != other.Quality ? one.Quality > other.Quality : one.ID < other.ID;
 
-        static bool? Enough(VirtualItem scroll) => DataTableMgr.Instance.GetEquipCombineNewTable(scroll.ID) is { } row ? scroll.Count >= row.Cnt : null;
+        static bool? Enough(VirtualItem scroll) =>
+            DataTableMgr.Instance.GetEquipCombineNewTable(scroll.ID) is { } row ? scroll.Count >= row.Cnt : null;
     }
 
     /// <summary>Sorts the list itself, best first.</summary>
@@ -129,7 +135,8 @@ public sealed partial class InventoryData : ItemStore, IDisposable
         if (crystalsChanged) crystals.Clear();
         crystalsChanged = false;
         if (crystals.TryGetValue((attackType, campType), out var known)) return known;
-        var list = items.Where(item => item.ID is >= firstCrystal and <= lastCrystal).Select(item => new CrystalItem(item.ID) { Count = item.Count })
+        var list = items.Where(item => item.ID is >= firstCrystal and <= lastCrystal)
+            .Select(item => new CrystalItem(item.ID) { Count = item.Count })
             .Where(crystal => crystal.CampType == campType && crystal.AttackType == attackType).ToList();
         Common.ExchangeSort(list, (one, other) => one.Quality > other.Quality);
         return crystals[(attackType, campType)] = list;

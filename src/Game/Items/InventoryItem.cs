@@ -5,7 +5,8 @@ namespace Velmora.Game;
 public sealed class InventoryItem : VirtualItem
 {
     public InventoryItem(int ItemID) : base(ItemID) { }
-    public InventoryItem(int ItemID, int ItemType, int ItemCount, long EquipID, long GemID, bool IsNew) : base(ItemID, ItemType, ItemCount) =>
+    public InventoryItem(int ItemID, int ItemType, int ItemCount, long EquipID, long GemID, bool IsNew) : base(ItemID,
+        ItemType, ItemCount) =>
         (this.EquipID, this.GemID, this.IsNew) = (EquipID, GemID, IsNew);
 
     public long EquipID { get; }

@@ -36,7 +36,13 @@ public sealed class FrameItem(int id, string des, int openArg, int openReq, stri
     public string Des => des;
     internal string SrcName => resource;
 
-    public bool IsUnLocked() => openReq switch { TypeFree => true, TypeLevel => GameMgr.Player.Level >= openArg, TypeVip => GameMgr.Player.VIPLv >= openArg, _ => false };
+    public bool IsUnLocked() => openReq switch
+    {
+        TypeFree => true,
+        TypeLevel => GameMgr.Player.Level >= openArg,
+        TypeVip => GameMgr.Player.VIPLv >= openArg,
+        _ => false,
+    };
     public string UnLockDes => (openReq switch { TypeVip => "VIP{0}级解锁", TypeLevel => "{0}级解锁", _ => "" }).Fill(openArg);
     public Sprite? LoadSprite() => UIUtility.LoadSprite(PortraitItem.Package, resource);
 }
@@ -57,11 +63,15 @@ public sealed class PortraitData
 
     PortraitData(DataTableMgr tables)
     {
-        Portraits = Read(TypePortrait, (id, row) => new PortraitItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? "", row.ItemId));
-        Frames = Read(Typeframe, (id, row) => new FrameItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? ""));
-        GuildIcons = Read(TypeGuildIcon, (id, row) => new GuildIconItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? ""));
+        Portraits = Read(TypePortrait,
+            (id, row) => new PortraitItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? "", row.ItemId));
+        Frames = Read(Typeframe,
+            (id, row) => new FrameItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? ""));
+        GuildIcons = Read(TypeGuildIcon,
+            (id, row) => new GuildIconItem(id, row.Description ?? "", row.OpenArgument, row.OpenRequired, row.Resource ?? ""));
 
-        List<T> Read<T>(int kind, Func<int, HeadProtraitOpenTable.stHeadProtraitOpenItem, T> make) => [.. (tables.GetHeadProtraitOpenTable(kind)?.Items ?? []).Select(entry => make(entry.Key, entry.Value))];
+        List<T> Read<T>(int kind, Func<int, HeadProtraitOpenTable.stHeadProtraitOpenItem, T> make) =>
+            [.. (tables.GetHeadProtraitOpenTable(kind)?.Items ?? []).Select(entry => make(entry.Key, entry.Value))];
     }
 
     public List<GuildIconItem> GuildFreeIcons => GuildIcons.FindAll(icon => icon.OpenRequire == TypeFree);
@@ -74,8 +84,11 @@ public sealed class PortraitData
     /// <summary>Any but the last one.</summary>
     public int GetRandIconID() => Portraits.Count == 0 ? 0 : Portraits[RandUtils.Rand(0, Portraits.Count - 1)].ID;
 
-    public Sprite? LoadIcon(int id) => Find(id) is { } portrait ? portrait.LoadSprite() : UIUtility.LoadSprite(Looks.Heroes, PortraitItem.Usual);
-    public Sprite? LoadSpecialIcon(int id) => Find(id) is { } portrait ? portrait.LoadSpecialSprite() : UIUtility.LoadSprite(PortraitItem.Package, PortraitItem.UsualSpecial);
-    public Sprite? LoadFrame(int id) => GetFrameItem(id) is { } frame ? frame.LoadSprite() : UIUtility.LoadSprite(PortraitItem.Package, FrameItem.Usual);
+    public Sprite? LoadIcon(int id) =>
+        Find(id) is { } portrait ? portrait.LoadSprite() : UIUtility.LoadSprite(Looks.Heroes, PortraitItem.Usual);
+    public Sprite? LoadSpecialIcon(int id) => Find(id) is { } portrait ? portrait.LoadSpecialSprite()
+        : UIUtility.LoadSprite(PortraitItem.Package, PortraitItem.UsualSpecial);
+    public Sprite? LoadFrame(int id) => GetFrameItem(id) is { } frame ? frame.LoadSprite()
+        : UIUtility.LoadSprite(PortraitItem.Package, FrameItem.Usual);
     public Sprite? LoadGuildIcon(GuildIconItem icon) => icon.LoadSprite();
 }

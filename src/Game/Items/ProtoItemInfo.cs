@@ -34,7 +34,8 @@ public struct ProtoItemInfo(int id, int type, int num, int[]? ex = null) : IReco
     public static ProtoItemInfo CreateFromJson(JsonValue json) => Reading.Record<ProtoItemInfo>(json);
     public static ProtoItemInfo[] ParseArray(JsonValue json) => Reading.Array(OlderReplies.Items(json), CreateFromJson);
 
-    public readonly JsonValue SummaryToJson() => JsonValue.List([item_type, item_id, item_num, .. (extra ?? []).Select(value => (JsonValue)value)]);
+    public readonly JsonValue SummaryToJson() =>
+        JsonValue.List([item_type, item_id, item_num, .. (extra ?? []).Select(value => (JsonValue)value)]);
     /// <summary>The form in which pages get records.</summary>
     public static JsonValue SummaryArrayToJson(ProtoItemInfo[] items) => JsonValue.ListOf(items.Select(item => item.SummaryToJson()));
 

@@ -4,12 +4,16 @@ namespace Velmora.Game;
 [Scripted]
 public enum RewardFrom
 {
-    Unknown, SevenDays, ShippingTrade, GuildTraining, VipGift, FundGift, TreasureLottery, Lottery, Buy, BalanceActiveScene, EndChallengeDungeon, EndDungeon,
-    SweepChallengeDungeon, SweepDungeon, ActiveSuperChallenge, Task, TaskAll, SevenDaysBuy, SceneReward, LevelBox, TreasureShipGame, TheWorldOfAdventure, TreasureMelt,
+    Unknown, SevenDays, ShippingTrade, GuildTraining, VipGift, FundGift, TreasureLottery, Lottery, Buy, BalanceActiveScene,
+    EndChallengeDungeon, EndDungeon,
+    SweepChallengeDungeon, SweepDungeon, ActiveSuperChallenge, Task, TaskAll, SevenDaysBuy, SceneReward, LevelBox, TreasureShipGame,
+    TheWorldOfAdventure, TreasureMelt,
     BadgeCombine, CrystalCombine,
 }
 
-/// <summary>The reward intake under the names that features and scripts know: applies what the server gives and shows what it has brought.</summary>
+/// <summary>
+/// The reward intake under the names that features and scripts know: applies what the server gives and shows what it has brought.
+/// </summary>
 [Scripted]
 public static class RewardProcess
 {
@@ -19,7 +23,8 @@ public static class RewardProcess
     /// <summary>Features that know an older request too ask for rewards through the one that ends here.</summary>
     public static bool ENABLE_REWARD_PROCESSOR = true;
 
-    public static void ProcessReward(RewardFrom from, ProtoItemInfo[] rewards, bool autoShow = true, ShowRewardCallback? showCb = null, int[]? extraInfo = null,
+    public static void ProcessReward(RewardFrom from, ProtoItemInfo[] rewards, bool autoShow = true, ShowRewardCallback? showCb = null,
+        int[]? extraInfo = null,
         SortItemInfoCallback? sortCb = null, bool autoMerge = false, int totalExp = 0)
     {
         var gains = Intake.Take(rewards, from, autoMerge, sortCb is null ? null : items => sortCb(items), totalExp);
@@ -50,19 +55,29 @@ public static class RewardProcess
     public static ProtoItemInfo[] MergeReward(ProtoItemInfo[] rewards) => Intake.Merge(rewards);
 
     /// <summary>The amounts that the records would bring, without applying them.</summary>
-    public static ProtoItemInfo[] GetDiffRewardsForShow(ProtoItemInfo[] rewards, SortItemInfoCallback? sortCb, RewardFrom from, int beforeTotalExp) =>
+    public static ProtoItemInfo[] GetDiffRewardsForShow(ProtoItemInfo[] rewards, SortItemInfoCallback? sortCb, RewardFrom from,
+        int beforeTotalExp) =>
         Intake.Gained(rewards, from, sortCb is null ? null : items => sortCb(items), beforeTotalExp);
-    public static ProtoItemInfo[] LuaGetDiffRewardsForShow(ProtoItemInfo[] rewards) => GetDiffRewardsForShow(rewards, null, RewardFrom.Unknown, 0);
+    public static ProtoItemInfo[] LuaGetDiffRewardsForShow(ProtoItemInfo[] rewards) =>
+        GetDiffRewardsForShow(rewards, null, RewardFrom.Unknown, 0);
 
-    static int OpenType(RewardFrom from) => from switch { RewardFrom.Task or RewardFrom.TaskAll => 1, RewardFrom.BadgeCombine => 2, RewardFrom.CrystalCombine => 3, _ => 0 };
+    static int OpenType(RewardFrom from) => from switch
+    {
+        RewardFrom.Task or RewardFrom.TaskAll => 1,
+        RewardFrom.BadgeCombine => 2,
+        RewardFrom.CrystalCombine => 3,
+        _ => 0,
+    };
 
     public static void ShowReward(RewardFrom from, ProtoItemInfo[]? rewards)
     {
         if (rewards is not { Length: > 0 }) return;
-        if (from == RewardFrom.ShippingTrade) ShowShippingReward(rewards); else UIManager.Instance.MessagePopupItemInfos(rewards, OpenType(from));
+        if (from == RewardFrom.ShippingTrade)
+            ShowShippingReward(rewards); else UIManager.Instance.MessagePopupItemInfos(rewards, OpenType(from));
     }
     public static void ShowShippingReward(ProtoItemInfo[] rewards) =>
-        UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(rewards), ["overlap"] = true });
+        UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD,
+            new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(rewards), ["overlap"] = true });
 
     /// <summary>The same for a skipped battle, whose popup also gets the record.</summary>
     public static void ProcessQuickBattleReward(RewardFrom from, ProtoItemInfo[] rewards, bool isWon, JsonValue recordJson) =>
@@ -79,7 +94,8 @@ public static class RewardProcess
         foreach (var news in fellows) heroes.SetGrowth(heroes.GetFellow(news.fellow_id), news.lv, news.exp);
     }
 
-    public static ProtoItemInfo[]? TransformVirtualItemListToProtoItemInfoArray(List<VirtualItem>? list) => list?.Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count)).ToArray();
+    public static ProtoItemInfo[]? TransformVirtualItemListToProtoItemInfoArray(List<VirtualItem>? list) =>
+        list?.Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count)).ToArray();
     public static List<VirtualItem> TransformProtoItemInfoArrayToVirtualItemList(ProtoItemInfo[]? records) =>
         [.. (records ?? []).Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
 

@@ -38,8 +38,13 @@ public sealed class TempInventoryData : ItemStore, IDisposable
         places.Clear();
         for (var place = 0; place < entries.Count; place++)
         {
-            if (Reading.List(JsonValue.List(entries[place]), ProtoItemInfo.CreateFromJson, lenient: true) is not [{ item_num: > 0 } entry]) continue;
-            if (!Single(entry.item_type) && waiting.Find(known => known.ID == entry.item_id) is { } same) { same.Count += entry.item_num; continue; }
+            if (Reading.List(JsonValue.List(entries[place]), ProtoItemInfo.CreateFromJson,
+                lenient: true) is not [{ item_num: > 0 } entry]) continue;
+            if (!Single(entry.item_type) && waiting.Find(known => known.ID == entry.item_id) is { } same)
+            {
+                same.Count += entry.item_num;
+                continue;
+            }
             if (VirtualItem.Creator(entry.item_id) is not { } item) continue;
             item.Count = entry.item_num;
             waiting.Add(item);

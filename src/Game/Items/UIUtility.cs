@@ -15,7 +15,8 @@ public static partial class UIUtility
         switch ((EItemType?)item?.Type)
         {
             case null: break;
-            case EItemType.FELLOW: if (Player.FellowInventory.ContainsID(item!.ID)) Intake.TurnIntoSouls(item.ID); else Player.FellowInventory.AddFellow(item.ID); break;
+            case EItemType.FELLOW: if (Player.FellowInventory.ContainsID(item!.ID))
+                Intake.TurnIntoSouls(item.ID); else Player.FellowInventory.AddFellow(item.ID); break;
             case EItemType.BASE: ReceiveCurrency(item!); break;
             default: Player.Inventory.SetItem(item!); break;
         }
@@ -24,7 +25,8 @@ public static partial class UIUtility
     public static void ReceiveCurrency(VirtualItem item)
     {
         if (item.Type != (int)EItemType.BASE) return;
-        if ((EItemID)item.ID is EItemID.GOLD or EItemID.DIAMOND or EItemID.STAMINA or EItemID.PRESTIGE or EItemID.LEAGUE_EXP or EItemID.MEDAL_OF_HONOUR
+        if ((EItemID)item.ID is EItemID.GOLD or EItemID.DIAMOND or EItemID.STAMINA or EItemID.PRESTIGE or EItemID.LEAGUE_EXP
+            or EItemID.MEDAL_OF_HONOUR
             or EItemID.SHIPFAME or EItemID.VIP_EXP or EItemID.GemLowCoin or EItemID.GemHighCoin) Currency.Set(item.ID, item.Count);
         else Log.e("未识别的货币类型！ ID：{0}", item.ID);
     }
@@ -42,7 +44,8 @@ public static partial class UIUtility
 
     public static void ReceiveCurrencydFromServer(int id, int count)
     {
-        if ((EItemID)id is EItemID.GOLD or EItemID.DIAMOND or EItemID.STAMINA or EItemID.ENEGY or EItemID.MEDAL_OF_HONOUR or EItemID.VIP_EXP) Currency.Set(id, count);
+        if ((EItemID)id is EItemID.GOLD or EItemID.DIAMOND or EItemID.STAMINA or EItemID.ENEGY or EItemID.MEDAL_OF_HONOUR
+            or EItemID.VIP_EXP) Currency.Set(id, count);
     }
 
     public static void ReceiveEquip(int equipID, int equipItemID) => Player.Equip.AddEquipItem(equipID, equipItemID);

@@ -50,7 +50,12 @@ public partial class VirtualItem : IDisposable
     public bool HasLocation => Location is { Length: > 0 };
     public int SortVal { get; set; }
     /// <summary>Where it is found, in words: its own, or else the names of its ways.</summary>
-    public string DropWays { get => field.Length > 0 ? field : string.Join(", ", (Location ?? []).Select(way => way.Description).Where(told => told?.Length > 0).Take(4)); private set; } = "";
+    public string DropWays
+    {
+        get => field.Length > 0 ? field
+            : string.Join(", ", (Location ?? []).Select(way => way.Description).Where(told => told?.Length > 0).Take(4));
+        private set;
+    } = "";
     /// <summary>What kind of thing it is, in a word.</summary>
     public string ItemShowTypeName { get => field.Length > 0 ? field : KeywordsMgr.T($"ITEM_KIND_{Type}", ""); private set; } = "";
     public int InstanceId { get; set; }
@@ -84,7 +89,8 @@ public partial class VirtualItem : IDisposable
     }
 
     public bool IsCanUseLevelBox(int playerLevel) => Type == (int)EItemType.LEVEL_BOX && playerLevel >= UseLevel;
-    public bool IsCanCombine() => Type == (int)EItemType.EQUIP_CONBINE_SCROLL && DataTableMgr.Instance.GetEquipCombineNewTable(ID) is { } row && Count >= row.Cnt;
+    public bool IsCanCombine() =>
+        Type == (int)EItemType.EQUIP_CONBINE_SCROLL && DataTableMgr.Instance.GetEquipCombineNewTable(ID) is { } row && Count >= row.Cnt;
     /// <summary>The price of all that is held, whatever the count says.</summary>
     public int SellItem(int count) => SellPrice * Count;
     public void AddToBag(VirtualItem item) { }

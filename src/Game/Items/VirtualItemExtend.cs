@@ -22,7 +22,8 @@ public static class VirtualItemExtend
 
     static string? Token(EItemID id) => id switch
     {
-        EItemID.GOLD => "Token_Gold", EItemID.DIAMOND => "Token_Diamond", EItemID.STAMINA => "Token_Physical", EItemID.LEAGUE_EXP => "", EItemID.MEDAL_OF_HONOUR => "icon_pvp", _ => null,
+        EItemID.GOLD => "Token_Gold", EItemID.DIAMOND => "Token_Diamond", EItemID.STAMINA => "Token_Physical", EItemID.LEAGUE_EXP => "",
+        EItemID.MEDAL_OF_HONOUR => "icon_pvp", _ => null,
     };
 
     public static Sprite? LoadBigImage(BadgeItem badge) => ResMgr.Instance.LoadSprite("res/bigbadge", badge.BigImage);

@@ -17,17 +17,24 @@ public sealed class ClashRank
     /// <summary>In milliseconds.</summary>
     public int costTime;
     public string name = "", alliance_name = "";
-    public int[] fellow_id = new int[mostHeroes], fellow_lv = new int[mostHeroes], fellow_star = new int[mostHeroes], fellow_quality = new int[mostHeroes];
+    public int[] fellow_id = new int[mostHeroes], fellow_lv = new int[mostHeroes], fellow_star = new int[mostHeroes],
+        fellow_quality = new int[mostHeroes];
 
-    internal IEnumerable<UserSummaryFellowInfo> Heroes => fellow_id.Take(FellowLength).Select((hero, place) => new UserSummaryFellowInfo { fellow_id = hero, fellow_level = fellow_lv[place], star = fellow_star[place], quality = fellow_quality[place] });
+    internal IEnumerable<UserSummaryFellowInfo> Heroes => fellow_id.Take(FellowLength).Select((hero, place) => new UserSummaryFellowInfo
+    {
+        fellow_id = hero, fellow_level = fellow_lv[place], star = fellow_star[place], quality = fellow_quality[place],
+    });
 
-    /// <summary>[harbour, captain, icon, name, time, [portrait, power, level, guild, [[hero, level, star, quality] …], who leads]]</summary>
+    /// <summary>
+    /// [harbour, captain, icon, name, time, [portrait, power, level, guild, [[hero, level, star, quality] …], who leads]]
+    /// </summary>
     internal static ClashRank Read(JsonValue entry)
     {
         var detail = entry[5];
         var rank = new ClashRank
         {
-            serverId = entry.Int(0), characterId = entry.Long(1), iconId = entry.Int(2), name = entry.Text(3), costTime = entry.Int(4), head_icon_id = detail.Int(0), fight = detail.Int(1), level = detail.Int(2),
+            serverId = entry.Int(0), characterId = entry.Long(1), iconId = entry.Int(2), name = entry.Text(3), costTime = entry.Int(4),
+            head_icon_id = detail.Int(0), fight = detail.Int(1), level = detail.Int(2),
             alliance_name = detail.Text(3), chapter_id = detail.Int(5), FellowLength = Math.Min(detail[4].Count, mostHeroes),
         };
         for (var place = 0; place < rank.FellowLength; place++)
@@ -110,7 +117,8 @@ public abstract class ClashFights : DayFights
 
 /// <summary>Bell Clash.</summary>
 [Scripted]
-public sealed class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_GOLDCLASH, 30004, 8, "global_gold_scene_", EID_GOLDCLASH_GET_FINISH_COUNT, EID_GOLDCLASH_GET_INFO, Gold: true),
+public sealed class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_GOLDCLASH, 30004, 8, "global_gold_scene_",
+    EID_GOLDCLASH_GET_FINISH_COUNT, EID_GOLDCLASH_GET_INFO, Gold: true),
     (EID_GOLDCLASH_BUYCOUNT, EID_GOLDCLASH_RANK, EID_GOLDCLASH_REWARD), 9, 10, 11, 12, 13, 14, 15, 16)
 {
     public override ClashRewards? Rewards(int stage) => DataTableMgr.Instance.GetGoldClashRewardsTable(stage);
@@ -122,7 +130,8 @@ public sealed class GoldClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_
 
 /// <summary>Spark Clash, which brings something else each day.</summary>
 [Scripted]
-public sealed class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_MAGICCLASH, 30003, 10, "global_res_scene_", EID_MAGICCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_INFO, Gold: false),
+public sealed class MagicClashSceneData() : ClashFights(new(SceneData.SCENE_TYPE_MAGICCLASH, 30003, 10, "global_res_scene_",
+    EID_MAGICCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_INFO, Gold: false),
     (EID_MAGICCLASH_BUYCOUNT, EID_MAGICCLASH_RANK, EID_MAGICCLASH_REWARD), 1, 2, 3, 4, 5, 6, 7, 8)
 {
     /// <summary>1 for each stage that needs no further fight today.</summary>

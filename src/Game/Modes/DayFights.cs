@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// One of the day's short fights: a few tries a day, a boss who is never quite beaten, and a reward for the share of his life that the team takes.
-/// Each mode states its <see cref="Ways"/>; everything else is the same.
+/// One of the day's short fights: a few tries a day, a boss who is never quite beaten, and a reward for the share of
+/// his life that the team takes. Each mode states its <see cref="Ways"/>; everything else is the same.
 /// </summary>
 [Scripted]
 public abstract partial class DayFights : IDisposable
@@ -19,8 +19,10 @@ public abstract partial class DayFights : IDisposable
 
     static readonly Dictionary<int, Func<SceneData, DayFights>> modes = new()
     {
-        [SceneData.SCENE_TYPE_RESOURCE_GOLD] = scenes => scenes.GoldResourceScene, [SceneData.SCENE_TYPE_RESOURCE_EXP] = scenes => scenes.ExpResourceScene,
-        [SceneData.SCENE_TYPE_GOLDCLASH] = scenes => scenes.GoldClashScene, [SceneData.SCENE_TYPE_MAGICCLASH] = scenes => scenes.MagicClashScene,
+        [SceneData.SCENE_TYPE_RESOURCE_GOLD] = scenes => scenes.GoldResourceScene,
+        [SceneData.SCENE_TYPE_RESOURCE_EXP] = scenes => scenes.ExpResourceScene,
+        [SceneData.SCENE_TYPE_GOLDCLASH] = scenes => scenes.GoldClashScene,
+        [SceneData.SCENE_TYPE_MAGICCLASH] = scenes => scenes.MagicClashScene,
     };
     /// <summary>The mode of a scene type; null for battles of another kind.</summary>
     public static DayFights? Of(int sceneType) => modes.TryGetValue(sceneType, out var mode) ? mode(GameMgr.Player.SceneMgr) : null;
@@ -42,7 +44,8 @@ public abstract partial class DayFights : IDisposable
     protected virtual ResourceSceneItem Stage(int id) => new(ways.Rules, id);
     /// <summary>What the stages bring may change with the day.</summary>
     protected virtual DateTime Today => default;
-    FromTables<(DateTime, List<ResourceSceneItem>)> Fresh() => new(_ => (Today, [.. ids.Select(Stage).Where(stage => stage.FightDungeonID > 0)]));
+    FromTables<(DateTime, List<ResourceSceneItem>)> Fresh() =>
+        new(_ => (Today, [.. ids.Select(Stage).Where(stage => stage.FightDungeonID > 0)]));
     public List<ResourceSceneItem> ResourceSceneItem
     {
         get
@@ -93,7 +96,8 @@ public abstract partial class DayFights : IDisposable
         foreach (var (place, stage) in ResourceSceneItem.Index())
             if (won.Any(id => id.Int() == stage.SceneID)) (stage.IsPass, last) = (true, place);
         var next = ResourceSceneItem.ElementAtOrDefault(last + 1);
-        CurrentScene = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next : ResourceSceneItem.ElementAtOrDefault(Math.Max(last, 0));
+        CurrentScene = next is not null && (last < 0 || next.CheckUnLockCondition()) ? next
+            : ResourceSceneItem.ElementAtOrDefault(Math.Max(last, 0));
     }
 
     /// <summary>Makes a stage the one that is fought or swept next.</summary>
@@ -130,7 +134,8 @@ public abstract partial class DayFights : IDisposable
             var (items, extra) = Gains(reply);
             HavePlayCount++;
             if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } dungeon)
-                Player.BattleResult.UpdateResult(dungeon, threeStars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, extra, null);
+                Player.BattleResult.UpdateResult(dungeon, threeStars, Player.Level, Player.CurrentExp, Player.Gold,
+                    items, [], 0, extra, null);
             Keep(items, extra, RewardFrom.EndDungeon);
         }, done: EID_BATTLE_END_DUNGEON, ended: code => { if (code != 0) Player.BattleResult.Clean(); }));
     }
@@ -156,7 +161,8 @@ public abstract partial class DayFights : IDisposable
         return ways.Gold ? (second, first) : (first, second);
     }
 
-    static IEnumerable<VirtualItem> Shown(ProtoItemInfo[] records) => RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator);
+    static IEnumerable<VirtualItem> Shown(ProtoItemInfo[] records) =>
+        RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator);
 
     void Keep(ProtoItemInfo[] items, ProtoItemInfo[] extra, RewardFrom from)
     {

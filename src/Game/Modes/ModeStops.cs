@@ -22,7 +22,8 @@ static class ModeStops
     }
 
     [Stop(place + 2, "rock")] internal static IEnumerator Rock() =>
-        Hand.Follow("DailyActivityUIPage/GrpTap/Tab0", "GrpActivityCoin/GrpFunction/ButtonGo", "NewDunResUIPage/ImgFrame/GrpLeft/List/Item0");
+        Hand.Follow("DailyActivityUIPage/GrpTap/Tab0", "GrpActivityCoin/GrpFunction/ButtonGo",
+            "NewDunResUIPage/ImgFrame/GrpLeft/List/Item0");
     [Stop(place + 3, "rock-fight", 60)] internal static IEnumerator Fight() => Hand.Fight("NewDunResUIPage/ImgFrame/GrpRight/BtnGo");
     [Stop(place + 4, "rock-end", 90)] internal static IEnumerator End() => Hand.Follow("DunResEndUIPage/ImgFrame");
     [Stop(place + 5, "rock-again", 40)] internal static IEnumerator Back() =>
@@ -66,7 +67,8 @@ static class ModeStops
     }
 
     [Stop(place + 33, "loft-sides")] internal static IEnumerator Sides() =>
-        Hand.Follow(1, "ArenaRewardUIPage/ImgFrame/BtnClose", "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight", "ArenaStartUIPage/Left/GrpOwn");
+        Hand.Follow(1, "ArenaRewardUIPage/ImgFrame/BtnClose", "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight",
+            "ArenaStartUIPage/Left/GrpOwn");
     [Stop(place + 34, "loft-fight", 60)] internal static IEnumerator LoftFight() => Hand.Fight();
 
     [Stop(place + 35, "loft-again", 120)]
@@ -110,13 +112,15 @@ static class ModeStops
     }
 
     [Stop(place + 45, "doors")] internal static IEnumerator Doors() =>
-        Hand.FromHarbour("GrpBuilding/BtnBeacon", "TowerUIPage/AnimeMidRect/GrpDoors/List/Door0", "ChallengeUIPage/ImgFrame/Mask/List/Item5000101");
+        Hand.FromHarbour("GrpBuilding/BtnBeacon", "TowerUIPage/AnimeMidRect/GrpDoors/List/Door0",
+            "ChallengeUIPage/ImgFrame/Mask/List/Item5000101");
     [Stop(place + 46, "room-swept")] internal static IEnumerator Swept() =>
         Hand.Follow("ChallengeUIPage/ImgFrame/Mask/List/Item5000101/BtnSweep", "ChallengeUIPage/PopupShed/ImgFrame/List/Item0");
     [Stop(place + 50, "loft-boxes")] internal static IEnumerator Boxes() =>
         Hand.FromPage(PAGE_ID_RANDOM_BOX, new JsonValue { ["boxGroupID"] = 1 }, "RandomBoxUIPage/GrpBox0");
     [Stop(place + 51, "famous-hero")] internal static IEnumerator FamousHero() =>
-        Hand.FromPage(PAGE_ID_RANK, "RankUIPage/ImgFrame/GrpTap/Tab2", "RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3", "FellowRankUIPage/GrpFrame");
+        Hand.FromPage(PAGE_ID_RANK, "RankUIPage/ImgFrame/GrpTap/Tab2", "RankUIPage/ImgFrame/GrpFellowRank/Mask/List/Item3",
+            "FellowRankUIPage/GrpFrame");
 
     [Stop(place + 60, "after-a-raid", 40)]
     internal static IEnumerator Raid()
@@ -167,7 +171,8 @@ static class ModeStops
         var result = GameMgr.Player.BattleResult;
         result.Clean();
         foreach (var (id, count) in new[] { (hammer, 4), (water, 12), (tale, 3) }) result.Rewards[id] = VirtualItem.Creator(id, 0, count);
-        foreach (var badge in BadgeManager.Instance.BadgeItems.DistinctBy(badge => badge.Quality)) result.ExtraRewards[badge.ID] = VirtualItem.Creator(badge.ID, badge.Type, 1);
+        foreach (var badge in BadgeManager.Instance.BadgeItems.DistinctBy(badge => badge.Quality))
+            result.ExtraRewards[badge.ID] = VirtualItem.Creator(badge.ID, badge.Type, 1);
         UIManager.Instance.OpenPage(PAGE_ID_RESOURCE_DUNGEON_VICTORY, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP });
         yield return Hand.Follow("DunResEndUIPage/ImgFrame");
     }

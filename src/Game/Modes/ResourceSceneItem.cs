@@ -14,12 +14,14 @@ public sealed class ResourceSceneItem
         SceneID = sceneID;
         if (type is rock or bells && DataTableMgr.Instance.GetGoldSceneTable(sceneID) is { } gold)
         {
-            (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) = (gold.Description ?? "", gold.MaxGold, gold.FightSceneID, gold.Might, gold.Items);
+            (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) =
+                (gold.Description ?? "", gold.MaxGold, gold.FightSceneID, gold.Might, gold.Items);
             (unlock, sweep) = (Read(gold.SceneUnlockConditions), Read(gold.SceneQuicklyFightUnlockConditions));
         }
         if (type == cove && DataTableMgr.Instance.GetExperienceSceneTable(sceneID) is { } story)
         {
-            (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) = (story.Description ?? "", story.MaxExperience, story.FightSceneID, story.Might, story.Items);
+            (Description, MaxGold, FightDungeonID, RecommendMight, ShowItems) =
+                (story.Description ?? "", story.MaxExperience, story.FightSceneID, story.Might, story.Items);
             (unlock, sweep) = (Read(story.SceneUnlockConditions), Read(story.SceneQuicklyFightUnlockConditions));
         }
     }
@@ -31,13 +33,16 @@ public sealed class ResourceSceneItem
         SceneID = sceneID;
         if (type != sparks || DataTableMgr.Instance.GetMagicClashSceneTable(sceneID) is not { } row) return;
         var day = Enumerable.Range(0, days).LastOrDefault(day => row.GetWeekdayByIndex(day)?.Contains(weekday) == true, days);
-        (Description, FightDungeonID, RecommendMight, ShowItems) = (row.GetDescriptionByIndex(day) ?? "", row.GetFightSceneIDByIndex(day), row.GetMightByIndex(day), row.GetRewardByIndex(day) ?? []);
+        (Description, FightDungeonID, RecommendMight, ShowItems) = (row.GetDescriptionByIndex(day) ?? "", row.GetFightSceneIDByIndex(day),
+            row.GetMightByIndex(day), row.GetRewardByIndex(day) ?? []);
         (unlock, sweep) = (Read(row.GetSceneUnlockConditionsByIndex(day)), Read(row.GetSceneQuicklyFightUnlockConditionsByIndex(day)));
     }
 
-    static ConditionParam[] Read(FunctionOpenTable.stUnlockCondition[]? conditions) => Array.ConvertAll(conditions ?? [], condition => new ConditionParam
+    static ConditionParam[] Read(FunctionOpenTable.stUnlockCondition[]? conditions) =>
+        Array.ConvertAll(conditions ?? [], condition => new ConditionParam
     {
-        type = condition.param0, argument = condition.param1.ElementAtOrDefault(0), exArgument = condition.param0 == Conditions.StagePassed ? condition.param1.ElementAtOrDefault(1) : 0,
+        type = condition.param0, argument = condition.param1.ElementAtOrDefault(0),
+        exArgument = condition.param0 == Conditions.StagePassed ? condition.param1.ElementAtOrDefault(1) : 0,
     });
 
     public int SceneID { get; }
@@ -54,7 +59,8 @@ public sealed class ResourceSceneItem
     public ItemData[] ShowItems { get; set; } = [];
 
     /// <summary>Stages ask for nothing else; what isn't known keeps them closed.</summary>
-    public bool CheckCondition(ConditionParam param) => param.type is Conditions.PlayerLevel or Conditions.Stars or Conditions.TowerFlags or Conditions.Vip or Conditions.ScenePassed or Conditions.StagePassed && Conditions.Met(param);
+    public bool CheckCondition(ConditionParam param) => param.type is Conditions.PlayerLevel or Conditions.Stars or Conditions.TowerFlags
+        or Conditions.Vip or Conditions.ScenePassed or Conditions.StagePassed && Conditions.Met(param);
 
     public string GetDes(ConditionParam param)
     {
@@ -65,7 +71,8 @@ public sealed class ResourceSceneItem
             Conditions.Stars => player.SceneMgr.GetStar() + KeywordsMgr.T("NOTICE_STAR"),
             Conditions.TowerFlags => player.TowerMgr.FlageCount + KeywordsMgr.T(""),
             Conditions.Vip => $"VIP{param.argument}",
-            Conditions.ScenePassed when param.argument % 100 is >= 1 and <= 20 and var chapter => KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{chapter}")),
+            Conditions.ScenePassed when param.argument % 100 is >= 1 and <= 20 and var chapter =>
+                KeywordsMgr.T("MSG_WORLDMAP_PASS_SCENE").Fill(KeywordsMgr.T($"MSG_NUMBER_{chapter}")),
             Conditions.StagePassed => KeywordsMgr.T("NOTICE_PASS") + new DungeonItem(param.argument, param.exArgument, true).Name,
             _ => "",
         };

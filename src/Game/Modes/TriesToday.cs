@@ -16,16 +16,20 @@ static class TriesToday
 {
     const int voyages = 3;
 
-    static readonly Dictionary<int, (Func<(int Left, int Most)?> Count, bool Closes)> told = Registry.Of<TriesTodayAttribute>().ToDictionary(
-        entry => ((TriesTodayAttribute)entry.Attribute).Function, entry => ((Func<(int, int)?>)entry.Method!, ((TriesTodayAttribute)entry.Attribute).Closes));
+    static readonly Dictionary<int, (Func<(int Left, int Most)?> Count, bool Closes)> told =
+        Registry.Of<TriesTodayAttribute>().ToDictionary(
+        entry => ((TriesTodayAttribute)entry.Attribute).Function,
+        entry => ((Func<(int, int)?>)entry.Method!, ((TriesTodayAttribute)entry.Attribute).Closes));
 
     static LocalPlayerInfoData Player => GameMgr.Player;
-    static DayFights[] Modes => [Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene, Player.SceneMgr.MagicClashScene];
+    static DayFights[] Modes => [Player.SceneMgr.GoldResourceScene, Player.SceneMgr.ExpResourceScene, Player.SceneMgr.GoldClashScene,
+        Player.SceneMgr.MagicClashScene];
 
     /// <summary>Null for what isn't counted, and for what isn't known.</summary>
     public static (int Left, int Most)? Of(int function) => told.GetValueOrDefault(function).Count?.Invoke();
     /// <summary>Nothing is left to do there today.</summary>
-    public static bool IsOver(int function) => told.GetValueOrDefault(function) is { Count: not null, Closes: true } && Of(function) is { Left: <= 0 };
+    public static bool IsOver(int function) => told.GetValueOrDefault(function) is { Count: not null, Closes: true }
+        && Of(function) is { Left: <= 0 };
 
     /// <summary>Asks for all that isn't known yet.</summary>
     public static void Learn()
@@ -34,16 +38,22 @@ static class TriesToday
         if (IsOpen(FunctionID.ShipPlay) && !Player.Ship.ShipTrade.GetState) Player.Ship.ShipTrade.RequestShipTradeState();
         if (IsOpen(FunctionID.WorldExplore)) WorldExploreData.Instance.RequestWorldExploreCount();
         if (IsOpen(FunctionID.Expedition) && Of(FunctionID.Expedition) is null) Player.ExpeditionMgr.Learn(Tell);
-        if (IsOpen(FunctionID.CrossServiceResource) && Of(FunctionID.CrossServiceResource) is null) Player.CrossServiceResourceMgr.RequestGetMyFreightInfo();
-        if (IsOpen(FunctionID.SeaBattleActivity) && !SeaBattleManager.Instance.HasGetDataFromServer) SeaBattleManager.Instance.RequestRefresh(-1, _ => Tell());
+        if (IsOpen(FunctionID.CrossServiceResource) && Of(FunctionID.CrossServiceResource) is null)
+            Player.CrossServiceResourceMgr.RequestGetMyFreightInfo();
+        if (IsOpen(FunctionID.SeaBattleActivity) && !SeaBattleManager.Instance.HasGetDataFromServer)
+            SeaBattleManager.Instance.RequestRefresh(-1, _ => Tell());
     }
     static void Tell() => EventMgr.Raise(EID_UI_REFRESH, 0);
     static bool IsOpen(int function) => UIManager.Instance.CheckFunction(function);
 
-    [TriesToday(FunctionID.ShipPlay)] internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
+    [TriesToday(FunctionID.ShipPlay)]
+    internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
     [TriesToday(FunctionID.CoinResourceDungeon)] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
     [TriesToday(FunctionID.ExpResourceDungeon)] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
-    [TriesToday(FunctionID.GOLDCLASH)] internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
-    [TriesToday(FunctionID.MAGICCLASH)] internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
-    static (int, int)? Tries(DayFights mode, int bought = 0) => mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
+    [TriesToday(FunctionID.GOLDCLASH)]
+    internal static (int, int)? Bells() => Tries(Player.SceneMgr.GoldClashScene, Player.SceneMgr.GoldClashScene.HaveBuyCount);
+    [TriesToday(FunctionID.MAGICCLASH)]
+    internal static (int, int)? Sparks() => Tries(Player.SceneMgr.MagicClashScene, Player.SceneMgr.MagicClashScene.HaveBuyCount);
+    static (int, int)? Tries(DayFights mode, int bought = 0) =>
+        mode.KnowsCount ? (Math.Max(mode.RestPlayCount, 0), mode.MaxPlayCount + bought) : null;
 }

@@ -32,16 +32,22 @@ partial class Client
     int sequence, highest;
 
     public void Call(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => XorCall(func, args, callback);
-    public void XorCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Xor, args) { Callback = callback });
-    public void DesCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Des, args) { Callback = callback });
+    public void XorCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) =>
+        Send(new(func, BodyMode.Xor, args) { Callback = callback });
+    public void DesCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) =>
+        Send(new(func, BodyMode.Des, args) { Callback = callback });
     /// <summary>Is not kept when it cannot be sent.</summary>
-    public void RsaCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) => Send(new(func, BodyMode.Rsa, args) { Callback = callback });
+    public void RsaCall(string func, JsonValue? args = null, VelmoraRPCCallback? callback = null) =>
+        Send(new(func, BodyMode.Rsa, args) { Callback = callback });
     /// <summary>For replies that carry extension values.</summary>
-    public void CallForObj(string func, JsonValue? args, VelmoraRPCObjCallback callback) => Send(new(func, BodyMode.Xor, args) { CallbackForObj = callback });
+    public void CallForObj(string func, JsonValue? args, VelmoraRPCObjCallback callback) =>
+        Send(new(func, BodyMode.Xor, args) { CallbackForObj = callback });
 
     public void LuaCall(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) =>
-        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des, Lists(args)) { Callback = callback is null ? null : response => callback(self, response) });
-    public void LuaCallSendObject(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) => LuaCall(func, args, self, callback);
+        Send(new(func, args is null ? BodyMode.Xor : BodyMode.Des,
+            Lists(args)) { Callback = callback is null ? null : response => callback(self, response) });
+    public void LuaCallSendObject(string func, JsonValue? args, LuaTable? self, LuaRPCCallback? callback) =>
+        LuaCall(func, args, self, callback);
 
     // An empty table of a script could be either; servers expect lists.
     static JsonValue? Lists(JsonValue? args)
@@ -51,9 +57,11 @@ partial class Client
         return args;
     }
 
-    bool Talking => shaking is null && status is VelmoraClientStatus.LOGINED or VelmoraClientStatus.CALLING or VelmoraClientStatus.LOGINWAITING;
+    bool Talking =>
+        shaking is null && status is VelmoraClientStatus.LOGINED or VelmoraClientStatus.CALLING or VelmoraClientStatus.LOGINWAITING;
     /// <summary>The server owes an answer.</summary>
-    internal bool IsWaiting => calls.Count > 0 || shaking is not null || status is VelmoraClientStatus.CONNECTING or VelmoraClientStatus.LISTENEREXITING;
+    internal bool IsWaiting =>
+        calls.Count > 0 || shaking is not null || status is VelmoraClientStatus.CONNECTING or VelmoraClientStatus.LISTENEREXITING;
     bool Reachable => link is { IsOpen: true } && Online;
 
     internal void Send(CallEntry call)

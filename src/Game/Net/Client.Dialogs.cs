@@ -3,7 +3,8 @@ namespace Velmora.Game;
 partial class Client
 {
     public void MessageDisConnect() => Warn("MSG_NETWORK_RECONNECT", "BTN_RECONNECT", "BTN_RELOGIN", OnClickConnect);
-    public void MessageRelogin(bool shutDownServer) => Warn(shutDownServer ? "MSG_SERVER_SHUT_DOWN" : "MSG_NETWORK_RELOGIN2", "BTN_RELOGIN", null, OnClickRelogin);
+    public void MessageRelogin(bool shutDownServer) =>
+        Warn(shutDownServer ? "MSG_SERVER_SHUT_DOWN" : "MSG_NETWORK_RELOGIN2", "BTN_RELOGIN", null, OnClickRelogin);
     public void MessageRefused(string reason) => Warn(reason, "BTN_RELOGIN", null, OnClickRelogin);
     public void MessageForbidPlayer() => Warn("MSG_NETWORK_FORBID_PLAYER", "BTN_OK", null, OnClickRelogin);
     public void MessageMaintainServer() => Warn("MSG_SERVER_SHUT_DOWN", "BTN_OK", null, OnClickRelogin);

@@ -160,7 +160,8 @@ public sealed partial class Client : IDisposable
         if (status is VelmoraClientStatus.CONNECTING) { connectFailed = true; return; }
         unanswered = calls.Count > 0 || shaking is not null || status == VelmoraClientStatus.LOGINWAITING;
         Unlink();
-        if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING or VelmoraClientStatus.CLOSING) return;
+        if (status is VelmoraClientStatus.BROKEN or VelmoraClientStatus.TIMEOUT or VelmoraClientStatus.RECONNECTING
+            or VelmoraClientStatus.CLOSING) return;
         connectFailed = true;
         (status, lossUntold) = (VelmoraClientStatus.BROKEN, true);
     }

@@ -3,7 +3,9 @@ namespace Velmora.Game;
 /// <summary>Takes the result of a call, by convention [code, payload], or the data of a push.</summary>
 public delegate void VelmoraRPCCallback(JsonValue response);
 
-/// <summary>Takes a result that may hold extension values, as live objects. Such a reply to an ordinary call ends the connection.</summary>
+/// <summary>
+/// Takes a result that may hold extension values, as live objects. Such a reply to an ordinary call ends the connection.
+/// </summary>
 public delegate void VelmoraRPCObjCallback(JsonValue response);
 
 /// <summary>A callback of the scripts: their table and the response.</summary>

@@ -11,7 +11,9 @@ public interface INetworkView
     int PopupAnimLoading();
     void CleanAnimLoading(int id);
     void CleanAllAnimLoading();
-    /// <summary>A dialog above everything, with one button or two, all given as text keys. It answers 1 for the first button and 0 for the second.</summary>
+    /// <summary>
+    /// A dialog above everything, with one button or two, all given as text keys. It answers 1 for the first button and 0 for the second.
+    /// </summary>
     void Warn(string message, string button, string? other, Action<int> pressed);
 }
 

@@ -34,7 +34,8 @@ public sealed class OfflineRPC
         static List<OfflineMethod> Methods(JsonValue list) =>
         [
             .. from entry in list where entry["name"].Kind == JsonKind.Text
-            select new OfflineMethod(entry.Text("name"), entry.Int("retCode", 0), entry.Has("args") ? entry["args"].ToString() : null, entry.Has("responseData") ? entry["responseData"] : null),
+            select new OfflineMethod(entry.Text("name"), entry.Int("retCode", 0), entry.Has("args") ? entry["args"].ToString() : null,
+                entry.Has("responseData") ? entry["responseData"] : null),
         ];
         (remoteMethods, pushMethods) = (Methods(file["remoteMethods"]), Methods(file["pushMethods"]));
     }
@@ -42,7 +43,8 @@ public sealed class OfflineRPC
     /// <summary>Answers at the next fixed step; a method that is not in the file gets [0, []] at once.</summary>
     public void Call(string func, JsonValue? args, VelmoraRPCCallback? callback)
     {
-        if (TryGetRemoteMethod(func, args ?? JsonValue.Null, out var code, out var data)) GameMgr.Instance.Run(Answer(callback, code, data));
+        if (TryGetRemoteMethod(func, args ?? JsonValue.Null, out var code, out var data))
+            GameMgr.Instance.Run(Answer(callback, code, data));
         else callback?.Invoke([0, []]);
     }
 

@@ -14,7 +14,11 @@ public sealed class SecurityLayer
     public void Init()
     {
         if (Key is not null) return;
-        if (ResMgr.Instance.LoadTextAsset("res/atlas_login", "Assets/kovsec/load.jpg.bytes") is not { } asset) { Journal.Warn("load load jpg failed"); return; }
+        if (ResMgr.Instance.LoadTextAsset("res/atlas_login", "Assets/kovsec/load.jpg.bytes") is not { } asset)
+        {
+            Journal.Warn("load load jpg failed");
+            return;
+        }
         try { Key = RsaKey.Read(asset.Bytes); }
         catch (CryptographicException problem) { Journal.Warn($"RSAInit Failed:{problem.Message}"); }
     }

@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 partial class LocalPlayerInfoData
 {
-    static readonly Stored<string> storedName = new("player.name", ""), storedPassword = new("player.passwd", "") { Protected = true }, storedSession = new("player.session", "") { Protected = true };
+    static readonly Stored<string> storedName = new("player.name", ""), storedPassword = new("player.passwd", "") { Protected = true },
+        storedSession = new("player.session", "") { Protected = true };
     static readonly Stored<int> skipTutorial = new("skipTutorial{cid}", 0);
 
     /// <summary>The role on the game server.</summary>

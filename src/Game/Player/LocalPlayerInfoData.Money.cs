@@ -6,7 +6,8 @@ partial class LocalPlayerInfoData
     public const int MAX_STAMINA = 10000;
 
     // Ids under which costs and rewards name them.
-    const int gold = 1, credit = 2, stamina = 3, energy = 4, guildCoin = 6, arenaCoin = 9, treasureCoin = 11, wakeDust = 26, shipFame = 29, vipExp = 40, lowScore = 53, highScore = 54;
+    const int gold = 1, credit = 2, stamina = 3, energy = 4, guildCoin = 6, arenaCoin = 9, treasureCoin = 11, wakeDust = 26, shipFame = 29,
+        vipExp = 40, lowScore = 53, highScore = 54;
 
     readonly int[] money = new int[highScore + 1];
 
@@ -52,7 +53,8 @@ partial class LocalPlayerInfoData
     public void SetShowGoldText() => ShowGold = Short(Gold);
     public void SetShowCreditText() => ShowCredit = Short(Credit);
     public void SyncShowEnergy() => ShowEnergy = $"{Energy}/{MaxEnergy}";
-    public void SyncShowStamina() => ShowStamina = (CurrentStamina < MAX_STAMINA ? $"{CurrentStamina}" : $"<color={ColorInfo.red}>{CurrentStamina}</color>") + $"/{MaxStamina}";
+    public void SyncShowStamina() => ShowStamina =
+        (CurrentStamina < MAX_STAMINA ? $"{CurrentStamina}" : $"<color={ColorInfo.red}>{CurrentStamina}</color>") + $"/{MaxStamina}";
     static string Short(int amount) => amount < 1_000_000 ? $"{amount}" : amount / 10_000 + KeywordsMgr.T("MSG_WAN");
 
     /// <summary>The new total of a currency. Only the first four tell the pages; for the others the caller does.</summary>

@@ -21,7 +21,8 @@ partial class LocalPlayerInfoData
         switch (kind)
         {
             case 0:
-                UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_DISPATCH_ANOTHER_LOGIN"), KeywordsMgr.T("BTN_OK"), CloseApplication, false);
+                UIManager.Instance.MessageMostTopDialog(KeywordsMgr.T("MSG_DISPATCH_ANOTHER_LOGIN"), KeywordsMgr.T("BTN_OK"),
+                    CloseApplication, false);
                 UIManager.Instance.IsNetworkWarningPopup = true;
                 break;
             case 1: LevelUp(data); break;
@@ -68,7 +69,10 @@ partial class LocalPlayerInfoData
     /// <summary>[old level, new level, old stamina, new stamina, [[type, id, gain] …]]</summary>
     void LevelUp(JsonValue data)
     {
-        var page = new JsonValue { ["oldlevel"] = data.Int(0), ["newlevel"] = data.Int(1), ["oldstamina"] = data.Int(2), ["newstamina"] = data.Int(3) };
+        var page = new JsonValue
+        {
+            ["oldlevel"] = data.Int(0), ["newlevel"] = data.Int(1), ["oldstamina"] = data.Int(2), ["newstamina"] = data.Int(3),
+        };
         var gains = data.Elements(4).Select(item => (Type: item.Int(0), ID: item.Int(1), Count: item.Int(2))).ToArray();
         foreach (var (type, id, count) in gains) UIUtility.ReceiveReward(VirtualItem.Creator(id, type, count + GetItemCount(id, type)));
         page["items"] = data[4].Copy();
@@ -137,7 +141,9 @@ partial class LocalPlayerInfoData
         }
     }
 
-    /// <summary>[start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.</summary>
+    /// <summary>
+    /// [start, welfare taken, [half-price goods bought, one number a day]]: bits count from day 1 and from the first item.
+    /// </summary>
     void LoginDays(JsonValue data)
     {
         var (start, gifts, bought) = (data.Long(0), data.Int(1), data.Elements(2).Select(day => day.Int()).ToArray());

@@ -45,7 +45,8 @@ partial class LocalPlayerInfoData
             VIP.SetVipData();
             EventMgr.Raise(EID_UI_REFRESH, 0);
             EventMgr.Raise(EID_VIP_LEVEL_UP, 0);
-            if (mGetGameServerLogin && !UIManager.Instance.FindPage(PAGE_ID_VIP_UP)) UIManager.Instance.OpenOverlapPage(PAGE_ID_VIP_UP, null);
+            if (mGetGameServerLogin && !UIManager.Instance.FindPage(PAGE_ID_VIP_UP))
+                UIManager.Instance.OpenOverlapPage(PAGE_ID_VIP_UP, null);
         }
     }
 

@@ -29,7 +29,8 @@ partial class LocalPlayerInfoData
     internal static void SyncStaminaStatus(JsonValue data)
     {
         var (boughtStamina, boughtGold, boughtEnergy) = (data[0].Int(1), data.Int(1), data.Int(2));
-        (Player.StaminaBuyCnt, Player.GoldBuyCnt, Player.EnergyBuyCnt, Player.IsStaminaStatusGot) = (boughtStamina, boughtGold, boughtEnergy, true);
+        (Player.StaminaBuyCnt, Player.GoldBuyCnt, Player.EnergyBuyCnt, Player.IsStaminaStatusGot) =
+            (boughtStamina, boughtGold, boughtEnergy, true);
     }
 
     [Push("sync_vip_level")]
@@ -63,7 +64,11 @@ partial class LocalPlayerInfoData
     [Push("sync_send_month_card_info")]
     internal static void SyncMonthCardInfo(JsonValue cards) { Player.MonthCard.SetCardInfo(cards); EventMgr.Raise(EID_MONTH_CARD_GET, 0); }
     [Push("sync_send_month_card_info_xiaowo")]
-    internal static void SyncXiaoWoInfo(JsonValue packages) { Player.LianTongPackage.SetPackageInfo(packages); EventMgr.Raise(EID_XIAO_WO_BUY, 0); }
+    internal static void SyncXiaoWoInfo(JsonValue packages)
+    {
+        Player.LianTongPackage.SetPackageInfo(packages);
+        EventMgr.Raise(EID_XIAO_WO_BUY, 0);
+    }
     [Push("sync_send_user_info_list")]
     internal static void SyncSendUserInfoList(JsonValue data) => Player.GotVorn = data.Int(0) == 1;
 
@@ -84,8 +89,10 @@ partial class LocalPlayerInfoData
     {
         if (data.Count != 3 || data.Int(0) != 2) return;
         var ban = data.Int(1);
-        if (ban >= 3) UIManager.Instance.MessageDialog(KeywordsMgr.T("ADVENTURE_SHOW_BAN_LEVEL_3"), KeywordsMgr.T("ADVENTURE_SHOW_EXIT_GAME"), OnClickExitGame, true);
-        else if (ban > 0) UIManager.Instance.MessageDialog(KeywordsMgr.T("ADVENTURE_SHOW_BAN_LEVEL_1"), KeywordsMgr.T("BTN_OK"), OnClickReturnToMap, true);
+        if (ban >= 3) UIManager.Instance.MessageDialog(KeywordsMgr.T("ADVENTURE_SHOW_BAN_LEVEL_3"),
+            KeywordsMgr.T("ADVENTURE_SHOW_EXIT_GAME"), OnClickExitGame, true);
+        else if (ban > 0) UIManager.Instance.MessageDialog(KeywordsMgr.T("ADVENTURE_SHOW_BAN_LEVEL_1"), KeywordsMgr.T("BTN_OK"),
+            OnClickReturnToMap, true);
     }
     static void OnClickExitGame(int btnCode) { if (btnCode == 0) EventMgr.Raise(EID_SDK_LOGINOUT, 0); }
     static void OnClickReturnToMap(int btnCode) { if (btnCode == 0) TranscriptTool.ReturnToMainCityOrWorldMap(0, null); }

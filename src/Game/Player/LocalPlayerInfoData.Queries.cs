@@ -26,17 +26,23 @@ partial class LocalPlayerInfoData
 
     public PlayerActor[] TeamMembers => [.. Members.Select(member => member.Actor!)];
     public PlayerActor? TeamCaptain => Members.FirstOrDefault(member => member.IsCaptain)?.Actor;
-    IEnumerable<TeamMember> Members => (FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<TeamMember>().Where(member => member.Actor is not null);
+    IEnumerable<TeamMember> Members =>
+        (FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<TeamMember>().Where(member => member.Actor is not null);
 
     /// <summary>Hero id and combat power of each member of the active line-up.</summary>
     public List<int[]> FetchFellowFightPowers() => FightTeamData.CurrentActiveTeamPrefab?.FetchFellowFightPowers() ?? [];
 
     /// <summary>Tells the server how strong the strongest hero of the line-up is.</summary>
-    public void SynStrongestHeroCombat() { if (FetchFellowFightPowers().MaxBy(pair => pair[1]) is { } strongest) RequestUpdateChangedFellowPower([strongest]); }
+    public void SynStrongestHeroCombat()
+    {
+        if (FetchFellowFightPowers().MaxBy(pair => pair[1]) is { } strongest) RequestUpdateChangedFellowPower([strongest]);
+    }
     public void RequestUpdateChangedFellowPower(List<int[]> changedFellowPowerPairs) =>
-        Client.Instance.XorCall("fellow_might_update", JsonValue.ListOf(changedFellowPowerPairs.Select(pair => JsonValue.List(pair[0], pair[1]))));
+        Client.Instance.XorCall("fellow_might_update",
+            JsonValue.ListOf(changedFellowPowerPairs.Select(pair => JsonValue.List(pair[0], pair[1]))));
 
-    public bool IsFightMember(int actorId) => FightTeamData.IsMember(actorId) || FellowInventory.GetFellow(actorId) is { FellowState: not 0 };
+    public bool IsFightMember(int actorId) =>
+        FightTeamData.IsMember(actorId) || FellowInventory.GetFellow(actorId) is { FellowState: not 0 };
 
     /// <summary>The hero would complete a bond of somebody in the line-up.</summary>
     public bool IsAShowTeamMemberRelation(int heroId) =>
@@ -54,11 +60,14 @@ partial class LocalPlayerInfoData
     };
 
     /// <summary>Pays before the server has confirmed it. False when there is not enough.</summary>
-    public bool SimulateCostItem(int id, int type, int count) => type == currency ? SimulateCostBaseMoney(id, count) : Inventory.SimulateCostItem(id, count);
+    public bool SimulateCostItem(int id, int type, int count) => type == currency ? SimulateCostBaseMoney(id, count)
+        : Inventory.SimulateCostItem(id, count);
 
     /// <summary>0 at the highest level; may fall below 0 until the server has raised the level.</summary>
-    public int GetLeftRechargeToNextVip() => DataTableMgr.Instance.GetRoleVipLevelTable(VIPLv + 1) is { } next ? next.Credits - TotalRecharge - TotalVipExp : 0;
-    public bool CheckDiamondVIPActivated() => DataTableMgr.Instance.Rows<SVIPConfigTable>().FirstOrDefault() is { enable: 1 } row && VIPLv >= row.vipLevel;
+    public int GetLeftRechargeToNextVip() =>
+        DataTableMgr.Instance.GetRoleVipLevelTable(VIPLv + 1) is { } next ? next.Credits - TotalRecharge - TotalVipExp : 0;
+    public bool CheckDiamondVIPActivated() => DataTableMgr.Instance.Rows<SVIPConfigTable>().FirstOrDefault() is { enable: 1 } row
+        && VIPLv >= row.vipLevel;
 
     public bool HasJointedGuild => GuildMgr.HasJoinedGuild();
 
@@ -69,7 +78,8 @@ partial class LocalPlayerInfoData
         if (GuildLeaveTime == 0) return true;
         var elapsed = (long)TimeSync.ServerTimeSeconds - GuildLeaveTime;
         if (elapsed >= wait) return true;
-        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_EXIT_BEFORE_ENTER_LEFT_TIME").Fill(TimeLeft.In(Math.Min(wait - elapsed, wait - 60)).Clock));
+        UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_GUILD_EXIT_BEFORE_ENTER_LEFT_TIME")
+            .Fill(TimeLeft.In(Math.Min(wait - elapsed, wait - 60)).Clock));
         return false;
     }
 

@@ -3,13 +3,15 @@ namespace Velmora.Game;
 // What the player has seen, and what is due.
 partial class LocalPlayerInfoData
 {
-    static readonly Stored<bool> openVornPage = new("OpenVornPage_{id}", false), firstBomb = new("seaBattle_FirstBomb_{id}", false), fullOpen = new("seaBattle_FullOpen_{id}", false);
+    static readonly Stored<bool> openVornPage = new("OpenVornPage_{id}", false), firstBomb = new("seaBattle_FirstBomb_{id}", false),
+        fullOpen = new("seaBattle_FullOpen_{id}", false);
     static readonly Stored<string> doubleBackShown = new("preShowDoubleBack_{id}", "");
 
     /// <summary>The hero for the second day has been taken.</summary>
     public bool GotVorn { get; private set; }
     /// <summary>Seconds until he is due, at the beginning of the day after the registration; below 0 once he is.</summary>
-    public long VornBackTime => DateTimeUtil.toUTP(DateTimeUtil.fromUTP(PlayerRegisterTime).Date.AddDays(1)) - (long)TimeSync.ServerTimeSeconds;
+    public long VornBackTime =>
+        DateTimeUtil.toUTP(DateTimeUtil.fromUTP(PlayerRegisterTime).Date.AddDays(1)) - (long)TimeSync.ServerTimeSeconds;
 
     public bool HasOpenVornPage() => openVornPage.Value;
     public void SetOpenVornPage() => openVornPage.Value = true;
@@ -23,7 +25,9 @@ partial class LocalPlayerInfoData
 
     float lastCheckTime;
 
-    /// <summary>Whether the daily reminder is due: on a new day of the month, or 16 hours after the last one. Asked at most every two hours.</summary>
+    /// <summary>
+    /// Whether the daily reminder is due: on a new day of the month, or 16 hours after the last one. Asked at most every two hours.
+    /// </summary>
     public bool AutoShowDoubleBackTime()
     {
         var game = GameMgr.Instance;

@@ -16,7 +16,10 @@ partial class LocalPlayerInfoData
     public void RequestStaminaStatus() => staminaStatus.Send("stamina_status", null, SyncStaminaStatus, mode: BodyMode.Xor);
 
     public void RequestSendGiftCode(string code) => own.Send("gift_code_use", code,
-        gifts => { if (gifts.Kind == JsonKind.List) Intake.Take(ProtoItemInfo.ParseArray(gifts), merge: true).Show(); }, done: EID_SEND_GIFT_CODE);
+        gifts =>
+        {
+            if (gifts.Kind == JsonKind.List) Intake.Take(ProtoItemInfo.ParseArray(gifts), merge: true).Show();
+        }, done: EID_SEND_GIFT_CODE);
 
     public void RequestCreateNickName(string newName) =>
         own.Send("create_nickname", [newName], _ => NameChanged(), done: EID_PLAYER_INFOR_CHANGE_MESSAGEBACK, mode: BodyMode.Xor);
@@ -68,7 +71,8 @@ partial class LocalPlayerInfoData
         {
             if (!VIPPayList.Contains(offer)) VIPPayList.Add(offer);
             if (DataTableMgr.Instance.GetVipChargeTable(offer) is { } row)
-                GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY, new JsonValue { ["price"] = row.Price.ToString(), ["currency"] = "CNY", ["orderId"] = order.Text() }.ToString());
+                GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_PAY,
+                    new JsonValue { ["price"] = row.Price.ToString(), ["currency"] = "CNY", ["orderId"] = order.Text() }.ToString());
         }
         GameMgr.Instance.updateRoleInfo(updateRoleDataType.ROLE_FINISH_ORDER, receipt.ToString());
     }

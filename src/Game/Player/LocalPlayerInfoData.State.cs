@@ -44,8 +44,10 @@ partial class LocalPlayerInfoData
     void ForgetState()
     {
         ExpeditionScore = DailyConsume = StaminaBuyCnt = GoldBuyCnt = EnergyBuyCnt = EndBattlePopPage = 0;
-        IsStaminaStatusGot = IsShowDailyTaskTip = HasUnNoticedNewMail = GuildBattleFighting = IsChangeTaskState = IsChangeGuildTask = IsChangeGuildPersonalTask
-            = IsChangeGuildDungeonTask = IsChangeSevenDayTaskState = IsChangeThirdWeekTaskState = IsChangeFourthWeekTaskState = IsChangePartyDayTaskState = false;
+        IsStaminaStatusGot = IsShowDailyTaskTip = HasUnNoticedNewMail = GuildBattleFighting = IsChangeTaskState = IsChangeGuildTask =
+            IsChangeGuildPersonalTask
+            = IsChangeGuildDungeonTask = IsChangeSevenDayTaskState = IsChangeThirdWeekTaskState = IsChangeFourthWeekTaskState =
+                IsChangePartyDayTaskState = false;
         (IsShowPlot, EndBattlePopPageParam, LeftHeroTotalHarm, HasUnNoticedGuildInfo, risen) = (true, null, 0, "", null);
     }
 }

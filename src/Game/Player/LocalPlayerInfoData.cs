@@ -21,7 +21,10 @@ public sealed partial class LocalPlayerInfoData : IDisposable
         ListenToVersions();
     }
 
-    /// <summary>Forgets the session before a new login; account, currencies and progress stay until the next record. Keep no feature object across it.</summary>
+    /// <summary>
+    /// Forgets the session before a new login; account, currencies and progress
+    /// stay until the next record. Keep no feature object across it.
+    /// </summary>
     public void InitDataState()
     {
         Game.Session.End(Ending.Relogin);
@@ -48,7 +51,8 @@ public sealed partial class LocalPlayerInfoData : IDisposable
             if (GameMgr.Instance?.LuaMgr is not { IsAlive: true } lua) return;
             try
             {
-                if (lua.Get<LuaFunction>(table + ".GetInstance")?.Call() is [{ } instance, ..]) lua.Get<LuaFunction>($"{table}.{function}")?.Call(instance);
+                if (lua.Get<LuaFunction>(table + ".GetInstance")?.Call() is [{ } instance, ..])
+                    lua.Get<LuaFunction>($"{table}.{function}")?.Call(instance);
             }
             catch (ScriptException problem) { Journal.Exception(problem, table); }
         }

@@ -9,7 +9,8 @@ public static class AssetLoaderProxy
     static List<GameObjectLoaderItem> gameObjectLoaderList = [];
 
     /// <summary>Gives a new instance of a template.</summary>
-    public static void LoadGameObject(string packageName, string assetName, LoadAssetCb<Node>? cb) => gameObjectLoaderList.Add(new(packageName, assetName, cb));
+    public static void LoadGameObject(string packageName, string assetName, LoadAssetCb<Node>? cb) =>
+        gameObjectLoaderList.Add(new(packageName, assetName, cb));
 
     internal static void Begin(ResMgr manager)
     {

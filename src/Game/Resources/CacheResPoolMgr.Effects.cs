@@ -21,7 +21,10 @@ partial class CacheResPoolMgr
     public void PreloadUIEffect(string assetName) { if (!HasUIEffect(assetName)) Fetch(assetName); }
 
     /// <summary>Loads all of these that are not held.</summary>
-    public void PreloadUIEffect(IEnumerable<string>? assetNames) { foreach (var name in (assetNames ?? []).Distinct()) PreloadUIEffect(name); }
+    public void PreloadUIEffect(IEnumerable<string>? assetNames)
+    {
+        foreach (var name in (assetNames ?? []).Distinct()) PreloadUIEffect(name);
+    }
 
     void Fetch(string effect) =>
         Load.Asset<Template>(mUIEffectPackageName, effect).For(this, template => effects.Answer(effect, template?.Root, keep: true));

@@ -23,10 +23,15 @@ public sealed partial class CacheResPoolMgr
         Listen(this, EID_FTEAM_FELLOWSWITCH, OnFellowSwitch);
     }
 
-    /// <summary>Gives a new instance of a model; inside the call if its template is held. Where there is no such model, nobody is called.</summary>
+    /// <summary>
+    /// Gives a new instance of a model; inside the call if its template is held. Where there is no such model, nobody is called.
+    /// </summary>
     public void LoadModel(string packageName, string assetName, ResMgr.GameObjectLoaderCallback? callBack)
     {
-        if (callBack is not null) Fetch(packageName, assetName, template => { if (template is not null) callBack(New(template, assetName)); });
+        if (callBack is not null) Fetch(packageName, assetName, template =>
+        {
+            if (template is not null) callBack(New(template, assetName));
+        });
     }
 
     /// <summary>Gives the template of a model, or none. Everyone who asks is answered.</summary>
@@ -77,7 +82,8 @@ public sealed partial class CacheResPoolMgr
     // Whoever leaves the line-up is hardly looked at again.
     void OnFellowSwitch(CoreEvent e)
     {
-        if (GameMgr.Instance?.LocalPlayerInfo is not { } player || e.Text.Split('|') is not ["0", var gone, ..] || !int.TryParse(gone, out var hero) || hero == 0) return;
+        if (GameMgr.Instance?.LocalPlayerInfo is not { } player || e.Text.Split('|') is not ["0", var gone, ..]
+            || !int.TryParse(gone, out var hero) || hero == 0) return;
         var model = player.GetFellowMemberPrefabName(hero);
         UnloadModel("monster/" + model, model);
         UnloadModel("monster/" + model, model.Replace("Skin", "heroshow").Replace("skin", "heroshow"));

@@ -5,8 +5,14 @@ public static class CustomMatMgr
 {
     static readonly Dictionary<Material, int> mCustomMatReferenceDict = [];
 
-    public static void AddReference(Material? mat) { if (mat is not null) mCustomMatReferenceDict[mat] = mCustomMatReferenceDict.GetValueOrDefault(mat) + 1; }
-    public static void RemoveReference(Material? mat) { if (mat is not null && mCustomMatReferenceDict.ContainsKey(mat)) mCustomMatReferenceDict[mat]--; }
+    public static void AddReference(Material? mat)
+    {
+        if (mat is not null) mCustomMatReferenceDict[mat] = mCustomMatReferenceDict.GetValueOrDefault(mat) + 1;
+    }
+    public static void RemoveReference(Material? mat)
+    {
+        if (mat is not null && mCustomMatReferenceDict.ContainsKey(mat)) mCustomMatReferenceDict[mat]--;
+    }
 
     /// <summary>What pages and panels ask for when they begin, and hand back at their end. None has materials of its own.</summary>
     public static Material[]? FetchCustomMat(Node parent) => null;

@@ -42,7 +42,8 @@ public abstract class Load : IWait
 
     /// <summary>A scene from a package, or one of the program's own without any. It replaces the others or comes beside them.</summary>
     public static Load<Scene> Scene(string package, string name, bool beside = true) =>
-        new($"scene {package}:{name}", manager => [new LoadLevelAssetTask(manager, package.ToLowerInvariant(), name, beside)], parts => ((LoadLevelAssetTask)parts[0]).Scene);
+        new($"scene {package}:{name}", manager => [new LoadLevelAssetTask(manager, package.ToLowerInvariant(), name, beside)],
+            parts => ((LoadLevelAssetTask)parts[0]).Scene);
 
     internal static LoadAssetTask Part<T>(ResMgr manager, string package, string name) where T : Asset
     {
@@ -83,7 +84,8 @@ public sealed class Load<T> : Load where T : class
     // What the place showed before.
     Node?[] former = [];
 
-    internal Load(string wish, Func<ResMgr, LoadAssetTask[]> begin, Func<LoadAssetTask[], T?> take) => (this.wish, this.begin, this.take) = (wish, begin, take);
+    internal Load(string wish, Func<ResMgr, LoadAssetTask[]> begin, Func<LoadAssetTask[], T?> take) =>
+        (this.wish, this.begin, this.take) = (wish, begin, take);
 
     /// <summary>What has arrived; null before that, and when there is none.</summary>
     public T? Result { get; private set; }

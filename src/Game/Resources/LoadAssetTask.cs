@@ -40,7 +40,8 @@ class LoadAssetTask(ResMgr manager, string package, string name, Type kind)
 }
 
 /// <summary>A scene on its way. It ends also when there is no such scene.</summary>
-sealed class LoadLevelAssetTask(ResMgr manager, string package, string name, bool beside) : LoadAssetTask(manager, package, name, typeof(Template))
+sealed class LoadLevelAssetTask(ResMgr manager, string package, string name, bool beside) : LoadAssetTask(manager, package,
+    name, typeof(Template))
 {
     Operation<Scene>? change;
 

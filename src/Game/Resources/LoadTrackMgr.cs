@@ -27,5 +27,6 @@ public sealed class LoadTrackMgr
     public void AddAutoTrackTask(int taskId) => Current?.Add(taskId);
     public void RemoveAutoTrackTask(int taskId) => Current?.Remove(taskId);
 
-    public bool IsLoading(string tag) => mTrackList.TryGetValue(tag, out var tasks) && ResMgr.Instance is { } manager && manager.CheckTasksLoading(tasks);
+    public bool IsLoading(string tag) => mTrackList.TryGetValue(tag, out var tasks) && ResMgr.Instance is { } manager
+        && manager.CheckTasksLoading(tasks);
 }

@@ -24,7 +24,8 @@ public sealed class PrefabHandler : Component
             var copy = template.Copy(Node, active: false);
             (copy.LocalPosition, copy.LocalAngles, copy.LocalScale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
             if (Layers.Number(layerName) is >= 0 and var layer) foreach (var node in copy.Tree()) node.Layer = layer;
-            if (syncTransforms.ElementAtOrDefault(i).IfAlive() is { } place) (copy.Position, copy.Angles, copy.LocalScale) = (place.Position, place.Angles, place.LocalScale);
+            if (syncTransforms.ElementAtOrDefault(i).IfAlive() is { } place)
+                (copy.Position, copy.Angles, copy.LocalScale) = (place.Position, place.Angles, place.LocalScale);
             copy.Active = autoActivePrefab;
         }
         Destroy();
@@ -41,7 +42,8 @@ public sealed class MountModel : Component
         if (modelName.Length == 0) return;
         Load.Model("monster/kaichang", modelName, under: Node).For(this, model =>
         {
-            if (model is not null) (model.LocalPosition, model.LocalRotation, model.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            if (model is not null)
+                (model.LocalPosition, model.LocalRotation, model.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         });
     }
 }

@@ -35,7 +35,8 @@ public sealed class ResLoaderHelper(bool enableShortName)
         Load(packageName, assetName, callback, autoCacheRef, shared: false);
 
     /// <summary>Gives the same instance to all callers.</summary>
-    public void LoadOneInstanceGameObject(string packageName, string assetName, ResMgr.GameObjectLoaderCallback? callback, bool autoCacheRef) =>
+    public void LoadOneInstanceGameObject(string packageName, string assetName,
+        ResMgr.GameObjectLoaderCallback? callback, bool autoCacheRef) =>
         Load(packageName, assetName, callback, autoCacheRef, shared: true);
 
     public void CacheAsset(string packageName, string assetName) => LoadGameObject(packageName, assetName, null, true);
@@ -89,7 +90,8 @@ public sealed class ResLoaderHelper(bool enableShortName)
     }
 
     /// <summary>Gives a copy of each template, in the order of the names, when the last one is there.</summary>
-    public void LoadMultiGameObjects(string packageName, string[]? assetNames, ResMgr.MultiGameObjectLoaderCallback? callback, bool autoCacheRef)
+    public void LoadMultiGameObjects(string packageName, string[]? assetNames,
+        ResMgr.MultiGameObjectLoaderCallback? callback, bool autoCacheRef)
     {
         if (assetNames is null) return;
         var (all, left) = (new Node?[assetNames.Length], assetNames.Length);
@@ -112,18 +114,24 @@ public sealed class ResLoaderHelper(bool enableShortName)
         single.IfAlive()?.Destroy();
         mGameObjectRefCache.Remove(full);
         mLoadingAssetsCbMap.Remove(full);
-        if (mShortNameMap?.GetValueOrDefault(assetName) is { } names && names.Remove(full) && names.Count == 0) mShortNameMap.Remove(assetName);
+        if (mShortNameMap?.GetValueOrDefault(assetName) is { } names && names.Remove(full) && names.Count == 0)
+            mShortNameMap.Remove(assetName);
     }
 
-    public Node? GetCachedAsset(string packageName, string assetName) => mGameObjectRefCache.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
-    public Node? GetCachedAsset(string assetName) => FullOf(assetName) is { } full ? mGameObjectRefCache.GetValueOrDefault(full).IfAlive() : null;
+    public Node? GetCachedAsset(string packageName, string assetName) =>
+        mGameObjectRefCache.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
+    public Node? GetCachedAsset(string assetName) =>
+        FullOf(assetName) is { } full ? mGameObjectRefCache.GetValueOrDefault(full).IfAlive() : null;
     public bool HasCachedAsset(string packageName, string assetName) => mGameObjectRefCache.ContainsKey(Full(packageName, assetName));
     public bool HasCachedAsset(string assetName) => FullOf(assetName) is { } full && mGameObjectRefCache.ContainsKey(full);
-    public Node? InstantiateCachedGameObject(string packageName, string assetName) => InstantiateFromGameObjectRef(GetCachedAsset(packageName, assetName));
+    public Node? InstantiateCachedGameObject(string packageName, string assetName) =>
+        InstantiateFromGameObjectRef(GetCachedAsset(packageName, assetName));
     public Node? InstantiateCachedGameObject(string assetName) => InstantiateFromGameObjectRef(GetCachedAsset(assetName));
     public bool HasOneInstanceGo(string packageName, string assetName) => mOneInstanceOnlyGos.ContainsKey(Full(packageName, assetName));
-    public Node? GetOneInstanceGo(string packageName, string assetName) => mOneInstanceOnlyGos.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
-    public Node? GetOneInstanceGo(string assetName) => FullOf(assetName) is { } full ? mOneInstanceOnlyGos.GetValueOrDefault(full).IfAlive() : null;
+    public Node? GetOneInstanceGo(string packageName, string assetName) =>
+        mOneInstanceOnlyGos.GetValueOrDefault(Full(packageName, assetName)).IfAlive();
+    public Node? GetOneInstanceGo(string assetName) =>
+        FullOf(assetName) is { } full ? mOneInstanceOnlyGos.GetValueOrDefault(full).IfAlive() : null;
 
     /// <summary>An inactive copy with the name of its template.</summary>
     public static Node? InstantiateFromGameObjectRef(Node? goRef) => goRef.IfAlive()?.Copy(active: false);

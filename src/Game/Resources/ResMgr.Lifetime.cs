@@ -39,7 +39,8 @@ partial class ResMgr
     /// <summary>Closes a package, whoever else still uses it. Its loaded objects stay usable or end with it.</summary>
     public void ReleasePackage(string pkg, bool releaseAsset = false)
     {
-        if (m_TempAssetBundles.TryRemove(pkg, out var package) || m_SavedAssetBundles.TryRemove(pkg, out package)) package.Close(releaseAsset);
+        if (m_TempAssetBundles.TryRemove(pkg, out var package) || m_SavedAssetBundles.TryRemove(pkg, out package))
+            package.Close(releaseAsset);
     }
     public void ForceReleasePackage(string pkg) => ReleasePackage(pkg, true);
 
@@ -61,7 +62,8 @@ partial class ResMgr
     {
         var used = new HashSet<string>();
         foreach (var package in m_TempAssetBundles.Keys.Concat(mInLoadingPackage.Keys))
-            if (mInLoadingPackage.ContainsKey(package) || HasInLoaderTask(package) || wishes.Any(wish => wish.Uses(package))) Spare(package);
+            if (mInLoadingPackage.ContainsKey(package) || HasInLoaderTask(package)
+                || wishes.Any(wish => wish.Uses(package))) Spare(package);
         foreach (var package in m_TempAssetBundles.Keys.ToArray()) if (!used.Contains(package)) ReleasePackage(package);
 
         void Spare(string package) { if (used.Add(package)) Needs(package).ForEach(Spare); }
@@ -106,7 +108,8 @@ partial class ResMgr
     {
         if (!m_SavedAssetBundles.TryGetValue(package, out var open))
         {
-            if (!m_TempAssetBundles.TryRemove(package, out open)) open = PackageFile(package) is { } file ? Package.Open(package, file) : null;
+            if (!m_TempAssetBundles.TryRemove(package, out open))
+                open = PackageFile(package) is { } file ? Package.Open(package, file) : null;
             if (open is null) return null;
             m_SavedAssetBundles[package] = open;
         }
@@ -116,7 +119,8 @@ partial class ResMgr
     public void ClearCache() { }
     public void DumpPackage(string packageName)
     {
-        if (m_SavedAssetBundles.TryGetValue(packageName, out var package)) Journal.Info($"Package [{packageName}] has: {string.Join(", ", package.Paths)}");
+        if (m_SavedAssetBundles.TryGetValue(packageName, out var package))
+            Journal.Info($"Package [{packageName}] has: {string.Join(", ", package.Paths)}");
     }
     public void DumpPackages() { foreach (var package in m_SavedAssetBundles.Keys.Concat(m_TempAssetBundles.Keys)) Journal.Info(package); }
 }

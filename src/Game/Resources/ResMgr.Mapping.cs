@@ -64,23 +64,29 @@ partial class ResMgr
     }
 
     public uint GetAssetLocation(string package) =>
-        Mapping.Packages.TryGetValue(package, out var info) ? info.LocationFlag ?? Constants.RES_IN_STREAMINGASSET : Constants.RES_IN_STREAMINGASSET;
+        Mapping.Packages.TryGetValue(package, out var info) ? info.LocationFlag ?? Constants.RES_IN_STREAMINGASSET
+            : Constants.RES_IN_STREAMINGASSET;
 
     /// <summary>The package of that name, else the first one whose name begins so and that holds the asset.</summary>
     public string GetValidPackageName(string packageName, string name)
     {
         (packageName, name) = (packageName.ToLowerInvariant(), name.ToLowerInvariant());
         return Mapping.Packages.ContainsKey(packageName) ? packageName
-            : Mapping.Packages.Values.FirstOrDefault(info => info.Name.StartsWith(packageName, StringComparison.Ordinal) && info.Assets.Contains(name))?.Name ?? packageName;
+            : Mapping.Packages.Values.FirstOrDefault(
+                info => info.Name.StartsWith(packageName, StringComparison.Ordinal) && info.Assets.Contains(name))?.Name ?? packageName;
     }
 
     /// <summary>A dotted version as one number, its last part in front.</summary>
-    public static int ToVersionNumber(string version) => version.Split('.').Reverse().Aggregate(0, (value, part) => value * 10 + int.Parse(part));
+    public static int ToVersionNumber(string version) =>
+        version.Split('.').Reverse().Aggregate(0, (value, part) => value * 10 + int.Parse(part));
 
-    /// <summary>The file of a package: in the patch folder if the mapping says so and it is there, else built in. Null for a name that is none.</summary>
+    /// <summary>
+    /// The file of a package: in the patch folder if the mapping says so and it is there, else built in. Null for a name that is none.
+    /// </summary>
     string? PackageFile(string package)
     {
-        if (GetAssetLocation(package) == Constants.RES_IN_PERSIST && Disk.Inside(Platform.PatchPath, package + suffix) is { } patched && File.Exists(patched)) return patched;
+        if (GetAssetLocation(package) == Constants.RES_IN_PERSIST && Disk.Inside(Platform.PatchPath, package + suffix) is { } patched
+            && File.Exists(patched)) return patched;
         return Disk.Inside(Platform.BaseAssetBundlePath, package + suffix);
     }
 }

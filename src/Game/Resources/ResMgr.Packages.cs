@@ -11,7 +11,8 @@ partial class ResMgr
     readonly List<LoadAssetbundleTask> mAssetbundleLoadTasks = [];
 
     static readonly string[] kept = ["ui/comm/", "ui/icon/", "ui/anim/", "res/", "monster/anim/"];
-    static bool IsKept(string package) => package is not "res/fight-sound" && (package == BuiltInAssets || kept.Any(folder => package.StartsWith(folder, StringComparison.Ordinal)));
+    static bool IsKept(string package) => package is not "res/fight-sound"
+        && (package == BuiltInAssets || kept.Any(folder => package.StartsWith(folder, StringComparison.Ordinal)));
 
     /// <summary>A package that is being opened, and who waits for it.</summary>
     sealed class LoadAssetbundleTask(string package, string[] first)
@@ -27,9 +28,12 @@ partial class ResMgr
         public string? Lacks;
     }
 
-    public Package? GetAssetBundle(string name) => m_SavedAssetBundles.GetValueOrDefault(name) ?? m_TempAssetBundles.GetValueOrDefault(name);
+    public Package? GetAssetBundle(string name) =>
+        m_SavedAssetBundles.GetValueOrDefault(name) ?? m_TempAssetBundles.GetValueOrDefault(name);
 
-    /// <summary>Hands over a package: at once if it is open, else when it and what it needs have been opened. None if that fails.</summary>
+    /// <summary>
+    /// Hands over a package: at once if it is open, else when it and what it needs have been opened. None if that fails.
+    /// </summary>
     internal void Open(string package, Action<Package?> then)
     {
         if (GetAssetBundle(package) is { } open) then(open);
@@ -49,7 +53,8 @@ partial class ResMgr
     }
 
     List<string> Needs(string package) => Mapping.Packages.TryGetValue(package, out var info) ? info.Dependency : [];
-    bool Reaches(string from, string to, HashSet<string> seen) => from == to || seen.Add(from) && Needs(from).Any(next => Reaches(next, to, seen));
+    bool Reaches(string from, string to, HashSet<string> seen) =>
+        from == to || seen.Add(from) && Needs(from).Any(next => Reaches(next, to, seen));
 
     void StepPackages()
     {
@@ -104,7 +109,10 @@ partial class ResMgr
         catch (Exception problem) { Journal.Exception(problem, TAG); }
     }
 
-    /// <summary>Scenes lie in packages as templates below "scenes/". Their children are the roots; what the template itself carries gets a root of its own.</summary>
+    /// <summary>
+    /// Scenes lie in packages as templates below "scenes/". Their children are the
+    /// roots; what the template itself carries gets a root of its own.
+    /// </summary>
     IReadOnlyList<Node>? FindScene(string name)
     {
         foreach (var package in m_TempAssetBundles.Values.Concat(m_SavedAssetBundles.Values))
@@ -119,5 +127,6 @@ partial class ResMgr
     }
 
     static string? ScenePath(Package package, string name) => package.Paths.FirstOrDefault(path =>
-        path.StartsWith("scenes/", StringComparison.OrdinalIgnoreCase) && Path.GetFileNameWithoutExtension(path).Equals(name, StringComparison.OrdinalIgnoreCase));
+        path.StartsWith("scenes/", StringComparison.OrdinalIgnoreCase)
+            && Path.GetFileNameWithoutExtension(path).Equals(name, StringComparison.OrdinalIgnoreCase));
 }

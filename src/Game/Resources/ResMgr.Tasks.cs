@@ -36,7 +36,9 @@ partial class ResMgr
         public void Dispose() { foreach (var load in loads) load.Dispose(); }
     }
 
-    /// <summary>Queues a request and gives its id. Loading begins at once; the queue only limits how much is finished in a frame.</summary>
+    /// <summary>
+    /// Queues a request and gives its id. Loading begins at once; the queue only limits how much is finished in a frame.
+    /// </summary>
     int Start(string package, LoadAssetTask[] loads, Action? ended, bool prior = false, bool track = true)
     {
         var task = new LoaderTask(package, loads, ended);
@@ -129,7 +131,8 @@ partial class ResMgr
 
     IEnumerable<LoaderTask> Tasks => mProcessingTasks.Concat(mLoadTasks).Concat(mPriorLoadTasks);
 
-    public bool HasLoaderTask(int taskId) => Tasks.Any(task => task.taskId == taskId) || wishes.Any(wish => wish.Id == taskId && !wish.Done);
+    public bool HasLoaderTask(int taskId) =>
+        Tasks.Any(task => task.taskId == taskId) || wishes.Any(wish => wish.Id == taskId && !wish.Done);
     public bool HasInLoaderTask(string package) => Tasks.Any(task => task.Package == package);
 
     /// <summary>Whether one of these requests is still under way; those found to have ended leave the list.</summary>

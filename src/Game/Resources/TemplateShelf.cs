@@ -50,7 +50,8 @@ sealed class TemplateShelf
     {
         var now = World.Current.Clock.Now;
         foreach (var (key, entry) in held.ToArray()) if (now - entry.LastUsed >= longest) held.Remove(key);
-        foreach (var (key, _) in held.Where(entry => now > entry.Value.LastUsed).OrderBy(entry => entry.Value.LastUsed).Take(held.Count - Most).ToArray()) held.Remove(key);
+        foreach (var (key, _) in held.Where(entry => now > entry.Value.LastUsed).OrderBy(entry => entry.Value.LastUsed)
+            .Take(held.Count - Most).ToArray()) held.Remove(key);
     }
 
     public void Clear() => held.Clear();

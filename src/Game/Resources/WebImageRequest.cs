@@ -29,9 +29,11 @@ public sealed class WebImageRequest : IEnumerator, IDisposable
     }
 
     /// <summary>Beside the game server, unless the list of servers knows another place.</summary>
-    static string Service => LoginParams.DOWNLOADIMG_ADDRESS is [{ Length: > 0 } own, ..] ? own : $"http://{GameMgr.Instance?.ServerIP}:3000/qiv_api/game_api/loading/image";
+    static string Service => LoginParams.DOWNLOADIMG_ADDRESS is [{ Length: > 0 } own, ..] ? own
+        : $"http://{GameMgr.Instance?.ServerIP}:3000/qiv_api/game_api/loading/image";
 
-    static string? FileOf(string name) => name.Length > 0 && name == Path.GetFileName(name) && !name.Contains('\\') && name is not ("." or "..") ? LocalPath + name : null;
+    static string? FileOf(string name) =>
+        name.Length > 0 && name == Path.GetFileName(name) && !name.Contains('\\') && name is not ("." or "..") ? LocalPath + name : null;
 
     public Texture? Texture { get; private set; }
     /// <summary>Scripts and routines call it once a frame, until it is false.</summary>
@@ -40,7 +42,8 @@ public sealed class WebImageRequest : IEnumerator, IDisposable
     public void Reset() { }
 
     /// <summary>Whether this version of a picture lies on the disk.</summary>
-    public static bool IsDownLoadedImg(string name, int version) => FileOf(name) is { } file && World.Current.Platform.Preferences.Get(name, 0) == version && File.Exists(file);
+    public static bool IsDownLoadedImg(string name, int version) =>
+        FileOf(name) is { } file && World.Current.Platform.Preferences.Get(name, 0) == version && File.Exists(file);
 
     IEnumerator Finish()
     {
@@ -65,7 +68,11 @@ public sealed class WebImageRequest : IEnumerator, IDisposable
     {
         if (FileOf(imgName) is not { } file || IsDownLoadedImg(imgName, version)) return;
         try { Disk.Write(file, bytes); }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { Log.W("{0} cannot be kept: {1}", imgName, problem.Message); return; }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Log.W("{0} cannot be kept: {1}", imgName, problem.Message);
+            return;
+        }
         World.Current.Platform.Preferences.Set(imgName, version);
     }
 

@@ -23,7 +23,8 @@ public abstract class RivalPage : UIBasePage
     {
         if (team is null) return;
         if (team.IsNpc) { Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_SEE_NPC")); return; }
-        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["OtherPlayerTeam"] = JsonValue.Live(team), ["OtherPlayerName"] = name, ["openIndex"] = index, ["hideAll"] = true });
+        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM,
+            new() { ["OtherPlayerTeam"] = JsonValue.Live(team), ["OtherPlayerName"] = name, ["openIndex"] = index, ["hideAll"] = true });
     }
 
     protected string Harbour(string key, long player) => KeywordsMgr.T(key).Fill(DataTableMgr.Instance.GetServerAreaIdByCid(player));

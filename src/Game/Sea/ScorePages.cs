@@ -23,14 +23,17 @@ public abstract class ScoreListPage : UIBasePage
         rows = Cells<(int Place, Scored Captain)>("ImgFrame/Mask", row => row.Place, Fill);
     }
 
-    protected void FillList(Scored best, IEnumerable<Scored> places) => rows.Show(places.Prepend(best).Select((captain, place) => (place, captain)));
+    protected void FillList(Scored best, IEnumerable<Scored> places) =>
+        rows.Show(places.Prepend(best).Select((captain, place) => (place, captain)));
 
     /// <param name="place">As the prizes count it; nothing for who has none.</param>
     protected void FillOwn(string place, int score, int? best)
     {
         foreach (var (label, text) in new[]
         {
-            ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + (place.Length > 0 ? place : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"))), ("Name", Player.NickName), ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
+            ("MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK")
+                + (place.Length > 0 ? place : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"))), ("Name", Player.NickName),
+            ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
             ("Score", KeywordsMgr.T(ScoreKey).Fill(score)), ("HistoryScore", best is null ? "" : KeywordsMgr.T(BestKey).Fill(best)),
         }) FillText(Template, own + label, text);
         Looks.Put(Template.Find<Picture>(own + "VipIcon"), "res/atlas_vip", $"vip_{Player.VIPLv}");
@@ -44,7 +47,9 @@ public abstract class ScoreListPage : UIBasePage
         Places.Fill(cell["Image"], place, "Rank", "RankText");
         Looks.Put(cell.Node.Find<Picture>("Image/VipIcon"), "res/atlas_vip", $"vip_{captain.Patron}");
         UIUtility.FillPlayerIcon(captain.Portrait, cell.Node.Find<Picture>("Image/Head"));
-        cell.Text("Image/Name", captain is { Player: > 0, Name.Length: > 0 } ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}" : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"));
+        cell.Text("Image/Name", captain is { Player: > 0, Name.Length: > 0 }
+            ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}"
+            : KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK"));
         cell.Text("Image/Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(captain.Level));
         cell.Text("Image/Score", KeywordsMgr.T(place == 0 ? BestKey : ScoreKey).Fill(captain.Score));
         cell.Show("Image/TopRank", place == 0);
@@ -91,5 +96,6 @@ public abstract class PrizeRulesPage : UIBasePage
         }
     }
 
-    protected static string Told(string one, string several, PrizeBand band) => band.First == band.Last ? KeywordsMgr.T(one).Fill(band.First) : KeywordsMgr.T(several).Fill(band.First, band.Last);
+    protected static string Told(string one, string several, PrizeBand band) =>
+        band.First == band.Last ? KeywordsMgr.T(one).Fill(band.First) : KeywordsMgr.T(several).Fill(band.First, band.Last);
 }

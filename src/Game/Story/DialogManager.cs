@@ -58,7 +58,8 @@ public sealed partial class DialogManager : IDisposable
         IsDoingDialog = false;
     }
 
-    static UIDialogNewPage? Open(int id) => UIManager.Instance.OpenPageWithRet(PAGE_ID_DIALOG_NEW, new() { ["dialog_id"] = id, ["overlap"] = true }) as UIDialogNewPage;
+    static UIDialogNewPage? Open(int id) =>
+        UIManager.Instance.OpenPageWithRet(PAGE_ID_DIALOG_NEW, new() { ["dialog_id"] = id, ["overlap"] = true }) as UIDialogNewPage;
 
     void End()
     {

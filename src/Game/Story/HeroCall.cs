@@ -14,7 +14,8 @@ public static class HeroCall
 
     /// <summary>One of his lines for the moment, by chance; empty when he has none.</summary>
     public static string Words(int hero, CallMoment moment) =>
-        DataTableMgr.Instance.GetStoryScriptConfigTable(hero * 10 + (int)moment)?.Scripts is { Length: > 0 } calls ? KeywordsMgr.T(calls[RandUtils.Rand(0, calls.Length)] ?? "") : "";
+        DataTableMgr.Instance.GetStoryScriptConfigTable(hero * 10 + (int)moment)?.Scripts is { Length: > 0 } calls
+            ? KeywordsMgr.T(calls[RandUtils.Rand(0, calls.Length)] ?? "") : "";
 
     static string Sound(int hero, CallMoment moment) => $"{hero}_{(int)moment}";
     /// <summary>What his show model says by itself and when it is touched.</summary>

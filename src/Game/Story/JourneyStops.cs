@@ -20,7 +20,8 @@ static class JourneyStops
             else if (UIDialogController.Instance is { IsDialogEnd: false } town) town.OnClick();
             else if (Find("PlotUIPage/BtnNext") is { } next) next.Click();
             else if (Find("BattleEndVictoryPage/BtnBack") is { } back) back.Click();
-            else if (BattleSystemNew.Instance is { Battle.CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting } fight) Win(fight);
+            else if (BattleSystemNew.Instance is { Battle.CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting } fight)
+                Win(fight);
             else if (Find("GrpEnemyInfo/BtnBattleBegainAnime/BtnBattleBegain") is { } begin) begin.Click();
             else if (UIManager.Instance.ExistPage) UIManager.Instance.GoBack();
             else Find("MainCityUIScreen/BtnSail")?.Click();

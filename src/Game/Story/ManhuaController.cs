@@ -30,7 +30,8 @@ public sealed class ManhuaController : Component, IPressed, IDragged
         if (mDragEndElipsed <= 0) mDragBeginZPos = Node.LocalPosition.Z;
         (mDragEndElipsed, mBeginDragPosition) = (0, touch.Place);
     }
-    public void Drag(PointerEvent touch) => Push(mDragBeginZPos + Math.Clamp(Math.Abs(touch.Place.X - mBeginDragPosition.X) / way, 0, 1) * depth);
+    public void Drag(PointerEvent touch) =>
+        Push(mDragBeginZPos + Math.Clamp(Math.Abs(touch.Place.X - mBeginDragPosition.X) / way, 0, 1) * depth);
     public void EndDrag(PointerEvent touch) => (mDragEndElipsed, mDragEndZPos) = (mDragTweenDuration, Node.LocalPosition.Z);
 
     public void Up(PointerEvent touch) => EventMgr.Raise(EID_MODLE_CLICK, RuntimeHelpers.GetHashCode(this));

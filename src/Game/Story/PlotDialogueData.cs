@@ -39,7 +39,8 @@ public sealed class PlotDialogueData
     /// <param name="data">None gives no scenes.</param>
     public PlotDialogueData(JsonValue? data)
     {
-        if (data is { Kind: JsonKind.Map } && data.Has("PlotDialogue")) m_PlotDialogueItems.AddRange(data.Elements("PlotDialogue").Select(record => new PlotDialogueItem(record)));
+        if (data is { Kind: JsonKind.Map } && data.Has("PlotDialogue"))
+            m_PlotDialogueItems.AddRange(data.Elements("PlotDialogue").Select(record => new PlotDialogueItem(record)));
     }
 
     /// <summary>Chooses a scene: its lines in their order. The list is the same at every call.</summary>

@@ -120,7 +120,8 @@ public sealed class PlotDialogueMgr : Component
     {
         if (line.IconName.Length > 0) role?.DiaAvatar?.SetFaceLook(line.IconName switch
         {
-            "2" => AvatarFaceLook.FaceLook_Rage, "3" => AvatarFaceLook.FaceLook_Hurt, "4" => AvatarFaceLook.FaceLook_Victory, _ => AvatarFaceLook.FaceLook_FightIdle,
+            "2" => AvatarFaceLook.FaceLook_Rage, "3" => AvatarFaceLook.FaceLook_Hurt, "4" => AvatarFaceLook.FaceLook_Victory,
+            _ => AvatarFaceLook.FaceLook_FightIdle,
         });
     }
 

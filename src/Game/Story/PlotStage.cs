@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The place of a scene in space, with a stage in it and a camera that cuts from view to view. It has a layer of its own, so the city may lie
-/// where it is.
+/// The place of a scene in space, with a stage in it and a camera that cuts from view
+/// to view. It has a layer of its own, so the city may lie where it is.
 /// </summary>
 public sealed class PlotStage : Component
 {
     const int layer = 25;
     /// <summary>
-    /// Where the views begin, what they look at, and how wide; the stage is 7.5 metres ahead of 0. They look low, so that feet stand above the words.
+    /// Where the views begin, what they look at, and how wide; the stage is 7.5 metres
+    /// ahead of 0. They look low, so that feet stand above the words.
     /// </summary>
     static readonly (Vector3 From, Vector3 At, float Degrees)[] views =
     [
@@ -71,7 +72,8 @@ public sealed class PlotStage : Component
                 // An eye prefers the light of its own root to that of the city.
                 light.Node.SetParent(stage);
             }
-            foreach (var camera in thing.Below<Camera>(inactive: true)) if (camera != eye) camera.Node.Root.Active = camera.Node.Root == thing && camera.Node.Root.Name != "CameraContainer";
+            foreach (var camera in thing.Below<Camera>(inactive: true)) if (camera != eye)
+                camera.Node.Root.Active = camera.Node.Root == thing && camera.Node.Root.Name != "CameraContainer";
         }
         // The place keeps its own light, and the city the one of the hour.
         eye.Air = arrived?.Roots.SelectMany(thing => thing.Below<Surroundings>()).FirstOrDefault()?.Air ?? new();

@@ -9,20 +9,25 @@ partial class StoryTeller
     const string hint = "STORY_HINT", tap = "STORY_TAP";
     const float pointing = 12, edge = 180;
 
-    static IEnumerable<StoryConfigTable> Asked(string question) => DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && Passed(row.Param5));
+    static IEnumerable<StoryConfigTable> Asked(string question) =>
+        DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && Passed(row.Param5));
 
-    /// <summary>The next thing that the town wants to point out, what belongs to the story first; none when its widget can't be used yet.</summary>
+    /// <summary>
+    /// The next thing that the town wants to point out, what belongs to the story first; none when its widget can't be used yet.
+    /// </summary>
     public (int Id, Node Widget)? NextHint(Node city)
     {
         foreach (var row in Asked(hint).Where(row => !said.Contains(row.Param0)).OrderBy(row => row.Param5 == 0).ThenBy(row => row.Param0))
-            if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true }) return (row.Param0, widget);
+            if (city.Find(row.Param3 ?? "") is { IsActive: true } widget && widget.Find("Lock") is not { Active: true })
+                return (row.Param0, widget);
         return null;
     }
 
     /// <summary>Somebody points out what is new. False when there is nothing, or when other things are said.</summary>
     public bool Hint(Node city)
     {
-        if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false } || NextHint(city) is not var (id, widget)) return false;
+        if (DialogManager.Silent || UIManager.Instance.IsDoingDialog || UIDialogController.Instance is { IsDialogEnd: false }
+            || NextHint(city) is not var (id, widget)) return false;
         Keep(id);
         UIManager.Instance.Run(Point(id, widget));
         return true;
@@ -51,7 +56,8 @@ partial class StoryTeller
     {
         if (UIDialogController.Instance is null)
         {
-            Load.One("ui/dialog", "SceneTalk", UIManager.Instance.UIRoot).For(UIManager.Instance, made => made?.Need<UIDialogController>());
+            Load.One("ui/dialog", "SceneTalk", UIManager.Instance.UIRoot).For(UIManager.Instance,
+                made => made?.Need<UIDialogController>());
             yield return Wait.Until(() => UIDialogController.Instance is not null, 5);
         }
         if (UIDialogController.Instance is not { } talk || !talk.StartDialog(id)) yield break;

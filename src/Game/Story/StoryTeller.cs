@@ -3,8 +3,8 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>
-/// Pages ask whether the story has something to say; the table "story_config" knows. What has been said is kept by the server, so that nobody
-/// hears it twice.
+/// Pages ask whether the story has something to say; the table "story_config" knows.
+/// What has been said is kept by the server, so that nobody hears it twice.
 /// </summary>
 [Scripted]
 public sealed partial class StoryTeller : IDisposable
@@ -37,7 +37,8 @@ public sealed partial class StoryTeller : IDisposable
 
     void Answer(JsonValue? question)
     {
-        var told = question is null ? [] : Rows(question.Text("funcKey"), question.Has("paramStr") ? question["paramStr"] : new()).Where(id => !said.Contains(id) && !due.Contains(id)).Take(1).ToArray();
+        var told = question is null ? [] : Rows(question.Text("funcKey"), question.Has("paramStr") ? question["paramStr"] : new())
+            .Where(id => !said.Contains(id) && !due.Contains(id)).Take(1).ToArray();
         foreach (var id in told) due.Enqueue(id);
         if (told.Length > 0 && telling is not { Ended: false }) telling = UIManager.Instance.Run(Tell());
         EventMgr.Raise(EID_STORY_DOING, told.Length > 0 ? speaks : silent);
@@ -47,12 +48,14 @@ public sealed partial class StoryTeller : IDisposable
     static IEnumerable<int> Rows(string question, JsonValue about)
     {
         var (place, stage) = (about.Int("chapter", 0), about.Int("dungeon", 0));
-        foreach (var row in DataTableMgr.Instance.Rows<StoryConfigTable>().Where(row => row.Param1 == question && row.Param2 is dialogue or plot))
+        foreach (var row in DataTableMgr.Instance.Rows<StoryConfigTable>()
+            .Where(row => row.Param1 == question && row.Param2 is dialogue or plot))
         {
             var here = row.Param4 == 0 || row.Param4 == place;
             var fits = question switch
             {
-                fight => row.Param3 == (about["won"] is { Kind: JsonKind.Bool } won && won.Bool() ? "won" : "lost") && (row.Param5 == 0 || row.Param5 == stage),
+                fight => row.Param3 == (about["won"] is { Kind: JsonKind.Bool } won && won.Bool() ? "won" : "lost")
+                    && (row.Param5 == 0 || row.Param5 == stage),
                 chapter or box => Passed(row.Param5),
                 _ => false,
             };
@@ -61,7 +64,8 @@ public sealed partial class StoryTeller : IDisposable
     }
 
     /// <summary>0 is passed from the start.</summary>
-    static bool Passed(int stage) => stage == 0 || GameMgr.Player.SceneMgr.GetSceneItem(1, stage / 100)?.GetDungeonItem(stage) is { HasPassed: 1 };
+    static bool Passed(int stage) =>
+        stage == 0 || GameMgr.Player.SceneMgr.GetSceneItem(1, stage / 100)?.GetDungeonItem(stage) is { HasPassed: 1 };
 
     IEnumerator Tell()
     {
@@ -91,7 +95,9 @@ public sealed partial class StoryTeller : IDisposable
         while (page is { IsDisposed: false } && (page.Opening is not null || page.IsOpened)) yield return null;
     }
 
-    /// <summary>It counts as said when it begins: whoever loses the connection in the middle of a sentence needn't hear it again.</summary>
+    /// <summary>
+    /// It counts as said when it begins: whoever loses the connection in the middle of a sentence needn't hear it again.
+    /// </summary>
     public void Keep(int id)
     {
         if (said.Add(id)) Client.Instance.Send(new("story_heard", Velmora.Wire.BodyMode.Des, id) { Callback = _ => { } });

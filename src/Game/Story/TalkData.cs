@@ -38,7 +38,8 @@ public sealed class TalkData
             return [];
         }
         var lines = new List<TalkData>();
-        while (row.Items[lines.Count] is { } line) lines.Add(new(id, lines.Count, line.RoleID, line.Side, line.Expression, line.Title, line.Content, line.Event));
+        while (row.Items[lines.Count] is { } line)
+            lines.Add(new(id, lines.Count, line.RoleID, line.Side, line.Expression, line.Title, line.Content, line.Event));
         return [.. lines];
     }
 
@@ -71,7 +72,8 @@ public sealed class TalkData
     /// <summary>A flag is on at exactly 1.</summary>
     public bool CheckOpt(string name) => GetIntOpt(name) == 1;
 
-    public DialogMode Mode => CheckOpt("theater") ? DialogMode.Theater : roleid == 0 && content.Length > 0 ? DialogMode.Story : DialogMode.Normal;
+    public DialogMode Mode =>
+        CheckOpt("theater") ? DialogMode.Theater : roleid == 0 && content.Length > 0 ? DialogMode.Story : DialogMode.Normal;
 
     /// <summary>What is said, with the player's name in it.</summary>
     public string Words => content.Replace($"<{var_name_nick_name}>", GameMgr.Player.NickName);

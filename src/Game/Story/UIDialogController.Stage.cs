@@ -40,7 +40,8 @@ partial class UIDialogController
         var alone = leftRoles.Count + rightRoles.Count == 1;
         if (isNew)
         {
-            box.Place = alone ? new(Drawing.Width / 2, -entrance) : new(side == 0 ? -halfBodyGridStart : Drawing.Width + halfBodyGridStart, 0);
+            box.Place = alone ? new(Drawing.Width / 2, -entrance)
+                : new(side == 0 ? -halfBodyGridStart : Drawing.Width + halfBodyGridStart, 0);
             asset.Active = true;
         }
         if (alone) { if (isNew) Move(asset, Drawing.Width / 2); }

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The talk that a scene brings along: speakers slide into a row at their side, the words stand below; lines without a speaker are told over a
-/// picture. A touch shows the whole text, the next one goes on.
+/// The talk that a scene brings along: speakers slide into a row at their side, the words stand below; lines
+/// without a speaker are told over a picture. A touch shows the whole text, the next one goes on.
 /// </summary>
 [Scripted]
 public sealed partial class UIDialogController : Component, IClicked
@@ -125,7 +125,8 @@ public sealed partial class UIDialogController : Component, IClicked
         var person = leftRoles.Concat(rightRoles).FirstOrDefault(known => known.Name == name);
         if (person is null) yield return Bring(name, made => person = made);
         panel.Active = true;
-        UIUtility.FillText(panel, "txtTitle", line.title.Length > 0 ? line.title : KeywordsMgr.T(DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name ?? ""));
+        UIUtility.FillText(panel, "txtTitle",
+            line.title.Length > 0 ? line.title : KeywordsMgr.T(DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name ?? ""));
         UIUtility.FillText(panel, "txtContent", "");
         Looks.Put(panel.Find<Picture>("Porthole/talkingRoleIcon"), "portraits", $"{line.roleid}");
         var role = person?.Need<TalkRole>();
@@ -147,8 +148,10 @@ public sealed partial class UIDialogController : Component, IClicked
         panel.Active = true;
         foreach (var text in (string[])["txtTitle", "txtContent"]) UIUtility.FillText(panel, text, "");
         panel.Find("bg")?.Active = false;
-        if (line.GetStrOpt("bg").Split(':') is [var package, var picture] && panel.Find<Picture>("bg") is { } ground) yield return DoFadeinStoryBg(ground, package, picture, line);
-        panel.Find("txtContent")?.NeedBox().Place = line.HasOpt("contentx") && line.HasOpt("contenty") ? new(line.GetIntOpt("contentx"), line.GetIntOpt("contenty")) : storyContentOffset;
+        if (line.GetStrOpt("bg").Split(':') is [var package, var picture] && panel.Find<Picture>("bg") is { } ground)
+            yield return DoFadeinStoryBg(ground, package, picture, line);
+        panel.Find("txtContent")?.NeedBox().Place = line.HasOpt("contentx") && line.HasOpt("contenty")
+            ? new(line.GetIntOpt("contentx"), line.GetIntOpt("contenty")) : storyContentOffset;
         UIUtility.FillText(panel, "txtTitle", line.title);
         yield return Type(panel, line);
     }

@@ -104,7 +104,8 @@ partial class UIDialogNew
         waits = false;
     }
 
-    static string NameOf(TalkData line) => DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name is { Length: > 0 } known ? KeywordsMgr.T(known) : line.title;
+    static string NameOf(TalkData line) =>
+        DataTableMgr.Instance.GetRoleTable(line.roleid)?.Name is { Length: > 0 } known ? KeywordsMgr.T(known) : line.title;
 
     void ShowName(TalkData line, Node person, bool mirrored)
     {
@@ -124,7 +125,8 @@ partial class UIDialogNew
         var last = before;
         before = line;
         if (speaker is null) yield break;
-        foreach (var person in left.Concat(right).Concat(center)) Tint(person, person == speaker ? Colour.White : config.RoleNoTalkingColor);
+        foreach (var person in left.Concat(right).Concat(center))
+            Tint(person, person == speaker ? Colour.White : config.RoleNoTalkingColor);
         if (line.Mode == DialogMode.Theater)
         {
             if (line.HasOpt("pos")) speaker.NeedBox().Place = new(line.GetIntOpt("pos"), 0);
@@ -187,7 +189,8 @@ partial class UIDialogNew
             var width = side.NeedBox().Width * (side == leftSide ? -1 : 1);
             var away = rest[side] + new Vector2(width, 0);
             if (mode == DialogMode.Story) side.Active = false;
-            else if (mode == DialogMode.Theater && side.Active) Move(side, away, config.SideTalkingScale, config.SideTranslateTime, () => side.Active = false);
+            else if (mode == DialogMode.Theater && side.Active)
+                Move(side, away, config.SideTalkingScale, config.SideTranslateTime, () => side.Active = false);
             if (mode != DialogMode.Normal || !speaks && !side.Active) continue;
             if (!side.Active) side.NeedBox().Place = away;
             side.Active = true;
@@ -202,9 +205,12 @@ partial class UIDialogNew
         {
             var path = line.Mode == DialogMode.Story ? "Story/Background" : "Background";
             SetBackground(path, line.GetStrOpt("bg"));
-            if (line.GetStrOpt("bg").Length > 0 && Node.Find<Picture>(path) is { } picture) picture.Colour = picture.Colour with { A = line.GetIntOpt("bg_alpha") / 10000f };
+            if (line.GetStrOpt("bg").Length > 0 && Node.Find<Picture>(path) is { } picture)
+                picture.Colour = picture.Colour with { A = line.GetIntOpt("bg_alpha") / 10000f };
         }
-        if (line.HasOpt("side_bg")) SetBackground(line.Mode == DialogMode.Theater ? "Center/Background" : line.side == 0 ? "Left/Background" : "Right/Background", line.GetStrOpt("side_bg"));
+        if (line.HasOpt("side_bg"))
+            SetBackground(line.Mode == DialogMode.Theater ? "Center/Background" : line.side == 0 ? "Left/Background" : "Right/Background",
+                line.GetStrOpt("side_bg"));
     }
 
     /// <summary>"package:picture", a picture of the kit, or the usual one for an empty name.</summary>
@@ -257,14 +263,16 @@ partial class UIDialogNew
     void Nod()
     {
         const float height = 4, speed = 12;
-        if (typing is { IsEnd: false } && speaker is { IsAlive: true } person) person.Find("imgHalfBody")?.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
+        if (typing is { IsEnd: false } && speaker is { IsAlive: true } person)
+            person.Find("imgHalfBody")?.NeedBox().Place = usualPlace + new Vector2(0, MathF.Abs(MathF.Sin(Clock.Now * speed)) * height);
     }
     Vector2 usualPlace;
 
     IEnumerator DoShake(Node? node, TalkData line, string option)
     {
         if (node is null) yield break;
-        var (height, period, count) = ((float)line.GetIntOpt(option + "_value"), line.GetIntOpt(option + "_cycle") / 1000f, line.GetIntOpt(option + "_count"));
+        var (height, period, count) = ((float)line.GetIntOpt(option + "_value"), line.GetIntOpt(option + "_cycle") / 1000f,
+            line.GetIntOpt(option + "_count"));
         var box = node.NeedBox();
         var rest = box.Place;
         for (var number = 0; number < count; number++)
@@ -283,7 +291,8 @@ partial class UIDialogNew
     {
         if (speaker?.NeedBox() is not { } box) yield break;
         var way = x - box.Place.X;
-        yield return Tween.Run(this, Math.Abs(way) / (speed > 0 ? speed : 300), share => box.Place = new(x - way * (1 - share), box.Place.Y), real: false);
+        yield return Tween.Run(this, Math.Abs(way) / (speed > 0 ? speed : 300),
+            share => box.Place = new(x - way * (1 - share), box.Place.Y), real: false);
     }
 
     IEnumerator DoScale(float to, float speed)

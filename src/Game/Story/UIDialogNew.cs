@@ -101,7 +101,8 @@ public sealed partial class UIDialogNew : Component
         yield return DoBeforeTalkEvent(line);
         bubble = null;
         if (line.Mode != DialogMode.Story) yield return DoInitBubble(line);
-        if ((line.Mode == DialogMode.Story ? storyNode : bubble) is { } words && line.content.Length > 0) yield return DoShowTalkContent(line, words);
+        if ((line.Mode == DialogMode.Story ? storyNode : bubble) is { } words && line.content.Length > 0)
+            yield return DoShowTalkContent(line, words);
         yield return DoPostTalkEvent(line);
         (talking, autoNextTime) = (null, config.autoNextTime);
     }
@@ -144,7 +145,8 @@ public sealed partial class UIDialogNew : Component
     /// <summary>"package:sound", or a sound alone.</summary>
     internal static void PlaySound(string name)
     {
-        if (name.Split(':') is [var package, var sound, ..]) MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
+        if (name.Split(':') is [var package, var sound, ..])
+            MusicMgr.Instance?.PlaySound(package, sound); else MusicMgr.Instance?.PlaySound(name);
     }
 
     /// <summary>The words wait until it is there, not until it has gone.</summary>

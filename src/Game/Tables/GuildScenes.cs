@@ -2,7 +2,9 @@ namespace Velmora.Game;
 
 static class GuildScenes
 {
-    /// <summary>The buffs of a stage in the guild's scenes, left side and right side. Only the scripts know them; null when they give none.</summary>
+    /// <summary>
+    /// The buffs of a stage in the guild's scenes, left side and right side. Only the scripts know them; null when they give none.
+    /// </summary>
     public static int[][]? GetSceneAllianceBuffList(this DataTableMgr _, int sceneID, int dungeonID)
     {
         if (GameMgr.Instance.LuaMgr is not { IsAlive: true } lua) return null;

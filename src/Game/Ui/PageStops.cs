@@ -39,7 +39,11 @@ static class PageStops
         yield return Wait.RealSeconds(3);
     }
 
-    static void ShowPanels(bool on) { foreach (var name in (string[])["GrpItems", "GrpPieces"]) Pages.CurrentPage!.VisibleGO(Pages.CurrentPage.FindElementGo("WidgetsUIPage/" + name), on); }
+    static void ShowPanels(bool on)
+    {
+        foreach (var name in (string[])["GrpItems", "GrpPieces"])
+            Pages.CurrentPage!.VisibleGO(Pages.CurrentPage.FindElementGo("WidgetsUIPage/" + name), on);
+    }
 
     [Stop(place + 2, "dialog")]
     internal static IEnumerator Dialog()
@@ -60,7 +64,8 @@ static class PageStops
     internal static IEnumerator Gains()
     {
         Pages.CloseOpenPage(PAGE_ID_DIALOG_OK);
-        Pages.MessagePopupGet(DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 2).Take(10).Select(row => VirtualItem.Creator(row.id, row.ItemType, row.id * 3)));
+        Pages.MessagePopupGet(DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 2).Take(10)
+            .Select(row => VirtualItem.Creator(row.id, row.ItemType, row.id * 3)));
         yield return null;
         yield return Shown(Pages.CurrentPage);
         yield return Wait.RealSeconds(2);
@@ -81,7 +86,8 @@ static class PageStops
     internal static IEnumerator Toasts()
     {
         UIMessage.Instance.HideDetailInfo();
-        BroadMessageMgr.Instance.StartGMNotice(JsonValue.List(JsonValue.List(1, "The harbour closes for repairs at nightfall. Please be ashore by then.", 20)));
+        BroadMessageMgr.Instance.StartGMNotice(
+            JsonValue.List(JsonValue.List(1, "The harbour closes for repairs at nightfall. Please be ashore by then.", 20)));
         yield return Wait.RealSeconds(14);
         Pages.ShowDailyTaskTip("Fair Wind");
         Pages.MessagePopUp("Your bag is full. Make room, then come back for the rest.");

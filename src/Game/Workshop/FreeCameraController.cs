@@ -10,7 +10,9 @@ public sealed partial class FreeCameraController : Component
 {
     /// <summary>Degrees for a drag across the whole screen, and units a second at the end of it.</summary>
     const float turning = 120, speed = 50;
-    /// <summary>A pointer held so long flies the camera. A drag begins beyond the first distance and goes on beyond the second; squares.</summary>
+    /// <summary>
+    /// A pointer held so long flies the camera. A drag begins beyond the first distance and goes on beyond the second; squares.
+    /// </summary>
     const float patience = 0.5f, firstDrag = 5, laterDrag = 0.1f, afterDrag = 0.1f;
 
     public bool enableCameraMove, enableObjectSwith, disableEventSystem;

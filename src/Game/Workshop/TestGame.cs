@@ -69,7 +69,8 @@ public sealed class TestGame : Component
     {
         try
         {
-            var rows = Events.Select(row => Widened($"{row.Skill},{row.Event.ActionFrame},{row.Event.EventType},{Quoted(row.Event.Params!)}"));
+            var rows =
+                Events.Select(row => Widened($"{row.Skill},{row.Event.ActionFrame},{row.Event.EventType},{Quoted(row.Event.Params!)}"));
             var lines = rows.Select((row, i) => $"{i + 1},{row}").Prepend("id,SkillID,ActionFrame,EventType,Params").ToArray();
             Disk.Write(Path.Combine(Folder, file), string.Join('\n', lines) + "\n");
             Tell($"{lines.Length - 1} events are in {file}");
@@ -118,7 +119,8 @@ public sealed class TestGame : Component
     public static string AddStringParam(string paramString, string paramName, string value) =>
         Joined(paramString, $"\"{paramName}\":\"{value}\"");
     public static string AddNumberParam(string paramString, int value) => Joined(paramString, $"{value}");
-    public static string AddNumberParam(string paramString, string paramName, int value) => Joined(paramString, $"\"{paramName}\":{value}");
+    public static string AddNumberParam(string paramString, string paramName, int value) =>
+        Joined(paramString, $"\"{paramName}\":{value}");
     static string Joined(string before, string added) => before.Length == 0 ? added : before + "," + added;
 
     public static void AddParam(

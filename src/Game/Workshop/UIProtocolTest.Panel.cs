@@ -34,7 +34,8 @@ partial class UIProtocolTest
     }
 
     void GUITime(ToolPanel panel) => clock = panel.Line("", 180, 10, 540, 24, new(1, 0.58f, 0));
-    static void GUIUI(ToolPanel panel) => panel.Button("Open UGUITestUI", 10, 10, 150, 30, () => UIManager.Instance.OpenPage(PAGE_ID_TEST));
+    static void GUIUI(ToolPanel panel) =>
+        panel.Button("Open UGUITestUI", 10, 10, 150, 30, () => UIManager.Instance.OpenPage(PAGE_ID_TEST));
 
     void GUIButton(ToolPanel panel)
     {

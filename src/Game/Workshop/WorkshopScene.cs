@@ -19,7 +19,8 @@ static class WorkshopScene
     /// <summary>Whatever does not always run is switched off.</summary>
     internal static void Rest()
     {
-        foreach (var bench in Workshop.Benches.Where(bench => bench.Method is null && IsTool(bench.Type) && !((BenchAttribute)bench.Attribute).Runs))
+        foreach (var bench in Workshop.Benches.Where(
+            bench => bench.Method is null && IsTool(bench.Type) && !((BenchAttribute)bench.Attribute).Runs))
             Find(bench.Type)?.Enabled = false;
     }
 

@@ -14,13 +14,15 @@ static class Fame
     internal static void Enter(Session session, int might) => Captains(session).Enter(session.Player, might);
 
     static (long Player, long Score)[] Strongest(Session session) =>
-        Captains(session).With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)MadeUp.Might(session.Server, player))));
+        Captains(session)
+            .With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)MadeUp.Might(session.Server, player))));
 
     /// <summary>The place of a captain; 0 behind the last that is listed.</summary>
     internal static int PlaceOf(Session session, long player) => Array.FindIndex(Strongest(session), entry => entry.Player == player) + 1;
 
     static IEnumerable<(int Place, T Entry)> Asked<T>(JsonValue args, T[] all) =>
-        Math.Max(args.Int(0), 1) is var first ? all.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, step)).Select((entry, at) => (first + at, entry)) : [];
+        Math.Max(args.Int(0), 1) is var first
+            ? all.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, step)).Select((entry, at) => (first + at, entry)) : [];
 
     /// <summary>[from, to], places from 1 on.</summary>
     [Method("rank_of_char_might_history")]
@@ -30,8 +32,10 @@ static class Fame
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
         {
             var record = People.Role(session.Server, entry.Entry.Player)["record"];
-            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"), (int)entry.Entry.Score, record.Int("head_id"));
-        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
+            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("vip_level"), record.Int("level"),
+                (int)entry.Entry.Score, record.Int("head_id"));
+        })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1,
+            (int)(Captains(session).Score(session.Player) ?? session.Record.Int("might"))]]];
     }
 
     const string reported = "heroes' power";
@@ -43,7 +47,8 @@ static class Fame
         var role = session.Role;
         if (!role.Has(reported)) role[reported] = new();
         foreach (var pair in args)
-            if (session.Crew.Has(pair.Int(0)) && pair.Int(1) > 0) role[reported][$"{pair.Int(0)}"] = JsonValue.List(pair.Int(1), Usual(role, session.Crew[pair.Int(0)]));
+            if (session.Crew.Has(pair.Int(0)) && pair.Int(1) > 0)
+                role[reported][$"{pair.Int(0)}"] = JsonValue.List(pair.Int(1), Usual(role, session.Crew[pair.Int(0)]));
         return 0;
     }
 
@@ -58,7 +63,8 @@ static class Fame
     static int Usual(JsonValue role, JsonValue hero)
     {
         var worn = role["equipment"].Where(piece => piece.Int(2) == hero.Int(0)).Select(piece => piece.Int(3)).DefaultIfEmpty(1);
-        return new UsualCrew(hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality), hero[Crew.Skills].Int(0), UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;
+        return new UsualCrew(hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality), hero[Crew.Skills].Int(0),
+            UsualCrew.At(hero.Int(Crew.Level)).Colour, (int)worn.Average()).Power;
     }
 
     [Method("rank_of_char_team_fellow")]
@@ -69,13 +75,15 @@ static class Fame
             var role = People.Role(session.Server, entry.Player);
             // Made-up captains have learnt at the same school, but not the same.
             int Talent(JsonValue hero) => MadeUp.Is(entry.Player) ? (int)((entry.Player * 31 + hero.Int(0) * 7) % 97) : 0;
-            return People.Crew(role).Heroes.Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
+            return People.Crew(role).Heroes
+                .Select(hero => (entry.Player, Role: role, Hero: hero, Power: Power(role, hero) - Talent(hero)));
         }).OrderByDescending(entry => entry.Power).ThenBy(entry => entry.Player).Take(most).ToArray();
         var own = People.Crew(session.Role).Heroes.Select(hero => Power(session.Role, hero)).DefaultIfEmpty().Max();
         return [0, [JsonValue.ListOf(Asked(args, all).Select(entry =>
         {
             var (record, hero) = (entry.Entry.Role["record"], entry.Entry.Hero);
-            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("head_id"), hero.Int(0), entry.Entry.Power, hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality));
+            return JsonValue.List(entry.Place, entry.Entry.Player, record.Text("nick_name"), record.Int("head_id"), hero.Int(0),
+                entry.Entry.Power, hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality));
         })), [Array.FindIndex(all, entry => entry.Player == session.Player) + 1, 0, own]]];
     }
 }

@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Nothing is kept of them. Who they are follows from their
-/// number, and their level from that of the real captain whom they keep company.
+/// Nobody plays alone: each harbour has 200 captains, and those who aren't there yet are made up. Nothing is kept of them.
+/// Who they are follows from their number, and their level from that of the real captain whom they keep company.
 /// </summary>
 static class MadeUp
 {
@@ -34,19 +34,25 @@ static class MadeUp
     {
         var names = server.Design.Tables.Rows<RandAllianceNameTable>().Select(row => row.NameList).ToArray();
         return In(server, harbour).GroupBy(player => (int)(player % Guilds)).OrderBy(guild => guild.Key).Select(guild =>
-            new Guild(Joined(names, guild.Key * 7 + harbour), guild.Key, [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
+            new Guild(Joined(names, guild.Key * 7 + harbour), guild.Key,
+                [.. guild.OrderByDescending(player => Level(server, player)).ThenBy(player => player)]));
     }
 
     // Neighbours in number share neither half.
-    static string Joined(string?[]?[] names, int number) => names.Length == 0 ? $"{number}" : names[number % names.Length]?[0] + names[(number / names.Length + number * 3) % names.Length]?[1];
+    static string Joined(string?[]?[] names, int number) => names.Length == 0 ? $"{number}"
+        : names[number % names.Length]?[0] + names[(number / names.Length + number * 3) % names.Length]?[1];
 
     public static int Level(GameServer server, long player)
     {
         var (harbour, number) = ((int)(player / Roles.Room), (int)(player % Roles.Room) - first);
         // Harbours where nobody has landed yet keep up with the fullest.
-        if (Real(server, harbour) == 0) harbour = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(harbour).MaxBy(id => Real(server, id));
+        if (Real(server, harbour) == 0)
+            harbour = server.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(harbour)
+                .MaxBy(id => Real(server, id));
         var newest = Real(server, harbour);
-        var friend = newest == 0 ? 1 : server.Store[$"players/{(long)harbour * Roles.Room + newest - number % Math.Min(newest, companions)}"]["record"].Int("level", 1);
+        var friend = newest == 0 ? 1
+            : server.Store[$"players/{(long)harbour * Roles.Room + newest - number % Math.Min(newest, companions)}"]["record"].Int("level",
+                1);
         return Math.Clamp(friend + number * 5 % (2 * spread + 1) - spread, 1, UsualCrew.HighestLevel);
     }
 
@@ -65,7 +71,10 @@ static class MadeUp
     /// <summary>The level of a made-up crew that is a match for a captain of this one. Teams grow faster than levels.</summary>
     internal static int Fair(int level) => level <= 40 ? level : level + (level - 40) * 4 / 5;
 
-    /// <summary>The same for who is there now: a crew that lags behind meets weaker ones, but none below the captain's own level, whomever he has told to stay below.</summary>
+    /// <summary>
+    /// The same for who is there now: a crew that lags behind meets weaker ones, but none
+    /// below the captain's own level, whomever he has told to stay below.
+    /// </summary>
     internal static int Fair(Session session)
     {
         var (level, might) = (session.Record.Int("level"), session.Record.Int("might", 0));
@@ -75,7 +84,8 @@ static class MadeUp
         return fair;
     }
 
-    internal static string Name(DataTableMgr tables, int number) => Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
+    internal static string Name(DataTableMgr tables, int number) =>
+        Joined([.. tables.Rows<RandNameTable>().Select(row => row.NameList)], number);
 
     /// <param name="number">Chooses the heroes.</param>
     /// <param name="camp">Only heroes of this one; 0 for all.</param>
@@ -86,23 +96,27 @@ static class MadeUp
         foreach (var (place, hero) in team.Index())
         {
             var skills = Enumerable.Range(0, 4).Select(seq => (JsonValue)(Heroes.Awake(seq, usual.Quality) ? usual.SkillAt(seq) : 0));
-            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Math.Max(hero.Star, usual.Star), 0, usual.Quality, JsonValue.ListOf(skills), JsonValue.List(), JsonValue.List()));
+            heroes.Add(JsonValue.List(hero.id, 0, usual.Hero, Math.Max(hero.Star, usual.Star), 0, usual.Quality, JsonValue.ListOf(skills),
+                JsonValue.List(), JsonValue.List()));
             var (worn, items) = (JsonValue.List(), usual.Equipment(hero));
             foreach (var item in items)
             {
                 worn.Add(equipment.Count + 1);
                 equipment.Add(JsonValue.List(equipment.Count + 1, item, hero.id, usual.Gear, 0, 0, 0, 0, 0, 0, JsonValue.List()));
             }
-            places.Add(JsonValue.List(hero.id, place == 0 ? 1 : 0, worn, JsonValue.ListOf(items.Select(item => (JsonValue)item)), JsonValue.List(), JsonValue.List(), JsonValue.List()));
+            places.Add(JsonValue.List(hero.id, place == 0 ? 1 : 0, worn, JsonValue.ListOf(items.Select(item => (JsonValue)item)),
+                JsonValue.List(), JsonValue.List(), JsonValue.List()));
         }
         return new()
         {
             ["record"] = new JsonValue
             {
-                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0, ["head_id"] = firstPortrait + (number + (int)(player / Roles.Room)) % portraits, ["head_icon_id"] = 101 + number % 5,
+                ["id"] = player, ["nick_name"] = "", ["level"] = level, ["vip_level"] = 0,
+                ["head_id"] = firstPortrait + (number + (int)(player / Roles.Room)) % portraits, ["head_icon_id"] = 101 + number % 5,
                 ["might"] = Might(level, number), ["register_time"] = ServerTime.Now - number * days,
             },
-            ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(), ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
+            ["heroes"] = heroes, ["equipment"] = equipment, ["gems"] = JsonValue.List(),
+            ["ships"] = JsonValue.List(JsonValue.List(), JsonValue.List()),
             ["teams"] = JsonValue.List(JsonValue.List(0, "1", 1, places)),
         };
     }
@@ -111,7 +125,8 @@ static class MadeUp
     static RoleTable[] Team(DataTableMgr tables, int number, int camp)
     {
         const int guard = 1, healer = 2, leads = 2;
-        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp)).OrderBy(row => row.id).ToArray();
+        var heroes = tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060 && (camp == 0 || row.FellowCampID == camp))
+            .OrderBy(row => row.id).ToArray();
         var team = new List<RoleTable>();
         void Join(int step, Func<RoleTable, bool> fits)
         {

@@ -8,10 +8,12 @@ sealed record Stranger(long Id, string Name, int Level, int Power, int Portrait,
     {
         var all = MadeUp.In(session.Server, session.Harbour).ToArray();
         var start = all.Length == 0 ? 0 : (int)((session.Player * 13 + ServerTime.Today * 17L) % all.Length);
-        return [.. Enumerable.Range(0, Math.Min(count, all.Length)).Select(place => Of(session, all[(start + place * 7) % all.Length])).DistinctBy(one => one.Id)];
+        return [.. Enumerable.Range(0, Math.Min(count, all.Length)).Select(place => Of(session, all[(start + place * 7) % all.Length]))
+            .DistinctBy(one => one.Id)];
     }
 
-    internal static Stranger? Find(Session session, long player) => player != session.Player && MadeUp.Is(player) ? Of(session, player) : null;
+    internal static Stranger? Find(Session session, long player) =>
+        player != session.Player && MadeUp.Is(player) ? Of(session, player) : null;
 
     static Stranger Of(Session session, long player)
     {

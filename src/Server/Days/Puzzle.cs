@@ -6,11 +6,14 @@ namespace Velmora.Server;
 /// <summary>The sorting table: for half an hour a day all harbours look for the same three papers of twelve, once in each round.</summary>
 static class Puzzle
 {
-    const int cards = 12, kinds = 81, gulls = 1, glints = 2, currency = 1, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
+    const int cards = 12, kinds = 81, gulls = 1, glints = 2, currency = 1, gullsForLevel = 100, glintsForFirst = 2,
+        firstRounds = 5, rows = 100;
 
     static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
 
-    /// <summary>Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.</summary>
+    /// <summary>
+    /// Today's round, from 1 on, and the milliseconds since one may pick; below 0 before. Round 0 while the table is closed.
+    /// </summary>
     static (int Round, int Since) Clock(Session session)
     {
         if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row) return default;
@@ -23,8 +26,10 @@ static class Puzzle
     /// <summary>Rounds of today that are over, also when the table has closed.</summary>
     static int Over(Session session)
     {
-        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
-        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time), (Session.Local(Roles.Now) - DateOnly.FromDayNumber(Roles.Today).ToDateTime(default)).TotalSeconds);
+        if (session.Design.Tables.GetTursinaCardOpenTimeTable() is not { } row
+            || row.ready_time + row.picking_time is not (> 0 and var length)) return 0;
+        var (start, end, now) = (Seconds(row.begin_time), Seconds(row.end_time),
+            (Session.Local(Roles.Now) - DateOnly.FromDayNumber(Roles.Today).ToDateTime(default)).TotalSeconds);
         return (int)Math.Max((Math.Min(now, end) - start) / length, 0);
     }
 
@@ -57,21 +62,27 @@ static class Puzzle
 
     sealed record Found(long Player, int Rounds, int Best);
 
-    /// <summary>Everybody who has found something today. Some of the made-up captains sit at the table too, and answer when a round is over.</summary>
+    /// <summary>
+    /// Everybody who has found something today. Some of the made-up captains sit at the table too, and answer when a round is over.
+    /// </summary>
     static Found[] Everybody(Session session)
     {
         const int oneIn = 5, right = 60, quickest = 3600, slowest = 30_000;
-        var (found, rounds) = (Board(session).Pairs.Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1))), Over(session));
-        return [.. found.Concat(MadeUp.In(session.Server, session.Harbour).Where(player => (player + Roles.Today) % oneIn == 0).Select(player =>
+        var (found, rounds) = (Board(session).Pairs
+            .Select(entry => new Found(long.Parse(entry.Key), entry.Value.Int(0), entry.Value.Int(1))), Over(session));
+        return [.. found.Concat(MadeUp.In(session.Server, session.Harbour)
+            .Where(player => (player + Roles.Today) % oneIn == 0).Select(player =>
         {
             var dice = new Random((int)(player + Roles.Today));
             var own = dice.Next(quickest, slowest / 2);
-            var times = Enumerable.Range(0, rounds).Select(_ => dice.Next(100) < right ? dice.Next(own, slowest) : 0).Where(time => time > 0).ToArray();
+            var times = Enumerable.Range(0, rounds).Select(_ => dice.Next(100) < right ? dice.Next(own, slowest) : 0)
+                .Where(time => time > 0).ToArray();
             return new Found(player, times.Length, times.DefaultIfEmpty().Min());
         }).Where(one => one.Rounds > 0)).OrderBy(one => one.Best)];
     }
 
-    static JsonValue Record(Session session, long player) => player == session.Player ? session.Record : People.Role(session.Server, player)["record"];
+    static JsonValue Record(Session session, long player) =>
+        player == session.Player ? session.Record : People.Role(session.Server, player)["record"];
 
     static JsonValue Leader(Session session, Found? best, Func<Found, int> value)
     {
@@ -86,7 +97,8 @@ static class Puzzle
         if (Clock(session) is not { Round: > 0 and var round }) return Refusal.NotNow;
         var players = Everybody(session);
         return [0, [round, JsonValue.ListOf(Deal(Roles.Today, round).Select(card => (JsonValue)card)),
-            Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds), Leader(session, players.FirstOrDefault(), one => one.Best)]];
+            Leader(session, players.MaxBy(one => one.Rounds), one => one.Rounds),
+            Leader(session, players.FirstOrDefault(), one => one.Best)]];
     }
 
     [Method("ursinacard_validate_result")]
@@ -95,7 +107,8 @@ static class Puzzle
         var ((round, since), picked, board) = (Clock(session), args.Select(card => card.Int()).ToArray(), Board(session));
         var mine = board.Has($"{session.Player}") ? board[$"{session.Player}"] : JsonValue.List(0, int.MaxValue, 0);
         if (round == 0 || since < 0 || mine.Int(2) == round) return Refusal.NotNow;
-        if (picked.Distinct().Count() != 3 || picked.Except(Deal(Roles.Today, round)).Any() || !Match(picked[0], picked[1], picked[2])) return Refusal.NotThere;
+        if (picked.Distinct().Count() != 3 || picked.Except(Deal(Roles.Today, round)).Any() || !Match(picked[0], picked[1], picked[2]))
+            return Refusal.NotThere;
         board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
         var times = Everybody(session).Select(one => one.Best).ToArray();
         var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
@@ -114,6 +127,7 @@ static class Puzzle
         [0, JsonValue.ListOf(Everybody(session).Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, rows)).Select(one =>
         {
             var record = Record(session, one.Player);
-            return JsonValue.List(one.Best, (int)(one.Player / Roles.Room), one.Player, record["head_id"].Copy(), record["nick_name"].Copy());
+            return JsonValue.List(one.Best, (int)(one.Player / Roles.Room), one.Player, record["head_id"].Copy(),
+                record["nick_name"].Copy());
         }))];
 }

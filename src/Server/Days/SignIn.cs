@@ -15,16 +15,25 @@ static class SignIn
     {
         var (role, month) = (session.Role, Today.Year * 12 + Today.Month);
         if (!role.Has("sign-in") || role["sign-in"].Int("month") != month)
-            role["sign-in"] = new() { ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = role["sign-in"].Long("last", 0), ["chests"] = JsonValue.List() };
+            role["sign-in"] = new()
+            {
+                ["month"] = month, ["signed"] = JsonValue.List(), ["again"] = JsonValue.List(), ["last"] = role["sign-in"].Long("last", 0),
+                ["chests"] = JsonValue.List(),
+            };
         return role["sign-in"];
     }
 
-    static JsonValue Info(JsonValue kept) => [kept["signed"].Copy(), kept["again"].Copy(), kept["last"], kept["chests"].Copy(), kept["again"].Count];
+    static JsonValue Info(JsonValue kept) =>
+        [kept["signed"].Copy(), kept["again"].Copy(), kept["last"], kept["chests"].Copy(), kept["again"].Count];
     static bool Has(JsonValue list, int day) => list.Any(known => known.Int() == day);
-    static void Check(Session session, JsonValue args) { if (args.Int(0) != signIn || session.DaysAboard < firstDay) throw new Refusal(Refusal.NotNow); }
+    static void Check(Session session, JsonValue args)
+    {
+        if (args.Int(0) != signIn || session.DaysAboard < firstDay) throw new Refusal(Refusal.NotNow);
+    }
 
     [Method("activity_load")]
-    internal static JsonValue Load(Session session, JsonValue args) => args.Int(0) == signIn ? [0, Info(Kept(session))] : Replies.To("activity_load");
+    internal static JsonValue Load(Session session, JsonValue args) =>
+        args.Int(0) == signIn ? [0, Info(Kept(session))] : Replies.To("activity_load");
 
     /// <summary>Day 0 signs today; another one is claimed again by patrons.</summary>
     [Method("activity_use")]
@@ -42,7 +51,8 @@ static class SignIn
         }
         else
         {
-            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || Has(kept["again"], day)) return Refusal.NotNow;
+            if (day > kept["signed"].Count || row.DoubleNum == 0 || session.Record.Int("vip_level") < row.Vip || Has(kept["again"], day))
+                return Refusal.NotNow;
             kept["again"].Add(day);
         }
         var owned = session.Belongings;
@@ -56,7 +66,8 @@ static class SignIn
     {
         Check(session, args);
         var (kept, day, tables, owned) = (Kept(session), args.Int(1), session.Design.Tables, session.Belongings);
-        if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest || tables.GetItemTable(chest) is not { } box) return Refusal.NotThere;
+        if (tables.GetActivitySignRewardTable(Today.Month)?.ActivitySignData[day] is not { } chest
+            || tables.GetItemTable(chest) is not { } box) return Refusal.NotThere;
         if (kept["signed"].Count < day || Has(kept["chests"], day)) return Refusal.NotNow;
         kept["chests"].Add(day);
         foreach (var thing in box.ChangeList) owned.Give(thing[0], thing[1], thing[2]);

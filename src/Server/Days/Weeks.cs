@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The four weeks that a captain has after he came: each day a gift, three tasks and two offers at half price. What a day has brought stays
-/// there until its week is over.
+/// The four weeks that a captain has after he came: each day a gift, three tasks and two
+/// offers at half price. What a day has brought stays there until its week is over.
 /// </summary>
 static class Weeks
 {
@@ -13,7 +13,13 @@ static class Weeks
     const int currency = 1, glints = 2;
 
     static DataTableMgr Tables(Session session) => session.Design.Tables;
-    static int Begins(Session session, int week) => week switch { party => Tables(session).GetQuestOpenInfoTable(party)?.Days ?? days, third => 14, fourth => 21, _ => 0 };
+    static int Begins(Session session, int week) => week switch
+    {
+        party => Tables(session).GetQuestOpenInfoTable(party)?.Days ?? days,
+        third => 14,
+        fourth => 21,
+        _ => 0,
+    };
 
     /// <summary>The day of a week, from 1 on; out of 1 to 7 it isn't running.</summary>
     static int Day(Session session, int week) => session.DaysAboard - Begins(session, week) + 1;
@@ -23,7 +29,10 @@ static class Weeks
         : Enumerable.Range(1, days).TakeWhile(day => Tables(session).GetQuest7DaysItem(party, day) is not null).Count();
     static IEnumerable<int> Running(Session session) => new[] { first, party, third, fourth }.Where(week => IsOn(session, week));
 
-    /// <summary>{ "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …], "told": [task …], "before": what had been counted when the week began }</summary>
+    /// <summary>
+    /// { "gifts": days as bits, "bought": [offers of a day as bits …], "claimed": [task …],
+    /// "told": [task …], "before": what had been counted when the week began }
+    /// </summary>
     static JsonValue Kept(Session session, int week)
     {
         var role = session.Role;
@@ -33,7 +42,8 @@ static class Weeks
             weeks[$"{week}"] = new()
             {
                 ["gifts"] = 0, ["bought"] = JsonValue.ListOf(Enumerable.Repeat(0, days).Select(none => (JsonValue)none)),
-                ["claimed"] = JsonValue.List(), ["told"] = JsonValue.List(), ["before"] = week == first ? JsonValue.Map() : Tasks.Counted(session).Copy(),
+                ["claimed"] = JsonValue.List(), ["told"] = JsonValue.List(),
+                ["before"] = week == first ? JsonValue.Map() : Tasks.Counted(session).Copy(),
             };
         return weeks[$"{week}"];
     }
@@ -43,27 +53,33 @@ static class Weeks
     internal static int Before(Session session, int week, string deed) => Kept(session, week)["before"].Int(deed, 0);
 
     static QuestSevenDaysItem Today(Session session, int week, int day) =>
-        IsOn(session, week) && day >= 1 && day <= Day(session, week) && Tables(session).GetQuest7DaysItem(week, day) is { } row ? row : throw new Refusal(Refusal.NotNow);
+        IsOn(session, week) && day >= 1 && day <= Day(session, week) && Tables(session).GetQuest7DaysItem(week, day) is { } row ? row
+            : throw new Refusal(Refusal.NotNow);
 
     static bool Has(JsonValue list, int id) => list.Any(known => known.Int() == id);
-    static IEnumerable<TaskInfoTable> Asked(Session session, int week) => Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == week);
+    static IEnumerable<TaskInfoTable> Asked(Session session, int week) =>
+        Tables(session).Rows<TaskInfoTable>().Where(row => row.QuestType == week);
 
-    static int Status(Session session, TaskInfoTable row) => Has(Kept(session, row.QuestType)["claimed"], row.id) ? claimed : Tasks.Reaches(session, row) ? 1 : 0;
+    static int Status(Session session, TaskInfoTable row) => Has(Kept(session, row.QuestType)["claimed"], row.id) ? claimed
+        : Tasks.Reaches(session, row) ? 1 : 0;
 
     /// <summary>[type, id, done, status, _, progress] of each.</summary>
     static JsonValue Rows(Session session, int week) => JsonValue.ListOf(Asked(session, week).Select(row => Row(session, row)));
     static JsonValue Row(Session session, TaskInfoTable row) =>
-        Status(session, row) is var status ? JsonValue.List(row.TaskType, row.id, status > 0 ? 1 : 0, status, 0, Tasks.Reached(session, row)) : JsonValue.Null;
+        Status(session, row) is var status
+            ? JsonValue.List(row.TaskType, row.id, status > 0 ? 1 : 0, status, 0, Tasks.Reached(session, row)) : JsonValue.Null;
 
     /// <summary>The tasks of the first week stand on the board of all tasks: [id, progress, status, type].</summary>
     internal static JsonValue OnTheBoard(Session session) => !IsOn(session, first) ? JsonValue.List()
-        : JsonValue.ListOf(Asked(session, first).Select(row => JsonValue.List(row.id, Tasks.Reached(session, row), Status(session, row), row.TaskType)));
+        : JsonValue.ListOf(Asked(session, first)
+            .Select(row => JsonValue.List(row.id, Tasks.Reached(session, row), Status(session, row), row.TaskType)));
 
     /// <summary>Tells which tasks a call has finished.</summary>
     internal static void Tell(Session session)
     {
         foreach (var week in Running(session))
-            foreach (var row in Asked(session, week).Where(row => !Has(Kept(session, week)["told"], row.id) && Status(session, row) == 1).ToArray())
+            foreach (var row in Asked(session, week)
+                .Where(row => !Has(Kept(session, week)["told"], row.id) && Status(session, row) == 1).ToArray())
             {
                 Kept(session, week)["told"].Add(row.id);
                 if (week == first) session.Push("sync_daily_quest_changed", [JsonValue.List(), JsonValue.List(), [row.id]]);
@@ -72,17 +88,22 @@ static class Weeks
     }
 
     /// <summary>What the login tells of all weeks: when the captain came, and gifts and offers of the first.</summary>
-    internal static JsonValue Greeting(Session session) => [session.Record["register_time"], Kept(session, first)["gifts"], Kept(session, first)["bought"].Copy()];
+    internal static JsonValue Greeting(Session session) =>
+        [session.Record["register_time"], Kept(session, first)["gifts"], Kept(session, first)["bought"].Copy()];
 
     static JsonValue State(Session session, int week) => IsOn(session, week)
-        ? [0, [Roles.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]] : [0, [Roles.Now, 0, JsonValue.List(), JsonValue.List()]];
+        ? [0, [Roles.Now, Kept(session, week)["gifts"], Kept(session, week)["bought"].Copy(), Rows(session, week)]]
+        : [0, [Roles.Now, 0, JsonValue.List(), JsonValue.List()]];
 
     [Method("quest_task_7day_list")] internal static JsonValue List(Session session, JsonValue args) => State(session, args.Int(0));
     [Method("equip_quest_task_list")] internal static JsonValue PartyList(Session session, JsonValue _) => State(session, party);
 
-    [Method("gs_get_7days_reward")] internal static JsonValue FirstGift(Session session, JsonValue args) => Gift(session, first, args.Int(0));
-    [Method("gs_get_equip_7days_reward")] internal static JsonValue PartyGift(Session session, JsonValue args) => Gift(session, party, args.Int(0));
-    [Method("quest_7days_reward")] internal static JsonValue LaterGift(Session session, JsonValue args) => Gift(session, args.Int(0), args.Int(1));
+    [Method("gs_get_7days_reward")]
+    internal static JsonValue FirstGift(Session session, JsonValue args) => Gift(session, first, args.Int(0));
+    [Method("gs_get_equip_7days_reward")]
+    internal static JsonValue PartyGift(Session session, JsonValue args) => Gift(session, party, args.Int(0));
+    [Method("quest_7days_reward")]
+    internal static JsonValue LaterGift(Session session, JsonValue args) => Gift(session, args.Int(0), args.Int(1));
 
     static JsonValue Gift(Session session, int week, int day)
     {
@@ -93,9 +114,12 @@ static class Weeks
         return [0, owned.Changes];
     }
 
-    [Method("gs_buy_7days_item")] internal static JsonValue FirstOffer(Session session, JsonValue args) => Buy(session, first, args.Int(0), args.Int(1));
-    [Method("gs_buy_equip_7days_item")] internal static JsonValue PartyOffer(Session session, JsonValue args) => Buy(session, party, args.Int(0), args.Int(1));
-    [Method("buy_task_7days_item")] internal static JsonValue LaterOffer(Session session, JsonValue args) => Buy(session, args.Int(0), args.Int(1), args.Int(2));
+    [Method("gs_buy_7days_item")]
+    internal static JsonValue FirstOffer(Session session, JsonValue args) => Buy(session, first, args.Int(0), args.Int(1));
+    [Method("gs_buy_equip_7days_item")]
+    internal static JsonValue PartyOffer(Session session, JsonValue args) => Buy(session, party, args.Int(0), args.Int(1));
+    [Method("buy_task_7days_item")]
+    internal static JsonValue LaterOffer(Session session, JsonValue args) => Buy(session, args.Int(0), args.Int(1), args.Int(2));
 
     static JsonValue Buy(Session session, int week, int day, int offer)
     {
@@ -111,13 +135,15 @@ static class Weeks
     }
 
     [Method("quest_7day_finish")] internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
-    [Method("equip_quest_finish")] internal static JsonValue PartyFinish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
+    [Method("equip_quest_finish")]
+    internal static JsonValue PartyFinish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];
 
     /// <summary>What a finished task of a running week brings.</summary>
     internal static JsonValue Claim(Session session, int task)
     {
         if (Tables(session).GetTaskInfoTable(task) is not { } row || !IsOn(session, row.QuestType)) throw new Refusal(Refusal.NotThere);
-        var day = Enumerable.Range(1, days).FirstOrDefault(day => Tables(session).GetQuest7DaysItem(row.QuestType, day)?.QuestIds.Contains(task) == true);
+        var day = Enumerable.Range(1, days)
+            .FirstOrDefault(day => Tables(session).GetQuest7DaysItem(row.QuestType, day)?.QuestIds.Contains(task) == true);
         if (day == 0 || day > Day(session, row.QuestType) || Status(session, row) != 1) throw new Refusal(Refusal.NotNow);
         Kept(session, row.QuestType)["claimed"].Add(task);
         var owned = session.Belongings;
@@ -129,8 +155,10 @@ static class Weeks
 partial class Session
 {
     /// <summary>Whole days since the date on which the captain came, as his calendar counts them.</summary>
-    internal int DaysAboard => Record.Has("register_time") ? (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days : int.MaxValue / 2;
+    internal int DaysAboard =>
+        Record.Has("register_time") ? (Local(Roles.Now).Date - Local(Record.Long("register_time")).Date).Days : int.MaxValue / 2;
 
     /// <summary>The client counts every date with the zone's offset of 1970, so that no day has 23 hours.</summary>
-    internal static DateTime Local(long seconds) => DateTime.UnixEpoch.AddSeconds(seconds) + TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch);
+    internal static DateTime Local(long seconds) =>
+        DateTime.UnixEpoch.AddSeconds(seconds) + TimeZoneInfo.Local.GetUtcOffset(DateTime.UnixEpoch);
 }

@@ -5,7 +5,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Works fights out by the game's own rules, on the cores that are free: no call waits for them. What has come of a fight is told between two calls.
+/// Works fights out by the game's own rules, on the cores that are free: no call
+/// waits for them. What has come of a fight is told between two calls.
 /// <code>
 /// session.Server.Referee?.Repeat(scene, stage, team, proof, fight => …);      // what a captain reports, fought again from the same beginnings
 /// session.Server.Referee?.Decide(People.Muster(one), People.Muster(other), fight => …);
@@ -33,14 +34,17 @@ sealed class Referee(GameServer game, string content) : IDisposable
     /// <param name="team">As it was told to the captain at the start: [heroes, ships, who leads].</param>
     /// <param name="proof">[seed, result, [version, kind, code, code, decisions]]</param>
     /// <param name="then">Not called for a report that does not hold.</param>
-    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) => Repeat(scene, stage, team, JsonValue.Null, proof, then);
+    internal Task Repeat(int scene, int stage, JsonValue team, JsonValue proof, Action<Verdict> then) =>
+        Repeat(scene, stage, team, JsonValue.Null, proof, then);
     /// <param name="rivals">Another captain's crew; none for those of the stage.</param>
     internal Task Repeat(int scene, int stage, JsonValue team, JsonValue rivals, JsonValue proof, Action<Verdict> then) => Work(() =>
     {
         if (proof.Count <= 2) return null;
-        PlayerActor[] left = BattleShareData.ParseTeamData(team, out var captain), right = BattleShareData.ParseTeamData(rivals, out var other);
+        PlayerActor[] left = BattleShareData.ParseTeamData(team, out var captain),
+            right = BattleShareData.ParseTeamData(rivals, out var other);
         List<LogicBattleRecorder.Record> decisions = [.. proof[2][records].Select(decision => new LogicBattleRecorder.Record(decision))];
-        var recorder = new LogicBattleRecorder(scene, stage, left, right, captain, other, proof.Int(0), decisions) { ResultCode = proof.Int(1) };
+        var recorder = new LogicBattleRecorder(scene, stage, left, right, captain, other, proof.Int(0),
+            decisions) { ResultCode = proof.Int(1) };
         var fight = Run(new(recorder), 0);
         return recorder.ReplayResultCode == recorder.ResultCode ? fight : null;
     }, then);
@@ -53,7 +57,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
     }, then);
 
     /// <param name="team">As for a fight.</param>
-    internal Task Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level, Action<Cannons> then) => Work(() => Fire(letter, team, ship, stars, level), then);
+    internal Task Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level, Action<Cannons> then) =>
+        Work(() => Fire(letter, team, ship, stars, level), then);
 
     static Cannons? Fire(ShipActivityTable letter, JsonValue team, int ship, int stars, int level)
     {
@@ -66,13 +71,16 @@ sealed class Referee(GameServer game, string content) : IDisposable
             LeftActors = BattleShareData.ParseTeamData(team, out _), LeftShipId = ship, LeftShipLevel = stars,
             RightActors = [.. letter.NPCList.Select(SeaBattleManager.Npc)], RightShipId = letter.ShipId, RightShipLevel = 1,
         }, fast, new Random(chance)).Perfectly())];
-        return new((int)(fought.Min(duel => duel.Time) * luck), fought.Max(duel => 1 - Math.Max(duel.Right.Life, 0) / (float)Math.Max(duel.Right.MaxLife, 1)) / luck);
+        return new((int)(fought.Min(duel => duel.Time) * luck),
+            fought.Max(duel => 1 - Math.Max(duel.Right.Life, 0) / (float)Math.Max(duel.Right.MaxLife, 1)) / luck);
     }
 
     /// <summary>Two line-ups in a loft.</summary>
-    internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) => Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue), then);
+    internal Task Decide(JsonValue challenger, JsonValue defender, Action<Verdict> then) =>
+        Decide(challenger, defender, Random.Shared.Next(1, int.MaxValue), then);
     /// <param name="seed">With the same one it goes the same way.</param>
-    internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) => Work(() => Decide(challenger, defender, seed), then);
+    internal Task Decide(JsonValue challenger, JsonValue defender, int seed, Action<Verdict> then) =>
+        Work(() => Decide(challenger, defender, seed), then);
 
     /// <summary>How a reported fight ends here. Whoever asks waits for it.</summary>
     internal int Replay(JsonValue record)
@@ -83,7 +91,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
 
     internal static Verdict Decide(JsonValue challenger, JsonValue defender, int seed)
     {
-        var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain), BattleShareData.ParseTeamData(defender, out var other));
+        var (left, right) = (BattleShareData.ParseTeamData(challenger, out var captain),
+            BattleShareData.ParseTeamData(defender, out var other));
         return Run(new(new LogicBattleStartInfo(arena, arena * 100 + 1, left, right, captain, other, true, 0, 0)), seed);
     }
 
@@ -96,7 +105,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
             battle.Update(LogicBattle.fixed_delta_time);
             boss ??= battle.FighterMgr.AllFighters.FirstOrDefault(fighter => fighter.TeamSide != 0);
         }
-        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000), 1 - (float)(boss?.Life ?? 0) / Math.Max(boss?.MaxLife ?? 0, 1));
+        var verdict = new Verdict(battle.BattleScore > 0, (int)(battle.BattleScene.TotalBattleTime * 1000),
+            1 - (float)(boss?.Life ?? 0) / Math.Max(boss?.MaxLife ?? 0, 1));
         battle.Clear();
         return verdict;
     }
@@ -131,7 +141,8 @@ sealed class Referee(GameServer game, string content) : IDisposable
             JsonValue Read(string name) => package.Load<TextAsset>(name) is { } file ? JsonText.Read(file.Bytes, name) : JsonValue.List();
             foreach (var record in Read("map.bytes"))
                 foreach (var map in MapItemData.CreateMapItems(record) ?? []) maps[map.id] = map;
-            foreach (var name in package.Paths.Select(Path.GetFileNameWithoutExtension).OfType<string>().Where(name => name.StartsWith("triggers_")))
+            foreach (var name in package.Paths.Select(Path.GetFileNameWithoutExtension).OfType<string>()
+                .Where(name => name.StartsWith("triggers_")))
                 DataMgr.Instance.triggers_map[name] = BattleTriggers.Read(Read(name + ".bytes"));
         }
     }

@@ -4,12 +4,14 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Made-up captains at the tables of the harbour: there is always a guild to join, and whoever founds one doesn't sit there alone. They give to the buildings,
-/// work on the tasks of all, fight in the Sunken Hall and train their heroes. What they have is kept in their chair, under "life".
+/// Made-up captains at the tables of the harbour: there is always a guild to join, and whoever founds one
+/// doesn't sit there alone. They give to the buildings, work on the tasks of all, fight in the Sunken
+/// Hall and train their heroes. What they have is kept in their chair, under "life".
 /// </summary>
 static class Company
 {
-    const int tea = 10, cake = 30, oldest = 24, newcomers = 3, most = 12, hours = 24, hour = 3600, emblems = 10, firstColour = 101, colours = 10, longest = 30, firstPartner = 9001;
+    const int tea = 10, cake = 30, oldest = 24, newcomers = 3, most = 12, hours = 24, hour = 3600, emblems = 10, firstColour = 101,
+        colours = 10, longest = 30, firstPartner = 9001;
 
     /// <summary>The guilds that are there before anybody lands.</summary>
     internal static void Settle(GameServer server, long harbour, JsonValue book)
@@ -42,7 +44,8 @@ static class Company
     }
 
     /// <summary>Some of them are in the game, the others were a while ago.</summary>
-    internal static (bool Here, long Seen) Seen(long player) => (player / MadeUp.Guilds + Roles.Now / hour) % 3 == 0 ? (true, Roles.Now) : (false, Roles.Now - player * 997 % (hours * hour));
+    internal static (bool Here, long Seen) Seen(long player) => (player / MadeUp.Guilds + Roles.Now / hour) % 3 == 0 ? (true, Roles.Now)
+        : (false, Roles.Now - player * 997 % (hours * hour));
 
     /// <summary>Real captains have come since, and days have gone by.</summary>
     internal static void Tend(Guild guild)
@@ -68,7 +71,8 @@ static class Company
     {
         if (guild.Kept.Int("door") == Guild.Closed || guild.Extras.Count() >= most) return;
         var others = Guilds.Company(guild).Where(other => other.Extras.Count() > most / 2).ToArray();
-        foreach (var other in others.Skip((int)(guild.Id + Roles.Today) % Math.Max(others.Length, 1)).Concat(others).Distinct().Take(newcomers))
+        foreach (var other in others.Skip((int)(guild.Id + Roles.Today) % Math.Max(others.Length, 1)).Concat(others)
+            .Distinct().Take(newcomers))
         {
             if (guild.Members.Count >= guild.Limits.MaxMember) return;
             var player = other.Extras.Last();
@@ -113,7 +117,11 @@ static class Company
             if (!life.Has("yard")) life["yard"] = JsonValue.Map();
             // Those of one guild lie so many numbers apart.
             if ((player / MadeUp.Guilds + Roles.Now / time) % 2 != 0 || life["yard"]["1"].Long("since", 0) + time > Roles.Now) continue;
-            life["yard"]["1"] = new() { ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = Roles.Now - player * 61 % (time / 2), ["time"] = time, ["gains"] = JsonValue.List() };
+            life["yard"]["1"] = new()
+            {
+                ["partner"] = firstPartner, ["hero"] = firstPartner + player % 7, ["since"] = Roles.Now - player * 61 % (time / 2),
+                ["time"] = time, ["gains"] = JsonValue.List(),
+            };
         }
     }
 }

@@ -19,11 +19,13 @@ static class FameWall
     /// <summary>Raises the flag as far as its aims are reached. Everybody at the table gets what that brings.</summary>
     internal static void Climb(Guild guild)
     {
-        while (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1) is { Aims.Length: > 0 } next && next.Aims.All(aim => Reached(guild, aim) >= guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue))
+        while (guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame") + 1) is { Aims.Length: > 0 } next
+            && next.Aims.All(aim => Reached(guild, aim) >= guild.Tables.GetAllianceAchievementAimTable(aim)?.AimValue))
         {
             guild.Kept["fame"] = next.id;
             foreach (var player in guild.Captains)
-                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter, JsonValue.ListOf(next.LevelRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+                Mail.Send(guild.Role(player), guild.Server.Design, letters, stepLetter,
+                    JsonValue.ListOf(next.LevelRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
         }
     }
 
@@ -45,19 +47,22 @@ static class FameWall
     internal static JsonValue TakeDaily(Session session, JsonValue _)
     {
         var (guild, day, owned) = (session.Guild, Gifts.Day(session.Role), session.Belongings);
-        if (day.Int("flag", 0) != 0 || guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame")) is not { } row) return Refusal.NotNow;
+        if (day.Int("flag", 0) != 0 || guild.Tables.GetAllianceAchievementTable(guild.Kept.Int("fame")) is not { } row)
+            return Refusal.NotNow;
         day["flag"] = 1;
         owned.Give(row.DailyRewards);
         return [0, owned.Changes];
     }
 
-    static AllianceHonorTable? Honour(Session session) => session.Design.Tables.Rows<AllianceHonorTable>().LastOrDefault(row => row.MinHonor <= Guilds.Life(session.Role).Int("honour"));
+    static AllianceHonorTable? Honour(Session session) =>
+        session.Design.Tables.Rows<AllianceHonorTable>().LastOrDefault(row => row.MinHonor <= Guilds.Life(session.Role).Int("honour"));
 
     /// <summary>The gift lies there on one day of the week.</summary>
     static bool IsThere(Session session)
     {
         var today = DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime;
-        return Honour(session) is { WeeklyRewards.Length: > 0 } step && (int)today.DayOfWeek == step.Week % sunday && Guilds.Life(session.Role).Int("honoured", 0) != DateOnly.FromDateTime(today).DayNumber;
+        return Honour(session) is { WeeklyRewards.Length: > 0 } step && (int)today.DayOfWeek == step.Week % sunday
+            && Guilds.Life(session.Role).Int("honoured", 0) != DateOnly.FromDateTime(today).DayNumber;
     }
 
     [Method("alliance_honor_weekly_rewards_status")]
@@ -68,7 +73,8 @@ static class FameWall
     {
         var (_, owned) = (session.Guild, session.Belongings);
         if (!IsThere(session)) return Refusal.NotNow;
-        Guilds.Life(session.Role)["honoured"] = DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime).DayNumber;
+        Guilds.Life(session.Role)["honoured"] =
+            DateOnly.FromDateTime(DateTimeOffset.FromUnixTimeSeconds(Roles.Now).LocalDateTime).DayNumber;
         owned.Give(Honour(session)!.WeeklyRewards);
         return [0, owned.Changes];
     }

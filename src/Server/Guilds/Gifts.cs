@@ -8,7 +8,8 @@ static class Gifts
     const int currency = 1, gulls = 1, glints = 2, knots = 6, usedUp = 256, finished = 391;
 
     internal static JsonValue Buildings(Guild guild) =>
-        JsonValue.ListOf((guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[]).Select(building => JsonValue.List(building, guild.Built(building))));
+        JsonValue.ListOf((guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[])
+            .Select(building => JsonValue.List(building, guild.Built(building))));
 
     /// <summary>[day, what the guild was given on it]</summary>
     internal static JsonValue Today(Guild guild)
@@ -55,7 +56,8 @@ static class Gifts
     internal static JsonValue Give(Session session, JsonValue args)
     {
         var (guild, building, owned, day) = (session.Guild, args.Int(0), session.Belongings, Day(session.Role));
-        if (guild.Tables.GetAllianceBuildLevelTable(building) is not { } row || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
+        if (guild.Tables.GetAllianceBuildLevelTable(building) is not { } row
+            || guild.Tables.GetAllianceAlmsTable(args.Int(1)) is not { } gift) return Refusal.NotThere;
         if (day.Int("gifts") >= (guild.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.AlmsCount ?? 0)) return usedUp;
         if (guild.LevelOf(building) >= row.AllianceBuildData.Count) return finished;
         owned.Pay(gift.Cost);
@@ -66,6 +68,7 @@ static class Gifts
         life["honour"] = life.Int("honour") + gift.Honor;
         Guilds.Note(guild);
         guild.Tell(session.Player, 6);
-        return [0, [day["gifts"], owned.Count(currency, glints), owned.Count(currency, gulls), owned.Count(currency, knots), life["honour"], member["given"], guild.Built(building)]];
+        return [0, [day["gifts"], owned.Count(currency, glints), owned.Count(currency, gulls), owned.Count(currency, knots),
+            life["honour"], member["given"], guild.Built(building)]];
     }
 }

@@ -4,15 +4,17 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// A guild: { "id", "name", "icon", "colour", "frame", "door", "from", "board", "fame", "buildings": { building: built so far }, "given", "today": [day, given],
-/// "members": { player: { "chair", "given", "since" } }, "asking": [player …] }. What belongs to the captain and not to his chair stands in his role, under "guild".
+/// A guild: { "id", "name", "icon", "colour", "frame", "door", "from", "board", "fame", "buildings": { building:
+/// built so far }, "given", "today": [day, given], "members": { player: { "chair", "given", "since" } }, "asking":
+/// [player …] }. What belongs to the captain and not to his chair stands in his role, under "guild".
 /// </summary>
 sealed class Guild(GameServer server, JsonValue kept)
 {
     /// <summary>Chairs at the table. A lower number has more to say.</summary>
     internal const int Head = 1, RightHand = 2, Keeper = 3, Member = 4;
     /// <summary>What a chair may do; the numbers stand in "alliance_authority_setting".</summary>
-    internal const int SendAway = 5, Write = 6, Judge = 7, Board = 8, Open = 9, MakeHead = 11, MakeRightHand = 12, MakeKeeper = 13, MakeMember = 14;
+    internal const int SendAway = 5, Write = 6, Judge = 7, Board = 8, Open = 9, MakeHead = 11, MakeRightHand = 12,
+        MakeKeeper = 13, MakeMember = 14;
     /// <summary>The door is open, somebody has to say yes, or it is shut.</summary>
     internal const int Free = 1, Asked = 2, Closed = 3;
     internal const int Table = 1, Yard = 3, Shop = 4, Fame = 5;
@@ -33,7 +35,8 @@ sealed class Guild(GameServer server, JsonValue kept)
     public int Built(int building) => kept["buildings"].Int($"{building}", 0);
     public int LevelOf(int building) => LevelOf(Tables, building, Built(building));
     internal static int LevelOf(DataTableMgr tables, int building, int built) =>
-        tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData.Where(level => level.Value.NeedCostruction <= built).Select(level => level.Key).DefaultIfEmpty(1).Max() ?? 1;
+        tables.GetAllianceBuildLevelTable(building)?.AllianceBuildData.Where(level => level.Value.NeedCostruction <= built)
+            .Select(level => level.Key).DefaultIfEmpty(1).Max() ?? 1;
 
     public bool Has(long player) => Members.Has($"{player}");
     public JsonValue this[long player] => Members[$"{player}"] is { IsNone: false } member ? member : throw new Refusal(Refusal.NotThere);
@@ -44,7 +47,8 @@ sealed class Guild(GameServer server, JsonValue kept)
     public int Chairs(int chair) => Members.Count(member => member.Int("chair") == chair);
     public long Leader => Players.First(player => this[player].Int("chair") == Head);
 
-    public bool May(long player, int what) => Tables.GetAllianceAuthoritySetting(this[player].Int("chair"))?.AuthorityFunc.Contains(what) == true;
+    public bool May(long player, int what) =>
+        Tables.GetAllianceAuthoritySetting(this[player].Int("chair"))?.AuthorityFunc.Contains(what) == true;
     public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(NoAccess); }
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
@@ -55,7 +59,8 @@ sealed class Guild(GameServer server, JsonValue kept)
     {
         if (Members.Count >= Limits.MaxMember && Extras.LastOrDefault() is > 0 and var gives) Rise(gives, waits: false);
         // The first real captain has something to say among made-up ones.
-        if (chair == Member && !MadeUp.Is(player) && !Captains.Any() && Members.Count > 0 && Chairs(RightHand) < Limits.ViceNumber) chair = RightHand;
+        if (chair == Member && !MadeUp.Is(player) && !Captains.Any() && Members.Count > 0
+            && Chairs(RightHand) < Limits.ViceNumber) chair = RightHand;
         var life = Guilds.Life(Role(player));
         foreach (var other in life["asked"].ToArray())
             if (Guilds.Find(server, other.Long()) is { } asked) asked.Forget(player);
@@ -79,21 +84,24 @@ sealed class Guild(GameServer server, JsonValue kept)
     public void Lead()
     {
         if (Members.Count == 0 || Chairs(Head) > 0) return;
-        this[Players.OrderBy(MadeUp.Is).ThenBy(player => this[player].Int("chair")).ThenByDescending(player => this[player].Int("given")).First()]["chair"] = Head;
+        this[Players.OrderBy(MadeUp.Is).ThenBy(player => this[player].Int("chair")).ThenByDescending(player => this[player].Int("given"))
+            .First()]["chair"] = Head;
     }
 
     /// <summary>Tells everybody at the table who is in the game, apart from the one who did it.</summary>
     public void Tell(long but, int notice) => Tell(but, notice, _ => true);
     public void Tell(long but, int notice, Func<long, bool> whom)
     {
-        foreach (var session in server.Sessions.Where(session => session.Player != but && Has(session.Player) && whom(session.Player)).ToArray()) Notify(session, notice);
+        foreach (var session in server.Sessions.Where(session => session.Player != but && Has(session.Player) && whom(session.Player))
+            .ToArray()) Notify(session, notice);
     }
     internal static void Notify(Session? session, int notice) => session?.Push("sync_multicast", [3, notice]);
 
     public long Might => Players.Sum(player => MadeUp.Is(player) ? MadeUp.Might(server, player) : Role(player)["record"].Long("might", 0));
 
     /// <summary>As the client's own guild reads it.</summary>
-    public JsonValue Record => [Id, Leader, Name, kept.Int("icon"), kept.Int("colour"), kept.Int("door"), kept.Text("board"), kept.Int("from"), Level, kept.Int("fame")];
+    public JsonValue Record => [Id, Leader, Name, kept.Int("icon"), kept.Int("colour"), kept.Int("door"), kept.Text("board"),
+        kept.Int("from"), Level, kept.Int("fame")];
 
     public JsonValue Card(long player)
     {
@@ -101,9 +109,11 @@ sealed class Guild(GameServer server, JsonValue kept)
         var (record, (captain, heroes), here) = (role["record"], People.Crew(role), session is { IsHere: true });
         var seen = here ? Roles.Now : Math.Max(session?.Heard ?? 0, role.Long("seen", member.Long("since")));
         if (MadeUp.Is(player)) (here, seen) = Company.Seen(player);
-        return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"), record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),
+        return [player, record.Text("nick_name"), record.Int("level"), record.Int("vip_level"), record.Int("head_id"),
+            record.Int("head_icon_id"), (int)(player / Roles.Room), record.Int("might"),
             member.Int("chair"), Guilds.Life(role).Int("honour", 0), member.Int("given"), here ? 1 : 0, seen, role["heroes"].Count,
-            [captain, JsonValue.ListOf(heroes.Select(hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality))))]];
+            [captain, JsonValue.ListOf(
+                heroes.Select(hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality))))]];
     }
 }
 

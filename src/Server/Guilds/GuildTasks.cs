@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The board of the guild. Three tasks a day are the captain's own; five a week are everybody's, and what any of them does counts; those of the Sunken Hall stay
-/// until they are done. Rewards are the captain's: he gets each once, wherever he sits.
+/// The board of the guild. Three tasks a day are the captain's own; five a week are everybody's, and what any of them does counts;
+/// those of the Sunken Hall stay until they are done. Rewards are the captain's: he gets each once, wherever he sits.
 /// </summary>
 static class GuildTasks
 {
@@ -18,14 +18,16 @@ static class GuildTasks
     static IEnumerable<AllianceHonorDailyTaskTable> OfToday(Session session)
     {
         var guild = session.Guild;
-        var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>().Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
+        var fit = guild.Tables.Rows<AllianceHonorDailyTaskTable>()
+            .Where(row => row.HonorBuildLimit <= guild.LevelOf(Guild.Fame) && row.VipLimit <= session.Record.Int("vip_level")).ToArray();
         var first = (int)((session.Player + Roles.Today * ofTheDay) % Math.Max(fit.Length, 1));
         return Enumerable.Range(0, Math.Min(ofTheDay, fit.Length)).Select(place => fit[(first + place) % fit.Length]);
     }
 
     /// <summary>One of each weight.</summary>
     static IEnumerable<AllianceHonorPublicTaskTable> OfTheWeek(Guild guild) =>
-        guild.Tables.Rows<AllianceHonorPublicTaskTable>().GroupBy(row => (row.id - 1) % kinds).Select(same => same.ElementAt(Week % same.Count()));
+        guild.Tables.Rows<AllianceHonorPublicTaskTable>().GroupBy(row => (row.id - 1) % kinds)
+            .Select(same => same.ElementAt(Week % same.Count()));
 
     /// <summary>What the guild has done together since Monday: { "week", "done": counts }.</summary>
     static JsonValue Together(Guild guild)
@@ -36,11 +38,13 @@ static class GuildTasks
     static JsonValue Claims(Session session)
     {
         var life = Guilds.Life(session.Role);
-        if (life["claims"].Int("week", 0) != Week) life["claims"] = new() { ["week"] = Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
+        if (life["claims"].Int("week", 0) != Week)
+            life["claims"] = new() { ["week"] = Week, ["tasks"] = JsonValue.List(), ["chests"] = JsonValue.List() };
         return life["claims"];
     }
     static bool Has(JsonValue list, int id) => list.Kind == JsonKind.List && list.Any(known => known.Int() == id);
-    static int Reached(Guild guild, AllianceHonorPublicTaskTable row) => Math.Min(Together(guild).Int(Tasks.Name(row.TaskType, row.TaskAim[0]), 0), row.TaskAim[1]);
+    static int Reached(Guild guild, AllianceHonorPublicTaskTable row) =>
+        Math.Min(Together(guild).Int(Tasks.Name(row.TaskType, row.TaskAim[0]), 0), row.TaskAim[1]);
     static int Score(Guild guild) => OfTheWeek(guild).Where(row => Reached(guild, row) >= row.TaskAim[1]).Sum(row => row.Score);
 
     /// <summary>Somebody has done something that may be a task of his guild.</summary>
@@ -51,12 +55,16 @@ static class GuildTasks
         var before = together.Int(name, 0);
         together[name] = before + times;
         foreach (var row in OfTheWeek(guild))
-            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && before < row.TaskAim[1] && before + times >= row.TaskAim[1]) Announce(guild, Everybodys);
+            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && before < row.TaskAim[1] && before + times >= row.TaskAim[1])
+                Announce(guild, Everybodys);
         foreach (var row in OfToday(session))
-            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session, row.TaskType, row.TaskAim[0]) is var now && now >= row.TaskAim[1] && now - times < row.TaskAim[1])
+            if (Tasks.Name(row.TaskType, row.TaskAim[0]) == name && Tasks.Today(session, row.TaskType, row.TaskAim[0]) is var now
+                && now >= row.TaskAim[1] && now - times < row.TaskAim[1])
                 session.Push("sync_alliance_honor_task_status_changed", [Own, 0]);
     }
-    /// <summary>A day's work of so many others on the tasks of the week. A full table of them does nearly all of it in seven days.</summary>
+    /// <summary>
+    /// A day's work of so many others on the tasks of the week. A full table of them does nearly all of it in seven days.
+    /// </summary>
     internal static void Share(Guild guild, int others)
     {
         const int fullTable = 25;
@@ -76,7 +84,8 @@ static class GuildTasks
     internal static JsonValue Daily(Session session, JsonValue _) => [0, JsonValue.ListOf(OfToday(session).Select(row =>
     {
         var reached = Math.Min(Tasks.Today(session, row.TaskType, row.TaskAim[0]), row.TaskAim[1]);
-        return JsonValue.List(row.id, Has(Gifts.Day(session.Role)["tasks"], row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
+        return JsonValue.List(row.id,
+            Has(Gifts.Day(session.Role)["tasks"], row.id) ? claimed : reached >= row.TaskAim[1] ? done : open, reached);
     }))];
 
     [Method("alliance_honor_daily_task_receive_rewards")]
@@ -98,7 +107,9 @@ static class GuildTasks
     internal static JsonValue Public(Session session, JsonValue _)
     {
         var (guild, claims) = (session.Guild, Claims(session));
-        return [0, [Score(guild), JsonValue.ListOf(OfTheWeek(guild).Select(row => JsonValue.List(row.id, Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached(guild, row)))), claims["tasks"].Copy(), claims["chests"].Copy()]];
+        return [0, [Score(guild), JsonValue.ListOf(OfTheWeek(guild)
+            .Select(row => JsonValue.List(row.id, Reached(guild, row) >= row.TaskAim[1] ? done : open, Reached(guild, row)))),
+            claims["tasks"].Copy(), claims["chests"].Copy()]];
     }
 
     [Method("alliance_honor_public_task_receive_rewards")]
@@ -142,7 +153,9 @@ static class GuildTasks
         foreach (var row in guild.Tables.Rows<AllianceHonorSceneTaskTable>())
         {
             all[$"{row.id}"] = JsonValue.Map();
-            foreach (var (id, task) in row.data) all[$"{row.id}"][$"{id}"] = JsonValue.List(Best(guild, task.TaskAim[0]), Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(Has(claims, id) ? 1 : 0));
+            foreach (var (id, task) in row.data)
+                all[$"{row.id}"][$"{id}"] = JsonValue.List(Best(guild, task.TaskAim[0]),
+                    Best(guild, task.TaskAim[0]) >= task.TaskAim[1] ? 1 : 0, 0, JsonValue.List(Has(claims, id) ? 1 : 0));
         }
         return [0, all];
     }

@@ -4,15 +4,16 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// All guilds of a harbour. "guilds/101" knows them in short, so that thousands can be searched: { "count", "all": { id: [level, name, icon, colour, from, door, fame,
-/// members, the most power they ever had together, given, chairs, week, given in it] } }.
+/// All guilds of a harbour. "guilds/101" knows them in short, so that thousands can be searched: { "count", "all": { id: [level, name,
+/// icon, colour, from, door, fame, members, the most power they ever had together, given, chairs, week, given in it] } }.
 /// </summary>
 static class Guilds
 {
     internal const int Taken = 180, Unfit = 181, HasOne = 182, Shut = 186, Full = 187, TooLow = 188, LeftToday = 189, NeedsPatron = 254;
     const int day = 86400, price = 500, patron = 3, longest = 6, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
     internal const int RoomForGuilds = 10_000;
-    const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10, lastWeek = 11, honour = 12;
+    const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10,
+        lastWeek = 11, honour = 12;
 
     /// <summary>What belongs to a captain wherever he sits: { "id", "left", "asked", "honour", … }.</summary>
     internal static JsonValue Life(JsonValue role)
@@ -42,15 +43,18 @@ static class Guilds
 
     /// <summary>The guilds that made-up captains have founded.</summary>
     internal static IEnumerable<Guild> Company(Guild guild) =>
-        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Where(id => id.Long() != guild.Id).Select(id => Find(guild.Server, id.Long())).OfType<Guild>();
-    internal static bool IsCompany(Guild guild) => Book(guild.Server, guild.Id / RoomForGuilds)["company"].Any(id => id.Long() == guild.Id);
+        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Where(id => id.Long() != guild.Id)
+            .Select(id => Find(guild.Server, id.Long())).OfType<Guild>();
+    internal static bool IsCompany(Guild guild) =>
+        Book(guild.Server, guild.Id / RoomForGuilds)["company"].Any(id => id.Long() == guild.Id);
 
     /// <summary>Whatever has changed in a guild has to be seen in the list of all.</summary>
     internal static void Note(Guild guild)
     {
         var (all, kept) = (Book(guild.Server, guild.Id / RoomForGuilds)["all"], guild.Kept);
         var most = Math.Max(guild.Might, all[$"{guild.Id}"].Long(might, 0));
-        all[$"{guild.Id}"] = JsonValue.List(guild.Level, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("from"), kept.Int("door"), kept.Int("fame"), guild.Members.Count, most,
+        all[$"{guild.Id}"] = JsonValue.List(guild.Level, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("from"),
+            kept.Int("door"), kept.Int("fame"), guild.Members.Count, most,
             kept.Int("given"), guild.Limits.MaxMember, ServerTime.Week, Gifts.Week(guild).Int(1));
     }
 
@@ -62,9 +66,11 @@ static class Guilds
         var id = harbour * RoomForGuilds + book.Int("count") + 1;
         book["count"] = book.Int("count") + 1;
         var kept = server.Store[$"guilds/{id}"];
-        (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) = (id, title, icon, colour, 0, Guild.Free, 1, "");
+        (kept["id"], kept["name"], kept["icon"], kept["colour"], kept["frame"], kept["door"], kept["from"], kept["board"]) =
+            (id, title, icon, colour, 0, Guild.Free, 1, "");
         kept["tended"] = Roles.Today;
-        (kept["fame"], kept["given"], kept["today"], kept["buildings"], kept["members"], kept["asking"]) = (1, 0, JsonValue.List(0, 0), JsonValue.Map(), JsonValue.Map(), JsonValue.List());
+        (kept["fame"], kept["given"], kept["today"], kept["buildings"], kept["members"], kept["asking"]) =
+            (1, 0, JsonValue.List(0, 0), JsonValue.Map(), JsonValue.Map(), JsonValue.List());
         var guild = new Guild(server, kept);
         guild.Seat(leader, Guild.Head);
         Note(guild);
@@ -74,7 +80,9 @@ static class Guilds
     internal static void Dissolve(Guild guild)
     {
         foreach (var player in guild.Players.ToArray()) guild.Rise(player, waits: true);
-        foreach (var player in guild.Kept["asking"]) Life(guild.Role(player.Long()))["asked"] = JsonValue.ListOf(Life(guild.Role(player.Long()))["asked"].Where(id => id.Long() != guild.Id));
+        foreach (var player in guild.Kept["asking"])
+            Life(guild.Role(player.Long()))["asked"] =
+                JsonValue.ListOf(Life(guild.Role(player.Long()))["asked"].Where(id => id.Long() != guild.Id));
         Book(guild.Server, guild.Id / RoomForGuilds)["all"].Remove($"{guild.Id}");
     }
 
@@ -101,13 +109,15 @@ static class Guilds
         MayJoin(session);
         if (session.Record.Int("vip_level") < patron) return NeedsPatron;
         if (Names.Fault(session, title, longest) is not 0 and var fault) return fault == Names.Unfit ? Unfit : fault;
-        if (Book(session.Server, session.Harbour)["all"].Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return Taken;
+        if (Book(session.Server, session.Harbour)["all"]
+            .Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return Taken;
         if (!IsChoice(session, 1, args.Int(1)) || !IsChoice(session, 2, args.Int(2))) return Refusal.NotThere;
         owned.Pay(currency, glints, price);
         var guild = Found(session.Server, session.Harbour, title, args.Int(1), args.Int(2), session.Player);
         return [0, [[0, owned.Count(currency, gulls), owned.Count(currency, glints)], guild.Record]];
     }
-    internal static bool IsChoice(Session session, int kind, int id) => session.Design.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;
+    internal static bool IsChoice(Session session, int kind, int id) =>
+        session.Design.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;
 
     static JsonValue Line(Session session, KeyValuePair<string, JsonValue> entry)
     {
@@ -124,9 +134,12 @@ static class Guilds
     {
         var all = Book(session.Server, session.Harbour)["all"];
         var (page, own) = (Math.Max(args.Int(0), 1), session.Record.Int("level"));
-        bool HasRoom(JsonValue guild) => guild.Int(door) != Guild.Closed && guild.Int(from) <= own && guild.Int(members) < guild.Int(chairs);
-        var shown = all.Pairs.OrderByDescending(entry => HasRoom(entry.Value)).ThenByDescending(entry => entry.Value.Int(level)).ThenByDescending(entry => entry.Value.Int(members));
-        return [0, [JsonValue.ListOf(shown.Skip((page - 1) * pageSize).Take(pageSize).Select(entry => Line(session, entry))), (all.Count + pageSize - 1) / pageSize]];
+        bool HasRoom(JsonValue guild) => guild.Int(door) != Guild.Closed && guild.Int(from) <= own
+            && guild.Int(members) < guild.Int(chairs);
+        var shown = all.Pairs.OrderByDescending(entry => HasRoom(entry.Value)).ThenByDescending(entry => entry.Value.Int(level))
+            .ThenByDescending(entry => entry.Value.Int(members));
+        return [0, [JsonValue.ListOf(shown.Skip((page - 1) * pageSize).Take(pageSize).Select(entry => Line(session, entry))),
+            (all.Count + pageSize - 1) / pageSize]];
     }
 
     /// <summary>A part of the name, or the whole number.</summary>
@@ -135,7 +148,8 @@ static class Guilds
     {
         var wanted = args[0].IsNumber ? $"{args.Long(0)}" : args.Text(0);
         if (wanted.Length == 0) return Refusal.NotThere;
-        return [0, JsonValue.ListOf(Book(session.Server, session.Harbour)["all"].Pairs.Where(entry => entry.Key == wanted || entry.Value.Text(name).Contains(wanted, StringComparison.OrdinalIgnoreCase))
+        return [0, JsonValue.ListOf(Book(session.Server, session.Harbour)["all"].Pairs
+            .Where(entry => entry.Key == wanted || entry.Value.Text(name).Contains(wanted, StringComparison.OrdinalIgnoreCase))
             .Take(pageSize).Select(entry => Line(session, entry)))];
     }
 
@@ -166,8 +180,10 @@ static class Guilds
 
     /// <summary>Whom a guild sails with: what others may know of it.</summary>
     [Method("getAllianceCommonInfo")]
-    internal static JsonValue Common(Session session, JsonValue args) => [0, JsonValue.ListOf(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild =>
-        JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"), guild.Kept.Int("from"), guild.Level, guild.Kept.Int("stores", 0),
+    internal static JsonValue Common(Session session, JsonValue args) =>
+        [0, JsonValue.ListOf(args.Take(pageSize).Select(id => Find(session.Server, id.Long())).OfType<Guild>().Select(guild =>
+        JsonValue.List(guild.Id, guild.Leader, guild.Name, guild.Kept.Int("icon"), guild.Kept.Int("frame"), 0, guild.Kept.Text("board"),
+            guild.Kept.Int("from"), guild.Level, guild.Kept.Int("stores", 0),
             Gifts.Today(guild).Int(1), guild.Members.Count)))];
 
     /// <summary>[from, to], places from 1 on. Answers with them and with the own guild's place.</summary>
@@ -175,11 +191,14 @@ static class Guilds
     internal static JsonValue Rank(Session session, JsonValue args)
     {
         if (Of(session) is { } mine) Note(mine);
-        var ranked = Book(session.Server, session.Harbour)["all"].Pairs.OrderByDescending(entry => entry.Value.Long(might)).ThenBy(entry => entry.Key).ToArray();
+        var ranked = Book(session.Server, session.Harbour)["all"].Pairs.OrderByDescending(entry => entry.Value.Long(might))
+            .ThenBy(entry => entry.Key).ToArray();
         var own = Array.FindIndex(ranked, entry => entry.Key == $"{Of(session)?.Id}");
         var first = Math.Max(args.Int(0), 1);
-        return [0, [JsonValue.ListOf(ranked.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, pageSize)).Select((entry, i) => JsonValue.List(first + i, long.Parse(entry.Key), entry.Value.Text(name),
-            entry.Value.Int(members), entry.Value.Int(chairs), Small(entry.Value.Long(might)), entry.Value.Int(given), entry.Value.Int(icon), entry.Value.Int(icon + 1), entry.Value.Int(fame)))),
+        return [0, [JsonValue.ListOf(ranked.Skip(first - 1).Take(Math.Clamp(args.Int(1) - first + 1, 0, pageSize))
+            .Select((entry, i) => JsonValue.List(first + i, long.Parse(entry.Key), entry.Value.Text(name),
+            entry.Value.Int(members), entry.Value.Int(chairs), Small(entry.Value.Long(might)), entry.Value.Int(given),
+            entry.Value.Int(icon), entry.Value.Int(icon + 1), entry.Value.Int(fame)))),
             [own + 1, own < 0 ? 0 : Small(ranked[own].Value.Long(might))]]];
     }
     static int Small(long number) => (int)Math.Min(number, int.MaxValue);
@@ -189,7 +208,9 @@ static class Guilds
     {
         var guild = Find(session.Server, (args.Kind == JsonKind.List ? args[0] : args).Long()) ?? throw new Refusal(Refusal.NotThere);
         var (kept, short_) = (guild.Kept, Book(session.Server, guild.Id / RoomForGuilds)["all"][$"{guild.Id}"]);
-        return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level, guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),
-            Small(short_.Long(might)), kept.Int("given"), kept.Text("board"), Life(session.Role)["asked"].Any(asked => asked.Long() == guild.Id) ? 1 : 0]];
+        return [0, [guild.Id, guild.Name, kept.Int("icon"), kept.Int("colour"), kept.Int("fame"), kept.Int("frame"), guild.Level,
+            guild.Members.Count, guild.Limits.MaxMember, kept.Int("from"),
+            Small(short_.Long(might)), kept.Int("given"), kept.Text("board"),
+            Life(session.Role)["asked"].Any(asked => asked.Long() == guild.Id) ? 1 : 0]];
     }
 }

@@ -4,27 +4,33 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Sunken Hall, which a guild opens with what lies in its stores and fights for together. Of each hall is kept { "scene", "since",
-/// "rooms": [life left in millionths …], "harm": { room: { player: damage } } }; of a captain, under his guild life, what he has taken from it.
+/// The Sunken Hall, which a guild opens with what lies in its stores and fights for together. Of each
+/// hall is kept { "scene", "since", "rooms": [life left in millionths …], "harm": { room: { player:
+/// damage } } }; of a captain, under his guild life, what he has taken from it.
 /// </summary>
 static class SunkenHall
 {
-    const int hour = 3600, million = 1_000_000, share = 100, wind = 3, currency = 1, spent = 258, empty = 259, openAlready = 260, gone = 261;
+    const int hour = 3600, million = 1_000_000, share = 100, wind = 3, currency = 1, spent = 258, empty = 259,
+        openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
     /// <summary>What a made-up captain does in one.</summary>
     const int usual = 90_000;
 
     static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
-    static AllianceSceneSettingTable Row(Guild guild, int type) => guild.Tables.GetAllianceSceneSettingTable(type) ?? throw new Refusal(Refusal.NotThere);
-    static int Type(Guild guild, int scene) => Types(guild).FirstOrDefault(type => Row(guild, type).Items.ContainsKey(scene)) is > 0 and var type ? type : throw new Refusal(Refusal.NotThere);
+    static AllianceSceneSettingTable Row(Guild guild, int type) =>
+        guild.Tables.GetAllianceSceneSettingTable(type) ?? throw new Refusal(Refusal.NotThere);
+    static int Type(Guild guild, int scene) =>
+        Types(guild).FirstOrDefault(type => Row(guild, type).Items.ContainsKey(scene)) is > 0 and var type ? type
+            : throw new Refusal(Refusal.NotThere);
     static AllianceSceneSettingTable.allianceSceneSetting Rules(Guild guild, int type) => Row(guild, type).Items.Values.First();
 
     /// <summary>The hall as it stands; none when nobody has opened it, or when it was long ago.</summary>
     static JsonValue? Hall(Guild guild, int type)
     {
         if (!guild.Kept.Has("halls")) guild.Kept["halls"] = JsonValue.Map();
-        return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall && Roles.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
+        return guild.Kept["halls"][$"{type}"] is { IsNone: false } hall
+            && Roles.Now < hall.Long("since") + Rules(guild, type).ContinuedTime * hour ? hall : null;
     }
     static JsonValue Opened(Guild guild, int scene)
     {
@@ -32,13 +38,15 @@ static class SunkenHall
         if (Hall(guild, type) is not { } hall || hall.Int("scene") != scene) throw new Refusal(gone);
         Company.Fight(guild, hall, player =>
         {
-            if (Current(hall) is var room && room < hall["rooms"].Count) Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player));
+            if (Current(hall) is var room && room < hall["rooms"].Count)
+                Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player));
         });
         return hall;
     }
 
     static int Current(JsonValue hall) => hall["rooms"].TakeWhile(left => left.Int() == 0).Count();
-    static int Left(Session session, Guild guild, int type) => Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
+    static int Left(Session session, Guild guild, int type) =>
+        Math.Max(Rules(guild, type).DareNumber - Gifts.Day(session.Role).Int($"hall {type}", 0), 0);
 
     /// <summary>{ type: [scenes, open scene, state, tries left, since, rooms won] }</summary>
     [Method("alliance_scene_list")]
@@ -48,7 +56,8 @@ static class SunkenHall
         foreach (var type in Types(guild))
         {
             var hall = Hall(guild, type);
-            all[$"{type}"] = JsonValue.List(JsonValue.ListOf(Row(guild, type).Items.Keys.Select(scene => (JsonValue)scene)), hall?.Int("scene") ?? 0, hall is null ? 0 : 1, Left(session, guild, type), hall?.Long("since") ?? 0,
+            all[$"{type}"] = JsonValue.List(JsonValue.ListOf(Row(guild, type).Items.Keys.Select(scene => (JsonValue)scene)),
+                hall?.Int("scene") ?? 0, hall is null ? 0 : 1, Left(session, guild, type), hall?.Long("since") ?? 0,
                 hall is null ? 0 : Current(hall));
         }
         return [0, all];
@@ -64,7 +73,11 @@ static class SunkenHall
         if (Hall(guild, type) is { } standing && Current(standing) < standing["rooms"].Count) return openAlready;
         if (guild.Kept.Int("stores", 0) < setting.ConsumeMoney) return empty;
         guild.Kept["stores"] = guild.Kept.Int("stores", 0) - setting.ConsumeMoney;
-        guild.Kept["halls"][$"{type}"] = new() { ["scene"] = scene, ["since"] = Roles.Now, ["rooms"] = JsonValue.ListOf(Stages(guild, scene).Select(_ => (JsonValue)million)), ["harm"] = JsonValue.Map() };
+        guild.Kept["halls"][$"{type}"] = new()
+        {
+            ["scene"] = scene, ["since"] = Roles.Now, ["rooms"] = JsonValue.ListOf(Stages(guild, scene).Select(_ => (JsonValue)million)),
+            ["harm"] = JsonValue.Map(),
+        };
         guild.Tell(session.Player, 6);
         return [0, [guild.Kept["stores"]]];
     }
@@ -76,7 +89,8 @@ static class SunkenHall
     {
         var life = Guilds.Life(session.Role);
         if (!life.Has("halls")) life["halls"] = JsonValue.Map();
-        if (life["halls"][$"{type}"].Long("since", 0) != hall.Long("since")) life["halls"][$"{type}"] = new() { ["since"] = hall["since"].Copy(), ["chests"] = JsonValue.List() };
+        if (life["halls"][$"{type}"].Long("since", 0) != hall.Long("since"))
+            life["halls"][$"{type}"] = new() { ["since"] = hall["since"].Copy(), ["chests"] = JsonValue.List() };
         return life["halls"][$"{type}"]["chests"];
     }
 
@@ -97,28 +111,34 @@ static class SunkenHall
     [Method("alliance_enter_scene")]
     internal static JsonValue Enter(Session session, JsonValue args)
     {
-        var (guild, type, scene, stage, owned, day) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
+        var (guild, type, scene, stage, owned, day) =
+            (session.Guild, args.Int(0), args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
         var hall = Opened(guild, scene);
         if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return Guilds.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
         if (Left(session, guild, type) == 0) return spent;
-        if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int())))
+            return Refusal.NotNow;
         owned.Pay(currency, wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
         var token = Guid.NewGuid().ToString("N");
-        Guilds.Life(session.Role)["fight"] = new() { ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy() };
+        Guilds.Life(session.Role)["fight"] = new()
+        {
+            ["token"] = token, ["stage"] = stage, ["left"] = hall["rooms"][Current(hall)].Copy(), ["since"] = hall["since"].Copy(),
+        };
         return [0, token];
     }
 
     /// <summary>
-    /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the same host at once: what
-    /// each of them took off counts. Answers with [the room is won, life left in it].
+    /// [type, scene, room, _, heroes, token, damage, _, _, [[host, life left in ten-thousandths] …], won]. Two may fight the
+    /// same host at once: what each of them took off counts. Answers with [the room is won, life left in it].
     /// </summary>
     [Method("alliance_end_scene")]
     internal static JsonValue End(Session session, JsonValue args)
     {
         var (guild, type, scene, stage, life) = (session.Guild, args.Int(0), args.Int(1), args.Int(2), Guilds.Life(session.Role));
-        if (life["fight"] is not { IsNone: false } fight || fight.Text("token") != args.Text(5) || fight.Int("stage") != stage) return Refusal.NotNow;
+        if (life["fight"] is not { IsNone: false } fight || fight.Text("token") != args.Text(5) || fight.Int("stage") != stage)
+            return Refusal.NotNow;
         life.Remove("fight");
         var hall = Opened(guild, scene);
         var room = Stages(guild, scene).ToList().IndexOf(stage);
@@ -155,9 +175,12 @@ static class SunkenHall
         return left;
     }
 
-    static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) => JsonValue.ListOf(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
-        .Select(harm => (Player: harm.Key, Sum: harm.Sum())).OrderByDescending(harm => harm.Sum).Take(50).Select((harm, place) => (harm, place, Record: guild.Role(harm.Player)["record"]))
-        .Select(row => JsonValue.List(row.place + 1, row.harm.Player, row.harm.Sum, row.Record.Text("nick_name"), row.Record.Int("level"), row.Record.Int("head_id"), row.Record.Int("head_icon_id"))));
+    static JsonValue Ranked(Guild guild, IEnumerable<JsonValue> rooms) =>
+        JsonValue.ListOf(rooms.SelectMany(room => room.Pairs).GroupBy(harm => long.Parse(harm.Key), harm => harm.Value.Long())
+        .Select(harm => (Player: harm.Key, Sum: harm.Sum())).OrderByDescending(harm => harm.Sum).Take(50)
+        .Select((harm, place) => (harm, place, Record: guild.Role(harm.Player)["record"]))
+        .Select(row => JsonValue.List(row.place + 1, row.harm.Player, row.harm.Sum, row.Record.Text("nick_name"), row.Record.Int("level"),
+            row.Record.Int("head_id"), row.Record.Int("head_icon_id"))));
 
     [Method("alliance_dungeon_rank")]
     internal static JsonValue RoomRank(Session session, JsonValue args)
@@ -167,7 +190,8 @@ static class SunkenHall
         return [0, Ranked(guild, [hall["harm"][$"{room}"]])];
     }
     [Method("alliance_global_rank")]
-    internal static JsonValue Rank(Session session, JsonValue args) => [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
+    internal static JsonValue Rank(Session session, JsonValue args) =>
+        [0, Ranked(session.Guild, Opened(session.Guild, args.Int(0))["harm"].ToArray())];
 
     /// <summary>[scene, chest]: for everybody at the table, once.</summary>
     [Method("alliance_received_chest")]
@@ -175,7 +199,8 @@ static class SunkenHall
     {
         var (guild, scene, chest, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
         var hall = Opened(guild, scene);
-        var (taken, place) = (Taken(session, Type(guild, scene), hall), Array.IndexOf(guild.Tables.GetSceneSettingTable(scene)!.Chest, chest));
+        var (taken, place) = (Taken(session, Type(guild, scene), hall),
+            Array.IndexOf(guild.Tables.GetSceneSettingTable(scene)!.Chest, chest));
         if (chest == 0 || place < 0) return Refusal.NotThere;
         if (place >= Current(hall) || taken.Any(id => id.Int() == chest)) return Refusal.NotNow;
         taken.Add(chest);

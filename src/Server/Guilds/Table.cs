@@ -22,8 +22,10 @@ static class Table
     {
         var guild = session.Guild;
         guild.Need(session.Player, Guild.Judge);
-        return [0, JsonValue.ListOf(guild.Kept["asking"].Select(player => (player.Long(), guild.Role(player.Long())["record"])).Select(asker => JsonValue.List(asker.Item1, asker.Item2.Text("nick_name"),
-            asker.Item2.Int("level"), asker.Item2.Int("head_id"), asker.Item2.Int("head_icon_id"), (int)(asker.Item1 / Roles.Room), asker.Item2.Int("might"))))];
+        return [0, JsonValue.ListOf(guild.Kept["asking"].Select(player => (player.Long(), guild.Role(player.Long())["record"]))
+            .Select(asker => JsonValue.List(asker.Item1, asker.Item2.Text("nick_name"),
+            asker.Item2.Int("level"), asker.Item2.Int("head_id"), asker.Item2.Int("head_icon_id"), (int)(asker.Item1 / Roles.Room),
+            asker.Item2.Int("might"))))];
     }
 
     /// <summary>[player, 1 come in or 0 not now]</summary>
@@ -34,7 +36,8 @@ static class Table
         guild.Need(session.Player, Guild.Judge);
         if (guild.Has(player)) return isHere;
         // Whoever has found a chair elsewhere doesn't ask any more.
-        if (!guild.Kept["asking"].Any(asking => asking.Long() == player)) return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? Guilds.HasOne : Refusal.NotThere;
+        if (!guild.Kept["asking"].Any(asking => asking.Long() == player))
+            return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? Guilds.HasOne : Refusal.NotThere;
         var life = Guilds.Life(guild.Role(player));
         if (args.Int(1) == 1 && guild.IsFull) return Guilds.Full;
         guild.Forget(player);
@@ -61,7 +64,8 @@ static class Table
     }
 
     [Method("alliance_transfer")]
-    internal static JsonValue HandOver(Session session, JsonValue args) => Place(session, [Guild.MakeHead, (args.Kind == JsonKind.List ? args[0] : args).Long()]);
+    internal static JsonValue HandOver(Session session, JsonValue args) =>
+        Place(session, [Guild.MakeHead, (args.Kind == JsonKind.List ? args[0] : args).Long()]);
 
     /// <summary>[what he becomes, player]</summary>
     [Method("alliance_manager")]
@@ -73,7 +77,8 @@ static class Table
         var (own, other, chair) = (guild[session.Player], guild[player], what - Guild.MakeHead + Guild.Head);
         if (own.Int("chair") >= other.Int("chair")) return Guild.NoAccess;
         if (other.Int("chair") == chair) return Refusal.NotNow;
-        if (chair == Guild.RightHand && guild.Chairs(chair) >= guild.Limits.ViceNumber || chair == Guild.Keeper && guild.Chairs(chair) >= guild.Limits.ManagerNumber) return noChair;
+        if (chair == Guild.RightHand && guild.Chairs(chair) >= guild.Limits.ViceNumber
+            || chair == Guild.Keeper && guild.Chairs(chair) >= guild.Limits.ManagerNumber) return noChair;
         // There is always somebody at the head of the table, and only one.
         if (chair == Guild.Head) own["chair"] = Guild.Member;
         other["chair"] = chair;
@@ -104,7 +109,8 @@ static class Table
         return 0;
     }
 
-    static int Fault(Session session, string text, int longest) => text.Length == 0 || text.Length > longest || text.Any(char.IsControl) ? tooLong : Names.Upsets(session, text) ? Names.Forbidden : 0;
+    static int Fault(Session session, string text, int longest) => text.Length == 0 || text.Length > longest || text.Any(char.IsControl)
+        ? tooLong : Names.Upsets(session, text) ? Names.Forbidden : 0;
 
     [Method("alliance_update_anno")]
     internal static JsonValue WriteUp(Session session, JsonValue args)
@@ -123,7 +129,8 @@ static class Table
         const int badges = 3, guildLevel = 1, patron = 2;
         if (!Guilds.IsChoice(session, 1, emblem)) return false;
         var needs = guild.Tables.GetHeadProtraitOpenTable(badges)?.Items[emblem];
-        return needs?.OpenRequired switch { guildLevel => guild.Level, patron => session.Record.Int("vip_level"), _ => int.MaxValue } >= (needs?.OpenArgument ?? 0);
+        return needs?.OpenRequired switch { guildLevel => guild.Level, patron => session.Record.Int("vip_level"), _ => int.MaxValue }
+            >= (needs?.OpenArgument ?? 0);
     }
 
     /// <summary>[1, emblem, colour] or [2, the door, from which level]</summary>
@@ -134,8 +141,10 @@ static class Table
         guild.Need(session.Player, Guild.Board);
         switch (args.Int(0))
         {
-            case icon when MayWear(session, guild, first) && Guilds.IsChoice(session, 2, second): (guild.Kept["icon"], guild.Kept["colour"]) = (first, second); break;
-            case terms when first is >= Guild.Free and <= Guild.Closed && second is >= 1 and <= 200: (guild.Kept["door"], guild.Kept["from"]) = (first, second); break;
+            case icon when MayWear(session, guild, first) && Guilds.IsChoice(session, 2, second):
+                (guild.Kept["icon"], guild.Kept["colour"]) = (first, second); break;
+            case terms when first is >= Guild.Free and <= Guild.Closed && second is >= 1 and <= 200:
+                (guild.Kept["door"], guild.Kept["from"]) = (first, second); break;
             default: return Refusal.NotThere;
         }
         Guilds.Note(guild);

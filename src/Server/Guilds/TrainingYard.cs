@@ -18,7 +18,8 @@ static class TrainingYard
         if (!life.Has("yard")) life["yard"] = JsonValue.Map();
         return life["yard"];
     }
-    static FellowTrainingTable Rules(Guild guild) => guild.Tables.GetFellowTrainingTable(guild.LevelOf(Guild.Yard)) ?? throw new Refusal(Refusal.NotThere);
+    static FellowTrainingTable Rules(Guild guild) =>
+        guild.Tables.GetFellowTrainingTable(guild.LevelOf(Guild.Yard)) ?? throw new Refusal(Refusal.NotThere);
 
     static JsonValue Ring(Session session, Guild guild, int id)
     {
@@ -27,14 +28,17 @@ static class TrainingYard
         if (!yard.Has($"{id}")) yard[$"{id}"] = new() { ["partner"] = Partner(guild), ["new"] = 0, ["hero"] = 0 };
         return yard[$"{id}"];
     }
-    static bool IsOpen(Guild guild, int id) => guild.Tables.GetFellowTrainingFieldLimitsTable(id) is { } needs && guild.Level >= needs.NeedCropsLevel && guild.LevelOf(Guild.Yard) >= needs.NeedBuildingLevel;
+    static bool IsOpen(Guild guild, int id) => guild.Tables.GetFellowTrainingFieldLimitsTable(id) is { } needs
+        && guild.Level >= needs.NeedCropsLevel && guild.LevelOf(Guild.Yard) >= needs.NeedBuildingLevel;
     static long End(JsonValue ring) => ring.Long("since", 0) + ring.Long("time", 0);
     static bool Trains(JsonValue ring) => ring.Int("hero", 0) != 0 && End(ring) > Roles.Now;
 
     /// <summary>Each list is a pool and its weight.</summary>
     static int Partner(Guild guild)
     {
-        var pools = Rules(guild).TrainingNPCPool.Select(pool => (Heroes: guild.Tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData, Weight: pool.ElementAtOrDefault(1))).Where(pool => pool.Heroes is { Count: > 0 }).ToArray();
+        var pools = Rules(guild).TrainingNPCPool
+            .Select(pool => (Heroes: guild.Tables.GetFellowTrainingNpcPoolTable(pool[0])?.FellowData, Weight: pool.ElementAtOrDefault(1)))
+            .Where(pool => pool.Heroes is { Count: > 0 }).ToArray();
         var drawn = Random.Shared.Next(Math.Max(pools.Sum(pool => pool.Weight), 1));
         foreach (var (heroes, weight) in pools)
             if ((drawn -= weight) < 0) return heroes!.Keys.ElementAt(Random.Shared.Next(heroes.Count));
@@ -78,15 +82,18 @@ static class TrainingYard
         var (guild, hero, id, owned) = (session.Guild, args.Int(0), args.Int(1), session.Belongings);
         var (ring, rules) = (Ring(session, guild, id), Rules(guild));
         var all = Yard(session.Role);
-        if (ring.Int("hero") != 0 || !IsOpen(guild, id) || !session.Crew.Has(hero) || all.Any(other => other.Int("hero", 0) == hero)) return Refusal.NotNow;
+        if (ring.Int("hero") != 0 || !IsOpen(guild, id) || !session.Crew.Has(hero) || all.Any(other => other.Int("hero", 0) == hero))
+            return Refusal.NotNow;
         owned.Pay(guild.Tables.GetFellowTrainingFieldSchedulingTable(all.Count(Trains) + 1)?.TrainingCost ?? []);
         var partner = ring.Int("partner");
-        var beats = guild.Tables.GetFellowOvercomeFellowTable(session.Crew.Role(hero).FellowCampID)?.FellowCampIDOvercomed == guild.Tables.GetRoleTable(partner)?.FellowCampID;
+        var beats = guild.Tables.GetFellowOvercomeFellowTable(session.Crew.Role(hero).FellowCampID)?.FellowCampIDOvercomed
+            == guild.Tables.GetRoleTable(partner)?.FellowCampID;
         var gains = JsonValue.List(JsonValue.List(soul, partner + keepsake, 1));
         foreach (var gain in rules.DropForCertain) gains.Add(JsonValue.List(gain.Type, gain.ID, gain.Count * (beats ? 2 : 1)));
         // One of those that are only promised, or nothing.
         foreach (var extra in rules.TrainingCost)
-            if (Random.Shared.Next(certain) < extra.Type) gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
+            if (Random.Shared.Next(certain) < extra.Type)
+                gains.Add(JsonValue.List(extra.ItemList[0], extra.ItemList[1], extra.ItemList[2]));
         (ring["hero"], ring["since"], ring["time"], ring["gains"]) = (hero, Roles.Now, rules.TrainingTimeCost, gains);
         guild.Tell(session.Player, 6);
         return [0, [ring["since"], ring["time"], owned.Changes, gains.Copy()]];
@@ -116,7 +123,8 @@ static class TrainingYard
         var own = Log(session.Role);
         Company.Train(guild, Rules(guild).TrainingTimeCost);
         return [[own["help"], own["log"].Copy()], JsonValue.ListOf(guild.Players.Where(player => player != session.Player)
-            .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max())).Where(member => member.Ends > 0)
+            .Select(player => (Player: player, Ends: Yard(guild.Role(player)).Where(Trains).Select(End).DefaultIfEmpty().Max()))
+            .Where(member => member.Ends > 0)
             .Select(member => JsonValue.List(member.Player, member.Ends, Log(guild.Role(member.Player)).Int("helped"))))];
     }
     [Method("fellow_training_speed_up_info")]

@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Who has come farthest, and who was quickest against everybody on holiday. The three quickest of each get glints on Tuesdays: the document
-/// "isles/HARBOUR" keeps them as { "week", "quickest": { stage: [captain …] } }.
+/// Who has come farthest, and who was quickest against everybody on holiday. The three quickest of each get glints on
+/// Tuesdays: the document "isles/HARBOUR" keeps them as { "week", "quickest": { stage: [captain …] } }.
 /// </summary>
 static class IslandFame
 {
@@ -15,9 +15,11 @@ static class IslandFame
     static Ranking Quickest(Session session, int stage) => new(session.Store, $"island boss {stage} {session.Harbour}", most, least: true);
 
     internal static void Advance(Session session, int stages) => Farthest(session).Enter(session.Player, stages);
-    internal static void Enter(Session session, int stage, int milliseconds) => Quickest(session, stage).Enter(session.Player, milliseconds);
+    internal static void Enter(Session session, int stage, int milliseconds) =>
+        Quickest(session, stage).Enter(session.Player, milliseconds);
 
-    static stSceneItem[] Bosses(Session session) => [.. Islands.Way(session).Select(entry => entry.Stage).Where(stage => stage.DungeonType == boss)];
+    static stSceneItem[] Bosses(Session session) =>
+        [.. Islands.Way(session).Select(entry => entry.Stage).Where(stage => stage.DungeonType == boss)];
 
     /// <summary>Made-up captains who have been there, each with a time that suits his level.</summary>
     static (long Player, long Score)[] Times(Session session, int stage)
@@ -25,8 +27,10 @@ static class IslandFame
         const int slowest = 80_000, spread = 26_000;
         var island = Islands.Way(session).First(entry => entry.Stage.DungeonID == stage).Island;
         var needed = session.Design.Tables.GetSceneSettingTable(island)!.LowLevel + 5;
-        var others = MadeUp.In(session.Server, session.Harbour).Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
-            .Select(other => (other.Player, (long)slowest * needed / (other.Level + other.Level - needed) + (other.Player * 31 + stage) * 2_654_435_761 % spread));
+        var others = MadeUp.In(session.Server, session.Harbour)
+            .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
+            .Select(other => (other.Player,
+                (long)slowest * needed / (other.Level + other.Level - needed) + (other.Player * 31 + stage) * 2_654_435_761 % spread));
         return Quickest(session, stage).With(others);
     }
 
@@ -37,7 +41,8 @@ static class IslandFame
     internal static JsonValue Champions(Session session, JsonValue args)
     {
         Settle(session);
-        return [0, JsonValue.ListOf(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID))).Where(entry => entry.Times.Length > 0).Select(entry =>
+        return [0, JsonValue.ListOf(Bosses(session).Select(stage => (stage.DungeonID, Times: Times(session, stage.DungeonID)))
+            .Where(entry => entry.Times.Length > 0).Select(entry =>
         {
             var record = Record(session, entry.Times[0].Player);
             return JsonValue.List(entry.DungeonID, record.Text("nick_name"), record.Int("head_id"), entry.Times[0].Player);
@@ -50,7 +55,8 @@ static class IslandFame
     {
         if (!Bosses(session).Any(stage => stage.DungeonID == args.Int(0))) return Refusal.NotThere;
         var state = Place(session, args.Int(0)) < 0 ? 0 : Taken(session, args.Int(0)) ? -1 : 1;
-        return [0, [JsonValue.ListOf(Times(session, args.Int(0)).Take(prizes).Select(entry => JsonValue.List(Record(session, entry.Player).Text("nick_name"), (int)entry.Score))), state]];
+        return [0, [JsonValue.ListOf(Times(session, args.Int(0)).Take(prizes)
+            .Select(entry => JsonValue.List(Record(session, entry.Player).Text("nick_name"), (int)entry.Score))), state]];
     }
 
     /// <summary>It turns on Tuesday at five.</summary>
@@ -63,14 +69,17 @@ static class IslandFame
         if (kept.Has("week") && kept.Int("week") == Week) return kept["quickest"];
         var quickest = JsonValue.Map();
         if (kept.Has("week"))
-            foreach (var stage in Bosses(session)) quickest[$"{stage.DungeonID}"] = JsonValue.ListOf(Times(session, stage.DungeonID).Take(prizes).Select(entry => (JsonValue)entry.Player));
+            foreach (var stage in Bosses(session)) quickest[$"{stage.DungeonID}"] =
+                JsonValue.ListOf(Times(session, stage.DungeonID).Take(prizes).Select(entry => (JsonValue)entry.Player));
         (kept["week"], kept["quickest"]) = (Week, quickest);
         return quickest;
     }
 
     /// <summary>Among the quickest of last Tuesday, from 0 on.</summary>
-    static int Place(Session session, int stage) => Settle(session) is var quickest && quickest.Has($"{stage}") ? quickest[$"{stage}"].ToList().FindIndex(captain => captain.Long() == session.Player) : -1;
-    static bool Taken(Session session, int stage) => Islands.Kept(session) is var kept && kept.Has("prizes") && kept["prizes"].Int($"{stage}", 0) == Week;
+    static int Place(Session session, int stage) => Settle(session) is var quickest && quickest.Has($"{stage}")
+        ? quickest[$"{stage}"].ToList().FindIndex(captain => captain.Long() == session.Player) : -1;
+    static bool Taken(Session session, int stage) => Islands.Kept(session) is var kept && kept.Has("prizes")
+        && kept["prizes"].Int($"{stage}", 0) == Week;
 
     [Method("receive_adventure_rank_reward")]
     internal static JsonValue Prize(Session session, JsonValue args)
@@ -90,7 +99,8 @@ static class IslandFame
         var (tables, way) = (session.Design.Tables, Islands.Way(session));
         // As many stages as somebody of that level has behind him.
         int Reached(int level) => way.Count(entry => tables.GetSceneSettingTable(entry.Island)!.LowLevel + entry.Stage.Turn / 3 <= level);
-        var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour).Select(player => (player, (long)Reached(MadeUp.Level(session.Server, player)))).Where(other => other.Item2 > 0));
+        var all = Farthest(session).With(MadeUp.In(session.Server, session.Harbour)
+            .Select(player => (player, (long)Reached(MadeUp.Level(session.Server, player)))).Where(other => other.Item2 > 0));
         return [0, [JsonValue.ListOf(all.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry =>
         {
             var ((island, stage), record) = (way[Math.Clamp((int)entry.Score, 1, way.Length) - 1], Record(session, entry.Player));

@@ -4,13 +4,14 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Where the crew has swept, somebody's luggage washes up. It is dragged ashore and then opened; each shovel makes it likelier that everything is still inside.
-/// Kept is { stage: [turn, state, chance, shovels, since, [[type, id, count] …]] }, beside the islands.
+/// Where the crew has swept, somebody's luggage washes up. It is dragged ashore and then opened; each shovel makes it likelier that
+/// everything is still inside. Kept is { stage: [turn, state, chance, shovels, since, [[type, id, count] …]] }, beside the islands.
 /// </summary>
 static class IslandLuggage
 {
     const int state = 1, chance = 2, shovels = 3, inside = 5, afloat = 0, ashore = 1, opened = 2;
-    const int item = (int)EItemType.CONSUMABLE, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND, chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
+    const int item = (int)EItemType.CONSUMABLE, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND,
+        chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
     const int atFirst = 40, more = 20, certain = 100, price = 10, mostKept = 10;
 
     static JsonValue Kept(Session session)
@@ -25,16 +26,20 @@ static class IslandLuggage
     {
         var kept = Kept(session);
         if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
-        kept[$"{stages[Random.Shared.Next(stages.Length)]}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now, JsonValue.List(JsonValue.List(item, chart, 2), JsonValue.List(item, page, 1)));
+        kept[$"{stages[Random.Shared.Next(stages.Length)]}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now,
+            JsonValue.List(JsonValue.List(item, chart, 2), JsonValue.List(item, page, 1)));
     }
 
     static JsonValue Find(Session session, int stage, int wanted) =>
-        Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && luggage.Int(state) == wanted ? luggage : throw new Refusal(Refusal.NotThere);
+        Kept(session)[$"{stage}"] is { Kind: JsonKind.List } luggage && luggage.Int(state) == wanted ? luggage
+            : throw new Refusal(Refusal.NotThere);
 
     /// <summary>[[island, [[stage, [luggage]] …]] …]</summary>
     [Method("get_adventure_treasure_list")]
-    internal static JsonValue List(Session session, JsonValue _) => [0, JsonValue.ListOf(Kept(session).Pairs.GroupBy(luggage => int.Parse(luggage.Key) / 100).Select(island =>
-        JsonValue.List(island.Key, JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
+    internal static JsonValue List(Session session, JsonValue _) =>
+        [0, JsonValue.ListOf(Kept(session).Pairs.GroupBy(luggage => int.Parse(luggage.Key) / 100).Select(island =>
+        JsonValue.List(island.Key,
+            JsonValue.ListOf(island.Select(luggage => JsonValue.List(int.Parse(luggage.Key), JsonValue.List(luggage.Value.Copy())))))))];
 
     /// <summary>[type, island, stage]</summary>
     [Method("open_adventure_treasure_box")]
@@ -62,7 +67,8 @@ static class IslandLuggage
         var (luggage, owned) = (Find(session, args.Int(2), ashore), session.Belongings);
         luggage[state] = opened;
         foreach (var (place, thing) in luggage[inside].Index())
-            if (args[3].Any(wanted => wanted.Int() == place) && Random.Shared.Next(certain) < luggage.Int(chance)) owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
+            if (args[3].Any(wanted => wanted.Int() == place) && Random.Shared.Next(certain) < luggage.Int(chance))
+                owned.Give(thing.Int(0), thing.Int(1), thing.Int(2));
         // The game marks the luggage and leaves the bag as it is.
         session.Push("sync_send_item_list", session.Role["items"]);
         return [0, owned.Changes];

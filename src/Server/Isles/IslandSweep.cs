@@ -4,24 +4,30 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The crew sweeps all cleared islands, one after the other, and needs nobody for it. Kept is { "since", "finished", "collected", "level", "islands": [[island, [[stage, [[type, id, count] …]] …]] …] }.
-/// What it brings is settled when it sets out.
+/// The crew sweeps all cleared islands, one after the other, and needs nobody for it. Kept is { "since", "finished", "collected",
+/// "level", "islands": [[island, [[stage, [[type, id, count] …]] …]] …] }. What it brings is settled when it sets out.
 /// </summary>
 static class IslandSweep
 {
-    const int sweeping = 1, collected = 2, nothingToSweep = 617, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
+    const int sweeping = 1, collected = 2, nothingToSweep = 617, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE,
+        soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
     const int chart = (int)EItemID.AdventureMap, gullsForLevel = 300, charts = 10, keepsakes = 2;
 
     static Tries Sweeps(Session session) => session.Tries("island sweep");
     static Tries Finishes(Session session) => session.Tries("island finish");
-    static RoleVipLevelTable Patron(Session session) => session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
+    static RoleVipLevelTable Patron(Session session) =>
+        session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
     static JsonValue? Run(Session session) => Islands.Kept(session) is var kept && kept.Has("sweep") ? kept["sweep"] : null;
 
-    static AdventureSceneSweepTable? Row(Session session, JsonValue island) => session.Design.Tables.GetAdventureSceneSweepTable(island.Int(0));
+    static AdventureSceneSweepTable? Row(Session session, JsonValue island) =>
+        session.Design.Tables.GetAdventureSceneSweepTable(island.Int(0));
     static int Seconds(Session session, JsonValue run) => run["islands"].Sum(island => Row(session, island)?.IntervalSecond ?? 0);
-    static int Left(Session session, JsonValue run) => run.Int("finished") == 1 ? 0 : (int)Math.Max(Seconds(session, run) - (ServerTime.Now - run.Long("since")), 0);
+    static int Left(Session session, JsonValue run) =>
+        run.Int("finished") == 1 ? 0 : (int)Math.Max(Seconds(session, run) - (ServerTime.Now - run.Long("since")), 0);
 
-    /// <summary>{ island: [since, state, [free, paid], 1 when it was finished at once, finished for nothing, { stage: [[type, id, count] …] }] }</summary>
+    /// <summary>
+    /// { island: [since, state, [free, paid], 1 when it was finished at once, finished for nothing, { stage: [[type, id, count] …] }] }
+    /// </summary>
     static JsonValue Told(Session session)
     {
         var told = JsonValue.Map();
@@ -31,7 +37,8 @@ static class IslandSweep
         {
             var stages = JsonValue.Map();
             foreach (var stage in island[1]) stages[$"{stage.Int(0)}"] = stage[1].Copy();
-            told[$"{island.Int(0)}"] = JsonValue.List(run["since"].Copy(), run.Int("collected") == 1 ? collected : sweeping, JsonValue.List(Sweeps(session).Used, 0), run["finished"].Copy(), Finishes(session).Used, stages);
+            told[$"{island.Int(0)}"] = JsonValue.List(run["since"].Copy(), run.Int("collected") == 1 ? collected : sweeping,
+                JsonValue.List(Sweeps(session).Used, 0), run["finished"].Copy(), Finishes(session).Used, stages);
         }
         return told;
     }
@@ -46,7 +53,10 @@ static class IslandSweep
         if (islands.Length == 0) return nothingToSweep;
         if (Run(session) is { } before && before.Int("collected") != 1) return Refusal.NotNow;
         Sweeps(session).Use(Patron(session).AdventureSweepFreeNum);
-        Islands.Kept(session)["sweep"] = new() { ["since"] = ServerTime.Now, ["finished"] = 0, ["collected"] = 0, ["islands"] = Finds(session, islands) };
+        Islands.Kept(session)["sweep"] = new()
+        {
+            ["since"] = ServerTime.Now, ["finished"] = 0, ["collected"] = 0, ["islands"] = Finds(session, islands),
+        };
         return [0, Told(session)];
     }
 
@@ -56,11 +66,14 @@ static class IslandSweep
         var stages = Islands.Way(session).Where(entry => islands.Contains(entry.Island)).ToArray();
         var heroes = session.Design.Tables.Rows<RoleTable>().Where(row => row.id is > 9000 and <= 9060).Select(row => row.id).ToArray();
         var found = stages.Select(_ => JsonValue.List()).ToArray();
-        for (var place = 0; place < stages.Length; place++) found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));
+        for (var place = 0; place < stages.Length; place++)
+            found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));
         for (var chest = 0; chest < charts; chest++) Add(chest * stages.Length / charts, item, chart);
-        for (var keepsake = 0; keepsake < keepsakes && heroes.Length > 0; keepsake++) Add(Random.Shared.Next(stages.Length), soul, heroes[Random.Shared.Next(heroes.Length)] + Crew.Souls);
+        for (var keepsake = 0; keepsake < keepsakes && heroes.Length > 0; keepsake++)
+            Add(Random.Shared.Next(stages.Length), soul, heroes[Random.Shared.Next(heroes.Length)] + Crew.Souls);
         return JsonValue.ListOf(stages.Index().GroupBy(entry => entry.Item.Island).Select(island =>
-            JsonValue.List(island.Key, JsonValue.ListOf(island.Select(entry => JsonValue.List(entry.Item.Stage.DungeonID, found[entry.Index]))))));
+            JsonValue.List(island.Key,
+                JsonValue.ListOf(island.Select(entry => JsonValue.List(entry.Item.Stage.DungeonID, found[entry.Index]))))));
 
         void Add(int place, int type, int id)
         {
@@ -73,10 +86,12 @@ static class IslandSweep
     [Method("buy_adventure_scene_sweep")]
     internal static JsonValue Finish(Session session, JsonValue args)
     {
-        if (Run(session) is not { } run || run.Int("collected") == 1 || Left(session, run) is not (> 0 and var left)) return Refusal.NotNow;
+        if (Run(session) is not { } run || run.Int("collected") == 1 || Left(session, run) is not (> 0 and var left))
+            return Refusal.NotNow;
         var (owned, free) = (session.Belongings, Patron(session).AdventureSweepFreeRewardNum);
         if (Finishes(session).Left(free) > 0) Finishes(session).Use(free);
-        else owned.Pay(currency, glints, SweepPrice.Of(run["islands"].Sum(island => Row(session, island)?.CreditsValue ?? 0), left, Seconds(session, run)));
+        else owned.Pay(currency, glints,
+            SweepPrice.Of(run["islands"].Sum(island => Row(session, island)?.CreditsValue ?? 0), left, Seconds(session, run)));
         run["finished"] = 1;
         return [0, [Told(session), owned.Changes]];
     }

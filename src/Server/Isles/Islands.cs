@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Far Islands: a second campaign that costs nothing. Kept is { "open": islands, "passed": stages in their order from the very first, "chests": [taken …] }.
-/// Calls of chapters that begin with their scene type come here.
+/// The Far Islands: a second campaign that costs nothing. Kept is { "open": islands, "passed": stages in their order
+/// from the very first, "chests": [taken …] }. Calls of chapters that begin with their scene type come here.
 /// </summary>
 static class Islands
 {
@@ -19,19 +19,25 @@ static class Islands
     }
 
     /// <summary>Everything there is, in order.</summary>
-    internal static SceneSettingTable[] All(DataTableMgr tables) => [.. tables.Rows<SceneSettingTable>().Where(row => row.type == Type).OrderBy(row => row.id)];
-    internal static stSceneItem[] StagesOf(DataTableMgr tables, int island) => [.. (tables.GetSceneTable(island)?.ArrItems ?? []).OrderBy(stage => stage.Turn)];
-    internal static (int Island, stSceneItem Stage)[] Way(DataTableMgr tables) => [.. All(tables).SelectMany(island => StagesOf(tables, island.id).Select(stage => (island.id, stage)))];
+    internal static SceneSettingTable[] All(DataTableMgr tables) =>
+        [.. tables.Rows<SceneSettingTable>().Where(row => row.type == Type).OrderBy(row => row.id)];
+    internal static stSceneItem[] StagesOf(DataTableMgr tables, int island) =>
+        [.. (tables.GetSceneTable(island)?.ArrItems ?? []).OrderBy(stage => stage.Turn)];
+    internal static (int Island, stSceneItem Stage)[] Way(DataTableMgr tables) =>
+        [.. All(tables).SelectMany(island => StagesOf(tables, island.id).Select(stage => (island.id, stage)))];
     internal static (int Island, stSceneItem Stage)[] Way(Session session) => Way(session.Design.Tables);
 
-    static bool Passed(Session session, int stage) => Way(session).Take(Kept(session).Int("passed")).Any(entry => entry.Stage.DungeonID == stage);
+    static bool Passed(Session session, int stage) =>
+        Way(session).Take(Kept(session).Int("passed")).Any(entry => entry.Stage.DungeonID == stage);
     /// <summary>Some goods of the chart shop wait for a win.</summary>
-    internal static bool Sells(Session session, int item) => session.Design.Tables.GetAdventureShopTable(item) is not { SceneID: not 0 } needed || Passed(session, needed.DungeonID);
+    internal static bool Sells(Session session, int item) =>
+        session.Design.Tables.GetAdventureShopTable(item) is not { SceneID: not 0 } needed || Passed(session, needed.DungeonID);
     /// <summary>Islands on which nobody is left to beat.</summary>
     internal static int[] Cleared(Session session)
     {
         var done = Kept(session).Int("passed");
-        return [.. Way(session).Index().GroupBy(entry => entry.Item.Island).Where(island => island.All(entry => entry.Index < done)).Select(island => island.Key)];
+        return [.. Way(session).Index().GroupBy(entry => entry.Item.Island).Where(island => island.All(entry => entry.Index < done))
+            .Select(island => island.Key)];
     }
 
     /// <summary>{ stage: [state, times entered, times swept, last entry] }</summary>
@@ -39,7 +45,8 @@ static class Islands
     {
         var (stages, done) = (JsonValue.Map(), Kept(session).Int("passed"));
         foreach (var (place, entry) in Way(session).Index())
-            if (entry.Island == island) stages[$"{entry.Stage.DungeonID}"] = JsonValue.List(place < done ? passed : place == done ? opened : 0, 0, 0, 0);
+            if (entry.Island == island)
+                stages[$"{entry.Stage.DungeonID}"] = JsonValue.List(place < done ? passed : place == done ? opened : 0, 0, 0, 0);
         return stages;
     }
 
@@ -55,7 +62,8 @@ static class Islands
         var (all, kept) = (All(session.Design.Tables), Kept(session));
         var place = Array.FindIndex(all, island => island.id == id);
         if (place < 0) return Refusal.NotThere;
-        if (place > kept.Int("open") || session.Record.Int("level") < all[place].LowLevel || Cleared(session).Length < place) return Refusal.NotNow;
+        if (place > kept.Int("open") || session.Record.Int("level") < all[place].LowLevel || Cleared(session).Length < place)
+            return Refusal.NotNow;
         kept["open"] = Math.Max(kept.Int("open"), place + 1);
         return [0, Told(session, id)];
     }
@@ -75,7 +83,8 @@ static class Islands
     internal static JsonValue Begin(Session session, JsonValue args)
     {
         var stage = Find(session, args);
-        if (!args[4].Any(hero => hero.Int() > 0) || args[4].Any(hero => hero.Int() > 0 && !session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        if (!args[4].Any(hero => hero.Int() > 0) || args[4].Any(hero => hero.Int() > 0 && !session.Crew.Has(hero.Int())))
+            return Refusal.NotNow;
         // Against somebody on holiday time counts, so both sides have to know the same crew.
         var team = stage.DungeonType == boss ? People.Muster(session.Role) : JsonValue.List();
         return [0, [JsonValue.List(Fight.Begin(session, "isles", stage.DungeonID, team.Copy())), team]];
@@ -96,7 +105,10 @@ static class Islands
             }
             // Only a time that holds when the fight is fought again goes on the list.
             if (stage.DungeonType == boss && args[7].Kind == JsonKind.List)
-                session.Server.Referee?.Repeat(args.Int(1), stage.DungeonID, team, args[7].Copy(), fight => { if (fight.Won) IslandFame.Enter(session, stage.DungeonID, fight.Milliseconds); });
+                session.Server.Referee?.Repeat(args.Int(1), stage.DungeonID, team, args[7].Copy(), fight =>
+                {
+                    if (fight.Won) IslandFame.Enter(session, stage.DungeonID, fight.Milliseconds);
+                });
         }
         return [0, [Totals(session), owned.Changes, JsonValue.List()]];
     }
@@ -112,14 +124,17 @@ static class Islands
     [Method("get_scene_treasure_status")]
     internal static JsonValue Chests(Session session, JsonValue args)
     {
-        var (kept, tables, cleared, whole, single) = (Kept(session), session.Design.Tables, Cleared(session), JsonValue.Map(), JsonValue.Map());
+        var (kept, tables, cleared, whole, single) =
+            (Kept(session), session.Design.Tables, Cleared(session), JsonValue.Map(), JsonValue.Map());
         var got = kept["chests"].Select(chest => chest.Int()).ToHashSet();
-        JsonValue State(int chest, bool earned) => new() { [$"{chest}"] = JsonValue.List(got.Contains(chest) ? taken : earned ? ready : empty) };
+        JsonValue State(int chest, bool earned) =>
+            new() { [$"{chest}"] = JsonValue.List(got.Contains(chest) ? taken : earned ? ready : empty) };
         foreach (var island in All(tables).Take(kept.Int("open")).Where(island => args.Int(0) == -1 || args.Int(0) == island.id))
         {
             whole[$"{island.id}"] = State(island.Chest[0], cleared.Contains(island.id));
             var stages = JsonValue.Map();
-            foreach (var stage in StagesOf(tables, island.id).Where(stage => stage.MonsterBox > 0)) stages[$"{stage.DungeonID}"] = State(stage.MonsterBox, Passed(session, stage.DungeonID));
+            foreach (var stage in StagesOf(tables, island.id).Where(stage => stage.MonsterBox > 0))
+                stages[$"{stage.DungeonID}"] = State(stage.MonsterBox, Passed(session, stage.DungeonID));
             single[$"{island.id}"] = stages;
         }
         return [0, [whole, single]];
@@ -137,11 +152,14 @@ static class Islands
 
     [Method("adventure_scene_reward")]
     internal static JsonValue IslandChest(Session session, JsonValue args) =>
-        All(session.Design.Tables).FirstOrDefault(island => island.id == args.Int(0)) is { } island ? Empty(session, island.Chest[0], Cleared(session).Contains(island.id)) : Refusal.NotThere;
+        All(session.Design.Tables).FirstOrDefault(island => island.id == args.Int(0)) is { } island
+            ? Empty(session, island.Chest[0], Cleared(session).Contains(island.id)) : Refusal.NotThere;
 
     [Method("adventure_scene_dungeon_reward")]
     internal static JsonValue StageChest(Session session, JsonValue args) =>
-        Way(session).FirstOrDefault(entry => entry.Island == args.Int(0) && entry.Stage.DungeonID == args.Int(1)).Stage is { MonsterBox: > 0 } stage ? Empty(session, stage.MonsterBox, Passed(session, stage.DungeonID)) : Refusal.NotThere;
+        Way(session).FirstOrDefault(
+            entry => entry.Island == args.Int(0) && entry.Stage.DungeonID == args.Int(1)).Stage is { MonsterBox: > 0 } stage
+            ? Empty(session, stage.MonsterBox, Passed(session, stage.DungeonID)) : Refusal.NotThere;
 
     /// <summary>A captain of an island's level has cleared those before it, and begun with it.</summary>
     [Grows] internal static void Grow(Session session, int level)
@@ -154,6 +172,7 @@ static class Islands
         var before = Way(session).Count(entry => entry.Island < islands[^1].id);
         kept["passed"] = Math.Max(kept.Int("passed"), before + Math.Min((level - islands[^1].LowLevel) * stagesInALevel, here - 1));
         if (kept.Int("passed") > 0) IslandFame.Advance(session, kept.Int("passed"));
-        kept["chests"] = JsonValue.ListOf(Way(session).Take(kept.Int("passed")).Where(entry => entry.Stage.MonsterBox > 0).Select(entry => (JsonValue)entry.Stage.MonsterBox));
+        kept["chests"] = JsonValue.ListOf(Way(session).Take(kept.Int("passed")).Where(entry => entry.Stage.MonsterBox > 0)
+            .Select(entry => (JsonValue)entry.Stage.MonsterBox));
     }
 }

@@ -10,7 +10,8 @@ namespace Velmora.Server;
 static class Shouts
 {
     const int longest = 38, most = 300, page = 30, company = 24;
-    static readonly string[] lines = [.. JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "shouts.json")), "shouts.json").Select(line => line.Text())];
+    static readonly string[] lines = [.. JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "shouts.json")),
+        "shouts.json").Select(line => line.Text())];
 
     static JsonValue Kept(Session session, int stage)
     {
@@ -19,7 +20,8 @@ static class Shouts
         return all[$"{stage}"];
     }
 
-    static IEnumerable<JsonValue> MadeUps(Session session, int stage) => MadeUp.In(session.Server, session.Harbour).Take(company).Select((player, place) =>
+    static IEnumerable<JsonValue> MadeUps(Session session, int stage) =>
+        MadeUp.In(session.Server, session.Harbour).Take(company).Select((player, place) =>
     {
         var record = People.Role(session.Server, player)["record"];
         return JsonValue.List(record.Int("head_id"), record.Text("nick_name"), 0, lines[(stage * 7 + place * 5) % lines.Length]);
@@ -35,7 +37,9 @@ static class Shouts
         // The oldest ones have gone, the numbers of the others stay.
         var gone = known.Int("gone", 0);
         var from = Math.Max(args.Int(1), 0);
-        var next = (from < company ? MadeUps(session, args.Int(0)).Skip(from) : []).Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(line => line.Copy())).Take(Math.Clamp(args.Int(2), 0, page)).ToArray();
+        var next = (from < company ? MadeUps(session, args.Int(0)).Skip(from) : [])
+            .Concat(known["lines"].Skip(Math.Max(from - company - gone, 0)).Select(line => line.Copy()))
+            .Take(Math.Clamp(args.Int(2), 0, page)).ToArray();
         var begins = from < company ? from : Math.Max(from, company + gone);
         return [0, [begins + next.Length, JsonValue.ListOf(next)]];
     }
@@ -49,7 +53,8 @@ static class Shouts
         var (owned, record, kept) = (session.Belongings, session.Record, Kept(session, stage));
         owned.Pay(session.Design.Tables.Rows<DanmuCostTable>().FirstOrDefault()?.CostItems ?? []);
         kept["lines"].Add(JsonValue.List(record.Int("head_id"), record.Text("nick_name"), record.Int("vip_level"), text));
-        if (kept["lines"].Count > most) (kept["lines"], kept["gone"]) = (JsonValue.ListOf(kept["lines"].Skip(1).Select(line => line.Copy())), kept.Int("gone") + 1);
+        if (kept["lines"].Count > most)
+            (kept["lines"], kept["gone"]) = (JsonValue.ListOf(kept["lines"].Skip(1).Select(line => line.Copy())), kept.Int("gone") + 1);
         return [0, [owned.Changes]];
     }
 }

@@ -3,8 +3,12 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>The same against the clock: who beats the boss within half a minute enters a list of all harbours, and earns a prize for each limit that he undercuts.</summary>
-sealed class ClashFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find, Func<DataTableMgr, int, ClashRewards?> prizes) : DayFights(name, rules, first, find)
+/// <summary>
+/// The same against the clock: who beats the boss within half a minute enters a list
+/// of all harbours, and earns a prize for each limit that he undercuts.
+/// </summary>
+sealed class ClashFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find,
+    Func<DataTableMgr, int, ClashRewards?> prizes) : DayFights(name, rules, first, find)
 {
     const int waiting = 0, ready = 1, taken = 2, whole = 100, glints = (int)EItemID.DIAMOND, currency = (int)EItemType.BASE;
     /// <summary>In milliseconds. Nobody is quicker by honest means.</summary>
@@ -31,7 +35,10 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         if (args.Int(1) < whole || time is < shortest or >= longest) return answer;
         if (session.Server.Referee is not { } referee) { Enter(); return answer; }
         var fight = Find(session, stage).Fight;
-        _ = referee.Try(fight / rooms, fight, People.Muster(session.Role), alone => { if (time * alone.Share * byHand >= alone.Milliseconds) Enter(); });
+        _ = referee.Try(fight / rooms, fight, People.Muster(session.Role), alone =>
+        {
+            if (time * alone.Share * byHand >= alone.Milliseconds) Enter();
+        });
         return answer;
 
         void Enter()
@@ -42,7 +49,9 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
         }
     }
 
-    /// <summary>What the captain has reached at a stage: { "best", "claimed": [place …] }. The list forgets whoever falls behind.</summary>
+    /// <summary>
+    /// What the captain has reached at a stage: { "best", "claimed": [place …] }. The list forgets whoever falls behind.
+    /// </summary>
     JsonValue Own(Session session, int stage)
     {
         var (role, key) = (session.Role, $"{Name} {stage}");
@@ -53,22 +62,28 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
 
     JsonValue States(Session session, int stage)
     {
-        var (rewards, best, claimed) = (prizes(session.Design.Tables, stage), Own(session, stage).Int("best"), Own(session, stage)["claimed"]);
-        return JsonValue.ListOf(Enumerable.Range(0, rewards?.GetRewardNum() ?? 0).Select(place => (JsonValue)(claimed.Any(known => known.Int() == place) ? taken
+        var (rewards, best, claimed) = (prizes(session.Design.Tables, stage), Own(session, stage).Int("best"),
+            Own(session, stage)["claimed"]);
+        return JsonValue.ListOf(Enumerable.Range(0, rewards?.GetRewardNum() ?? 0)
+            .Select(place => (JsonValue)(claimed.Any(known => known.Int() == place) ? taken
             : best > 0 && best <= rewards!.GetTimeNodeByIndex(place) ? ready : waiting)));
     }
 
     /// <summary>How long a made-up captain needs: 28 seconds at the boss's own level, 12 when he is far above.</summary>
-    static long Time(int level, int needed, long player) => Math.Max(longest - 1900 - (level - needed) * 450 - player * 37 % 900, shortest * 3);
+    static long Time(int level, int needed, long player) =>
+        Math.Max(longest - 1900 - (level - needed) * 450 - player * 37 % 900, shortest * 3);
 
     public JsonValue Ranks(Session session, JsonValue args)
     {
         var stage = args.Int(0);
         var needed = Find(session, stage).Opens.Where(wish => wish.param0 == 1).Select(wish => wish.param1[0]).FirstOrDefault();
-        var others = session.Design.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
-            .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed).Select(other => (other.Player, Time(other.Level, needed, other.Player)));
+        var others = session.Design.Tables.Rows<ServerNameDesTable>()
+            .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
+            .Select(player => (Player: player, Level: MadeUp.Level(session.Server, player))).Where(other => other.Level >= needed)
+            .Select(other => (other.Player, Time(other.Level, needed, other.Player)));
         var ranks = List(session, stage).With(others);
-        return [0, [JsonValue.ListOf(ranks.Take(shown).Select(entry => Entry(session, entry.Player, entry.Score))), Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1,
+        return [0, [JsonValue.ListOf(ranks.Take(shown).Select(entry => Entry(session, entry.Player, entry.Score))),
+            Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1,
             States(session, stage), Own(session, stage)["best"]]];
     }
 
@@ -76,8 +91,10 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     {
         var role = People.Role(session.Server, player);
         var (record, (captain, heroes)) = (role["record"], People.Crew(role));
-        return JsonValue.List((int)(player / Roles.Room), player, record.Int("head_id"), record.Text("nick_name"), (int)time, JsonValue.List(record.Int("head_id"), record.Int("might"), record.Int("level"), People.GuildOf(role),
-            JsonValue.ListOf(heroes.Select(hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality)))), captain));
+        return JsonValue.List((int)(player / Roles.Room), player, record.Int("head_id"), record.Text("nick_name"), (int)time,
+            JsonValue.List(record.Int("head_id"), record.Int("might"), record.Int("level"), People.GuildOf(role),
+            JsonValue.ListOf(heroes.Select(
+                hero => JsonValue.List(hero.Int(0), hero.Int(Crew.Level), hero.Int(Crew.Star), hero.Int(Crew.Quality)))), captain));
     }
 
     public JsonValue Claim(Session session, JsonValue args)
@@ -92,37 +109,53 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     public override JsonValue Info(Session session)
     {
         if (Name != "sparks") return base.Info(session);
-        return [0, [Ids(session), JsonValue.ListOf(Enumerable.Range(First, 8).Select(stage => (JsonValue)(IsSpared(session, stage) ? 1 : 0)))]];
+        return [0,
+            [Ids(session), JsonValue.ListOf(Enumerable.Range(First, 8).Select(stage => (JsonValue)(IsSpared(session, stage) ? 1 : 0)))]];
     }
 }
 
 /// <summary>Bell Clash and Spark Clash.</summary>
 static class Clashes
 {
-    static readonly ClashFights bells = new("bells", 8, 9, (session, id) => DayFights.Gold(session, id, 9), (tables, stage) => tables.GetGoldClashRewardsTable(stage)),
+    static readonly ClashFights bells = new("bells", 8, 9, (session, id) => DayFights.Gold(session, id, 9),
+        (tables, stage) => tables.GetGoldClashRewardsTable(stage)),
         sparks = new("sparks", 10, 1, Spark, (tables, stage) => tables.GetMagicClashRewardsTable(stage));
 
     /// <summary>What a spark brings depends on the day.</summary>
-    static DayFights.Stage? Spark(Session session, int id) => session.Design.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
-        && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items, today.FightSceneID) : null;
+    static DayFights.Stage? Spark(Session session, int id) =>
+        session.Design.Tables.GetMagicClashSceneTable(id)?.MagicClashList is { Length: > 0 } days
+        && (days.LastOrDefault(day => day.weekday.Contains(ServerTime.Weekday)) ?? days[^1]) is var today
+        ? new(today.SceneUnlockConditions, today.SceneQuicklyFightUnlockConditions, 0, today.Items, today.FightSceneID) : null;
 
     [Grows] internal static void Grow(Session session, int _) { bells.Grow(session); sparks.Grow(session); }
 
-    [Method("global_gold_scene_get_today_times")] internal static JsonValue BellCount(Session session, JsonValue _) => bells.Count(session);
+    [Method("global_gold_scene_get_today_times")]
+    internal static JsonValue BellCount(Session session, JsonValue _) => bells.Count(session);
     [Method("global_gold_scene_get_info")] internal static JsonValue BellInfo(Session session, JsonValue _) => bells.Info(session);
     [Method("global_gold_scene_fight")] internal static JsonValue BellBegin(Session session, JsonValue args) => bells.Begin(session, args);
-    [Method("global_gold_scene_fight_over")] internal static JsonValue BellEnd(Session session, JsonValue args) => bells.End(session, args);
-    [Method("global_gold_scene_quickly_fight")] internal static JsonValue BellSweep(Session session, JsonValue args) => bells.Sweep(session, args);
+    [Method("global_gold_scene_fight_over")]
+    internal static JsonValue BellEnd(Session session, JsonValue args) => bells.End(session, args);
+    [Method("global_gold_scene_quickly_fight")]
+    internal static JsonValue BellSweep(Session session, JsonValue args) => bells.Sweep(session, args);
     [Method("global_gold_scene_buy_times")] internal static JsonValue BellBuy(Session session, JsonValue args) => bells.Buy(session, args);
-    [Method("global_gold_scene_get_rank_data")] internal static JsonValue BellRanks(Session session, JsonValue args) => bells.Ranks(session, args);
-    [Method("global_gold_scene_receive_achivement_reward")] internal static JsonValue BellClaim(Session session, JsonValue args) => bells.Claim(session, args);
+    [Method("global_gold_scene_get_rank_data")]
+    internal static JsonValue BellRanks(Session session, JsonValue args) => bells.Ranks(session, args);
+    [Method("global_gold_scene_receive_achivement_reward")]
+    internal static JsonValue BellClaim(Session session, JsonValue args) => bells.Claim(session, args);
 
-    [Method("global_res_scene_get_today_times")] internal static JsonValue SparkCount(Session session, JsonValue _) => sparks.Count(session);
+    [Method("global_res_scene_get_today_times")]
+    internal static JsonValue SparkCount(Session session, JsonValue _) => sparks.Count(session);
     [Method("global_res_scene_get_info")] internal static JsonValue SparkInfo(Session session, JsonValue _) => sparks.Info(session);
-    [Method("global_res_scene_fight")] internal static JsonValue SparkBegin(Session session, JsonValue args) => sparks.Begin(session, args);
-    [Method("global_res_scene_fight_over")] internal static JsonValue SparkEnd(Session session, JsonValue args) => sparks.End(session, args);
-    [Method("global_res_scene_quickly_fight")] internal static JsonValue SparkSweep(Session session, JsonValue args) => sparks.Sweep(session, args);
-    [Method("global_res_scene_buy_times")] internal static JsonValue SparkBuy(Session session, JsonValue args) => sparks.Buy(session, args);
-    [Method("global_res_scene_get_rank_data")] internal static JsonValue SparkRanks(Session session, JsonValue args) => sparks.Ranks(session, args);
-    [Method("global_res_scene_receive_achivement_reward")] internal static JsonValue SparkClaim(Session session, JsonValue args) => sparks.Claim(session, args);
+    [Method("global_res_scene_fight")]
+    internal static JsonValue SparkBegin(Session session, JsonValue args) => sparks.Begin(session, args);
+    [Method("global_res_scene_fight_over")]
+    internal static JsonValue SparkEnd(Session session, JsonValue args) => sparks.End(session, args);
+    [Method("global_res_scene_quickly_fight")]
+    internal static JsonValue SparkSweep(Session session, JsonValue args) => sparks.Sweep(session, args);
+    [Method("global_res_scene_buy_times")]
+    internal static JsonValue SparkBuy(Session session, JsonValue args) => sparks.Buy(session, args);
+    [Method("global_res_scene_get_rank_data")]
+    internal static JsonValue SparkRanks(Session session, JsonValue args) => sparks.Ranks(session, args);
+    [Method("global_res_scene_receive_achivement_reward")]
+    internal static JsonValue SparkClaim(Session session, JsonValue args) => sparks.Claim(session, args);
 }

@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// A short fight of the day against a boss whom nobody has to beat. It brings the share of the stage's gifts that the team has taken of his life;
-/// without a fight it brings the best share so far.
+/// A short fight of the day against a boss whom nobody has to beat. It brings the share of the stage's
+/// gifts that the team has taken of his life; without a fight it brings the best share so far.
 /// </summary>
 /// <param name="name">Under which tries and wins are kept.</param>
 /// <param name="rules">Its row in "challenge_game_info".</param>
@@ -14,7 +14,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
 {
     /// <param name="Gulls">Counted apart, for the client shows how many fall.</param>
     /// <param name="Fight">The stage of the scene where it takes place.</param>
-    internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls, ItemData[] Gifts, int Fight);
+    internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls,
+        ItemData[] Gifts, int Fight);
 
     const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, whole = 100;
 
@@ -49,7 +50,8 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     {
         var stage = args.Int(0);
         // A stage is open to whoever has won the one before.
-        if (!Find(session, stage).Opens.All(wish => Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}") || Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
+        if (!Find(session, stage).Opens.All(wish => Met(session, wish)) || stage > first && !Won(session).Has($"{stage - 1}")
+            || Tries(session).Left(Free(session)) < 1) return Refusal.NotNow;
         Fight.Begin(session, name, stage);
         return 0;
     }
@@ -63,8 +65,10 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         return Give(session, stage, share);
     }
 
-    public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}") && Find(session, stage).Spares is var wishes && (wishes.Length == 0 || wishes.Any(wish => Met(session, wish)));
-    public JsonValue Sweep(Session session, JsonValue args) => IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
+    public bool IsSpared(Session session, int stage) => Won(session).Has($"{stage}") && Find(session, stage).Spares is var wishes
+        && (wishes.Length == 0 || wishes.Any(wish => Met(session, wish)));
+    public JsonValue Sweep(Session session, JsonValue args) =>
+        IsSpared(session, args.Int(0)) ? Give(session, args.Int(0), Won(session).Int($"{args.Int(0)}")) : Refusal.NotNow;
 
     /// <summary>Modes for gulls tell their new total first.</summary>
     JsonValue Give(Session session, int id, int share)
@@ -72,26 +76,32 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
         Tries(session).Use(Free(session));
         var (stage, purse, owned) = (Find(session, id), session.Belongings, session.Belongings);
         purse.Give(currency, gulls, (long)stage.Gulls * share / whole);
-        owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole)).Where(gift => gift.Count > 0));
+        owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole))
+            .Where(gift => gift.Count > 0));
         return stage.Gulls > 0 ? [0, [purse.Changes, owned.Changes]] : [0, [owned.Changes, JsonValue.List()]];
     }
 
     /// <summary>A grown captain has won all stages but the last that are open to him.</summary>
     public void Grow(Session session)
     {
-        for (var stage = first; find(session, stage + 1) is { } next && next.Opens.All(wish => Met(session, wish)); stage++) Won(session)[$"{stage}"] = whole;
+        for (var stage = first; find(session, stage + 1) is { } next && next.Opens.All(wish => Met(session, wish)); stage++)
+            Won(session)[$"{stage}"] = whole;
     }
 
     /// <summary>Of a stage for gulls.</summary>
-    internal static Stage? Gold(Session session, int id, int from) => id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
-        ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold, [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))], row.FightSceneID) : null;
+    internal static Stage? Gold(Session session, int id, int from) =>
+        id >= from && id < from + 8 && session.Design.Tables.GetGoldSceneTable(id) is { } row
+        ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, row.MaxGold,
+            [.. row.Items.Where(item => (item.Type, item.ID) != (currency, gulls))], row.FightSceneID) : null;
 }
 
 /// <summary>Gull Rock and Story Cove.</summary>
 static class ResourceFights
 {
-    internal static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)), cove = new("cove", 3, 1, (session, id) =>
-        session.Design.Tables.GetExperienceSceneTable(id) is { } row ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items, row.FightSceneID) : null);
+    internal static readonly DayFights rock = new("rock", 2, 1, (session, id) => DayFights.Gold(session, id, 1)),
+        cove = new("cove", 3, 1, (session, id) =>
+        session.Design.Tables.GetExperienceSceneTable(id) is { } row
+            ? new(row.SceneUnlockConditions, row.SceneQuicklyFightUnlockConditions, 0, row.Items, row.FightSceneID) : null);
 
     [Grows] internal static void Grow(Session session, int _) { rock.Grow(session); cove.Grow(session); }
 
@@ -105,5 +115,6 @@ static class ResourceFights
     [Method("experience_scene_get_info")] internal static JsonValue CoveInfo(Session session, JsonValue _) => cove.Info(session);
     [Method("experience_scene_fight")] internal static JsonValue CoveBegin(Session session, JsonValue args) => cove.Begin(session, args);
     [Method("experience_scene_fight_over")] internal static JsonValue CoveEnd(Session session, JsonValue args) => cove.End(session, args);
-    [Method("experience_scene_quickly_fight")] internal static JsonValue CoveSweep(Session session, JsonValue args) => cove.Sweep(session, args);
+    [Method("experience_scene_quickly_fight")]
+    internal static JsonValue CoveSweep(Session session, JsonValue args) => cove.Sweep(session, args);
 }

@@ -3,19 +3,28 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>Gull Rock and Story Cove as scenes with stages, for scripts that ask for them so. The rules are those of the days' fights.</summary>
+/// <summary>
+/// Gull Rock and Story Cove as scenes with stages, for scripts that ask for them so. The rules are those of the days' fights.
+/// </summary>
 static class DayScenes
 {
     const int rock = 3, cove = 11, rooms = 100, whole = 100, fullStars = 3, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND;
 
-    static DayFights Mode(int type) => type switch { rock => ResourceFights.rock, cove => ResourceFights.cove, _ => throw new Refusal(Refusal.NotThere) };
+    static DayFights Mode(int type) => type switch
+    {
+        rock => ResourceFights.rock,
+        cove => ResourceFights.cove,
+        _ => throw new Refusal(Refusal.NotThere),
+    };
     static int Number(Session session, JsonValue args) =>
-        Mode(args.Int(0)).Stages(session).FirstOrDefault(stage => stage.Fight == args.Int(2)) is { Number: > 0 and var number } ? number : throw new Refusal(Refusal.NotThere);
+        Mode(args.Int(0)).Stages(session).FirstOrDefault(stage => stage.Fight == args.Int(2)) is { Number: > 0 and var number } ? number
+            : throw new Refusal(Refusal.NotThere);
 
     /// <summary>[[scene, last entry, [[stage, tries used, stars] …]] …]</summary>
     [Method("get_active_scene_info")]
     internal static JsonValue List(Session session, JsonValue args) => args.Int(0) is not (rock or cove) ? [0, JsonValue.List()]
-        : [0, JsonValue.ListOf(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms).Select(scene => JsonValue.List(scene.Key, 0,
+        : [0, JsonValue.ListOf(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms)
+            .Select(scene => JsonValue.List(scene.Key, 0,
             JsonValue.ListOf(scene.Where(stage => stage.Won).Select(stage => JsonValue.List(stage.Fight, 0, fullStars))))))];
 
     /// <summary>[type, scene]: they open by themselves.</summary>
@@ -47,10 +56,12 @@ static class DayScenes
     {
         var (mode, number, owned, gains) = (Mode(args.Int(0)), Number(session, args), session.Belongings, JsonValue.List());
         if (!mode.IsSpared(session, number) || mode.Left(session) < 1) return Refusal.NotNow;
-        owned.Pay(currency, glints, session.Design.Tables.GetActiveSceneTable(args.Int(0))?.ActiveData[args.Int(1)]?.SuperChallengeCredits ?? 0);
+        owned.Pay(currency, glints,
+            session.Design.Tables.GetActiveSceneTable(args.Int(0))?.ActiveData[args.Int(1)]?.SuperChallengeCredits ?? 0);
         while (mode.Left(session) > 0) foreach (var gain in Gains(mode.Sweep(session, [number]))) gains.Add(gain.Copy());
         var totals = Stages.Totals(session);
-        return [0, [gains, totals[0].Copy(), totals[1].Copy(), totals[2].Copy(), owned.Count(currency, glints), totals[3].Copy(), totals[4].Copy()]];
+        return [0, [gains, totals[0].Copy(), totals[1].Copy(), totals[2].Copy(), owned.Count(currency, glints),
+            totals[3].Copy(), totals[4].Copy()]];
     }
 
     /// <summary>Gulls and all else in one list.</summary>

@@ -3,7 +3,9 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>Four doors on the stairs, each with ten rooms, one after the other. All of them share the tries of a day. Kept is { room: stars }.</summary>
+/// <summary>
+/// Four doors on the stairs, each with ten rooms, one after the other. All of them share the tries of a day. Kept is { room: stars }.
+/// </summary>
 static class Doors
 {
     const int type = 5, first = 50001, doors = 4, free = 5, certain = 10_000, mostStars = 3;
@@ -15,7 +17,8 @@ static class Doors
         return session.Role["doors"];
     }
 
-    static bool IsOpen(Session session, int scene) => scene is >= first and < first + doors && session.Record.Int("level") >= (session.Design.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
+    static bool IsOpen(Session session, int scene) => scene is >= first and < first + doors
+        && session.Record.Int("level") >= (session.Design.Tables.GetSceneSettingTable(scene)?.LowLevel ?? int.MaxValue);
 
     [Method("get_challenge_scene_info")]
     internal static JsonValue Info(Session session, JsonValue args)
@@ -23,7 +26,8 @@ static class Doors
         var open = Enumerable.Range(first, doors).Where(scene => IsOpen(session, scene)).Select(scene =>
         {
             var entry = JsonValue.List(scene);
-            foreach (var (room, stars) in Won(session).Pairs.Where(won => int.Parse(won.Key) / 100 == scene)) entry.Add(JsonValue.List(int.Parse(room), 1, stars.Copy()));
+            foreach (var (room, stars) in Won(session).Pairs.Where(won => int.Parse(won.Key) / 100 == scene))
+                entry.Add(JsonValue.List(int.Parse(room), 1, stars.Copy()));
             return entry;
         });
         return [0, [JsonValue.ListOf(open), Tries(session).Used, free]];
@@ -35,7 +39,8 @@ static class Doors
 
     static stSceneItem Room(Session session, int scene, int room)
     {
-        if (!IsOpen(session, scene) || session.Design.Tables.GetSceneTable(scene)?.Items[room] is not { } row) throw new Refusal(Refusal.NotThere);
+        if (!IsOpen(session, scene) || session.Design.Tables.GetSceneTable(scene)?.Items[room] is not { } row)
+            throw new Refusal(Refusal.NotThere);
         return row.Turn == 1 || Won(session).Has($"{room - 1}") ? row : throw new Refusal(Refusal.NotNow);
     }
 
@@ -69,7 +74,8 @@ static class Doors
         var tables = session.Design.Tables;
         owned.Give(tables.GetFirstDropTable(row.DungeonID)?.FirstDrop ?? []);
         if (row.Turn < tables.GetSceneTable(scene)!.Items.Count) return;
-        foreach (var thing in (tables.GetSceneSettingTable(scene)?.Chest ?? []).SelectMany(chest => tables.GetItemTable(chest)?.ChangeList ?? [])) owned.Give(thing[0], thing[1], thing[2]);
+        foreach (var thing in (tables.GetSceneSettingTable(scene)?.Chest ?? [])
+            .SelectMany(chest => tables.GetItemTable(chest)?.ChangeList ?? [])) owned.Give(thing[0], thing[1], thing[2]);
     }
 
     /// <summary>[type, door, room, 1]</summary>
@@ -89,7 +95,8 @@ static class Doors
 
     static JsonValue Told(Session session, JsonValue totals, JsonValue items, JsonValue heroes)
     {
-        foreach (var more in new[] { items, heroes, Tries(session).Left(free), session.Record.Int("ship_coin", 0), JsonValue.List() }) totals.Add(more);
+        foreach (var more in new[] { items, heroes, Tries(session).Left(free), session.Record.Int("ship_coin", 0),
+            JsonValue.List() }) totals.Add(more);
         return totals;
     }
 
@@ -103,6 +110,7 @@ static class Doors
     [Grows] internal static void Grow(Session session, int level)
     {
         for (var scene = first; scene < first + doors && IsOpen(session, scene); scene++)
-            foreach (var room in session.Design.Tables.GetSceneTable(scene)?.Items.Values.Where(room => room.ActiveOpenLevel < level - 2) ?? []) Won(session)[$"{room.DungeonID}"] = mostStars;
+            foreach (var room in session.Design.Tables.GetSceneTable(scene)?.Items.Values.Where(room => room.ActiveOpenLevel < level - 2)
+                ?? []) Won(session)[$"{room.DungeonID}"] = mostStars;
     }
 }

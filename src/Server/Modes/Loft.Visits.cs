@@ -3,19 +3,23 @@ using Velmora.Engine;
 namespace Velmora.Server;
 
 /// <summary>
-/// What happens on the ladder while a captain is away. Made-up captains climb too: now and then one from below tries, and their fights are worked out
-/// beside the calls. The last of them can be seen again: the document "loft fights/CAPTAIN" keeps { number: [visitors, own crew, chance] }.
+/// What happens on the ladder while a captain is away. Made-up captains climb too: now and then one from
+/// below tries, and their fights are worked out beside the calls. The last of them can be seen again: the
+/// document "loft fights/CAPTAIN" keeps { number: [visitors, own crew, chance] }.
 /// </summary>
 static partial class Loft
 {
     const int longestLog = 20, hour = 3600, mostVisits = 3, seenAgain = 6;
     const int cameLost = 1, came = 2, who = 7, fight = 8;
 
-    /// <summary>[when, won, 1 when the other came, from, to, name, portrait, captain, number of the fight or 0], the latest first.</summary>
+    /// <summary>
+    /// [when, won, 1 when the other came, from, to, name, portrait, captain, number of the fight or 0], the latest first.
+    /// </summary>
     static void Note(JsonValue role, bool great, bool won, bool visit, int from, int to, JsonValue rival, int number = 0)
     {
         var own = Own(role, great);
-        var note = JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"), rival.Long("id"), number);
+        var note = JsonValue.List(ServerTime.Now, won ? 1 : 0, visit ? 1 : 0, from, to, rival.Text("nick_name"), rival.Int("head_id"),
+            rival.Long("id"), number);
         own["log"] = JsonValue.ListOf(own["log"].Prepend(note).Take(longestLog));
         if (visit) own["visits"] = own.Int("visits", 0) + 1;
     }
@@ -45,7 +49,8 @@ static partial class Loft
             var ladder = Ladder(session, great);
             // He may have climbed meanwhile.
             if (Place(session, great) != place || ladder.Has($"{below}")) return;
-            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"], seen ? Keep(session, theirs, ours, chance) : 0);
+            Note(session.Role, great, !lost, visit: true, place, lost ? below : place, visitor["record"],
+                seen ? Keep(session, theirs, ours, chance) : 0);
             if (lost)
             {
                 (ladder[$"{place}"], ladder[$"{below}"]) = (player, session.Player);
@@ -65,7 +70,10 @@ static partial class Loft
         return number;
     }
 
-    /// <summary>[great]: the notes, each with the number of its fight, and with the captain if one can get even with him. Whoever has read them knows of all visits.</summary>
+    /// <summary>
+    /// [great]: the notes, each with the number of its fight, and with the captain if one
+    /// can get even with him. Whoever has read them knows of all visits.
+    /// </summary>
     [Method("loft_log")]
     internal static JsonValue Log(Session session, JsonValue args)
     {
@@ -75,7 +83,8 @@ static partial class Loft
         return [0, JsonValue.ListOf(own["log"].Select(note =>
         {
             var told = JsonValue.ListOf(note.Take(who).Select(part => part.Copy()));
-            told.Add(note.Int(fight, 0) is > 0 and var number && session.Store.Has(known) && session.Store[known].Has($"{number}") ? number : 0);
+            told.Add(note.Int(fight, 0) is > 0 and var number && session.Store.Has(known)
+                && session.Store[known].Has($"{number}") ? number : 0);
             told.Add(Even(session, great, note.Long(who, 0)) > 0 ? note.Long(who) : 0L);
             return told;
         }))];
@@ -84,12 +93,15 @@ static partial class Loft
     /// <summary>Where somebody stands who came and won, as long as that is above the captain; otherwise 0.</summary>
     static int Even(Session session, bool great, long rival)
     {
-        if (rival == 0 || !Own(session.Role, great)["log"].Any(note => note.Int(cameLost) == 0 && note.Int(came) == 1 && note.Long(who, 0) == rival)) return 0;
+        if (rival == 0 || !Own(session.Role, great)["log"]
+            .Any(note => note.Int(cameLost) == 0 && note.Int(came) == 1 && note.Long(who, 0) == rival)) return 0;
         return PlaceOf(Ladder(session, great), rival) is > 0 and var place && place < Place(session, great) ? place : 0;
     }
 
     /// <summary>[number of the fight] gives [visitors, own crew, chance].</summary>
     [Method("loft_replay")]
     internal static JsonValue Replay(Session session, JsonValue args) =>
-        session.Store.Has($"loft fights/{session.Player}") && session.Store[$"loft fights/{session.Player}"][$"{args.Int(0)}"] is { Kind: JsonKind.List } fight ? [0, fight.Copy()] : Refusal.NotThere;
+        session.Store.Has($"loft fights/{session.Player}")
+            && session.Store[$"loft fights/{session.Player}"][$"{args.Int(0)}"] is { Kind: JsonKind.List } fight
+            ? [0, fight.Copy()] : Refusal.NotThere;
 }

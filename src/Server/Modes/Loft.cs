@@ -4,27 +4,34 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Net Loft of each harbour, and the Great Net Loft of all: a thousand places, held by made-up captains until real ones take them. A loft is the document
-/// "lofts/NAME" with { place: captain } of the real ones, and of made-up ones who have climbed. Whoever wins takes the place of the other, who gets his.
-/// All calls begin with 1 for the Great Net Loft or 0.
+/// The Net Loft of each harbour, and the Great Net Loft of all: a thousand places, held by made-up captains until real ones take
+/// them. A loft is the document "lofts/NAME" with { place: captain } of the real ones, and of made-up ones who have climbed.
+/// Whoever wins takes the place of the other, who gets his. All calls begin with 1 for the Great Net Loft or 0.
 /// </summary>
 static partial class Loft
 {
-    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3, skillPage = (int)EItemID.SkillPotionIdMin;
-    static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
+    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND,
+        ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
+    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3,
+        skillPage = (int)EItemID.SkillPotionIdMin;
+    static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000],
+        prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
-    static int PlaceOf(JsonValue ladder, long player) => ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
+    static int PlaceOf(JsonValue ladder, long player) =>
+        ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
     static int Band(int place) => Array.FindIndex(bands, last => place <= last);
 
-    /// <summary>{ "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening, "seen" }</summary>
+    /// <summary>
+    /// { "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening, "seen" }
+    /// </summary>
     static JsonValue Own(JsonValue role, bool great)
     {
         if (!role.Has(Name(great))) role[Name(great)] = new()
         {
-            ["best"] = places, ["claimed"] = JsonValue.List(), ["day"] = 0, ["boxes"] = JsonValue.List(), ["log"] = JsonValue.List(), ["shown"] = JsonValue.List(), ["paid"] = Evening, ["seen"] = ServerTime.Now,
+            ["best"] = places, ["claimed"] = JsonValue.List(), ["day"] = 0, ["boxes"] = JsonValue.List(), ["log"] = JsonValue.List(),
+            ["shown"] = JsonValue.List(), ["paid"] = Evening, ["seen"] = ServerTime.Now,
         };
         var own = role[Name(great)];
         if (own.Int("day") != ServerTime.Today) (own["day"], own["boxes"]) = (ServerTime.Today, JsonValue.List());
@@ -68,7 +75,8 @@ static partial class Loft
     {
         var (player, role) = Holder(session, great, place);
         var record = role["record"];
-        return JsonValue.List(place, player, player > 0 ? (int)(player / Roles.Room) : record.Int("harbour"), record.Text("nick_name"), record.Int("level"), record.Int("might"), record.Int("head_id"));
+        return JsonValue.List(place, player, player > 0 ? (int)(player / Roles.Room) : record.Int("harbour"), record.Text("nick_name"),
+            record.Int("level"), record.Int("might"), record.Int("head_id"));
     }
 
     /// <summary>Four captains above; near the top also some below.</summary>
@@ -77,7 +85,8 @@ static partial class Loft
         double[] above = [0.02, 0.05, 0.08, 0.12];
         var (own, chosen) = (Own(session.Role, great), new List<int>());
         // Somebody real comes first.
-        if (Ladder(session, great).Pairs.Where(held => held.Value.Long() > 0).Select(held => int.Parse(held.Key)).Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
+        if (Ladder(session, great).Pairs.Where(held => held.Value.Long() > 0).Select(held => int.Parse(held.Key))
+            .Where(held => held < place && held > place * 0.85).DefaultIfEmpty().Max() is > 0 and var real) chosen.Add(real);
         foreach (var (at, share) in above.Index().Skip(chosen.Count))
         {
             var wanted = Math.Max(place - Math.Max(at + 1, (int)(place * (share + Random.Shared.NextDouble() * 0.02))), 1);
@@ -87,13 +96,17 @@ static partial class Loft
         own["shown"] = JsonValue.ListOf(chosen.Order().Select(rung => (JsonValue)rung));
     }
 
-    /// <summary>[place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band claimed …], visits of which the captain has not read, 1 while three boxes wait]</summary>
+    /// <summary>
+    /// [place, best, tries left, tries bought, fights today, [chest taken …], [rung …], [band
+    /// claimed …], visits of which the captain has not read, 1 while three boxes wait]
+    /// </summary>
     static JsonValue State(Session session, bool great)
     {
         var (own, place, tries) = (Own(session.Role, great), Place(session, great), session.Tries(Name(great)));
         if (own["shown"].Count < rungs || own["shown"].Any(shown => shown.Int() == place)) Choose(session, great, place);
         own["best"] = Math.Min(own.Int("best"), place);
-        return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"], JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
+        return [place, own["best"], tries.Left(free), tries.Bought, tries.Used, own["boxes"],
+            JsonValue.ListOf(own["shown"].Select(shown => Rung(session, great, shown.Int()))), own["claimed"]];
     }
 
     [Method("loft_info")]
@@ -115,7 +128,10 @@ static partial class Loft
         return [0, State(session, args.Int(0) == 1)];
     }
 
-    /// <summary>[great, place, captain]: begins the fight, with the other's heroes. Place 0 looks for somebody who has taken the player's place while he was away.</summary>
+    /// <summary>
+    /// [great, place, captain]: begins the fight, with the other's heroes. Place 0 looks
+    /// for somebody who has taken the player's place while he was away.
+    /// </summary>
     [Method("loft_fight")]
     internal static JsonValue Begin(Session session, JsonValue args)
     {
@@ -126,7 +142,8 @@ static partial class Loft
         var (player, role) = Holder(session, great, place);
         if (player != wanted) return moved;
         session.Tries(Name(great)).Use(free);
-        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain, Rung(session, great, place)]];
+        return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain,
+            Rung(session, great, place)]];
     }
 
     /// <summary>[great, place, token, 1 when won]</summary>
@@ -164,13 +181,15 @@ static partial class Loft
     internal static JsonValue Ranks(Session session, JsonValue args)
     {
         var first = Math.Clamp(args.Int(1), 1, places);
-        return [0, JsonValue.ListOf(Enumerable.Range(first, Math.Clamp(args.Int(2) - first + 1, 0, Math.Min(step, places - first + 1))).Select(place => Rung(session, args.Int(0) == 1, place)))];
+        return [0, JsonValue.ListOf(Enumerable.Range(first, Math.Clamp(args.Int(2) - first + 1, 0, Math.Min(step, places - first + 1)))
+            .Select(place => Rung(session, args.Int(0) == 1, place)))];
     }
 
     [Method("loft_buy")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
-        var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes, row => row.GlobalRankBuyTickets, args.Int(1));
+        var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes,
+            row => row.GlobalRankBuyTickets, args.Int(1));
         return [0, [State(session, args.Int(0) == 1), owned.Count(currency, glints)]];
     }
 
@@ -180,7 +199,8 @@ static partial class Loft
     {
         var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var boxes = Own(session.Role, great)["boxes"];
-        if (place < 0 || place >= chests.Length || session.Tries(Name(great)).Used < chests[place] || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
+        if (place < 0 || place >= chests.Length || session.Tries(Name(great)).Used < chests[place]
+            || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
         boxes.Add(place);
         if (place == 0) owned.Give(currency, gulls, 100 * session.Record.Int("level"));
         if (place == 1) owned.Give(item, skillPage, 2);
@@ -193,7 +213,8 @@ static partial class Loft
     internal static JsonValue OpenBox(Session session, JsonValue args)
     {
         var (own, box, tables) = (Own(session.Role, great: true), args.Int(1), session.Design.Tables);
-        if (own.Int("next box", 0) != box || tables.GetGlobalRankBoxGroupTable(args.Int(0))?.data[box] is not { } row) return Refusal.NotNow;
+        if (own.Int("next box", 0) != box || tables.GetGlobalRankBoxGroupTable(args.Int(0))?.data[box] is not { } row)
+            return Refusal.NotNow;
         var (paid, owned) = (session.Belongings, session.Belongings);
         paid.Pay(row.Cost);
         foreach (var gift in tables.GetItemTable(row.BoxId)?.ChangeList ?? []) owned.Give(gift[0], gift[1], gift[2]);
@@ -208,7 +229,8 @@ static partial class Loft
     {
         var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var own = Own(session.Role, great);
-        if (band < 0 || band >= bands.Length || own.Int("best") > bands[band] || own["claimed"].Any(taken => taken.Int() == band)) return Refusal.NotNow;
+        if (band < 0 || band >= bands.Length || own.Int("best") > bands[band] || own["claimed"].Any(taken => taken.Int() == band))
+            return Refusal.NotNow;
         own["claimed"].Add(band);
         owned.Give(currency, glints, 20 * (bands.Length - band));
         return [0, [State(session, great), owned.Changes]];
@@ -219,10 +241,13 @@ static partial class Loft
     {
         foreach (var great in new[] { false, true })
         {
-            if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
+            if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening
+                || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
             var band = Band(Place(session, great));
             for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
-                Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1, JsonValue.List(JsonValue.List(currency, glints, prizes[band]), JsonValue.List(great ? item : currency, great ? laurels : ribbons, 3 * prizes[band])));
+                Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
+                    JsonValue.List(JsonValue.List(currency, glints, prizes[band]),
+                        JsonValue.List(great ? item : currency, great ? laurels : ribbons, 3 * prizes[band])));
             own["paid"] = Evening;
         }
     }

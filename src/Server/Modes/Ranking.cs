@@ -3,8 +3,8 @@ using Velmora.Engine;
 namespace Velmora.Server;
 
 /// <summary>
-/// A list of the best, kept in the document "lists/NAME" as [[captain, score] …] with the first place in front. Only so many are kept, so it opens
-/// as quickly with ten thousand captains as with ten.
+/// A list of the best, kept in the document "lists/NAME" as [[captain, score] …] with the first place in
+/// front. Only so many are kept, so it opens as quickly with ten thousand captains as with ten.
 /// </summary>
 /// <param name="least">The smallest score wins: times.</param>
 sealed class Ranking(Store store, string name, int most = 100, bool least = false)

@@ -8,9 +8,12 @@ namespace Velmora.Server;
 /// </summary>
 static class Snatch
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, oil = (int)EItemID.ENEGY, part = Belongings.Part, fullStar = 100, mostSearches = 10;
-    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, near = 5, cost = 5, gullsForALevel = 20;
-    static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15), ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, oil = (int)EItemID.ENEGY, part = Belongings.Part,
+        fullStar = 100, mostSearches = 10;
+    const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, near = 5,
+        cost = 5, gullsForALevel = 20;
+    static readonly (int Type, int Id, int Odds)[] trifles = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 15),
+        ((int)EItemType.GEM_UP_MATERAIL, 120, 15)];
 
     static JsonValue Kept(Session session)
     {
@@ -20,7 +23,9 @@ static class Snatch
         if (kept.Int("day") == ServerTime.Today) return kept;
         // Other people each day.
         var level = session.Record.Int("level");
-        var found = MadeUp.In(session.Server, session.Harbour).Where(player => Math.Abs(MadeUp.Level(session.Server, player) - level) <= near).OrderBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
+        var found = MadeUp.In(session.Server, session.Harbour)
+            .Where(player => Math.Abs(MadeUp.Level(session.Server, player) - level) <= near)
+            .OrderBy(player => player * 7919 % (1009 + ServerTime.Today % 97)).Take(opponents);
         (kept["day"], kept["match"]) = (ServerTime.Today, JsonValue.ListOf(found.Select(player => (JsonValue)player)));
         return kept;
     }
@@ -38,7 +43,8 @@ static class Snatch
             {
                 var role = People.Role(session.Server, player.Long());
                 var record = role["record"];
-                return JsonValue.List($"{player}", record.Int("level"), record.Int("might"), record.Text("nick_name"), record.Int("head_id"), record.Int("head_icon_id"), People.Snapshots(role),
+                return JsonValue.List($"{player}", record.Int("level"), record.Int("might"), record.Text("nick_name"),
+                    record.Int("head_id"), record.Int("head_icon_id"), People.Snapshots(role),
                     IsCareless(player.Long()) ? 1 : 0, People.Crew(role).Captain);
             })),
         }];
@@ -46,7 +52,8 @@ static class Snatch
 
     static void Missing(Session session, int id)
     {
-        if (session.Design.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost) throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
+        if (session.Design.Tables.GetTreasureFragmentTable(id) is null || session.Record.Int("energy") < cost)
+            throw new Refusal(session.Record.Int("energy") < cost ? Refusal.TooPoor : Refusal.NotThere);
     }
 
     /// <summary>[part, tries, 1 to look about or 0 to fight, heroes, opponent]</summary>
@@ -57,7 +64,8 @@ static class Snatch
         Missing(session, id);
         if (args.Int(2) != search)
         {
-            var opponent = long.TryParse(args.Text(4), out var player) && Kept(session)["match"].Any(known => known.Long() == player) ? player : throw new Refusal(Refusal.NotThere);
+            var opponent = long.TryParse(args.Text(4), out var player) && Kept(session)["match"].Any(known => known.Long() == player)
+                ? player : throw new Refusal(Refusal.NotThere);
             return [0, [Fight.Begin(session, "snatch", id, IsCareless(opponent) ? goodOdds : poorOdds), ServerTime.Now]];
         }
         if (count is < 1 or > mostSearches || session.Record.Int("energy") < cost * count) return Refusal.TooPoor;

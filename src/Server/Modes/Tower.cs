@@ -3,7 +3,10 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
-/// <summary>The Thousand Steps. Kept is { "flags": all of them, "floors": [[flags, since when the landing is broken] …] } up to the one that was reached.</summary>
+/// <summary>
+/// The Thousand Steps. Kept is { "flags": all of them, "floors": [[flags, since
+/// when the landing is broken] …] } up to the one that was reached.
+/// </summary>
 static class Tower
 {
     const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND;
@@ -11,17 +14,21 @@ static class Tower
     static JsonValue Kept(Session session)
     {
         var role = session.Role;
-        if (!role.Has("tower") || !role["tower"].Has("floors")) role["tower"] = new() { ["flags"] = 0, ["floors"] = JsonValue.List(JsonValue.List(0, 0L)) };
+        if (!role.Has("tower") || !role["tower"].Has("floors"))
+            role["tower"] = new() { ["flags"] = 0, ["floors"] = JsonValue.List(JsonValue.List(0, 0L)) };
         return role["tower"];
     }
 
     static int Landing(JsonValue args) => args.Int(1) - args.Int(0) * Steps.FirstFloor;
-    static JsonValue Floor(Session session, JsonValue args) => args.Int(0) == 1 && Landing(args) is > 0 and var landing && landing <= Kept(session)["floors"].Count ? Kept(session)["floors"][landing - 1] : throw new Refusal(Refusal.NotThere);
+    static JsonValue Floor(Session session, JsonValue args) =>
+        args.Int(0) == 1 && Landing(args) is > 0 and var landing && landing <= Kept(session)["floors"].Count
+            ? Kept(session)["floors"][landing - 1] : throw new Refusal(Refusal.NotThere);
     static long Broken(JsonValue floor) => floor.Long(1) == 0 ? 0 : Math.Max(Steps.Repair - (ServerTime.Now - floor.Long(1)), 0);
 
     [Method("tower_max_info")]
     internal static JsonValue Info(Session session, JsonValue args) =>
-        [0, JsonValue.ListOf(Kept(session)["floors"].Select((floor, place) => JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
+        [0, JsonValue.ListOf(Kept(session)["floors"]
+            .Select((floor, place) => JsonValue.List(Steps.FirstFloor + place + 1, floor[0].Copy(), floor[1].Copy())))];
 
     /// <summary>[tower, landing, heroes]</summary>
     [Method("tower_enter_scene")]
@@ -48,7 +55,8 @@ static class Tower
             (floor[0], kept["flags"]) = (flags, kept.Int("flags") + flags - had);
         }
         // A boss lets nobody come up at once.
-        if (landing == kept["floors"].Count && landing < Steps.Landings) kept["floors"].Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
+        if (landing == kept["floors"].Count && landing < Steps.Landings)
+            kept["floors"].Add(JsonValue.List(0, (landing + 1) % Steps.Boss == 0 ? ServerTime.Now : 0L));
         var next = Math.Min(landing + 1, Steps.Landings);
         return [0, [owned.Changes, kept["floors"][next - 1][1].Copy(), Steps.FirstFloor + next]];
     }
@@ -69,7 +77,8 @@ static class Tower
         const int opens = 20;
         if (level < opens || Kept(session)["floors"].Count > 1) return;
         var passed = Math.Clamp((level - opens) * 2, 0, Steps.Landings - 1);
-        Kept(session)["floors"] = JsonValue.ListOf(Enumerable.Range(0, passed + 1).Select(place => JsonValue.List(place < passed ? Steps.Flags - place % 2 : 0, 0L)));
+        Kept(session)["floors"] = JsonValue.ListOf(Enumerable.Range(0, passed + 1)
+            .Select(place => JsonValue.List(place < passed ? Steps.Flags - place % 2 : 0, 0L)));
         Kept(session)["flags"] = Kept(session)["floors"].Sum(floor => floor.Int(0));
     }
 }

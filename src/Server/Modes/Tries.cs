@@ -21,7 +21,8 @@ sealed class Tries(Session session, string mode)
         {
             var role = session.Role;
             if (!role.Has("tries")) role["tries"] = new();
-            if (!role["tries"].Has(mode) || role["tries"][mode].Int(day) != ServerTime.Today) role["tries"][mode] = JsonValue.List(ServerTime.Today, 0, 0);
+            if (!role["tries"].Has(mode) || role["tries"][mode].Int(day) != ServerTime.Today)
+                role["tries"][mode] = JsonValue.List(ServerTime.Today, 0, 0);
             return role["tries"][mode];
         }
     }

@@ -36,7 +36,8 @@ static class Cards
         foreach (var (id, card) in session.Role.Has("cards") ? Kept(session).Pairs : [])
             if (session.Design.Tables.GetVipChargeTable(int.Parse(id))?.IsMonth == kind)
                 all[$"{number + int.Parse(id)}"] =
-                    JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(), JsonValue.List(int.Parse(id)));
+                    JsonValue.List(JsonValue.List(0, card["until"].Copy()), 0, 0, 0, card["claimed"].Copy(),
+                        JsonValue.List(int.Parse(id)));
         return all;
     }
 

@@ -73,7 +73,9 @@ static class Orders
         return 0;
     }
 
-    /// <summary>[store, "ORDER RECEIPT"]: the same for a store that wants to hear which order is finished. Its name ends with the offer.</summary>
+    /// <summary>
+    /// [store, "ORDER RECEIPT"]: the same for a store that wants to hear which order is finished. Its name ends with the offer.
+    /// </summary>
     [Method("app_store_exchange")]
     internal static JsonValue ExchangeInStore(Session session, JsonValue args)
     {

@@ -157,5 +157,6 @@ static class Rooms
 
     /// <summary>The best of the bands that are reached.</summary>
     static IEnumerable<ItemData> Prizes(ActivityRankItem[]? bands, int reached, Func<int[], int, bool> fits) =>
-        bands?.Where(band => band.RankRange.Length > 0 && fits(band.RankRange, reached)).MaxBy(band => band.RankRange[0])?.RewardList ?? [];
+        bands?.Where(band => band.RankRange.Length > 0 && fits(band.RankRange, reached))
+            .MaxBy(band => band.RankRange[0])?.RewardList ?? [];
 }

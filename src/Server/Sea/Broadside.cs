@@ -4,8 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Rude letters: three a day can be answered. Kept are { "day", "answered", "offer": [letter …], "done": [letter …], "bought": [by quality], "letter", "step",
-/// "since", "soonest", "most", "progress", "chests", "opened", "ever": [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
+/// Rude letters: three a day can be answered. Kept are { "day", "answered", "offer": [letter …], "done": [letter …],
+/// "bought": [by quality], "letter", "step", "since", "soonest", "most", "progress", "chests", "opened", "ever":
+/// [letter …] }. One that was begun waits until it is over, whatever happens to the connection.
 /// </summary>
 static class Broadside
 {
@@ -19,7 +20,11 @@ static class Broadside
     static JsonValue Kept(Session session)
     {
         var role = session.Role;
-        if (!role.Has("letters of war")) role["letters of war"] = new() { ["day"] = 0, ["ever"] = JsonValue.List(), ["letter"] = 0, ["step"] = idle, ["since"] = 0, ["progress"] = Nothing, ["chests"] = 0, ["opened"] = 0, ["done"] = JsonValue.List() };
+        if (!role.Has("letters of war")) role["letters of war"] = new()
+        {
+            ["day"] = 0, ["ever"] = JsonValue.List(), ["letter"] = 0, ["step"] = idle, ["since"] = 0, ["progress"] = Nothing,
+            ["chests"] = 0, ["opened"] = 0, ["done"] = JsonValue.List(),
+        };
         var kept = role["letters of war"];
         if (kept.Int("day") == Roles.Today) return kept;
         (kept["day"], kept["answered"], kept["bought"], kept["done"]) = (Roles.Today, 0, JsonValue.List(0, 0, 0), JsonValue.List());
@@ -29,7 +34,8 @@ static class Broadside
 
     static bool Has(JsonValue list, int id) => list.Any(one => one.Int() == id);
     static bool IsUnderWay(JsonValue kept) => kept.Int("step") is cannons or crews;
-    static ShipActivityTable Letter(Session session, int id) => session.Design.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
+    static ShipActivityTable Letter(Session session, int id) =>
+        session.Design.Tables.GetShipActivityTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     /// <summary>Three captains write, each once. Rude ones are all of the rudest kind.</summary>
     static void Write(Session session, JsonValue kept, bool rude)
@@ -48,7 +54,8 @@ static class Broadside
         }));
     }
 
-    static JsonValue Told(JsonValue kept) => [kept["letter"].Copy(), kept["answered"].Copy(), kept["since"].Copy(), kept["step"].Copy(), kept["progress"].Copy(),
+    static JsonValue Told(JsonValue kept) =>
+        [kept["letter"].Copy(), kept["answered"].Copy(), kept["since"].Copy(), kept["step"].Copy(), kept["progress"].Copy(),
         kept["bought"].Copy(), kept["offer"].Copy(), kept["done"].Copy(), kept["ever"].Copy()];
 
     [Method("get_user_ship_activity")]
@@ -58,7 +65,8 @@ static class Broadside
         if (quality == onlyAsk) return [0, [Told(kept), JsonValue.List()]];
         if (quality is not (other or ruder) || IsUnderWay(kept)) return Refusal.NotNow;
         var bought = kept["bought"];
-        var price = session.Design.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type, var id, var count, ..], ..] ? (type, id, count) : throw new Refusal(Refusal.NotNow);
+        var price = session.Design.Tables.GetShipActivityConsumeTable(quality, bought.Int(quality - 1) + 1)?.ConsumeList is [[var type,
+            var id, var count, ..], ..] ? (type, id, count) : throw new Refusal(Refusal.NotNow);
         owned.Pay(price.type, price.id, price.count);
         bought[quality - 1] = bought.Int(quality - 1) + 1;
         Write(session, kept, rude: quality == ruder);
@@ -88,7 +96,8 @@ static class Broadside
         session.Server.Referee?.Fire(letter, People.Muster(session.Role).Copy(), ship.Item, ship.Level, session.Record.Int("level"), can =>
         {
             var now = Kept(session);
-            if (now.Long("since") == since) (now["soonest"], now["most"]) = (Math.Max(can.Seconds, BroadsideRules.LeastDuel), Math.Min((int)(can.Damage * whole), whole));
+            if (now.Long("since") == since) (now["soonest"], now["most"]) =
+                (Math.Max(can.Seconds, BroadsideRules.LeastDuel), Math.Min((int)(can.Damage * whole), whole));
         });
         return [0, Told(kept)];
     }
@@ -105,7 +114,9 @@ static class Broadside
         return [0, Told(kept)];
     }
 
-    /// <summary>The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].</summary>
+    /// <summary>
+    /// The cannons have settled nothing: [letter, step, [heroes, their lives, the lives of the others, pairs, captains]].
+    /// </summary>
     [Method("ship_activity_update_step_up")]
     internal static JsonValue Board(Session session, JsonValue args)
     {
@@ -113,7 +124,8 @@ static class Broadside
         if (kept.Int("letter") != args.Int(0) || kept.Int("step") != cannons || args.Int(1) != crews) return Refusal.NotNow;
         if (Roles.Now - kept.Long("since") < BroadsideRules.LeastUndecided) return tooSoon;
         bool Sound(int list, int most) => progress[list].Count <= most && progress[list].All(life => life.Int() is >= 0 and <= whole);
-        if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length) || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
+        if (progress.Count != sides || !Sound(1, sides) || !Sound(2, Letter(session, args.Int(0)).NPCList.Length)
+            || !progress[0].All(hero => session.Crew.Has(hero.Int()))) return Refusal.NotNow;
         var gone = whole - progress[2].Sum(life => life.Int()) / Math.Max(Letter(session, args.Int(0)).NPCList.Length, 1);
         if (gone > kept.Int("most", whole)) return tooSoon;
         // Whoever has nobody left has lost, and there is nothing undecided about it.

@@ -4,8 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Blank Chart: nineteen points and no way back. Kept are { "day", "done": crossings of today, "at": point, "since": the last move, "level": of a fair match when it was
-/// drawn, "map": [[event, 1 when left behind, chests opened, who waits there] …] }. A crossing that was begun goes on the next day.
+/// The Blank Chart: nineteen points and no way back. Kept are { "day", "done": crossings of today, "at":
+/// point, "since": the last move, "level": of a fair match when it was drawn, "map": [[event, 1 when left
+/// behind, chests opened, who waits there] …] }. A crossing that was begun goes on the next day.
 /// </summary>
 static class Chart
 {
@@ -17,7 +18,10 @@ static class Chart
 
     static JsonValue Kept(Session session)
     {
-        if (!session.Role.Has("chart")) session.Role["chart"] = new() { ["day"] = 0, ["at"] = ChartRules.Start, ["since"] = 0L, ["level"] = 1, ["map"] = JsonValue.List() };
+        if (!session.Role.Has("chart")) session.Role["chart"] = new()
+        {
+            ["day"] = 0, ["at"] = ChartRules.Start, ["since"] = 0L, ["level"] = 1, ["map"] = JsonValue.List(),
+        };
         var kept = session.Role["chart"];
         if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["done"]) = (ServerTime.Today, 0);
         return kept;
@@ -28,13 +32,18 @@ static class Chart
     [Method("explore_get_explore_count")]
     internal static JsonValue Count(Session session, JsonValue _) => [0, [Kept(session)["done"].Copy()]];
 
-    /// <summary>[[[column, row], event, 1 when left behind, 1, [_, crew]] …], [column, row]. Whoever has reached the edge gets another chart, as long as the day has one.</summary>
+    /// <summary>
+    /// [[[column, row], event, 1 when left behind, 1, [_, crew]] …], [column, row]. Whoever
+    /// has reached the edge gets another chart, as long as the day has one.
+    /// </summary>
     [Method("explore_get_map_info")]
     internal static JsonValue Look(Session session, JsonValue _)
     {
         var (kept, places) = (Kept(session), ChartRules.Places(Tables(session)));
-        if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (Patron(session)?.MaxEnterTimesExplore ?? 0)) Draw(session, kept);
-        return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(), point[left].Copy(), 1, Crew(session, kept, point)))), Place(places[kept.Int("at")])]];
+        if (kept["map"].Count == 0 || kept.Int("at") == ChartRules.End && kept.Int("done") < (Patron(session)?.MaxEnterTimesExplore ?? 0))
+            Draw(session, kept);
+        return [0, [JsonValue.ListOf(kept["map"].Select((point, place) => JsonValue.List(Place(places[place]), point[found].Copy(),
+            point[left].Copy(), 1, Crew(session, kept, point)))), Place(places[kept.Int("at")])]];
     }
     static JsonValue Place(int[] place) => JsonValue.ListOf(place.Select(number => (JsonValue)number));
 
@@ -52,7 +61,8 @@ static class Chart
     }
 
     static string? Name(Session session, JsonValue point) => Event(session, point)?.EventName;
-    static ExploreEventTable? Event(Session session, JsonValue point) => Tables(session).Rows<ExploreEventTable>().FirstOrDefault(row => row.id == point.Int(found));
+    static ExploreEventTable? Event(Session session, JsonValue point) =>
+        Tables(session).Rows<ExploreEventTable>().FirstOrDefault(row => row.id == point.Int(found));
 
     static JsonValue Crew(Session session, JsonValue kept, JsonValue point)
     {
@@ -62,7 +72,10 @@ static class Chart
         return JsonValue.List(0, People.Snapshots(MadeUp.Role(Tables(session), 0, level, point.Int(number))));
     }
 
-    /// <summary>[[column, row], [1 for whoever has lost to a plain foe]]: [glints, gulls, other things], all as new totals. Each further chest of a point is another call.</summary>
+    /// <summary>
+    /// [[column, row], [1 for whoever has lost to a plain foe]]: [glints, gulls, other
+    /// things], all as new totals. Each further chest of a point is another call.
+    /// </summary>
     [Method("explore_on_move")]
     internal static JsonValue Sail(Session session, JsonValue args)
     {
@@ -90,7 +103,8 @@ static class Chart
             kept["done"] = kept.Int("done") + 1;
             Tasks.Did(session, TaskIDs.TASK_WORLD_EXPLORE_TIMES);
         }
-        return [0, [owned.Count(currency, glints), owned.Count(currency, gulls), JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != currency))]];
+        return [0, [owned.Count(currency, glints), owned.Count(currency, gulls),
+            JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != currency))]];
     }
 
     static long Gulls(Session session, string? name) => (long)ChartRules.Gulls(name) * session.Record.Int("level");
@@ -106,7 +120,8 @@ static class Chart
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();
         if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(currency, gulls, Gulls(session, row.EventName));
-        else if (things[Random.Shared.Next(things.Length)] is var id) owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? thing, id, 1 + Random.Shared.Next(most));
+        else if (things[Random.Shared.Next(things.Length)] is var id)
+            owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? thing, id, 1 + Random.Shared.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
     }
 

@@ -4,12 +4,13 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Dark Isles. Kept are { "at": island, "isles": { island: [island, 0, door, open since, last cave, 1 when passed] } }, the inner lists as the players' game reads them.
-/// Each cave costs oil when it is entered; what lies there is decided when it is won.
+/// The Dark Isles. Kept are { "at": island, "isles": { island: [island, 0, door, open since, last cave, 1 when passed] } }, the inner
+/// lists as the players' game reads them. Each cave costs oil when it is entered; what lies there is decided when it is won.
 /// </summary>
 static class DarkIsles
 {
-    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4, sweepPatron = 5, sweepLevel = 50;
+    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4,
+        sweepPatron = 5, sweepLevel = 50;
     const string mode = "dark isles";
 
     static JsonValue Kept(Session session)
@@ -18,8 +19,10 @@ static class DarkIsles
         return session.Role[mode];
     }
 
-    static TreasureGameIslandTable.stTreasureGameIslandParam Isle(Session session, int id) => session.Design.Tables.GetTreasureGameIslandTable(id)?.data[id] ?? throw new Refusal(Refusal.NotThere);
-    static TreasureGameSceneTable Cave(Session session, int id) => session.Design.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
+    static TreasureGameIslandTable.stTreasureGameIslandParam Isle(Session session, int id) =>
+        session.Design.Tables.GetTreasureGameIslandTable(id)?.data[id] ?? throw new Refusal(Refusal.NotThere);
+    static TreasureGameSceneTable Cave(Session session, int id) =>
+        session.Design.Tables.GetTreasureGameSceneTable(id) ?? throw new Refusal(Refusal.NotThere);
 
     /// <summary>How far the captain is on an island. A door that has gone by now ends a way on which it was all that was left.</summary>
     static JsonValue State(Session session, int id)
@@ -38,7 +41,8 @@ static class DarkIsles
         if (state.Int(last) == Isle(session, state.Int(0)).SceneId[^1]) state[last] = 0;
     }
 
-    static bool IsOpen(Session session, int id) => Isle(session, id) is var isle && session.Record.Int("level") >= isle.UnlockLevel && (isle.PreIslandId == 0 || State(session, isle.PreIslandId).Int(passed) == 1);
+    static bool IsOpen(Session session, int id) => Isle(session, id) is var isle && session.Record.Int("level") >= isle.UnlockLevel
+        && (isle.PreIslandId == 0 || State(session, isle.PreIslandId).Int(passed) == 1);
 
     /// <summary>The cave that is next, or the door when nothing else is left.</summary>
     static int Next(Session session, JsonValue state)
@@ -48,7 +52,8 @@ static class DarkIsles
     }
 
     [Method("badge_game_get_game_info")]
-    internal static JsonValue Info(Session session, JsonValue _) => [0, JsonValue.ListOf(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
+    internal static JsonValue Info(Session session, JsonValue _) =>
+        [0, JsonValue.ListOf(Kept(session)["isles"].Pairs.Select(isle => State(session, int.Parse(isle.Key))))];
 
     /// <summary>[island, difficulty]</summary>
     [Method("badge_game_choose_level")]
@@ -60,7 +65,8 @@ static class DarkIsles
         return [0, 0];
     }
 
-    static JsonValue Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at) : throw new Refusal(Refusal.NotNow);
+    static JsonValue Here(Session session) => Kept(session).Int("at") is > 0 and var at ? State(session, at)
+        : throw new Refusal(Refusal.NotNow);
 
     [Method("badge_game_enter_scene")]
     internal static JsonValue Enter(Session session, JsonValue args)
@@ -88,11 +94,13 @@ static class DarkIsles
     static void Win(Session session, JsonValue state, int id, Belongings owned)
     {
         var (cave, caves) = (Cave(session, id), Isle(session, state.Int(0)).SceneId);
-        if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop) owned.Give([cave.OpponentTreasure[Random.Shared.Next(cave.OpponentTreasure.Length)]]);
+        if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop)
+            owned.Give([cave.OpponentTreasure[Random.Shared.Next(cave.OpponentTreasure.Length)]]);
         owned.Give(currency, gulls, IsleRules.Gulls(session.Record.Int("level")));
         if (!caves.Contains(id)) { (state[door], state[since], state[last]) = (0, 0L, 0); return; }
         state[last] = id;
-        if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb) (state[door], state[since]) = (cave.MysterySceneId, ServerTime.Now);
+        if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb)
+            (state[door], state[since]) = (cave.MysterySceneId, ServerTime.Now);
         if (id != caves[^1]) return;
         state[passed] = 1;
         Tasks.Did(session, TaskIDs.TASK_BADGE_PLAYING_TIMES);
@@ -116,7 +124,8 @@ static class DarkIsles
     {
         var (state, owned, purse) = (State(session, args.Int(0)), session.Belongings, session.Belongings);
         var left = Isle(session, args.Int(0)).SceneId.Where(cave => cave > state.Int(last)).ToArray();
-        if (state.Int(passed) == 0 || state.Int(door) != 0 || session.Record.Int("vip_level") < sweepPatron && session.Record.Int("level") < sweepLevel) return Refusal.NotNow;
+        if (state.Int(passed) == 0 || state.Int(door) != 0
+            || session.Record.Int("vip_level") < sweepPatron && session.Record.Int("level") < sweepLevel) return Refusal.NotNow;
         purse.Pay(currency, oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
         foreach (var cave in left) Win(session, state, cave, owned);
         Kept(session)["at"] = args.Int(0);
@@ -128,6 +137,7 @@ static class DarkIsles
     [Grows] internal static void Grow(Session session, int level)
     {
         foreach (var isle in session.Design.Tables.Rows<TreasureGameIslandTable>().SkipLast(1))
-            if (session.Design.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel) Keep(session, JsonValue.List(isle.id, 0, 0, 0L, 0, 1));
+            if (session.Design.Tables.GetTreasureGameIslandTable(isle.id + 1)?.data[isle.id + 1] is { } next && level >= next.UnlockLevel)
+                Keep(session, JsonValue.List(isle.id, 0, 0, 0L, 0, 1));
     }
 }

@@ -9,7 +9,10 @@ static partial class Expedition
     /// <summary>How far above a fair match each of the six stands.</summary>
     static readonly int[] above = [-4, -2, 0, 2, 4, 6];
 
-    /// <summary>Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain, power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]</summary>
+    /// <summary>
+    /// Somebody of the sea's own camp, the same all through the voyage: [[heroes, _, captain,
+    /// power], lives, [harbour, captain, name, _, guild, level, patron level, portrait]]
+    /// </summary>
     static JsonValue Foe(Session session, int scene, int place, JsonValue voyage)
     {
         var (tables, camp, level) = (Tables(session), Sea(session, scene).Type, voyage.Int("level") + above[place]);
@@ -20,7 +23,8 @@ static partial class Expedition
         var player = people.Length == 0 ? (long)harbour * Roles.Room : people[number % people.Length];
         var role = MadeUp.Role(tables, player, Math.Clamp(level, 1, UsualCrew.HighestLevel), number, camp);
         var record = role["record"];
-        return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()), voyage["fights"][place][1].Copy(),
+        return JsonValue.List(JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, record["might"].Copy()),
+            voyage["fights"][place][1].Copy(),
             JsonValue.List(harbour, player, MadeUp.Name(tables, number), 0, "", record["level"].Copy(), 0, record["head_id"].Copy()));
     }
 
@@ -36,14 +40,19 @@ static partial class Expedition
         var ship = voyage.Int("ship");
         if (ship == 0 || Life(voyage, ship) < 1) return fullOfHoles;
         var hull = Hull(voyage, ship);
-        var lives = args[3].Select(hero => hero.Int() == 0 ? 0 : session.Crew.Has(hero.Int()) ? hull[2].Int($"{hero}", Whole) : throw new Refusal(Refusal.NotThere)).ToArray();
+        var lives = args[3].Select(hero => hero.Int() == 0 ? 0 : session.Crew.Has(hero.Int()) ? hull[2].Int($"{hero}", Whole)
+            : throw new Refusal(Refusal.NotThere)).ToArray();
         if (lives.All(life => life < 1)) return nobodyStands;
         kept["at"] = scene;
         Keep(session, kept);
-        return [0, [Fight.Begin(session, "expedition", args.Int(2), ship), JsonValue.ListOf(lives.Select(life => (JsonValue)life)), hull[1].Copy()]];
+        return [0, [Fight.Begin(session, "expedition", args.Int(2), ship),
+            JsonValue.ListOf(lives.Select(life => (JsonValue)life)), hull[1].Copy()]];
     }
 
-    /// <summary>[_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …], rage]: [points, points for ships, gains, box, [ship, life], the sea]</summary>
+    /// <summary>
+    /// [_, sea, fight, 1 when won, _, [life of each foe …], token, _, [[hero, life] …],
+    /// rage]: [points, points for ships, gains, box, [ship, life], the sea]
+    /// </summary>
     [Method("end_scene_yuanzheng")]
     internal static JsonValue End(Session session, JsonValue args)
     {
@@ -65,8 +74,10 @@ static partial class Expedition
             var (sea, last) = (Sea(session, scene), place + 1 == voyage["fights"].Count);
             fight[0] = won;
             if (!last) voyage["fights"][place + 1][0] = open;
-            foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts))) owned.Give(gift.Type, gift.ID, gift.Count);
-            if (last) afloat = Ships.Fleet(session).Sum(one => ExpeditionRules.Worth(Tables(session).GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
+            foreach (var gift in Box(session, sea.Type, sea.Row.data[id]!.BoxID, kept["counts"].Int(newStarts)))
+                owned.Give(gift.Type, gift.ID, gift.Count);
+            if (last) afloat = Ships.Fleet(session)
+                .Sum(one => ExpeditionRules.Worth(Tables(session).GetShipTable(one.Item)?.Grade, Life(voyage, one.Number)));
             points = sea.Row.data[id]!.BaseScores + afloat;
         }
         kept["points"] = kept.Int("points") + points;
@@ -82,7 +93,9 @@ static partial class Expedition
         const int all = 10_000;
         var (tables, level) = (Tables(session), session.Record.Int("level"));
         var share = tables.GetYuanZhengResetInfoTable(starts)?.RewardsPercent ?? all;
-        var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);
-        return (band?.DailyRewards ?? []).Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all))).Where(gift => gift.Count > 0);
+        var band = tables.GetYuanZhengSceneRewardBoxTable(box)?.data[sea]?.FirstOrDefault(
+            band => band.LevelRange is [var from, var to, ..] && from <= level && level <= to);
+        return (band?.DailyRewards ?? []).Select(gift => new ItemData(gift.ID, gift.Type, (int)((long)gift.Count * share / all)))
+            .Where(gift => gift.Count > 0);
     }
 }

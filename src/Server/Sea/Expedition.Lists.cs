@@ -26,8 +26,10 @@ static partial class Expedition
         new Ranking(session.Store, best, 1).Enter(session.Player, points);
     }
 
-    static (long Player, long Score)[] Ranks(Session session, int day) => List(session, day).With(session.Design.Tables.Rows<ServerNameDesTable>()
-        .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company)).Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
+    static (long Player, long Score)[] Ranks(Session session, int day) =>
+        List(session, day).With(session.Design.Tables.Rows<ServerNameDesTable>()
+        .SelectMany(harbour => MadeUp.In(session.Server, harbour.id).Take(company))
+        .Select(player => (player, Points(MadeUp.Level(session.Server, player), player, day))));
     static long Points(int level, long player, int day) => level * 45 + (player * 7919 + day * 104_729L) % 1500;
 
     static int PlaceOf((long Player, long Score)[] ranks, long player) => Array.FindIndex(ranks, entry => entry.Player == player) + 1;
@@ -37,7 +39,8 @@ static partial class Expedition
     {
         var role = People.Role(session.Server, player);
         var record = role["record"];
-        return JsonValue.List(player, (int)score, (int)(player / Roles.Room), record["nick_name"].Copy(), record["level"].Copy(), record["vip_level"].Copy(), 0, People.GuildOf(role), record["head_id"].Copy());
+        return JsonValue.List(player, (int)score, (int)(player / Roles.Room), record["nick_name"].Copy(), record["level"].Copy(),
+            record["vip_level"].Copy(), 0, People.GuildOf(role), record["head_id"].Copy());
     }
 
     /// <summary>[first, count]: [[row …], own place, own points]</summary>
@@ -46,7 +49,8 @@ static partial class Expedition
     {
         var ranks = Ranks(session, ServerTime.Today);
         var shown = ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, longestList));
-        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))), PlaceOf(ranks, session.Player), Kept(session)["points"].Copy()]];
+        return [0, [JsonValue.ListOf(shown.Select(entry => Row(session, entry.Player, entry.Score))), PlaceOf(ranks, session.Player),
+            Kept(session)["points"].Copy()]];
     }
 
     /// <summary>The best day that anybody has ever had.</summary>
@@ -56,19 +60,24 @@ static partial class Expedition
         var harbour = session.Design.Tables.Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).Last();
         // No day of those whom the server has made up is worth more.
         const int legend = 4690;
-        return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1).Select(player => (player, (long)legend))) is [var first, ..]
+        return new Ranking(session.Store, best, 1).With(MadeUp.In(session.Server, harbour).Take(1)
+            .Select(player => (player, (long)legend))) is [var first, ..]
             ? [0, Row(session, first.Player, first.Score)] : [0, JsonValue.List()];
     }
 
     /// <summary>For the last day on which the captain was out: by place, or else by points.</summary>
     internal static void Pay(Session session)
     {
-        if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today || kept.Int("points") is not (> 0 and var points)) return;
+        if (!session.Role.Has("expedition") || session.Role["expedition"] is not { } kept || kept.Int("day") == ServerTime.Today
+            || kept.Int("points") is not (> 0 and var points)) return;
         var (day, tables) = (kept.Int("day"), session.Design.Tables);
         var place = ServerTime.Today - day < daysKept ? PlaceOf(Ranks(session, day), session.Player) : 0;
         var bands = tables.GetAllYuanzhengRankRewardList();
-        var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place)) ?? bands.FirstOrDefault(band => band.RankRange[0] >= longestList && band.Holds(points));
+        var prize = bands.FirstOrDefault(band => place > 0 && band.RankRange[0] < longestList && band.Holds(place))
+            ?? bands.FirstOrDefault(band => band.RankRange[0] >= longestList && band.Holds(points));
         kept["points"] = 0;
-        if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+        if (prize is not null)
+            Mail.Send(session.Role, session.Design, letter, 1,
+                JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
     }
 }

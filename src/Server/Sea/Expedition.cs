@@ -4,8 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The expedition: one ship, six fights a sea, and what is broken stays broken. Kept are { "day", "counts": [mended, repairs bought, new starts], "points": of the day,
-/// "at": sea, "seas": { sea: voyage } }. A voyage that was begun goes on, on whatever day, where it was; see <see cref="Voyage"/>.
+/// The expedition: one ship, six fights a sea, and what is broken stays broken. Kept are { "day", "counts":
+/// [mended, repairs bought, new starts], "points": of the day, "at": sea, "seas": { sea: voyage } }. A
+/// voyage that was begun goes on, on whatever day, where it was; see <see cref="Voyage"/>.
 /// </summary>
 static partial class Expedition
 {
@@ -20,8 +21,10 @@ static partial class Expedition
     /// <summary>A copy: whoever only looks changes nothing. <see cref="Keep"/> writes it down.</summary>
     static JsonValue Kept(Session session)
     {
-        var kept = session.Role.Has("expedition") ? session.Role["expedition"].Copy() : new() { ["day"] = 0, ["at"] = 0, ["seas"] = JsonValue.Map() };
-        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["counts"], kept["points"]) = (ServerTime.Today, JsonValue.List(0, 0, 0), 0);
+        var kept = session.Role.Has("expedition") ? session.Role["expedition"].Copy()
+            : new() { ["day"] = 0, ["at"] = 0, ["seas"] = JsonValue.Map() };
+        if (kept.Int("day") != ServerTime.Today)
+            (kept["day"], kept["counts"], kept["points"]) = (ServerTime.Today, JsonValue.List(0, 0, 0), 0);
         return kept;
     }
 
@@ -32,13 +35,15 @@ static partial class Expedition
     }
 
     static (int Type, YuanZhengSceneInfoTable Row) Sea(Session session, int scene) =>
-        Tables(session).Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row ? (row.id, row) : throw new Refusal(Refusal.NotThere);
+        Tables(session).Rows<YuanZhengSceneInfoTable>().FirstOrDefault(row => row.data.Values.First().SceneID == scene) is { } row
+            ? (row.id, row) : throw new Refusal(Refusal.NotThere);
 
-    static bool IsOpen(Session session, int scene) => Tables(session).GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
+    static bool IsOpen(Session session, int scene) =>
+        Tables(session).GetYuanZhengCalendarInfoTable(Sea(session, scene).Type)?.data[ServerTime.Weekday] is not null;
 
     /// <summary>
-    /// { "day", "level": of a fair match when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet": { ship: [life, rage, { hero: life }] } }.
-    /// One that is won stays until the next day on which its sea is open.
+    /// { "day", "level": of a fair match when it was begun, "fights": [[state, [life of each foe …]] …], "ship": who sails, "fleet":
+    /// { ship: [life, rage, { hero: life }] } }. One that is won stays until the next day on which its sea is open.
     /// </summary>
     static JsonValue Voyage(Session session, JsonValue kept, int scene)
     {
@@ -47,8 +52,10 @@ static partial class Expedition
         var fights = Sea(session, scene).Row.data.Count;
         return seas[name] = new()
         {
-            ["day"] = ServerTime.Today, ["level"] = MadeUp.Fair(session), ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
-            ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights).Select(fight => JsonValue.List(fight == 0 ? open : shut, JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places))))),
+            ["day"] = ServerTime.Today, ["level"] = MadeUp.Fair(session),
+            ["ship"] = Ships.Fleet(session).FirstOrDefault(ship => ship.Sails).Number, ["fleet"] = JsonValue.Map(),
+            ["fights"] = JsonValue.ListOf(Enumerable.Range(0, fights)
+                .Select(fight => JsonValue.List(fight == 0 ? open : shut, JsonValue.ListOf(Enumerable.Repeat((JsonValue)Whole, Places))))),
         };
     }
 
@@ -72,7 +79,8 @@ static partial class Expedition
             // A voyage of yesterday that goes on has used up nothing of today.
             var starts = voyage.Int("day") == ServerTime.Today ? voyage.Int("starts", 0) : 0;
             foreach (var (place, fight) in voyage["fights"].Index())
-                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, starts, Foe(session, scene, place, voyage));
+                told[$"{scene * 100 + place + 1}"] = JsonValue.List(fight[0].Copy(), IsUnderWay(voyage) ? 1 : 0, starts,
+                    Foe(session, scene, place, voyage));
             all[$"{scene}"] = told;
         }
         return all;
@@ -83,7 +91,8 @@ static partial class Expedition
     internal static JsonValue Look(Session session, JsonValue args)
     {
         var kept = Kept(session);
-        if (args.Int(0) == 0) return [0, Told(session, kept, Tables(session).Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
+        if (args.Int(0) == 0) return [0,
+            Told(session, kept, Tables(session).Rows<YuanZhengSceneInfoTable>().Select(row => row.data.Values.First().SceneID))];
         var told = Told(session, kept, [args.Int(0)]);
         if (!IsOpen(session, args.Int(0)) && !IsUnderWay(Voyage(session, kept, args.Int(0)))) return closed;
         // From here on the ships are those of this voyage.
@@ -96,15 +105,19 @@ static partial class Expedition
     static JsonValue Fleet(Session session, JsonValue kept)
     {
         var (ships, voyage) = (JsonValue.Map(), kept.Int("at") == 0 ? null : Voyage(session, kept, kept.Int("at")));
-        foreach (var ship in Ships.Fleet(session)) ships[$"{ship.Number}"] = JsonValue.List(voyage?.Int("ship") == ship.Number ? 1 : 0, voyage is null ? Whole : Life(voyage, ship.Number));
+        foreach (var ship in Ships.Fleet(session))
+            ships[$"{ship.Number}"] = JsonValue.List(voyage?.Int("ship") == ship.Number ? 1 : 0,
+                voyage is null ? Whole : Life(voyage, ship.Number));
         return JsonValue.List(kept["counts"][mended].Copy(), 0, kept["counts"][bought].Copy(), 0, ships);
     }
 
     [Method("get_yuanzheng_ship_info")]
     internal static JsonValue Ask(Session session, JsonValue _) => [0, Fleet(session, Kept(session))];
 
-    static JsonValue Here(Session session, JsonValue kept) => kept.Int("at") is not 0 and var sea ? Voyage(session, kept, sea) : throw new Refusal(Refusal.NotNow);
-    static int Owned(Session session, int ship) => Ships.Fleet(session).Any(known => known.Number == ship) ? ship : throw new Refusal(Refusal.NotThere);
+    static JsonValue Here(Session session, JsonValue kept) => kept.Int("at") is not 0 and var sea ? Voyage(session, kept, sea)
+        : throw new Refusal(Refusal.NotNow);
+    static int Owned(Session session, int ship) => Ships.Fleet(session).Any(known => known.Number == ship) ? ship
+        : throw new Refusal(Refusal.NotThere);
 
     [Method("get_yuanzheng_ship_activate")]
     internal static JsonValue Take(Session session, JsonValue args)
@@ -132,14 +145,16 @@ static partial class Expedition
         return 0;
     }
 
-    static RoleVipLevelTable Patron(Session session) => Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
+    static RoleVipLevelTable Patron(Session session) =>
+        Tables(session).GetRoleVipLevelTable(session.Record.Int("vip_level")) ?? throw new Refusal(Refusal.NotNow);
 
     [Method("get_yuanzheng_ship_buy")]
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
         var (kept, owned) = (Kept(session), session.Belongings);
-        for (var count = args.Int(0); count > 0; count--) Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes);
+        for (var count = args.Int(0); count > 0; count--)
+            Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes);
         Keep(session, kept);
         return [0, [Fleet(session, kept), JsonValue.List(owned.Total(currency, glints))]];
     }

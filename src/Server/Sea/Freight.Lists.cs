@@ -34,7 +34,8 @@ static partial class Freight
     static (long Player, long Score)[] Ranks(Session session, int week)
     {
         var day = week == ServerTime.Week ? ServerTime.Weekday : days;
-        return List(session, week).With(Tables(session).Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
+        return List(session, week)
+            .With(Tables(session).Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
             .Select(player => (player, (MadeUp.Level(session.Server, player) * 6 + (player * 7919 + week * 131L) % 180) * day / days)));
     }
 
@@ -42,14 +43,16 @@ static partial class Freight
     {
         const int legend = 655;
         var harbour = Tables(session).Rows<ServerNameDesTable>().Select(row => row.id).DefaultIfEmpty(session.Harbour).First();
-        return new Ranking(session.Store, ever, 1).With(MadeUp.In(session.Server, harbour).Skip(6).Take(1).Select(player => (player, (long)legend))).FirstOrDefault();
+        return new Ranking(session.Store, ever, 1).With(MadeUp.In(session.Server, harbour).Skip(6).Take(1)
+            .Select(player => (player, (long)legend))).FirstOrDefault();
     }
 
     /// <summary>[captain, harbour, name, portrait, level, patron level, score]</summary>
     static JsonValue Row(Session session, (long Player, long Score) entry)
     {
         var record = People.Role(session.Server, entry.Player)["record"];
-        return JsonValue.List(entry.Player, (int)(entry.Player / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(), record["level"].Copy(), record["vip_level"].Copy(), (int)entry.Score);
+        return JsonValue.List(entry.Player, (int)(entry.Player / Roles.Room), record["nick_name"].Copy(), record["head_id"].Copy(),
+            record["level"].Copy(), record["vip_level"].Copy(), (int)entry.Score);
     }
 
     /// <summary>[first, count]: [[row …], own place]</summary>
@@ -59,12 +62,14 @@ static partial class Freight
         const int most = 100;
         Pay(session);
         var ranks = Ranks(session, ServerTime.Week);
-        return [0, [JsonValue.ListOf(ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most)).Select(entry => Row(session, entry))),
+        return [0, [JsonValue.ListOf(ranks.Skip(Math.Max(args.Int(0), 0)).Take(Math.Clamp(args.Int(1), 0, most))
+            .Select(entry => Row(session, entry))),
             Array.FindIndex(ranks, entry => entry.Player == session.Player) + 1]];
     }
 
     [Method("freight_history_max_score_info")]
-    internal static JsonValue Legend(Session session, JsonValue _) => Best(session) is { Player: > 0 } best ? [0, Row(session, best)] : [0, JsonValue.List()];
+    internal static JsonValue Legend(Session session, JsonValue _) => Best(session) is { Player: > 0 } best ? [0, Row(session, best)]
+        : [0, JsonValue.List()];
 
     /// <summary>On Monday a letter comes for the place of the week before, and everybody begins anew.</summary>
     internal static void Pay(Session session)
@@ -74,12 +79,16 @@ static partial class Freight
         (kept["week"], kept["score"]) = (ServerTime.Week, 0);
         if (score < 1 || ServerTime.Week - week >= weeksKept) return;
         var place = Array.FindIndex(Ranks(session, week), entry => entry.Player == session.Player) + 1;
-        var prize = Tables(session).GetFreightRankInfoTable(1)?.data.FirstOrDefault(band => band.RankRange is [var first, ..] && first <= place && place <= band.RankRange[^1]);
-        if (prize is not null) Mail.Send(session.Role, session.Design, letter, 1, JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
+        var prize = Tables(session).GetFreightRankInfoTable(1)?.data.FirstOrDefault(
+            band => band.RankRange is [var first, ..] && first <= place && place <= band.RankRange[^1]);
+        if (prize is not null)
+            Mail.Send(session.Role, session.Design, letter, 1,
+                JsonValue.ListOf(prize.RankRewards.Select(gift => JsonValue.List(gift.Type, gift.ID, gift.Count))));
     }
 
     /// <summary>What a captain has taken and nobody has fetched back.</summary>
-    internal static JsonValue? Grudge(Session session, long robber) => Kept(session.Role)["log"].FirstOrDefault(entry => entry.Int(0) == 1 && entry.Long(3) == robber && entry.Int(5) == 0);
+    internal static JsonValue? Grudge(Session session, long robber) =>
+        Kept(session.Role)["log"].FirstOrDefault(entry => entry.Int(0) == 1 && entry.Long(3) == robber && entry.Int(5) == 0);
 
     internal static void FetchBack(Session session, long robber, Belongings owned)
     {

@@ -4,32 +4,40 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Great Freight, the captain's own side. Kept are { "day", "used": [ship …], "counts": [robberies, robberies bought, speed-ups], "ports": { port: voyages }, "week", "score", "best",
-/// "log": [[1 when robbed, when, ship, captain, taken, 1 when fetched back] …], "told": until when he knows of it }. The ship herself is at sea: see <see cref="FreightSea"/>.
+/// The Great Freight, the captain's own side. Kept are { "day", "used": [ship …], "counts": [robberies, robberies bought,
+/// speed-ups], "ports": { port: voyages }, "week", "score", "best", "log": [[1 when robbed, when, ship, captain, taken, 1 when
+/// fetched back] …], "told": until when he knows of it }. The ship herself is at sea: see <see cref="FreightSea"/>.
 /// </summary>
 static partial class Freight
 {
     internal const int Robberies = 0, Bought = 1, SpeedUps = 2;
-    const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND, minute = 60, longestLog = 20, sunday = 7;
+    const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND, minute = 60,
+        longestLog = 20, sunday = 7;
     const int outAlready = 514, sailedToday = 515, portShut = 516, crateShut = 517;
 
     internal static JsonValue Kept(JsonValue role)
     {
         if (!role.Has("freight")) role["freight"] = new()
         {
-            ["day"] = 0, ["used"] = JsonValue.List(), ["counts"] = JsonValue.List(0, 0, 0), ["ports"] = JsonValue.Map(), ["week"] = ServerTime.Week, ["score"] = 0, ["best"] = 0, ["log"] = JsonValue.List(), ["told"] = ServerTime.Now,
+            ["day"] = 0, ["used"] = JsonValue.List(), ["counts"] = JsonValue.List(0, 0, 0), ["ports"] = JsonValue.Map(),
+            ["week"] = ServerTime.Week, ["score"] = 0, ["best"] = 0, ["log"] = JsonValue.List(), ["told"] = ServerTime.Now,
         };
         var kept = role["freight"];
-        if (kept.Int("day") != ServerTime.Today) (kept["day"], kept["used"], kept["counts"]) = (ServerTime.Today, JsonValue.List(), JsonValue.List(0, 0, 0));
+        if (kept.Int("day") != ServerTime.Today)
+            (kept["day"], kept["used"], kept["counts"]) = (ServerTime.Today, JsonValue.List(), JsonValue.List(0, 0, 0));
         return kept;
     }
     static DataTableMgr Tables(Session session) => session.Design.Tables;
 
     internal static bool IsDouble => ServerTime.Weekday == sunday;
     static int FreeRobberies(Session session) => Tables(session).GetFreightCommonInfoTable(1)?.FreeFightTimes ?? 0;
-    internal static int RobberiesLeft(Session session) => Kept(session.Role)["counts"] is var counts ? FreeRobberies(session) + counts.Int(Bought) - counts.Int(Robberies) : 0;
+    internal static int RobberiesLeft(Session session) =>
+        Kept(session.Role)["counts"] is var counts ? FreeRobberies(session) + counts.Int(Bought) - counts.Int(Robberies) : 0;
 
-    /// <summary>[best, robberies left, speed-ups, [ship …], [port, crate, ship, end], robberies bought, score, [[port, voyages] …], 1 on days of double pay]</summary>
+    /// <summary>
+    /// [best, robberies left, speed-ups, [ship …], [port, crate, ship, end],
+    /// robberies bought, score, [[port, voyages] …], 1 on days of double pay]
+    /// </summary>
     [Method("freight_getCommonInfo")]
     internal static JsonValue Info(Session session, JsonValue _)
     {
@@ -37,8 +45,10 @@ static partial class Freight
         FreightSea.Visit(session);
         var (kept, ship) = (Kept(session.Role), FreightSea.Find(session, session.Player));
         return [0, [kept["best"].Copy(), RobberiesLeft(session), kept["counts"][SpeedUps].Copy(), kept["used"].Copy(),
-            ship is null ? JsonValue.List() : JsonValue.List(ship["port"].Copy(), ship["crate"].Copy(), ship["ship"].Copy(), ship["end"].Copy()), kept["counts"][Bought].Copy(), kept["score"].Copy(),
-            JsonValue.ListOf(kept["ports"].Pairs.Select(port => JsonValue.List(int.Parse(port.Key), port.Value.Copy()))), IsDouble ? 1 : 0]];
+            ship is null ? JsonValue.List() : JsonValue.List(ship["port"].Copy(), ship["crate"].Copy(), ship["ship"].Copy(),
+                ship["end"].Copy()), kept["counts"][Bought].Copy(), kept["score"].Copy(),
+            JsonValue.ListOf(kept["ports"].Pairs.Select(port => JsonValue.List(int.Parse(port.Key), port.Value.Copy()))),
+            IsDouble ? 1 : 0]];
     }
 
     /// <summary>[port, crate, ship]: [wind, end]</summary>
@@ -47,7 +57,8 @@ static partial class Freight
     {
         var (port, crate, item, kept, tables) = (args.Int(0), args.Int(1), args.Int(2), Kept(session.Role), Tables(session));
         var ship = Ships.Fleet(session).FirstOrDefault(ship => ship.Item == item);
-        if (tables.GetFreightPortInfoTable(port)?.data[crate] is not { } cargo || ship.Number == 0 || tables.GetFreightShipInfoTable(item)?.data[ship.Stars] is not { } hull) return Refusal.NotThere;
+        if (tables.GetFreightPortInfoTable(port)?.data[crate] is not { } cargo || ship.Number == 0
+            || tables.GetFreightShipInfoTable(item)?.data[ship.Stars] is not { } hull) return Refusal.NotThere;
         if (FreightSea.Find(session, session.Player) is not null) return outAlready;
         if (kept["used"].Any(used => used.Int() == item)) return sailedToday;
         if (tables.GetFreightCalendarInfoTable(port)?.DayList.Contains(ServerTime.Weekday) != true) return portShut;
@@ -77,7 +88,8 @@ static partial class Freight
     internal static JsonValue Buy(Session session, JsonValue args)
     {
         if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
-        for (var count = args.Int(0); count > 0; count--) Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes);
+        for (var count = args.Int(0); count > 0; count--)
+            Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes);
         return [0, [RobberiesLeft(session), JsonValue.List(session.Belongings.Total(currency, glints))]];
     }
 
@@ -102,10 +114,14 @@ static partial class Freight
     internal static void Note(JsonValue role, bool robbed, long when, int ship, long robber, int taken)
     {
         var kept = Kept(role);
-        kept["log"] = JsonValue.ListOf(kept["log"].Append(JsonValue.List(robbed ? 1 : 0, when, ship, robber, taken, 0)).OrderByDescending(entry => entry.Long(1)).Take(longestLog));
+        kept["log"] = JsonValue.ListOf(kept["log"].Append(JsonValue.List(robbed ? 1 : 0, when, ship, robber, taken, 0))
+            .OrderByDescending(entry => entry.Long(1)).Take(longestLog));
     }
 
-    /// <summary>[[_, 1 when robbed, when, ship, harbour, captain, name, crew, power, level, portrait] …]; what was fetched back isn't told any more.</summary>
+    /// <summary>
+    /// [[_, 1 when robbed, when, ship, harbour, captain, name, crew, power,
+    /// level, portrait] …]; what was fetched back isn't told any more.
+    /// </summary>
     [Method("freight_fight_reports")]
     internal static JsonValue Log(Session session, JsonValue _)
     {
@@ -113,7 +129,8 @@ static partial class Freight
         return [0, JsonValue.ListOf(Kept(session.Role)["log"].Where(entry => entry.Int(5) == 0).Select(entry =>
         {
             var (player, role) = (entry.Long(3), People.Role(session.Server, entry.Long(3)));
-            return JsonValue.List(0, entry[0].Copy(), entry[1].Copy(), entry[2].Copy(), (int)(player / Roles.Room), player, role["record"]["nick_name"].Copy(), FreightSea.Crew(role), role["record"]["might"].Copy(),
+            return JsonValue.List(0, entry[0].Copy(), entry[1].Copy(), entry[2].Copy(), (int)(player / Roles.Room), player,
+                role["record"]["nick_name"].Copy(), FreightSea.Crew(role), role["record"]["might"].Copy(),
                 role["record"]["level"].Copy(), role["record"]["head_id"].Copy());
         }))];
     }
@@ -131,7 +148,9 @@ static partial class Freight
         var home = ship is not null && ship.Long("end") <= ServerTime.Now;
         if (news.Length == 0 && !home) return [0, JsonValue.List()];
         kept["told"] = ServerTime.Now;
-        return [0, [home ? 1 : 0, ship?.Int("port") ?? 0, ship?.Int("crate") ?? 0, ship?.Int("ship") ?? news[0].Int(2), ship?.Long("end") ?? 0, ship?.Int("lost") ?? 0,
-            JsonValue.ListOf(news.Select(entry => JsonValue.List(entry[0].Copy(), entry[1].Copy(), People.Role(session.Server, entry.Long(3))["record"]["nick_name"].Copy(), entry[4].Copy())))]];
+        return [0, [home ? 1 : 0, ship?.Int("port") ?? 0, ship?.Int("crate") ?? 0, ship?.Int("ship") ?? news[0].Int(2),
+            ship?.Long("end") ?? 0, ship?.Int("lost") ?? 0,
+            JsonValue.ListOf(news.Select(entry => JsonValue.List(entry[0].Copy(), entry[1].Copy(),
+                People.Role(session.Server, entry.Long(3))["record"]["nick_name"].Copy(), entry[4].Copy())))]];
     }
 }

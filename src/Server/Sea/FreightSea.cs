@@ -4,9 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The sea that all captains of all harbours share. The document "freight" has the ships of real captains, and those of made-up ones that somebody has come near:
-/// { captain: { "port", "crate", "ship", "star", "begun", "end", "tries", "lost", "by": [robber …], "held": [robber, since], "seen": until when visits are settled, "double" } }.
-/// All other made-up ships follow from the clock.
+/// The sea that all captains of all harbours share. The document "freight" has the ships of real captains, and those of made-up ones that
+/// somebody has come near: { captain: { "port", "crate", "ship", "star", "begun", "end", "tries", "lost", "by": [robber …], "held":
+/// [robber, since], "seen": until when visits are settled, "double" } }. All other made-up ships follow from the clock.
 /// </summary>
 static class FreightSea
 {
@@ -21,12 +21,14 @@ static class FreightSea
     /// <summary>A ship that is out, or home and not unloaded.</summary>
     internal static JsonValue? Find(Session session, long captain) => All(session).Has($"{captain}") ? All(session)[$"{captain}"] : null;
 
-    internal static void Launch(Session session, int port, int crate, int ship, int star, long end) => All(session)[$"{session.Player}"] = Ship(port, crate, ship, star, ServerTime.Now, end);
+    internal static void Launch(Session session, int port, int crate, int ship, int star, long end) =>
+        All(session)[$"{session.Player}"] = Ship(port, crate, ship, star, ServerTime.Now, end);
     internal static void Land(Session session) => All(session).Remove($"{session.Player}");
 
     static JsonValue Ship(int port, int crate, int ship, int star, long begun, long end) => new()
     {
-        ["port"] = port, ["crate"] = crate, ["ship"] = ship, ["star"] = star, ["begun"] = begun, ["end"] = end, ["tries"] = 0, ["lost"] = 0, ["by"] = JsonValue.List(), ["held"] = JsonValue.List(0L, 0L),
+        ["port"] = port, ["crate"] = crate, ["ship"] = ship, ["star"] = star, ["begun"] = begun, ["end"] = end, ["tries"] = 0,
+        ["lost"] = 0, ["by"] = JsonValue.List(), ["held"] = JsonValue.List(0L, 0L),
         ["seen"] = begun, ["double"] = Freight.IsDouble ? 1 : 0,
     };
 
@@ -37,11 +39,13 @@ static class FreightSea
         var voyage = (ServerTime.Now + offset) / sailing;
         if ((captain * 31 + voyage * 17) % oneIn != 0) return null;
         var (tables, level) = (session.Design.Tables, MadeUp.Level(session.Server, captain));
-        var ports = tables.Rows<FreightCalendarInfoTable>().Where(row => row.DayList.Contains(ServerTime.Weekday)).Select(row => row.id).ToArray();
+        var ports = tables.Rows<FreightCalendarInfoTable>().Where(row => row.DayList.Contains(ServerTime.Weekday))
+            .Select(row => row.id).ToArray();
         var ships = tables.Rows<FreightShipInfoTable>().Select(row => row.id).Take(Math.Clamp(level / 6, 1, 10)).ToArray();
         if (ports.Length == 0 || ships.Length == 0) return null;
         var end = (voyage + 1) * sailing - offset;
-        return Ship(ports[(int)((captain + voyage) % ports.Length)], 1 + (int)((captain + voyage * 3) % 3), ships[(int)((captain * 7 + voyage) % ships.Length)], Math.Clamp(level / 14, 1, 5), end - sailing, end);
+        return Ship(ports[(int)((captain + voyage) % ports.Length)], 1 + (int)((captain + voyage * 3) % 3),
+            ships[(int)((captain * 7 + voyage) % ships.Length)], Math.Clamp(level / 14, 1, 5), end - sailing, end);
     }
 
     /// <summary>Somebody's ship at sea; of a made-up captain it is written down from now on.</summary>
@@ -54,34 +58,42 @@ static class FreightSea
 
     /// <summary>Also a captain whom the same account has in another harbour: nobody robs himself.</summary>
     static bool IsOwn(Session session, long captain) =>
-        captain == session.Player || !MadeUp.Is(captain) && People.Role(session.Server, captain)["record"].Text("account", "") == session.Record.Text("account");
+        captain == session.Player
+            || !MadeUp.Is(captain) && People.Role(session.Server, captain)["record"].Text("account", "") == session.Record.Text("account");
 
     /// <summary>Ships worth a look: real captains first, then others of about this level, other ones with each voyage.</summary>
     static IEnumerable<(long Captain, JsonValue Ship)> Around(Session session)
     {
         var (level, now) = (session.Record.Int("level"), ServerTime.Now);
-        foreach (var gone in All(session).Pairs.Where(ship => MadeUp.Is(long.Parse(ship.Key)) && ship.Value.Long("end") <= now).Select(ship => ship.Key).ToArray()) All(session).Remove(gone);
+        foreach (var gone in All(session).Pairs.Where(ship => MadeUp.Is(long.Parse(ship.Key)) && ship.Value.Long("end") <= now)
+            .Select(ship => ship.Key).ToArray()) All(session).Remove(gone);
         var real = All(session).Pairs.Select(ship => (Captain: long.Parse(ship.Key), Ship: ship.Value))
             .Where(ship => !MadeUp.Is(ship.Captain) && ship.Ship.Long("end") > now && !IsOwn(session, ship.Captain));
         var others = session.Design.Tables.Rows<ServerNameDesTable>().SelectMany(harbour => MadeUp.In(session.Server, harbour.id))
             .Where(captain => Math.Abs(MadeUp.Level(session.Server, captain) - level) <= near).OrderBy(captain => captain * 7919 % 10_007)
-            .Select(captain => (Captain: captain, Ship: Find(session, captain) ?? Course(session, captain))).Where(ship => ship.Ship is not null).Select(ship => (ship.Captain, ship.Ship!));
+            .Select(captain => (Captain: captain, Ship: Find(session, captain) ?? Course(session, captain)))
+            .Where(ship => ship.Ship is not null).Select(ship => (ship.Captain, ship.Ship!));
         return real.Concat(others).Take(shown);
     }
 
-    /// <summary>[_, _, robberies that succeeded, tries, [[harbour, captain, name, ship, _, end, port, crate] …], captain with the best score]</summary>
+    /// <summary>
+    /// [_, _, robberies that succeeded, tries, [[harbour, captain, name, ship, _, end, port, crate] …], captain with the best score]
+    /// </summary>
     [Method("freight_sea_info")]
     internal static JsonValue Look(Session session, JsonValue _)
     {
         Visit(session);
         var own = Find(session, session.Player);
-        return [0, [0, 0, own?.Int("lost") ?? 0, own?.Int("tries") ?? 0, JsonValue.ListOf(Around(session).Select(at => JsonValue.List((int)(at.Captain / Roles.Room), at.Captain, Name(session, at.Captain),
-            at.Ship["ship"].Copy(), 0, at.Ship["end"].Copy(), at.Ship["port"].Copy(), at.Ship["crate"].Copy()))), Freight.Best(session).Player]];
+        return [0, [0, 0, own?.Int("lost") ?? 0, own?.Int("tries") ?? 0, JsonValue.ListOf(Around(session)
+            .Select(at => JsonValue.List((int)(at.Captain / Roles.Room), at.Captain, Name(session, at.Captain),
+            at.Ship["ship"].Copy(), 0, at.Ship["end"].Copy(), at.Ship["port"].Copy(), at.Ship["crate"].Copy()))),
+            Freight.Best(session).Player]];
     }
     static string Name(Session session, long captain) => People.Role(session.Server, captain)["record"].Text("nick_name");
 
     /// <summary>[heroes, ship, captain, power], as fights read it.</summary>
-    internal static JsonValue Crew(JsonValue role) => JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, role["record"].Int("might"));
+    internal static JsonValue Crew(JsonValue role) =>
+        JsonValue.List(People.Snapshots(role), JsonValue.List(), People.Crew(role).Captain, role["record"].Int("might"));
 
     /// <summary>[harbour, captain, ship]: [star, name, end, tries, successes, power, crew, portrait, guild, level, port, crate]</summary>
     [Method("freight_get_target_ship_details")]
@@ -89,15 +101,20 @@ static class FreightSea
     {
         Visit(session);
         var captain = args.Long(1);
-        var ship = captain == session.Player ? Find(session, captain) : Find(session, captain) is { } known && known.Long("end") > ServerTime.Now ? known : MadeUp.Is(captain) ? Course(session, captain) : null;
+        var ship = captain == session.Player ? Find(session, captain)
+            : Find(session, captain) is { } known && known.Long("end") > ServerTime.Now ? known
+            : MadeUp.Is(captain) ? Course(session, captain) : null;
         if (ship is null) return Arrived;
         var role = People.Role(session.Server, captain);
         var record = role["record"];
-        return [0, [ship["star"].Copy(), record["nick_name"].Copy(), ship["end"].Copy(), ship["tries"].Copy(), ship["lost"].Copy(), record.Int("might"), Crew(role), record["head_id"].Copy(), People.GuildOf(role),
+        return [0, [ship["star"].Copy(), record["nick_name"].Copy(), ship["end"].Copy(), ship["tries"].Copy(), ship["lost"].Copy(),
+            record.Int("might"), Crew(role), record["head_id"].Copy(), People.GuildOf(role),
             record["level"].Copy(), ship["port"].Copy(), ship["crate"].Copy()]];
     }
 
-    /// <summary>[_, _, _, heroes, harbour, captain, ship, 1 for revenge]: [token, robberies left]. Only who comes alongside has spent a try.</summary>
+    /// <summary>
+    /// [_, _, _, heroes, harbour, captain, ship, 1 for revenge]: [token, robberies left]. Only who comes alongside has spent a try.
+    /// </summary>
     [Method("freight_start_fight")]
     internal static JsonValue Board(Session session, JsonValue args)
     {
@@ -112,7 +129,8 @@ static class FreightSea
             if (ship["by"].Any(robber => robber.Long() == session.Player)) return robbedByYou;
             if (ship.Int("tries") >= FreightRules.MostRobberies) return robbedEnough;
             // One at a time: whoever comes second keeps his try.
-            if (ship["held"].Long(0) is not 0 and var other && other != session.Player && now - ship["held"].Long(1) < longestFight) return somebodyQuicker;
+            if (ship["held"].Long(0) is not 0 and var other && other != session.Player && now - ship["held"].Long(1) < longestFight)
+                return somebodyQuicker;
             ship["held"] = JsonValue.List(session.Player, now);
         }
         var counts = Freight.Kept(session.Role)["counts"];
@@ -124,7 +142,8 @@ static class FreightSea
     [Method("freight_end_fight")]
     internal static JsonValue End(Session session, JsonValue args)
     {
-        var (won, owned, revenge) = (args.Int(3) == 1, session.Belongings, session.Role.Has("fight") && session.Role["fight"].Text("mode") == "revenge");
+        var (won, owned, revenge) = (args.Int(3) == 1, session.Belongings,
+            session.Role.Has("fight") && session.Role["fight"].Text("mode") == "revenge");
         var captain = Fight.End(session, revenge ? "revenge" : "freight", 1, args.Text(4), atOnce: true).Long();
         if (revenge) { if (won) Freight.FetchBack(session, captain, owned); }
         else Rob(session, captain, won, owned);
@@ -146,8 +165,10 @@ static class FreightSea
         if (won)
         {
             var tables = session.Design.Tables;
-            var (port, crate, item, star, lost) = (ship.Int("port"), ship.Int("crate"), ship.Int("ship"), ship.Int("star"), ship.Int("lost"));
-            if (FreightRules.Cargo(tables, port, crate, item, star) is [var first, ..]) owned.Give(first.Type, first.ID, taken = FreightRules.Loot(first.Count, lost));
+            var (port, crate, item, star, lost) = (ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
+                ship.Int("star"), ship.Int("lost"));
+            if (FreightRules.Cargo(tables, port, crate, item, star) is [var first, ..])
+                owned.Give(first.Type, first.ID, taken = FreightRules.Loot(first.Count, lost));
             Freight.Score(session, FreightRules.Loot(FreightRules.Score(tables, port, crate, item, star), lost));
             ship["lost"] = lost + 1;
             ship["by"].Add(session.Player);
@@ -158,13 +179,16 @@ static class FreightSea
         session.Everybody.FirstOrDefault(other => other.Player == captain)?.Push("sync_multicast", [robbed, [ship["lost"].Copy()]]);
     }
 
-    /// <summary>Made-up captains come by while the ship is out, whether her owner is there or not. They rob little, and never the weak.</summary>
+    /// <summary>
+    /// Made-up captains come by while the ship is out, whether her owner is there or not. They rob little, and never the weak.
+    /// </summary>
     internal static void Visit(Session session)
     {
         const int strong = 12_000;
         if (Find(session, session.Player) is not { } ship) return;
         var until = Math.Min(ServerTime.Now, ship.Long("end"));
-        var (own, people) = (Math.Max(session.Record.Int("might", 0), UsualCrew.At(session.Record.Int("level")).Power * 3L), MadeUp.In(session.Server, session.Harbour).ToArray());
+        var (own, people) = (Math.Max(session.Record.Int("might", 0), UsualCrew.At(session.Record.Int("level")).Power * 3L),
+            MadeUp.In(session.Server, session.Harbour).ToArray());
         for (var at = ship.Long("seen") + visits; at <= until && people.Length > 0; at += visits)
         {
             ship["seen"] = at;
@@ -174,7 +198,8 @@ static class FreightSea
             if (might * (long)whole > own * strong) continue;
             // An even fight for equals.
             var success = Random.Shared.NextInt64(own + might + 1) < might;
-            var taken = success && FreightRules.Cargo(session.Design.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"), ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
+            var taken = success && FreightRules.Cargo(session.Design.Tables, ship.Int("port"), ship.Int("crate"), ship.Int("ship"),
+                ship.Int("star")) is [var first, ..] ? FreightRules.Loot(first.Count, ship.Int("lost")) : 0;
             (ship["tries"], ship["lost"]) = (ship.Int("tries") + 1, ship.Int("lost") + (success ? 1 : 0));
             Freight.Note(session.Role, success, at, ship.Int("ship"), robber, taken);
         }

@@ -18,13 +18,15 @@ static class SeaCards
     /// <summary>How often each card lies between the berth and the end, of 100.</summary>
     static readonly (int Card, int Share)[] deck =
     [
-        (CardRules.Navy, 16), (CardRules.Rogues, 16), (CardRules.Chance, 28), (CardRules.Special, 8), (CardRules.Chest, 16), (CardRules.Bomb, 16),
+        (CardRules.Navy, 16), (CardRules.Rogues, 16), (CardRules.Chance, 28), (CardRules.Special, 8),
+        (CardRules.Chest, 16), (CardRules.Bomb, 16),
     ];
 
     static JsonValue Kept(Session session)
     {
         // Whoever fights when the day turns fights to the end first.
-        if (session.Role.Has("sea cards") && session.Role["sea cards"] is var kept && (kept.Int("day") == ServerTime.Today || ServerTime.Now - kept.Long("fight", 0) < longestFight)) return kept;
+        if (session.Role.Has("sea cards") && session.Role["sea cards"] is var kept
+            && (kept.Int("day") == ServerTime.Today || ServerTime.Now - kept.Long("fight", 0) < longestFight)) return kept;
         return session.Role["sea cards"] = new()
         {
             ["day"] = ServerTime.Today, ["number"] = Random.Shared.Next(10_000), ["at"] = CardRules.Start, ["passed"] = JsonValue.List(),
@@ -41,7 +43,8 @@ static class SeaCards
     }
 
     /// <summary>Of the next repair; it rises like that of chests on the chart.</summary>
-    static int Price(Session session, JsonValue kept) => session.Design.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
+    static int Price(Session session, JsonValue kept) =>
+        session.Design.Tables.GetConsumeVipTable(kept.Int("mended") + 1)?.ExploreOpenBox ?? 0;
 
     /// <summary>
     /// [at, hull, repairs left, price of the next one, 1 when it is won, [passed card …], [what is on each card; 0 face down]].
@@ -105,7 +108,9 @@ static class SeaCards
         return [0, [Fight.Begin(session, mode, args.Int(0)), FreightSea.Crew(foe)]];
     }
 
-    /// <summary>[card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try again or sail around.</summary>
+    /// <summary>
+    /// [card, 1 when won, token]: [what it brings, the board]. Whoever loses has a hole more, and may try again or sail around.
+    /// </summary>
     [Method("sea_cards_fight_end")]
     internal static JsonValue End(Session session, JsonValue args)
     {

@@ -4,7 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The shipyard. A ship is [number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level]]]; the first that comes home is sailed at once.
+/// The shipyard. A ship is [number, item, name, sailed, level, [[part, [level,
+/// quality]] …], [[skill, level]]]; the first that comes home is sailed at once.
 /// </summary>
 static class Ships
 {
@@ -14,42 +15,55 @@ static class Ships
     static JsonValue Owned(Session session) => session.Role["ships"][0];
     static DataTableMgr Tables(Session session) => session.Design.Tables;
 
-    static JsonValue Find(Session session, int id) => Owned(session).FirstOrDefault(ship => ship.Int(number) == id) ?? throw new Refusal(Refusal.NotThere);
+    static JsonValue Find(Session session, int id) =>
+        Owned(session).FirstOrDefault(ship => ship.Int(number) == id) ?? throw new Refusal(Refusal.NotThere);
     /// <summary>The one that is sailed, if there is one: [item, level].</summary>
-    internal static (int Item, int Level)? Sailed(JsonValue role) => role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
+    internal static (int Item, int Level)? Sailed(JsonValue role) =>
+        role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? (ship.Int(item), ship.Int(level)) : null;
     /// <summary>The items of all ships that the player owns.</summary>
     internal static int[] Items(Session session) => [.. Owned(session).Select(ship => ship.Int(item))];
-    internal static IEnumerable<(int Number, int Item, int Stars, bool Sails)> Fleet(Session session) => Owned(session).Select(ship => (ship.Int(number), ship.Int(item), ship.Int(level), ship.Int(sailed) != 0));
+    internal static IEnumerable<(int Number, int Item, int Stars, bool Sails)> Fleet(Session session) =>
+        Owned(session).Select(ship => (ship.Int(number), ship.Int(item), ship.Int(level), ship.Int(sailed) != 0));
 
     /// <summary>What a ship takes on trade voyages, with the skills of all ships; null for one that isn't there.</summary>
     internal static int? Hold(Session session, int ship)
     {
         const int cargo = 1, whole = 10000, amount = 2;
         if (Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is not { } chosen) return null;
-        var room = Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
+        var room = Tables(session).GetShipLevelupConsumptionTable(
+            chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseCarryCapacity.ElementAtOrDefault(amount) ?? 0;
         var gifts = Owned(session).SelectMany(owned => owned[skills])
-            .Select(skill => Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? []).Where(gift => gift is [cargo, _, _, ..]).ToArray();
-        var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]), gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
+            .Select(skill => Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[skill.Int(1)]?.AttrAdd ?? [])
+            .Where(gift => gift is [cargo, _, _, ..]).ToArray();
+        var (flat, share) = (gifts.Where(gift => gift[1] == 0).Sum(gift => gift[amount]),
+            gifts.Where(gift => gift[1] != 0).Sum(gift => gift[amount]));
         return (int)((room + flat) * (long)(whole + share) / whole);
     }
 
     internal static int Speed(Session session, int ship) => Owned(session).FirstOrDefault(owned => owned.Int(number) == ship) is { } chosen
-        ? Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2) ?? 1 : 1;
+        ? Tables(session).GetShipLevelupConsumptionTable(chosen.Int(item))?.data[chosen.Int(level)]?.AttrBaseSpeed.ElementAtOrDefault(2)
+            ?? 1 : 1;
 
     /// <summary>As others see it: [item, level, parts]; empty without one.</summary>
     internal static JsonValue Seen(JsonValue role) =>
-        role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship ? JsonValue.List(ship[item].Copy(), ship[level].Copy(), ship[parts].Copy()) : JsonValue.List();
+        role["ships"][0].FirstOrDefault(ship => ship.Int(sailed) != 0) is { } ship
+            ? JsonValue.List(ship[item].Copy(), ship[level].Copy(), ship[parts].Copy()) : JsonValue.List();
 
-    /// <summary>What all ships are to the crew in a fight: [item of the one that is sailed, [[item, level, [[part, level] …]] …]]</summary>
-    internal static JsonValue InFight(JsonValue role) => JsonValue.List(Sailed(role)?.Item ?? 0, JsonValue.ListOf(role["ships"][0].Select(ship =>
-        JsonValue.List(ship[item].Copy(), ship[level].Copy(), JsonValue.ListOf(ship[parts].Select(part => JsonValue.List(part[0].Copy(), part[1][0].Copy())))))));
+    /// <summary>
+    /// What all ships are to the crew in a fight: [item of the one that is sailed, [[item, level, [[part, level] …]] …]]
+    /// </summary>
+    internal static JsonValue InFight(JsonValue role) =>
+        JsonValue.List(Sailed(role)?.Item ?? 0, JsonValue.ListOf(role["ships"][0].Select(ship =>
+        JsonValue.List(ship[item].Copy(), ship[level].Copy(),
+            JsonValue.ListOf(ship[parts].Select(part => JsonValue.List(part[0].Copy(), part[1][0].Copy())))))));
 
     /// <summary>[[owned …], [item of one that could come home …]]</summary>
     internal static JsonValue All(Session session)
     {
         var owned = Items(session);
         // The ship of strangers belongs to nobody.
-        return [Owned(session).Copy(), JsonValue.ListOf(Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && !owned.Contains(row.id)).Select(row => (JsonValue)row.id))];
+        return [Owned(session).Copy(), JsonValue.ListOf(Tables(session).Rows<ShipTable>()
+            .Where(row => row.ShipParts.Length > 0 && !owned.Contains(row.id)).Select(row => (JsonValue)row.id))];
     }
 
     [Method("get_ship_list")]
@@ -62,7 +76,8 @@ static class Ships
         foreach (var id in args.Elements().Select(one => one.Int()).Distinct())
         {
             if (Tables(session).GetShipTable(id) is not { ShipParts.Length: > 0 } row) throw new Refusal(Refusal.NotThere);
-            if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish))) throw new Refusal(Refusal.NotNow);
+            if (Items(session).Contains(id) || !row.UnlockRequirements.All(wish => Conditions.Met(session, wish)))
+                throw new Refusal(Refusal.NotNow);
             owned.Pay(row.UnlockRequiredItems);
             launched.Add(Add(ships, row).Copy());
         }
@@ -72,7 +87,8 @@ static class Ships
     static JsonValue Add(JsonValue ships, ShipTable row)
     {
         var parts = row.ShipParts.Where(part => part != 0).Select(part => JsonValue.List(part, JsonValue.List(1, 1)));
-        var ship = JsonValue.List(ships.Count + 1, row.id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1, JsonValue.ListOf(parts), JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
+        var ship = JsonValue.List(ships.Count + 1, row.id, row.InitialName ?? "", ships.Count == 0 ? 1 : 0, 1, JsonValue.ListOf(parts),
+            JsonValue.List(JsonValue.List(row.ShipSkillFirst, 1)));
         ships.Add(ship);
         return ship;
     }
@@ -83,7 +99,8 @@ static class Ships
     {
         const int opens = 17;
         if (captain < opens) return;
-        var ships = Tables(session).Rows<ShipTable>().Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray();
+        var ships = Tables(session).Rows<ShipTable>()
+            .Where(row => row.ShipParts.Length > 0 && row.UnlockRequirements.All(wish => Conditions.Met(session, wish))).ToArray();
         foreach (var row in ships.SkipLast(1)) if (!Items(session).Contains(row.id)) Add(Owned(session), row);
     }
 
@@ -101,7 +118,8 @@ static class Ships
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
         var next = ship.Int(level) + 1;
         // A request that was sent twice asks for a star that is there already.
-        if (args.Int(2) != next || next > mostStars || Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
+        if (args.Int(2) != next || next > mostStars
+            || Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[next] is not { } row) return Refusal.NotNow;
         owned.Pay(row.Cost);
         ship[level] = next;
         return [0, [ship[number].Copy(), next, owned.Changes]];
@@ -114,7 +132,8 @@ static class Ships
         var part = ship[parts].FirstOrDefault(part => part.Int(0) == args.Int(2)) ?? throw new Refusal(Refusal.NotThere);
         var next = part[1].Int(0) + 1;
         var most = Tables(session).GetShipLevelupConsumptionTable(ship.Int(item))?.data[ship.Int(level)]?.ShipPartLevelMax ?? 0;
-        if (args.Int(4) != next || Tables(session).GetShipPartLevelupTable(part.Int(0))?.data[next] is not { } row || session.Record.Int("level") < row.NeedRoleLevel) return Refusal.NotNow;
+        if (args.Int(4) != next || Tables(session).GetShipPartLevelupTable(part.Int(0))?.data[next] is not { } row
+            || session.Record.Int("level") < row.NeedRoleLevel) return Refusal.NotNow;
         if (next > most) return needsStar;
         owned.Pay(row.ExtensionCost.Length > 0 ? row.ExtensionCost : row.Cost);
         part[1] = JsonValue.List(next, 1 + next / levelsForBetter);
@@ -128,7 +147,8 @@ static class Ships
         var (ship, owned) = (Find(session, args.Int(0)), session.Belongings);
         var skill = ship[skills].FirstOrDefault(skill => skill.Int(0) == args.Int(1)) ?? throw new Refusal(Refusal.NotThere);
         var next = skill.Int(1) + 1;
-        if (args.Int(2) != next || next > mostSkill || Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[next] is not { } row || ship.Int(level) < row.ShipLevelNeed) return Refusal.NotNow;
+        if (args.Int(2) != next || next > mostSkill || Tables(session).GetShipSkillLevelupTable(skill.Int(0))?.data[next] is not { } row
+            || ship.Int(level) < row.ShipLevelNeed) return Refusal.NotNow;
         owned.Pay(row.Cost);
         skill[1] = next;
         return [0, [ship[number].Copy(), skill[0].Copy(), next, owned.Changes]];

@@ -4,8 +4,8 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// Trade voyages: goods are lent at home, sold and bought on two islands, and what is left pays at home. A voyage runs on by the server's clock,
-/// whether its captain is there or not.
+/// Trade voyages: goods are lent at home, sold and bought on two islands, and what is left pays at
+/// home. A voyage runs on by the server's clock, whether its captain is there or not.
 /// </summary>
 static class Trade
 {
@@ -22,8 +22,10 @@ static class Trade
         if (!role.Has("trade"))
             role["trade"] = new()
             {
-                ["day"] = 0, ["left"] = 0, ["robs"] = 0, ["state"] = returned, ["since"] = 0, ["ship"] = 0, ["helper"] = JsonValue.List(), ["hold"] = JsonValue.List(), ["chits"] = 0,
-                ["offer"] = JsonValue.List(), ["looks"] = 0, ["best looks"] = 0, ["robberies"] = JsonValue.List(), ["luck"] = JsonValue.List(), ["robbed"] = JsonValue.List(),
+                ["day"] = 0, ["left"] = 0, ["robs"] = 0, ["state"] = returned, ["since"] = 0, ["ship"] = 0, ["helper"] = JsonValue.List(),
+                ["hold"] = JsonValue.List(), ["chits"] = 0,
+                ["offer"] = JsonValue.List(), ["looks"] = 0, ["best looks"] = 0, ["robberies"] = JsonValue.List(),
+                ["luck"] = JsonValue.List(), ["robbed"] = JsonValue.List(),
             };
         var voyage = role["trade"];
         if (voyage.Int("day") != ServerTime.Today)
@@ -31,7 +33,8 @@ static class Trade
             (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, voyages, robberies);
             if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
         }
-        if (voyage.Int("helpers of", 0) != ServerTime.Today) (voyage["helpers of"], voyage["helped"]) = (ServerTime.Today, JsonValue.List());
+        if (voyage.Int("helpers of", 0) != ServerTime.Today)
+            (voyage["helpers of"], voyage["helped"]) = (ServerTime.Today, JsonValue.List());
         return voyage;
     }
 
@@ -43,15 +46,19 @@ static class Trade
         var detail = state switch
         {
             home => JsonValue.List(Told(voyage["offer"]), voyage["looks"].Copy(), voyage["best looks"].Copy()),
-            first or last => JsonValue.List([.. Market(session, voyage), voyage["ship"].Copy(), 0, 0, voyage["helper"].Copy(), voyage["robs"].Copy()]),
-            >= sea => JsonValue.List(TradeSea.Others(session), voyage["ship"].Copy(), JsonValue.ListOf(voyage["hold"].Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))),
-                voyage["chits"].Copy(), 0, voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["since"].Copy(), voyage["helper"].Copy(), voyage["robs"].Copy()),
+            first or last =>
+                JsonValue.List([.. Market(session, voyage), voyage["ship"].Copy(), 0, 0, voyage["helper"].Copy(), voyage["robs"].Copy()]),
+            >= sea => JsonValue.List(TradeSea.Others(session), voyage["ship"].Copy(),
+                JsonValue.ListOf(voyage["hold"].Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy()))),
+                voyage["chits"].Copy(), 0, voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["since"].Copy(),
+                voyage["helper"].Copy(), voyage["robs"].Copy()),
             _ => JsonValue.List(),
         };
         return [0, [state, voyage["left"].Copy(), detail]];
     }
 
-    static JsonValue Told(IEnumerable<JsonValue> offer) => JsonValue.ListOf(offer.Select(goods => JsonValue.List(0, goods[0].Copy(), goods[1].Copy())));
+    static JsonValue Told(IEnumerable<JsonValue> offer) =>
+        JsonValue.ListOf(offer.Select(goods => JsonValue.List(0, goods[0].Copy(), goods[1].Copy())));
 
     [Method("shipping_trade_first_fresh_goods_list")]
     internal static JsonValue Quay(Session session, JsonValue _)
@@ -65,17 +72,21 @@ static class Trade
         }
         return [0, Told(voyage["offer"])];
     }
-    static JsonValue Laid(Session session, IEnumerable<int> kinds) => JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(Tables(session), goods))));
+    static JsonValue Laid(Session session, IEnumerable<int> kinds) =>
+        JsonValue.ListOf(kinds.Select(goods => JsonValue.List(goods, TradeMarket.Stock(Tables(session), goods))));
 
     [Method("shipping_trade_refresh_goods")] internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
-    [Method("shipping_trade_onekey_fresh_goods")] internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", mostKinds);
+    [Method("shipping_trade_onekey_fresh_goods")]
+    internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", mostKinds);
 
     /// <summary>Opens so many more kinds, the plainest first.</summary>
     static JsonValue Look(Session session, int prices, string counter, int more)
     {
         var (voyage, owned) = (Voyage(session), session.Belongings);
-        var closed = TradeMarket.Kinds(Tables(session), home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods)).Take(more).ToArray();
-        if (voyage.Int("state") != home || closed.Length == 0 || Tables(session).GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
+        var closed = TradeMarket.Kinds(Tables(session), home).Where(goods => voyage["offer"].All(known => known.Int(0) != goods))
+            .Take(more).ToArray();
+        if (voyage.Int("state") != home || closed.Length == 0
+            || Tables(session).GetShippingTradeFreshCostTable(prices)?.data is not { Count: > 0 } steps) return Refusal.NotNow;
         owned.Pay(steps[Math.Min(voyage.Int(counter) + 1, steps.Count)]!.Cost);
         voyage[counter] = voyage.Int(counter) + 1;
         foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
@@ -92,13 +103,15 @@ static class Trade
         foreach (var wish in args[0])
         {
             var (goods, count) = (wish.Int(0), wish.Int(1));
-            if (count < 1 || voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered || offered.Int(1) < count) return Refusal.NotThere;
+            if (count < 1 || voyage["offer"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } offered
+                || offered.Int(1) < count) return Refusal.NotThere;
             offered[1] = offered.Int(1) - count;
             weight += (long)TradeMarket.Row(tables, goods).Weight * count;
             hold.Add(JsonValue.List(goods, count, home));
         }
         if (hold.Count == 0 || weight > ship) return Refusal.NotNow;
-        (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) = (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
+        (voyage["hold"], voyage["ship"], voyage["helper"], voyage["robbed"]) =
+            (hold, args[2].Copy(), TradeSea.Helper(session, args.Int(1)), JsonValue.List());
         if (args.Int(1) != 0) voyage["helped"].Add(args[1].Copy());
         voyage["robberies"].Add(JsonValue.List());
         voyage["luck"].Add(JsonValue.List());
@@ -110,18 +123,21 @@ static class Trade
     {
         var voyage = Voyage(session);
         var island = args.Kind == JsonKind.List ? args.Int(0) : args.Int();
-        return voyage.Int("state") is first or last && voyage.Int("state") == island ? Leave(session, voyage, island + sea) : Refusal.NotNow;
+        return voyage.Int("state") is first or last && voyage.Int("state") == island
+            ? Leave(session, voyage, island + sea) : Refusal.NotNow;
     }
 
     static JsonValue Leave(Session session, JsonValue voyage, int state)
     {
         (voyage["state"], voyage["since"]) = (state, ServerTime.Now);
         var luck = TradeSea.Luck(session, voyage);
-        return [0, [TradeSea.Others(session), luck is null ? JsonValue.List() : JsonValue.List(luck.Value), voyage["robberies"].Copy(), voyage["luck"].Copy(), voyage["robs"].Copy()]];
+        return [0, [TradeSea.Others(session), luck is null ? JsonValue.List() : JsonValue.List(luck.Value), voyage["robberies"].Copy(),
+            voyage["luck"].Copy(), voyage["robs"].Copy()]];
     }
 
     /// <summary>She can't be there sooner than her sails allow.</summary>
-    static bool HasArrived(Session session, JsonValue voyage, int leg) => ServerTime.Now - voyage.Long("since") >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
+    static bool HasArrived(Session session, JsonValue voyage, int leg) =>
+        ServerTime.Now - voyage.Long("since") >= leg / Math.Max(Ships.Speed(session, voyage.Int("ship")), 1);
     // The shortest way over the sea, in seconds at a speed of one, with something for the clocks.
     const int toIsland = 8000, homewards = 16000;
 
@@ -129,7 +145,8 @@ static class Trade
     internal static JsonValue Land(Session session, JsonValue args)
     {
         var (voyage, island) = (Voyage(session), args.Int(1));
-        if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, toIsland)) return Refusal.NotNow;
+        if (island is not (first or last) || voyage.Int("state") != sea + island - 1 || !HasArrived(session, voyage, toIsland))
+            return Refusal.NotNow;
         TradeSea.MeetRobbers(session, voyage);
         voyage["state"] = island;
         voyage["stock"] = Laid(session, TradeMarket.Kinds(Tables(session), island));
@@ -140,8 +157,10 @@ static class Trade
     static IEnumerable<JsonValue> Market(Session session, JsonValue voyage)
     {
         var (tables, port) = (Tables(session), voyage.Int("state"));
-        JsonValue Priced(JsonValue goods, JsonValue bought) => JsonValue.List(goods[0].Copy(), goods[1].Copy(), TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)), bought);
-        return [JsonValue.ListOf(voyage["stock"].Select(goods => Priced(goods, 0))), JsonValue.ListOf(voyage["hold"].Select(goods => Priced(goods, goods[2].Copy()))), voyage["chits"].Copy()];
+        JsonValue Priced(JsonValue goods, JsonValue bought) =>
+            JsonValue.List(goods[0].Copy(), goods[1].Copy(), TradeMarket.Factor(tables, ServerTime.Today, port, goods.Int(0)), bought);
+        return [JsonValue.ListOf(voyage["stock"].Select(goods => Priced(goods, 0))),
+            JsonValue.ListOf(voyage["hold"].Select(goods => Priced(goods, goods[2].Copy()))), voyage["chits"].Copy()];
     }
 
     [Method("shipping_trade_sell_and_buy")]
@@ -162,7 +181,8 @@ static class Trade
         {
             var (goods, count) = (order.Int(0), order.Int(1));
             var price = TradeMarket.Price(tables, ServerTime.Today, port, goods) * count;
-            if (count < 1 || voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count) return Refusal.NotThere;
+            if (count < 1 || voyage["stock"].FirstOrDefault(offered => offered.Int(0) == goods) is not { } stock || stock.Int(1) < count)
+                return Refusal.NotThere;
             if (price > voyage.Int("chits")) return Refusal.TooPoor;
             (stock[1], voyage["chits"]) = (stock.Int(1) - count, voyage.Int("chits") - (int)price);
             TradeSea.Stow(voyage, goods, count, port);
@@ -182,7 +202,8 @@ static class Trade
         TradeSea.MeetRobbers(session, voyage);
         var before = voyage.Int("chits");
         // What was lent at home goes back without a price.
-        var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home).Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
+        var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home)
+            .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
         var level = session.Record.Int("level");
         owned.Give(currency, gulls, Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most));
         owned.Give(currency, renown, fame);

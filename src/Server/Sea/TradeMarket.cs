@@ -11,7 +11,8 @@ static class TradeMarket
     static readonly int[] stocks = [0, 60, 30, 24, 12, 6];
 
     public static int Stock(DataTableMgr tables, int goods) => stocks[Row(tables, goods).Quality];
-    public static ShippingTradeItemsTable Row(DataTableMgr tables, int goods) => tables.GetShippingTradeItemsTable(goods) ?? throw new Refusal(Refusal.NotThere);
+    public static ShippingTradeItemsTable Row(DataTableMgr tables, int goods) =>
+        tables.GetShippingTradeItemsTable(goods) ?? throw new Refusal(Refusal.NotThere);
     public static int[] Kinds(DataTableMgr tables, int port) => tables.GetShippingTradeIslandsTable(port)?.ItemsOn ?? [];
 
     /// <summary>In 1/10000 of the usual price: cheap where a good is made, dear elsewhere.</summary>
@@ -25,5 +26,6 @@ static class TradeMarket
     }
     static int HashCode(int day, int port, int goods) => unchecked(((day * 31 + port) * 7919 + goods) * 104729);
 
-    public static long Price(DataTableMgr tables, int day, int port, int goods) => (long)Row(tables, goods).SilverCoinPrice * Factor(tables, day, port, goods) / Usual;
+    public static long Price(DataTableMgr tables, int day, int port, int goods) =>
+        (long)Row(tables, goods).SilverCoinPrice * Factor(tables, day, port, goods) / Usual;
 }

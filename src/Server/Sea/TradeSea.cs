@@ -16,26 +16,31 @@ static class TradeSea
     {
         var voyage = Trade.Voyage(session);
         return JsonValue.ListOf(Stranger.Near(session, mostSeen).Select(one => JsonValue.List(
-            one.Id, firstShip + (int)(one.Id % ships), 1, JsonValue.ListOf(Cargo(session, one.Id).Select(goods => JsonValue.List(goods, 1))), usualSpeed,
+            one.Id, firstShip + (int)(one.Id % ships), 1,
+            JsonValue.ListOf(Cargo(session, one.Id).Select(goods => JsonValue.List(goods, 1))), usualSpeed,
             // They left before the captain, one after the other.
-            voyage.Long("since") - one.Id * 17 % apart, mostRobbed, voyage["robbed"].Count(robbed => robbed.Long() == one.Id), 0, one.Portrait, one.Name, one.Power, one.Level, one.Guild)));
+            voyage.Long("since") - one.Id * 17 % apart, mostRobbed, voyage["robbed"].Count(robbed => robbed.Long() == one.Id), 0,
+            one.Portrait, one.Name, one.Power, one.Level, one.Guild)));
     }
 
     /// <summary>What a stranger carries today: three kinds.</summary>
     static int[] Cargo(Session session, long stranger)
     {
         var kinds = Enumerable.Range(0, TradeMarket.Ports).SelectMany(port => TradeMarket.Kinds(session.Design.Tables, port)).ToArray();
-        return [.. Enumerable.Range(0, 3).Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
+        return [.. Enumerable.Range(0, 3)
+            .Select(place => kinds[(int)((stranger * 7 + place * 5 + ServerTime.Today) % kinds.Length)]).Distinct()];
     }
 
     /// <summary>The people of the own guild, then acquaintances from the harbour. Each comes along a few times a day.</summary>
     [Method("shipping_trade_friends")]
     internal static JsonValue Friends(Session session, JsonValue _)
     {
-        var guild = Guilds.Of(session)?.Extras.Take(mostSeen).Select(player => Stranger.Find(session, player)).OfType<Stranger>().ToArray() ?? [];
+        var guild = Guilds.Of(session)?.Extras.Take(mostSeen).Select(player => Stranger.Find(session, player))
+            .OfType<Stranger>().ToArray() ?? [];
         return [0, [Told(guild), Told(Stranger.Near(session, mostSeen).Where(one => guild.All(known => known.Id != one.Id)))]];
 
-        JsonValue Told(IEnumerable<Stranger> people) => JsonValue.ListOf(people.Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, HelpsLeft(session, one.Id))));
+        JsonValue Told(IEnumerable<Stranger> people) => JsonValue.ListOf(
+            people.Select(one => JsonValue.List(one.Id, one.Name, one.Power, one.Level, one.Portrait, HelpsLeft(session, one.Id))));
     }
 
     static int HelpsLeft(Session session, long player) => helps - Trade.Voyage(session)["helped"].Count(helper => helper.Long() == player);
@@ -47,14 +52,16 @@ static class TradeSea
         : HelpsLeft(session, player) < 1 ? throw new Refusal(Refusal.NotNow)
         : JsonValue.List(1, one.Id, one.Name, one.Power, one.Level, one.Portrait);
 
-    static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3) : session.Record.Int("might", 0);
+    static int Power(Session session, JsonValue voyage) => voyage["helper"].Count > 0 ? voyage["helper"].Int(3)
+        : session.Record.Int("might", 0);
 
     [Method("shipping_trade_rob")]
     internal static JsonValue Rob(Session session, JsonValue args)
     {
         var (voyage, tables) = (Trade.Voyage(session), session.Design.Tables);
         var target = args.Kind == JsonKind.List ? args.Long(0) : args.Long();
-        if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target)) return Refusal.NotNow;
+        if (voyage.Int("state") < 100 || voyage.Int("robs") < 1 || voyage["robbed"].Any(robbed => robbed.Long() == target))
+            return Refusal.NotNow;
         if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
         voyage["robs"] = voyage.Int("robs") - 1;
         var won = Random.Shared.NextDouble() < Chance(Power(session, voyage), other.Power);
@@ -65,7 +72,8 @@ static class TradeSea
         if (won) voyage["robbed"].Add(target);
         if (count > 0) Stow(voyage, goods, count, port: 0);
         var taken = count > 0 ? JsonValue.List(JsonValue.List(0, goods, count)) : JsonValue.List();
-        var record = JsonValue.List(ServerTime.Now, 1, won ? 1 : 0, session.Record["nick_name"].Copy(), taken, other.Name, JsonValue.List(), 1);
+        var record = JsonValue.List(ServerTime.Now, 1, won ? 1 : 0, session.Record["nick_name"].Copy(), taken,
+            other.Name, JsonValue.List(), 1);
         if (won) Last(voyage["robberies"]).Add(record.Copy());
         return [0, [0, JsonValue.ListOf(voyage["hold"].Select(held => JsonValue.List(held[0].Copy(), held[1].Copy()))), record]];
     }
@@ -84,14 +92,16 @@ static class TradeSea
     internal static void MeetRobbers(Session session, JsonValue voyage)
     {
         const double often = 0.2;
-        if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0 || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
+        if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0
+            || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
         var robber = near[Random.Shared.Next(near.Length)];
         var success = Random.Shared.NextDouble() < Chance(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
         var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Math.Max(held.Int(1) / share, 1))) : JsonValue.List();
         if (success) TakeOut(voyage, held, lost[0].Int(2));
         var (name, own) = (robber.Name, session.Record["nick_name"]);
-        Last(voyage["robberies"]).Add(JsonValue.List(ServerTime.Now, 0, success ? 1 : 0, name, JsonValue.List(), own.Copy(), lost.Copy(), 1));
+        Last(voyage["robberies"])
+            .Add(JsonValue.List(ServerTime.Now, 0, success ? 1 : 0, name, JsonValue.List(), own.Copy(), lost.Copy(), 1));
         session.Push("shipping_trade_sync_robbed", [ServerTime.Now, 0, success ? 1 : 0, name, lost, own.Copy()]);
     }
 
@@ -116,7 +126,8 @@ static class TradeSea
 
     // The hold: [goods, count, port where they were bought] …
     internal static JsonValue? Held(JsonValue voyage, int goods) => voyage["hold"].FirstOrDefault(held => held.Int(0) == goods);
-    internal static long Weight(DataTableMgr tables, JsonValue voyage) => voyage["hold"].Sum(held => (long)TradeMarket.Row(tables, held.Int(0)).Weight * held.Int(1));
+    internal static long Weight(DataTableMgr tables, JsonValue voyage) =>
+        voyage["hold"].Sum(held => (long)TradeMarket.Row(tables, held.Int(0)).Weight * held.Int(1));
     internal static void Stow(JsonValue voyage, int goods, int count, int port)
     {
         if (Held(voyage, goods) is { } held) (held[1], held[2]) = (held.Int(1) + count, port);

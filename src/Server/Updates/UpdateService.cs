@@ -22,7 +22,8 @@ public sealed class UpdateService
     }
 
     /// <summary>Without built content there is nothing to offer.</summary>
-    Mapping Newest() => Path.Combine(folder, Mapping.FileName) is var file && File.Exists(file) ? Mapping.Read(File.ReadAllText(file)) : new();
+    Mapping Newest() => Path.Combine(folder, Mapping.FileName) is var file && File.Exists(file)
+        ? Mapping.Read(File.ReadAllText(file)) : new();
 
     static string Program(string version) => string.Join('.', version.Split('.').Take(3));
 
@@ -30,7 +31,11 @@ public sealed class UpdateService
     public JsonValue PackageUpdate(string version)
     {
         var newest = Newest();
-        return new() { ["return_code"] = 1, ["update_flag"] = newest.Packages.Count == 0 || Program(newest.Version) == version ? "0" : "2", ["update_url"] = "" };
+        return new()
+        {
+            ["return_code"] = 1,
+            ["update_flag"] = newest.Packages.Count == 0 || Program(newest.Version) == version ? "0" : "2", ["update_url"] = "",
+        };
     }
 
     /// <summary>Where the packages are, and the last number of their version.</summary>
@@ -40,14 +45,16 @@ public sealed class UpdateService
     {
         if (call.Path.StartsWith("assetsmapping.")) SendMapping(call);
         // The checksum only makes the address new; the client compares it itself.
-        else if (call.Path.LastIndexOf('.') is > 0 and var end && Disk.Inside(folder, Mapping.FileOf(call.Path[..end])) is { } file && File.Exists(file)) call.SendFile(file);
+        else if (call.Path.LastIndexOf('.') is > 0 and var end && Disk.Inside(folder, Mapping.FileOf(call.Path[..end])) is { } file
+            && File.Exists(file)) call.SendFile(file);
         else call.Refuse();
     }
 
     /// <summary>What lies ahead, for whoever waits at the loading screen.</summary>
     void SendPicture(WebCall call)
     {
-        if (Disk.Inside(Path.Combine(folder, "server", "loading"), call["filename"]) is { } file && File.Exists(file)) call.SendFile(file); else call.Refuse();
+        if (Disk.Inside(Path.Combine(folder, "server", "loading"), call["filename"]) is { } file && File.Exists(file))
+            call.SendFile(file); else call.Refuse();
     }
 
     void SendMapping(WebCall call)

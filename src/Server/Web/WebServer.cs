@@ -61,13 +61,22 @@ public sealed class WebServer : IDisposable
             var call = new WebCall(context, service.Path ?? "");
             if (service.Answer is null) call.Refuse(); else service.Answer(call);
         }
-        catch (Exception problem) when (problem is HttpListenerException or IOException or ObjectDisposedException) { } // The caller has gone.
+        // The caller has gone.
+        catch (Exception problem) when (problem is HttpListenerException or IOException or ObjectDisposedException) { }
         catch (Exception problem)
         {
             Journal.Exception(problem, context.Request.Url?.AbsolutePath ?? "");
             try { context.Response.StatusCode = 500; } catch (InvalidOperationException) { } // It had begun to answer.
         }
-        finally { try { context.Response.Close(); } catch (Exception problem) when (problem is HttpListenerException or IOException or ObjectDisposedException or InvalidOperationException) { } }
+        finally
+        {
+            try
+            {
+                context.Response.Close();
+            }
+            catch (Exception problem) when (problem is HttpListenerException or IOException or ObjectDisposedException
+                or InvalidOperationException) { }
+        }
     }
 
     public void Dispose() => listener.Close();

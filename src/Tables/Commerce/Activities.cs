@@ -231,7 +231,8 @@ partial class DataTableMgr
     /// <summary>None without the table.</summary>
     public ActivitiesSummaryTable[]? GetFestivalActivitiesSummarys() => Summaries(row => row.ActivityLabel > 0);
     /// <summary>All of them when the label is below 0.</summary>
-    public ActivitiesSummaryTable[]? GetActivitiesSummaryTablesByLabel(int label) => Summaries(row => label < 0 || row.ActivityLabel == label);
+    public ActivitiesSummaryTable[]? GetActivitiesSummaryTablesByLabel(int label) =>
+        Summaries(row => label < 0 || row.ActivityLabel == label);
     ActivitiesSummaryTable[]? Summaries(Func<ActivitiesSummaryTable, bool> wanted) =>
         GetTableByName(TableName.activities_summary) is null ? null : [.. Rows<ActivitiesSummaryTable>().Where(wanted)];
 
@@ -241,5 +242,6 @@ partial class DataTableMgr
     public VipActivityTable? GetVipActivityTable(int activityType, int activityGroupId) =>
         Rows<VipActivityTable>().FirstOrDefault(row => row.ActivityType == activityType && row.ActivityGroupId == activityGroupId);
     /// <summary>The row that holds this activity.</summary>
-    public VipActivityTable? GetVipActivityTable(int id) => Rows<VipActivityTable>().FirstOrDefault(row => row.data.Any(activity => activity.ActivityId == id));
+    public VipActivityTable? GetVipActivityTable(int id) =>
+        Rows<VipActivityTable>().FirstOrDefault(row => row.data.Any(activity => activity.ActivityId == id));
 }

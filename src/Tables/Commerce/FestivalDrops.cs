@@ -16,7 +16,8 @@ partial class DataTableMgr
 
     /// <summary>How many times as much a function drops at this moment; 0 without a bonus.</summary>
     public int MoreDrops(DateTime now, int function, bool sweep) =>
-        MoreDrops(now).FirstOrDefault(drop => drop.FunctionID == function && (!sweep || drop.SweepValid == 1)) is { } found ? (int)(found.Profit + 1) : 0;
+        MoreDrops(now).FirstOrDefault(drop => drop.FunctionID == function && (!sweep || drop.SweepValid == 1)) is { } found
+            ? (int)(found.Profit + 1) : 0;
 }
 
 partial class stMultipleProfitDropInfoParam

@@ -165,7 +165,9 @@ partial class DataTableMgr
 
     /// <summary>0 when there is none.</summary>
     public int GetFestivalAchievementTargetItemId(int festivalId, int achievementType) => Target(festivalId, achievementType)?.ItemId ?? 0;
-    public int GetFestivalAchievementTargetItemScore(int festivalId, int achievementType) => Target(festivalId, achievementType)?.Score ?? 0;
+    public int GetFestivalAchievementTargetItemScore(int festivalId, int achievementType) =>
+        Target(festivalId, achievementType)?.Score ?? 0;
     FestivalAchievementScoreItem? Target(int festival, int type) =>
-        Rows<FestivalAchievementScoreTable>().SelectMany(row => row.itemScores).FirstOrDefault(item => item.FestivalId == festival && item.AchievementType == type);
+        Rows<FestivalAchievementScoreTable>().SelectMany(row => row.itemScores)
+            .FirstOrDefault(item => item.FestivalId == festival && item.AchievementType == type);
 }

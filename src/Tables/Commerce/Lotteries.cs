@@ -9,7 +9,8 @@ public sealed partial class LotteryGroupTable : TableBase
 
     /// <summary>What holds at these levels; null when nothing does.</summary>
     public stLotteryGroupItem? For(int level, int vip) => Reached(Reached(Items, level), vip);
-    static T? Reached<T>(Keyed<T>? steps, int level) where T : class => steps?[steps.Keys.Where(step => step <= level).DefaultIfEmpty(0).Max()];
+    static T? Reached<T>(Keyed<T>? steps, int level) where T : class =>
+        steps?[steps.Keys.Where(step => step <= level).DefaultIfEmpty(0).Max()];
 
     public sealed partial class stLotteryGroupItem : TableRecord
     {
@@ -29,7 +30,8 @@ public sealed partial class LotteryGroupTable : TableBase
         public int Price => ConsumeItemList is [var cost, ..] ? (int)((long)cost.Count * Discount / 100) : 0;
 
         /// <summary>The pool of the draw with this number: every so many come from a better one.</summary>
-        public int Pool(int number) => SpecialGroup.Where(promise => number % promise[0] == 0).Select(promise => promise[1]).LastOrDefault(NormalGroupId);
+        public int Pool(int number) =>
+            SpecialGroup.Where(promise => number % promise[0] == 0).Select(promise => promise[1]).LastOrDefault(NormalGroupId);
 
         static int[][] Lists(JsonValue lists) => [.. Bundle.Places(lists).Where(list => !list.IsNone).Select(Bundle.Ints)];
     }
@@ -106,7 +108,8 @@ public abstract partial class LotteryRanks : TableBase
     [Column("1", Optional = true, By = nameof(Bands))] public ActivityRankItem[] RankItems;
     [Column("2", Optional = true, By = nameof(Bands))] public ActivityRankItem[] ScoreItems;
 
-    protected static ActivityRankItem[] Bands(JsonValue bands) => bands.Kind == JsonKind.Map ? Bundle.Values(bands, Bundle.One<ActivityRankItem>) : [];
+    protected static ActivityRankItem[] Bands(JsonValue bands) =>
+        bands.Kind == JsonKind.Map ? Bundle.Values(bands, Bundle.One<ActivityRankItem>) : [];
 
     /// <summary>By the first rank; bands without one come last.</summary>
     protected void Sort()

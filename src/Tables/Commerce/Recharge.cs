@@ -94,8 +94,10 @@ public sealed partial class RechargeRankRewardTable : TableBase
     }
 
     public ItemData[]? GetRewardByIndex(int idx) => idx < RechargeRewardList.Length ? RechargeRewardList[idx].Items : null;
-    public ItemData? GetRewardByDoubleIndex(int idx, int jdx) => idx < RechargeRewardList.Length ? RechargeRewardList[idx].Items[jdx] : null;
+    public ItemData? GetRewardByDoubleIndex(int idx, int jdx) =>
+        idx < RechargeRewardList.Length ? RechargeRewardList[idx].Items[jdx] : null;
     public int GetRewardLengthByIndex(int idx) => idx < RechargeRewardList.Length ? RechargeRewardList[idx].Items.Length : -1;
-    public int GetRankRangeByDoubleIndex(int idx, int jdx) => idx < RechargeRewardList.Length ? RechargeRewardList[idx].RankRange[jdx] : -1;
+    public int GetRankRangeByDoubleIndex(int idx, int jdx) =>
+        idx < RechargeRewardList.Length ? RechargeRewardList[idx].RankRange[jdx] : -1;
     public int GetLengthByIndex(int idx) => RechargeRewardList.Length;
 }

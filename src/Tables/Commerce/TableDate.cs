@@ -13,7 +13,8 @@ public static class TableDate
         : Find(text, year) ?? throw new FormatException($"\"{text}\" is no date of the form yyyyMMddHHmmss");
 
     public static DateTime? Find(string? text, int year) =>
-        DateTime.TryParseExact(text?.Length < dated ? $"{year:0000}{text}" : text?[..dated], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
+        DateTime.TryParseExact(text?.Length < dated ? $"{year:0000}{text}" : text?[..dated], "yyyyMMddHHmmss",
+            CultureInfo.InvariantCulture, DateTimeStyles.None, out var time)
             ? time : null;
 
     /// <summary>Below 0 while the moment lies ahead. An unreadable one counts as passed.</summary>

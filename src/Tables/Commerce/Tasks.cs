@@ -123,7 +123,8 @@ public sealed partial class DanmuCostTable : TableBase
 
     static ItemData[] Items(JsonValue items) => items.Kind switch
     {
-        JsonKind.List => Bundle.List(items, item => item.Kind != JsonKind.List ? new() : item.Count >= 3 ? Bundle.One<ItemData>(item) : throw Bundle.Wrong(item, "type, id and count")),
+        JsonKind.List => Bundle.List(items, item => item.Kind != JsonKind.List ? new() : item.Count >= 3 ? Bundle.One<ItemData>(item)
+            : throw Bundle.Wrong(item, "type, id and count")),
         JsonKind.None => throw Bundle.Wrong(items, "a list"),
         _ => [],
     };

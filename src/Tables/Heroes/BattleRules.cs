@@ -4,11 +4,14 @@ namespace Velmora.Tables;
 [Table("role_battle_attribute", Lookup = "GetRoleBattleAttTable")]
 public sealed partial class RoleBattleAttributeTable : TableBase
 {
-    public int AnimationID, AttackCD, BallID, CD, CurrentLife, CurrentMana, CurrentRage, DownSpeed, Far, JumpDistance, JumpSpeed, JumpTime, MoveDistance, MoveTime,
+    public int AnimationID, AttackCD, BallID, CD, CurrentLife, CurrentMana, CurrentRage, DownSpeed, Far, JumpDistance, JumpSpeed, JumpTime,
+        MoveDistance, MoveTime,
         RecoveryMana, RecoveryRage, WarningDistance;
 }
 
-/// <summary>Weights of the combat power, in 1/10000: row 1 by attribute, row 2 by 101 + skill position, row 3 by camp of an enchantment.</summary>
+/// <summary>
+/// Weights of the combat power, in 1/10000: row 1 by attribute, row 2 by 101 + skill position, row 3 by camp of an enchantment.
+/// </summary>
 [Table("fight_power_formula")]
 public sealed partial class FightPowerFormulaTable : TableBase
 {
@@ -19,11 +22,16 @@ public sealed partial class FightPowerFormulaTable : TableBase
 [Table("battle_config", Lookup = "")]
 public sealed partial class BattleConfigTable : TableBase
 {
-    public int AbsorbConstant, AbsorbFactor, Agility2Defence, BackHurtManaRecovery, BackHurtRageRecovery, ComboBaseParam, ComboCD, ComboEncourageFactor,
-        ComboEncourageParam, ComboModifyFactor, ComboModifyParam, DefenseConstant, DefenseFactor, DefenseLevelPunishFactor, DefensePunishLevelThreshold,
-        ExAgility2Attack, FrontHurtManaRecovery, FrontHurtRageRecovery, GravityAcceleration, Intelligence2MagicAttack, Intelligence2MagicDefence, JumpSpeed,
-        JumpWarningDistance, KillRageAward, MagicDefenseConstant, MagicDefenseFactor, MagicDefenseLevelPunishFactor, MagicDefensePunishLevelThreshold,
-        MainAttr2PhysicAttack, MiddleHurtManaRecovery, MiddleHurtRageRecovery, Power2Defence, Power2Life, RunSpeed, StartManaPercent, StartRagePercent,
+    public int AbsorbConstant, AbsorbFactor, Agility2Defence, BackHurtManaRecovery, BackHurtRageRecovery, ComboBaseParam,
+        ComboCD, ComboEncourageFactor,
+        ComboEncourageParam, ComboModifyFactor, ComboModifyParam, DefenseConstant, DefenseFactor, DefenseLevelPunishFactor,
+        DefensePunishLevelThreshold,
+        ExAgility2Attack, FrontHurtManaRecovery, FrontHurtRageRecovery, GravityAcceleration, Intelligence2MagicAttack,
+        Intelligence2MagicDefence, JumpSpeed,
+        JumpWarningDistance, KillRageAward, MagicDefenseConstant, MagicDefenseFactor, MagicDefenseLevelPunishFactor,
+        MagicDefensePunishLevelThreshold,
+        MainAttr2PhysicAttack, MiddleHurtManaRecovery, MiddleHurtRageRecovery, Power2Defence, Power2Life, RunSpeed,
+        StartManaPercent, StartRagePercent,
         TeamMaxRage, WalkSpeed;
     [Column(Optional = true)] public int DodgeCountervail;
     [Column(Optional = true)] public bool UltraSkillIgnoreDodge, NoDodgeOnSky;

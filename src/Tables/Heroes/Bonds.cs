@@ -13,7 +13,9 @@ public sealed partial class HeroRelationTable : TableBase
         [Column("priority")] public int Priority;
         [Column("relation_name", AnyText = true)] public string? RelationName;
         [Column("unlock_description", AnyText = true)] public string? UnlockDescription;
-        /// <summary>One list for each step: attribute, 0 flat or 1 in 1/10000, value. A shorter one keeps its place and gives nothing.</summary>
+        /// <summary>
+        /// One list for each step: attribute, 0 flat or 1 in 1/10000, value. A shorter one keeps its place and gives nothing.
+        /// </summary>
         [Column("attribute")] public int[][] Attribute;
     }
 }
@@ -54,7 +56,9 @@ public sealed partial class AdjutantCabinTable : TableBase
         [Column("open_level")] public int OpenLevel;
         [Column("quality")] public int Quality;
         [Column("lv_up_cost")] public ItemData[] LvUpCost;
-        /// <summary>Attribute, model, value; only the first list counts. Model 1 is a share of the adjutant's own value in 1/10000.</summary>
+        /// <summary>
+        /// Attribute, model, value; only the first list counts. Model 1 is a share of the adjutant's own value in 1/10000.
+        /// </summary>
         [Column("attr")] public int[][] Attr;
     }
 }

@@ -16,7 +16,8 @@ public enum BulletHitDestroyType
 /// <summary>How a projectile moves. "Toward" also turns it to where it flies.</summary>
 public enum SecondActorMoveType
 {
-    SecondActor_Move_Target_Toward, SecondActor_Move_Trace_Target_Toward, SecondActor_Move_Throw_Toward, SecondActor_Move_Target, SecondActor_Move_Forward,
+    SecondActor_Move_Target_Toward, SecondActor_Move_Trace_Target_Toward, SecondActor_Move_Throw_Toward, SecondActor_Move_Target,
+    SecondActor_Move_Forward,
     SecondActor_Move_Trace_Target, SecondActor_Move_Throw, SecondActor_Move_Forward_Toward, SecondActor_Move_None,
 }
 
@@ -77,6 +78,7 @@ public sealed partial class BulletActionTable : TableBase
             JsonKind.List => value.Count < 2 ? default : new(Number(value[0]), Number(value[1])),
             _ => throw Bundle.Wrong(value, "a list"),
         };
-        static float Number(JsonValue value) => float.TryParse(Bundle.AnyText(value), CultureInfo.InvariantCulture, out var number) ? number : 0;
+        static float Number(JsonValue value) =>
+            float.TryParse(Bundle.AnyText(value), CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 }

@@ -5,14 +5,16 @@ namespace Velmora.Tables;
 /// <summary>What an effect is attached to.</summary>
 public enum EffectFollowType
 {
-    Effect_Follow_None, Effect_Follow_Self, Effect_Follow_Target, Effect_Follow_Camera_Back, Effect_Follow_Bullet, Effect_Follow_Camera_Normal,
+    Effect_Follow_None, Effect_Follow_Self, Effect_Follow_Target, Effect_Follow_Camera_Back, Effect_Follow_Bullet,
+    Effect_Follow_Camera_Normal,
     Effect_Follow_Self_Bloodbar, Effect_Follow_Target_Bloodbar, Effect_Follow_Self_Floor, Effect_Follow_Target_Floor,
 }
 
 /// <summary>Where an effect that follows nothing is placed.</summary>
 public enum EffectTargetType
 {
-    Effect_Target_None, Effect_Target_Self, Effect_Target_Target, Effect_Target_Bullet = 4, Effect_Target_Self_Floor, Effect_Target_Target_Floor,
+    Effect_Target_None, Effect_Target_Self, Effect_Target_Target, Effect_Target_Bullet = 4, Effect_Target_Self_Floor,
+    Effect_Target_Target_Floor,
     Effect_Target_To_Self, Effect_Self_To_Target,
 }
 
@@ -22,8 +24,10 @@ public enum SkillActionFrameEventType
     FE_HideNode = 1, FE_PlaySound, FE_ScaleTime, FE_PlayEffect, FE_Attack, FE_Summon, FE_Buff, FE_Move, FE_ShakeCamera, FE_EnterSoloMode,
     FE_LeaveSoloMode, FE_ScaleCaster, FE_ChangeShape, FE_ChangeCamera, FE_PlayPrefab, FE_Unbeatable, FE_UseCameraAction, FE_SetDownSpeed,
     FE_Change_Face, FE_Change_Camera_Weight, FE_PlayRepeatSound, FE_PauseFighters, FE_ResumeFighters, FE_HideFighters, FE_ShowFighters,
-    FE_DisableFighters, FE_EnableFighters, FE_HideScene, FE_ShowScene, FE_DisableScene, FE_EnableScene, FE_StopCameraAction, FE_PlayUnscaleTimeEffect,
-    FE_Weapon_Rotate_To_Target, FE_Weapon_Restore_Rotation, FE_PlayEffectEx, FE_Disable_Attack_Shake, FE_Focus_Fighter, FE_LookAtTarget, FE_Skill_End,
+    FE_DisableFighters, FE_EnableFighters, FE_HideScene, FE_ShowScene, FE_DisableScene, FE_EnableScene, FE_StopCameraAction,
+    FE_PlayUnscaleTimeEffect,
+    FE_Weapon_Rotate_To_Target, FE_Weapon_Restore_Rotation, FE_PlayEffectEx, FE_Disable_Attack_Shake, FE_Focus_Fighter,
+    FE_LookAtTarget, FE_Skill_End,
     FE_Predict_Targets, FE_Fix_HurtWordPosition, FE_Unfix_HurtWordPosition,
 }
 

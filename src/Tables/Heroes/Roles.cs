@@ -102,7 +102,8 @@ public sealed partial class RoleUpStoneTable : TableBase
 
     public sealed partial class stRoleUpStoneParam : TableRecord
     {
-        public int CostMoney, FifthAngle, FifthAngleAdd, FirstAngle, FirstAngleAdd, FirstAngleMoneyCost, FourthAngle, FourthAngleAdd, FourthAngleMoneyCost, Num,
+        public int CostMoney, FifthAngle, FifthAngleAdd, FirstAngle, FirstAngleAdd, FirstAngleMoneyCost, FourthAngle, FourthAngleAdd,
+            FourthAngleMoneyCost, Num,
             SecondAngle, SecondAngleAdd, SecondAngleMoneyCost, ThirdAngle, ThirdAngleAdd, ThirdAngleMoneyCost;
     }
 }

@@ -16,10 +16,12 @@ public enum Target_Select_Rule
 {
     Target_Select_Rule_Nearest = 0, Target_Select_Rule_Sky = 1, Target_Select_Rule_Caster = 2, Target_Select_Rule_F_First = 11,
     Target_Select_Rule_M_First = 12, Target_Select_Rule_B_First = 13, Target_Select_Rule_Elite = 101, Target_Select_Rule_Hp_More = 102,
-    Target_Select_Rule_Hp_Less = 103, Target_Select_Rule_Mana_More = 104, Target_Select_Rule_Mana_Less = 105, Target_Select_Rule_Rage_More = 106,
+    Target_Select_Rule_Hp_Less = 103, Target_Select_Rule_Mana_More = 104, Target_Select_Rule_Mana_Less = 105,
+    Target_Select_Rule_Rage_More = 106,
     Target_Select_Rule_Rage_Less = 107, Target_Select_Rule_Hp_Lost = 108, Target_Select_Rule_Boss = 109, Target_Select_Rule_NotBoss = 110,
     Target_Select_Rule_Hero = 111, Target_Select_Rule_NotHero = 112, Target_Select_Rule_Navy = 113, Target_Select_Rule_Pirate = 114,
-    Target_Select_Rule_SeaMonster = 115, Target_Select_Rule_Legendary = 116, Target_Select_Rule_Attacker = 117, Target_Select_Rule_Denfensor = 118,
+    Target_Select_Rule_SeaMonster = 115, Target_Select_Rule_Legendary = 116, Target_Select_Rule_Attacker = 117,
+    Target_Select_Rule_Denfensor = 118,
     Target_Select_Rule_Healer = 119, Target_Select_Rule_Assistor = 120, Target_Select_Rule_Captain = 121, Target_Select_Rule_Farest = 122,
     Target_Female = 123, Target_Male = 124,
 }

@@ -1,6 +1,8 @@
 namespace Velmora.Tables;
 
-/// <summary>How far heroes and what they wear have come at a captain's level, for somebody who plays twenty minutes a day and pays nothing.</summary>
+/// <summary>
+/// How far heroes and what they wear have come at a captain's level, for somebody who plays twenty minutes a day and pays nothing.
+/// </summary>
 public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Skill, int Colour, int Gear)
 {
     const int firstPiece = 7008, pieces = 8;
@@ -8,9 +10,12 @@ public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Ski
     // The captain's level, then the heroes' level, stars, quality and skills, the colour and the level of what they wear.
     static readonly int[][] growth =
     [
-        [1, 1, 1, 1, 1, 1, 1], [10, 10, 1, 2, 1, 2, 5], [14, 14, 1, 3, 1, 2, 6], [17, 17, 1, 4, 1, 3, 8], [20, 21, 1, 5, 1, 3, 9], [24, 24, 1, 6, 1, 3, 12],
-        [28, 26, 1, 6, 2, 4, 15], [31, 29, 2, 7, 3, 4, 18], [33, 33, 2, 8, 4, 4, 20], [35, 36, 2, 9, 4, 4, 22], [37, 38, 2, 9, 5, 4, 24], [38, 41, 2, 10, 5, 4, 26],
-        [41, 44, 2, 11, 6, 4, 30], [44, 48, 2, 12, 8, 4, 36], [46, 50, 2, 12, 10, 5, 41], [48, 52, 3, 13, 11, 5, 44], [50, 54, 3, 13, 13, 5, 48], [53, 57, 3, 14, 16, 5, 54],
+        [1, 1, 1, 1, 1, 1, 1], [10, 10, 1, 2, 1, 2, 5], [14, 14, 1, 3, 1, 2, 6], [17, 17, 1, 4, 1, 3, 8], [20, 21, 1, 5, 1, 3, 9],
+        [24, 24, 1, 6, 1, 3, 12],
+        [28, 26, 1, 6, 2, 4, 15], [31, 29, 2, 7, 3, 4, 18], [33, 33, 2, 8, 4, 4, 20], [35, 36, 2, 9, 4, 4, 22], [37, 38, 2, 9, 5, 4, 24],
+        [38, 41, 2, 10, 5, 4, 26],
+        [41, 44, 2, 11, 6, 4, 30], [44, 48, 2, 12, 8, 4, 36], [46, 50, 2, 12, 10, 5, 41], [48, 52, 3, 13, 11, 5, 44],
+        [50, 54, 3, 13, 13, 5, 48], [53, 57, 3, 14, 16, 5, 54],
         [56, 60, 3, 15, 19, 5, 60], [60, 64, 4, 16, 25, 5, 64], [66, 70, 4, 17, 37, 5, 70], [70, 74, 4, 18, 45, 6, 74],
     ];
     public static int HighestLevel => growth[^1][0];
@@ -22,7 +27,8 @@ public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Ski
     {
         captain = Math.Clamp(captain, growth[0][0], HighestLevel);
         var (low, high) = (growth.Last(row => row[0] <= captain), growth.First(row => row[0] >= captain));
-        int Value(int place) => low == high ? low[place] : low[place] + (high[place] - low[place]) * (captain - low[0]) / (high[0] - low[0]);
+        int Value(int place) =>
+            low == high ? low[place] : low[place] + (high[place] - low[place]) * (captain - low[0]) / (high[0] - low[0]);
         return new(Value(1), Value(2), Value(3), Value(4), Value(5), Value(6));
     }
 
@@ -36,14 +42,18 @@ public readonly record struct UsualCrew(int Hero, int Star, int Quality, int Ski
         {
             static float Bare(int level) => 350 + 30 * (level - 1);
             float[] worth = [0.15f, 0.22f, 0.32f, 0.45f, 0.6f, 0.8f];
-            return (int)(Bare(Hero) + (160 + 6 * (Hero - 1)) * (Star - 1) + 105 * (Quality - 1) + 60 * (Skill - 1) + worth[Colour - 1] * Bare(Gear));
+            return (int)(Bare(Hero) + (160 + 6 * (Hero - 1)) * (Star - 1) + 105 * (Quality - 1) + 60 * (Skill - 1)
+                + worth[Colour - 1] * Bare(Gear));
         }
     }
 
     /// <summary>The level of a skill by its place; later ones begin later.</summary>
     public int SkillAt(int seq) => Math.Clamp(Skill, 1, Math.Max(Hero - seq switch { 1 => 19, 2 => 39, _ => 0 }, 1));
 
-    /// <summary>The six pieces that a hero of this kind wears: white and green come in one set, the other colours in one for life and one for striking.</summary>
+    /// <summary>
+    /// The six pieces that a hero of this kind wears: white and green come in one
+    /// set, the other colours in one for life and one for striking.
+    /// </summary>
     public int[] Equipment(RoleTable hero)
     {
         var strikes = hero.CharacterType is 0 or 4;

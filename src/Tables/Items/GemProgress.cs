@@ -1,6 +1,8 @@
 namespace Velmora.Tables;
 
-/// <summary>How far a gem has come. Prices and refunds follow from that, for the player who asks and for the server that decides.</summary>
+/// <summary>
+/// How far a gem has come. Prices and refunds follow from that, for the player who asks and for the server that decides.
+/// </summary>
 public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level = 0, int Blessings = 0)
 {
     const int gem = 3, gulls = 1, firstBlessing = 1, certain = 10000;
@@ -18,8 +20,10 @@ public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level
         get
         {
             var (levels, times) = (Levels, Blessings);
-            var blessings = (Tables.GetTreasureBelessingTable(firstBlessing)?.ReqData ?? []).Select(cost => new ItemData(cost.ID, cost.Type, cost.Count * times)).Where(cost => cost.Count > 0);
-            return EquipProgress.Sum([new(Id, gem, 1), .. blessings, .. Enumerable.Range(1, Math.Max(Level, 0)).SelectMany(level => levels?[level]?.ReqData ?? [])]);
+            var blessings = (Tables.GetTreasureBelessingTable(firstBlessing)?.ReqData ?? [])
+                .Select(cost => new ItemData(cost.ID, cost.Type, cost.Count * times)).Where(cost => cost.Count > 0);
+            return EquipProgress.Sum([new(Id, gem, 1), .. blessings,
+                .. Enumerable.Range(1, Math.Max(Level, 0)).SelectMany(level => levels?[level]?.ReqData ?? [])]);
         }
     }
 
@@ -28,9 +32,11 @@ public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level
     {
         if (kind != Loss) return Spent;
         var (own, share) = (Id, Reset(Loss)?.ReturnPercent ?? 0);
-        return [.. Spent.Select(cost => cost.ID == own ? cost : new(cost.ID, cost.Type, (int)((long)cost.Count * share / certain))).Where(cost => cost.Count != 0 && cost.ID != gulls)];
+        return [.. Spent.Select(cost => cost.ID == own ? cost : new(cost.ID, cost.Type, (int)((long)cost.Count * share / certain)))
+            .Where(cost => cost.Count != 0 && cost.ID != gulls)];
     }
-    public TreasureRebornConsumeTable.stTreasureRebornConsumeParam? Reset(int kind) => Tables.GetTreasureRebornConsumeTable(Level)?.data[kind];
+    public TreasureRebornConsumeTable.stTreasureRebornConsumeParam? Reset(int kind) =>
+        Tables.GetTreasureRebornConsumeTable(Level)?.data[kind];
 
     /// <summary>What the furnace gives for the gem alone.</summary>
     public ItemData[] Scrap => Tables.GetTreasureSplitTable(Quality)?.ReqData ?? [];
@@ -46,8 +52,12 @@ public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level
 
     /// <summary>How far blessings can raise an attribute at a player's level; 0 when they can't.</summary>
     public int BlessingLimit(int attribute, int playerLevel) =>
-        Tables.GetTreasureAttrLimitTable(Id)?.data is { Count: > 0 } steps && steps[Math.Min(steps.Keys.Max(), playerLevel / 10 * 10)]?.Attr.FirstOrDefault(pair => pair is [var type, _, ..] && type == attribute) is { } limit ? limit[1] : 0;
+        Tables.GetTreasureAttrLimitTable(Id)?.data is { Count: > 0 } steps && steps[Math.Min(steps.Keys.Max(),
+            playerLevel / 10 * 10)]?.Attr.FirstOrDefault(pair => pair is [var type, _, ..] && type == attribute) is { } limit ? limit[1]
+            : 0;
 
     /// <summary>The attributes of this level: 1 the main one, 2 that for fights.</summary>
-    public int Attribute(int kind) => Tables.GetTreasureAttrFellowTable(Id)?.data[Level]?.LastOrDefault(entry => entry.AttrType == kind)?.Attribute.ElementAtOrDefault(1) ?? 0;
+    public int Attribute(int kind) =>
+        Tables.GetTreasureAttrFellowTable(Id)?.data[Level]?.LastOrDefault(entry => entry.AttrType == kind)?.Attribute.ElementAtOrDefault(1)
+            ?? 0;
 }

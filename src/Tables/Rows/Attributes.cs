@@ -12,7 +12,10 @@ public sealed class TableAttribute(string? name = null) : RegisterAttribute
     public string? Lookup { get; init; }
     /// <summary>The bundle gives the rows as a list; a row's id is its place in it.</summary>
     public bool Listed { get; init; }
-    /// <summary>The bundle has one more level: groups of rows, which are numbered as they come. <see cref="TableBase.InGroup"/> tells a row its keys.</summary>
+    /// <summary>
+    /// The bundle has one more level: groups of rows, which are numbered as they
+    /// come. <see cref="TableBase.InGroup"/> tells a row its keys.
+    /// </summary>
     public bool Grouped { get; init; }
     /// <summary>The file has no ids: its rows are numbered as they come.</summary>
     public bool WithoutId { get; init; }

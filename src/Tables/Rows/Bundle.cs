@@ -8,15 +8,19 @@ namespace Velmora.Tables;
 /// </summary>
 public static class Bundle
 {
-    public static int Int(JsonValue value) => value.Kind == JsonKind.Int && value.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number : throw Wrong(value, "a 32-bit integer");
-    public static float Float(JsonValue value) => value.Kind == JsonKind.Real ? value.Float() : value.Live<object>() is float number ? number : throw Wrong(value, "a float");
+    public static int Int(JsonValue value) =>
+        value.Kind == JsonKind.Int && value.Long() is >= int.MinValue and <= int.MaxValue and var number ? (int)number
+            : throw Wrong(value, "a 32-bit integer");
+    public static float Float(JsonValue value) =>
+        value.Kind == JsonKind.Real ? value.Float() : value.Live<object>() is float number ? number : throw Wrong(value, "a float");
     public static string? Text(JsonValue value) => value.Kind switch
     {
         JsonKind.Text => value.Text(),
         JsonKind.Null => null,
         _ => throw Wrong(value, "a text"),
     };
-    public static string AnyText(JsonValue value) => value.IsNone ? throw Wrong(value, "a text") : value.Kind == JsonKind.Text ? value.Text() : value.ToString();
+    public static string AnyText(JsonValue value) =>
+        value.IsNone ? throw Wrong(value, "a text") : value.Kind == JsonKind.Text ? value.Text() : value.ToString();
     public static bool Flag(JsonValue value) => Int(value) != 0;
     public static bool Flag(JsonValue value, int yes) => Int(value) == yes;
 
@@ -27,7 +31,8 @@ public static class Bundle
     {
         if (value.Kind == JsonKind.None) throw Wrong(value, "a vector");
         if (value.Kind != JsonKind.List || value.Count < count) return null;
-        var numbers = value.Take(count).Select(item => item.IsNumber ? item.Float() : item.Live<object>() as float? ?? float.NaN).ToArray();
+        var numbers = value.Take(count)
+            .Select(item => item.IsNumber ? item.Float() : item.Live<object>() as float? ?? float.NaN).ToArray();
         return numbers.Any(float.IsNaN) ? null : numbers;
     }
 
@@ -67,10 +72,12 @@ public static class Bundle
 
     /// <summary>Numbers between commas; what is none counts as 0.</summary>
     public static int[] Split(string text) =>
-        text.Length == 0 ? [] : [.. text.Split(',').Select(part => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0)];
+        text.Length == 0 ? [] : [.. text.Split(',')
+            .Select(part => int.TryParse(part, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0)];
 
     /// <summary>The first two numbers of a list that must have them.</summary>
-    public static (int First, int Last) Range(int[] list) => list is [var first, var last, ..] ? (first, last) : throw new TableException("a range needs two numbers");
+    public static (int First, int Last) Range(int[] list) =>
+        list is [var first, var last, ..] ? (first, last) : throw new TableException("a range needs two numbers");
 
     /// <summary>Elements under a name with a running number, up to the last one or to the first that is missing.</summary>
     public static T[] Numbered<T>(JsonValue row, string name, int first, int last, Func<JsonValue, T> one)
@@ -85,7 +92,8 @@ public static class Bundle
     {
         var steps = new Keyed<T>(entries.Count);
         for (var step = first; step < first + entries.Count; step++)
-            steps.Add(step, entries.TryGetValue(step, out var entry) ? entry : throw new TableException($"entry {step} is missing among {entries.Count}"));
+            steps.Add(step, entries.TryGetValue(step, out var entry) ? entry
+                : throw new TableException($"entry {step} is missing among {entries.Count}"));
         return steps;
     }
 
@@ -98,7 +106,8 @@ public static class Bundle
     }
 
     public static int Id(string key) =>
-        int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) ? id : throw new TableException($"the key \"{key}\" should be a number");
+        int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) ? id
+            : throw new TableException($"the key \"{key}\" should be a number");
 
     /// <summary>The value, or an empty list and a line in the log when it cannot be read.</summary>
     public static T[] Lenient<T>(JsonValue value, Func<JsonValue, T[]> read, bool notNull = false)

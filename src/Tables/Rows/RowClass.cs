@@ -5,7 +5,8 @@ namespace Velmora.Tables;
 /// <summary>A class of rows with the roads on which its whole table comes in.</summary>
 public sealed class RowClass
 {
-    static readonly Dictionary<Type, RowClass> all = Registry.Of<TableAttribute>().ToDictionary(entry => entry.Type, entry => new RowClass(entry));
+    static readonly Dictionary<Type, RowClass> all = Registry.Of<TableAttribute>().ToDictionary(entry => entry.Type,
+        entry => new RowClass(entry));
 
     readonly TableAttribute table;
     readonly Func<object> create;
@@ -22,7 +23,8 @@ public sealed class RowClass
 
     public Type Type { get; }
     public string? Name => table.Name;
-    public string Complaint => table.Complaint ?? (BadRow == BadRow.EndsTable ? $"{Type.Name} Converter Failed. {{1}}" : $"解析 {Type.Name} 表格失败：{{0}}, {{1}}");
+    public string Complaint =>
+        table.Complaint ?? (BadRow == BadRow.EndsTable ? $"{Type.Name} Converter Failed. {{1}}" : $"解析 {Type.Name} 表格失败：{{0}}, {{1}}");
     public bool WithoutId => table.WithoutId;
     public BadRow BadRow => table.BadRow;
     public TableBase New() => (TableBase)create();
@@ -58,7 +60,8 @@ public sealed class RowClass
             foreach (var (group, key, value) in entries)
             {
                 id = table.Grouped ? rows.Count : key;
-                if (!table.SoftRows && container is { } kind && !value.IsNone && value.Kind != kind) throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
+                if (!table.SoftRows && container is { } kind && !value.IsNone && value.Kind != kind)
+                    throw Bundle.Wrong(value, kind == JsonKind.Map ? "a map" : "a list");
                 try
                 {
                     var row = New();
@@ -77,12 +80,14 @@ public sealed class RowClass
         void Complain(Exception problem)
         {
             if (bad is not null) bad(id, problem.Message);
-            else Journal.Write(Severity.Error, string.Format(CultureInfo.InvariantCulture, Complaint, id, problem.Message), problem.StackTrace ?? "");
+            else Journal.Write(Severity.Error, string.Format(CultureInfo.InvariantCulture, Complaint, id, problem.Message),
+                problem.StackTrace ?? "");
         }
     }
 
     IEnumerable<(int Group, int Key, JsonValue Row)> Entries(JsonValue data, TableBase blank) =>
         table.Listed ? Bundle.Places(data).Select((row, place) => (0, place, row))
-        : table.Grouped ? Bundle.Record(data).Pairs.SelectMany(group => Bundle.Record(group.Value).Pairs.Select(entry => (Bundle.Id(group.Key), Bundle.Id(entry.Key), entry.Value)))
+        : table.Grouped ? Bundle.Record(data).Pairs.SelectMany(
+            group => Bundle.Record(group.Value).Pairs.Select(entry => (Bundle.Id(group.Key), Bundle.Id(entry.Key), entry.Value)))
         : blank.RowsOf(data).Select(entry => (0, entry.Id, entry.Row));
 }

@@ -7,7 +7,8 @@ public enum ShapeKind { Any, Int, Float, Text, AnyText, Flag, Vector, List, Map,
 /// <param name="Columns">The parts of a record, by name or by place.</param>
 public sealed record Shape(ShapeKind Kind, Shape? Of = null, params Part[] Columns)
 {
-    public static readonly Shape Any = new(ShapeKind.Any), Int = new(ShapeKind.Int), Float = new(ShapeKind.Float), Text = new(ShapeKind.Text), AnyText = new(ShapeKind.AnyText), Flag = new(ShapeKind.Flag), Vector = new(ShapeKind.Vector);
+    public static readonly Shape Any = new(ShapeKind.Any), Int = new(ShapeKind.Int), Float = new(ShapeKind.Float),
+        Text = new(ShapeKind.Text), AnyText = new(ShapeKind.AnyText), Flag = new(ShapeKind.Flag), Vector = new(ShapeKind.Vector);
 
     public static Shape List(Shape of) => new(ShapeKind.List, of);
     public static Shape Map(Shape of) => new(ShapeKind.Map, of);
@@ -27,5 +28,6 @@ public sealed record Shape(ShapeKind Kind, Shape? Of = null, params Part[] Colum
 /// <param name="Lenient">A value that does not fit gives an empty list and a line in the log.</param>
 public sealed record Part(string Key, Shape Shape, bool Optional = false, bool Lenient = false)
 {
-    public bool Reads(string name) => Key == name || Key[^1] == '#' && name.StartsWith(Key[..^1]) && name[(Key.Length - 1)..].All(char.IsAsciiDigit);
+    public bool Reads(string name) =>
+        Key == name || Key[^1] == '#' && name.StartsWith(Key[..^1]) && name[(Key.Length - 1)..].All(char.IsAsciiDigit);
 }

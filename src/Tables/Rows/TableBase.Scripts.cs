@@ -86,8 +86,10 @@ public partial class TableBase
 
     /// <summary>A list that cannot be read is empty, with a line in the log.</summary>
     public static int[] ConvertIntArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, Bundle.Ints);
-    public static string?[] ConvertStringArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Text));
-    public static int[][] ConvertTwoDemensionIntArray(JsonValue? jsonData) => Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Ints));
+    public static string?[] ConvertStringArray(JsonValue? jsonData) =>
+        Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Text));
+    public static int[][] ConvertTwoDemensionIntArray(JsonValue? jsonData) =>
+        Bundle.Lenient(jsonData ?? JsonValue.Null, static list => Bundle.List(list, Bundle.Ints));
 
     /// <summary>One bad record loses the whole table: none then, and the store keeps the rows it had.</summary>
     public static Keyed<TableBase>? ConvertTable(JsonValue? tableData, RecordConverter recordConverter)

@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Velmora.Tables;
 
-/// <summary>A row of a design table. Rows that the scripts define are plain objects of this class with a table and functions of the scripts.</summary>
+/// <summary>
+/// A row of a design table. Rows that the scripts define are plain objects of this class with a table and functions of the scripts.
+/// </summary>
 [Scripted]
 public partial class TableBase : TableRecord
 {
@@ -37,7 +39,8 @@ public partial class TableBase : TableRecord
     {
         const BindingFlags open = BindingFlags.Public | BindingFlags.Instance;
         foreach (var property in from.GetType().GetProperties(open))
-            if (property.CanRead && property.GetIndexParameters().Length == 0 && property.PropertyType != typeof(Shape)) Value(text, property.GetValue(from), false);
+            if (property.CanRead && property.GetIndexParameters().Length == 0 && property.PropertyType != typeof(Shape))
+                Value(text, property.GetValue(from), false);
         foreach (var field in from.GetType().GetFields(open)) Value(text, field.GetValue(from), false);
     }
 

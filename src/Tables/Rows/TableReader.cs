@@ -10,7 +10,8 @@ namespace Velmora.Tables;
 /// </summary>
 public sealed class TableReader(byte[] bytes, int start, int length)
 {
-    readonly int end = start >= 0 && length >= 0 && length <= bytes.Length - start ? start + length : throw new TableException("the table runs past the end of the file");
+    readonly int end = start >= 0 && length >= 0 && length <= bytes.Length - start ? start + length
+        : throw new TableException("the table runs past the end of the file");
     int at = start;
 
     public TableReader(byte[] bytes) : this(bytes, 0, bytes.Length) { }
@@ -48,7 +49,8 @@ public sealed class TableReader(byte[] bytes, int start, int length)
     public int Count(int each = 1)
     {
         var count = Variant();
-        return count >= 0 && (long)count * each <= Left ? count : throw new TableException($"a count of {count} is more than the rest of the table holds");
+        return count >= 0 && (long)count * each <= Left ? count
+            : throw new TableException($"a count of {count} is more than the rest of the table holds");
     }
 
     public string? Text()

@@ -3,7 +3,8 @@ namespace Velmora.Tables;
 /// <summary>What an answered letter brings, and what is believed. Server and pages reckon with the same numbers.</summary>
 public static class BroadsideRules
 {
-    const int currency = 1, thing = 2, pieces = 21, renown = 29, plank = 41, rope = 42, fitting = 43, plain = 1, purple = 2, orange = 3, timber = 11000, ships = 10;
+    const int currency = 1, thing = 2, pieces = 21, renown = 29, plank = 41, rope = 42, fitting = 43, plain = 1, purple = 2, orange = 3,
+        timber = 11000, ships = 10;
 
     /// <summary>Seconds below which nobody has won with cannons, or with a crew after them.</summary>
     public const int LeastDuel = 15, LeastFight = 4;

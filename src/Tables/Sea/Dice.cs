@@ -50,6 +50,7 @@ public sealed partial class DiceDebugArgsTable : TableBase
 
 partial class DataTableMgr
 {
-    public TreasureShipGameCommonInfoTable? GetTreasureShipGameCommonInfoTable() => Rows<TreasureShipGameCommonInfoTable>().FirstOrDefault();
+    public TreasureShipGameCommonInfoTable? GetTreasureShipGameCommonInfoTable() =>
+        Rows<TreasureShipGameCommonInfoTable>().FirstOrDefault();
     public DiceDebugArgsTable? GetDiceDebugArgsTable() => Rows<DiceDebugArgsTable>().FirstOrDefault();
 }

@@ -21,9 +21,11 @@ public static class FreightRules
         var bonus = tables.GetFreightShipInfoTable(ship)?.data[star];
         var raised = bonus?.RewardRange is [[_, var item, ..], ..] ? item : 0;
         return [.. (tables.GetFreightPortInfoTable(port)?.data[cargo]?.Rewards ?? [])
-            .Select(thing => new ItemData(thing.ID, thing.Type, thing.ID == raised ? (int)((long)thing.Count * (whole + bonus!.RewardRrate) / whole) : thing.Count))];
+            .Select(thing => new ItemData(thing.ID, thing.Type,
+                thing.ID == raised ? (int)((long)thing.Count * (whole + bonus!.RewardRrate) / whole) : thing.Count))];
     }
 
     public static int Score(DataTableMgr tables, int port, int cargo, int ship, int star) =>
-        (tables.GetFreightPortInfoTable(port)?.data[cargo]?.BaseScores ?? 0) * ((tables.GetFreightShipInfoTable(ship)?.data[star]?.ScoreRate ?? 0) + 1);
+        (tables.GetFreightPortInfoTable(port)?.data[cargo]?.BaseScores ?? 0)
+            * ((tables.GetFreightShipInfoTable(ship)?.data[star]?.ScoreRate ?? 0) + 1);
 }

@@ -9,7 +9,8 @@ public sealed partial class TreasureGameIslandTable : TableBase
     [Column(FileOnly = true)] public Keyed<stTreasureGameIslandParam> data;
 
     static readonly Shape shape = new(ShapeKind.Record, null,
-        new Part("island_name", Shape.AnyText), new Part("main_output", Shape.List(Shape.One<ItemData>())), new Part("#", Shape.One<stTreasureGameIslandParam>(), Optional: true));
+        new Part("island_name", Shape.AnyText), new Part("main_output", Shape.List(Shape.One<ItemData>())),
+        new Part("#", Shape.One<stTreasureGameIslandParam>(), Optional: true));
     public override Shape Shape => shape;
 
     public override void Parse(JsonValue value)

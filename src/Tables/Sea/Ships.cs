@@ -37,7 +37,8 @@ public sealed partial class ShipLevelupConsumptionTable : TableBase
         public string? ShipModel;
         public int ShipPartLevelMax;
         /// <summary>The third number of a list is the value.</summary>
-        public int[] AttrBaseCarryCapacity, AttrBaseEndChargeAddRate, AttrBaseLuckyRate, AttrBaseMightAddRate, AttrBaseRobGotAddRate, AttrBaseRobbedLostDecreRate, AttrBaseSpeed;
+        public int[] AttrBaseCarryCapacity, AttrBaseEndChargeAddRate, AttrBaseLuckyRate, AttrBaseMightAddRate, AttrBaseRobGotAddRate,
+            AttrBaseRobbedLostDecreRate, AttrBaseSpeed;
         public ItemData[] Cost;
     }
 }

@@ -39,18 +39,24 @@ public sealed partial class FunctionOpenTable : TableBase
 partial class DataTableMgr
 {
     /// <summary>None without the table, empty without the row.</summary>
-    public string? GetFunctionOpenDescription(int id) => GetTableByName(TableName.function_open) is null ? null : GetFunctionOpenTable(id) is { } row ? row.Description : "";
+    public string? GetFunctionOpenDescription(int id) => GetTableByName(TableName.function_open) is null ? null
+        : GetFunctionOpenTable(id) is { } row ? row.Description : "";
 }
 
 /// <summary>Rows of "function_open" that the system names.</summary>
 [Scripted]
 public static class FunctionID
 {
-    public const int Shop = 101, Arena = 102, Ship = 103, ShipPlay = 104, Guild = 105, Tavern = 106, Gem = 107, Task = 108, Bag = 109, EquipUp = 110,
-        EquipRefine = 111, FellowPotential = 112, EliteDungeon = 114, Challenge = 115, TheWorldOfAdventure = 115, TeamPos2 = 117, TeamPos3 = 118,
-        TeamPos4 = 119, TeamPos5 = 120, CommonDungeon = 121, EquipResourceDungeon = 123, WorldExplore = 124, FellowReset = 125, BadgeSystem = 126,
-        TreasurePlay = 127, SeaBattleActivity = 128, ExpResourceDungeon = 129, CoinResourceDungeon = 130, TreasureShipGame = 131, CrossServiceArena = 132,
-        Adjutant = 133, Expedition = 135, CrossServiceResource = 136, GuildCopy = 137, GuildCopyPvP = 138, GOLDCLASH = 139, QuickBattle = 141, MAGICCLASH = 142, Tower = 143;
+    public const int Shop = 101, Arena = 102, Ship = 103, ShipPlay = 104, Guild = 105, Tavern = 106, Gem = 107, Task = 108,
+        Bag = 109, EquipUp = 110,
+        EquipRefine = 111, FellowPotential = 112, EliteDungeon = 114, Challenge = 115, TheWorldOfAdventure = 115,
+        TeamPos2 = 117, TeamPos3 = 118,
+        TeamPos4 = 119, TeamPos5 = 120, CommonDungeon = 121, EquipResourceDungeon = 123, WorldExplore = 124,
+        FellowReset = 125, BadgeSystem = 126,
+        TreasurePlay = 127, SeaBattleActivity = 128, ExpResourceDungeon = 129, CoinResourceDungeon = 130, TreasureShipGame = 131,
+        CrossServiceArena = 132,
+        Adjutant = 133, Expedition = 135, CrossServiceResource = 136, GuildCopy = 137, GuildCopyPvP = 138, GOLDCLASH = 139,
+        QuickBattle = 141, MAGICCLASH = 142, Tower = 143;
 }
 
 /// <summary>An element of the world map and the scenes that belong to it; the first one stands for it.</summary>

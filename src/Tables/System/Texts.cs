@@ -53,11 +53,13 @@ partial class DataTableMgr
     public List<string?> GetSensitiveWordList() => [.. Rows<SensitiveWordTable>().Select(row => row.word)];
 
     /// <summary>A server's name, or its number while there is none.</summary>
-    public string? GetServerAreaId(int serverId) => GetServerNameDesTable(serverId) is { } row ? row.Name : serverId.ToString(CultureInfo.InvariantCulture);
+    public string? GetServerAreaId(int serverId) => GetServerNameDesTable(serverId) is { } row ? row.Name
+        : serverId.ToString(CultureInfo.InvariantCulture);
     /// <summary>The same for the server of a character: the first three digits of his id.</summary>
     public string? GetServerAreaIdByCid(long cid)
     {
         var digits = cid.ToString(CultureInfo.InvariantCulture);
-        return int.TryParse(digits.AsSpan(0, Math.Min(3, digits.Length)), CultureInfo.InvariantCulture, out var server) ? GetServerAreaId(server) : "";
+        return int.TryParse(digits.AsSpan(0, Math.Min(3, digits.Length)), CultureInfo.InvariantCulture, out var server)
+            ? GetServerAreaId(server) : "";
     }
 }

@@ -12,7 +12,8 @@ public sealed partial class AdventureRankRewardTable : TableBase
 
     /// <summary>Even a key that is no number costs only its row.</summary>
     public override IEnumerable<(int Id, JsonValue Row)> RowsOf(JsonValue table) =>
-        Bundle.Record(table).Pairs.Select(entry => int.TryParse(entry.Key, CultureInfo.InvariantCulture, out var id) ? (id, entry.Value) : (0, entry.Key));
+        Bundle.Record(table).Pairs
+            .Select(entry => int.TryParse(entry.Key, CultureInfo.InvariantCulture, out var id) ? (id, entry.Value) : (0, entry.Key));
 
     static ItemData[][] Tiers(Keyed<AdventureRankTier> tiers)
     {
@@ -26,7 +27,8 @@ public sealed partial class AdventureRankRewardTable : TableBase
         [Column(By = nameof(Items))] public ItemData[] reward;
 
         static ItemData[] Items(int[][] items) =>
-            [.. items.Select(item => item is [var id, var type, var count, ..] ? new ItemData(id, type, count) : throw new TableException("a reward needs three numbers"))];
+            [.. items.Select(item => item is [var id, var type, var count, ..] ? new ItemData(id, type, count)
+                : throw new TableException("a reward needs three numbers"))];
     }
 }
 

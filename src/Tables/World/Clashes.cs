@@ -10,7 +10,8 @@ public sealed partial class GoldSceneTable : TableBase
     [Column("fight_scene_id")] public int FightSceneID;
     [Column("might")] public int Might;
     [Column("items")] public ItemData[] Items;
-    [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+    [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
+    public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
     [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
 
     static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
@@ -26,7 +27,8 @@ public sealed partial class ExperienceSceneTable : TableBase
     [Column("fight_scene_id")] public int FightSceneID;
     [Column("might")] public int Might;
     [Column("items")] public ItemData[] Items;
-    [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+    [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
+    public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
     [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
 
     static FunctionOpenTable.stUnlockCondition[] Conditions(JsonValue entries) => FunctionOpenTable.Conditions(entries);
@@ -45,7 +47,8 @@ public sealed partial class MagicClashSceneTable : TableBase
         [Column("fight_scene_id")] public int FightSceneID;
         [Column("might")] public int Might;
         [Column("items")] public ItemData[] Items;
-        [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
+        [Column("scene_quickly_fight_unlock_conditions", By = nameof(Conditions))]
+        public FunctionOpenTable.stUnlockCondition[] SceneQuicklyFightUnlockConditions;
         [Column("scene_unlock_conditions", By = nameof(Conditions))] public FunctionOpenTable.stUnlockCondition[] SceneUnlockConditions;
         /// <summary>1 Monday to 7 Sunday, each from 05:00 on.</summary>
         [Column("w_day")] public int[] weekday;
@@ -59,7 +62,8 @@ public sealed partial class MagicClashSceneTable : TableBase
     public int GetDropGroupIdByIndex(int idx) => At(idx)?.DropGroupId ?? -1;
     public int GetFightSceneIDByIndex(int idx) => At(idx)?.FightSceneID ?? -1;
     public int GetMightByIndex(int idx) => At(idx)?.Might ?? -1;
-    public FunctionOpenTable.stUnlockCondition[]? GetSceneQuicklyFightUnlockConditionsByIndex(int idx) => At(idx)?.SceneQuicklyFightUnlockConditions;
+    public FunctionOpenTable.stUnlockCondition[]? GetSceneQuicklyFightUnlockConditionsByIndex(int idx) =>
+        At(idx)?.SceneQuicklyFightUnlockConditions;
     public FunctionOpenTable.stUnlockCondition[]? GetSceneUnlockConditionsByIndex(int idx) => At(idx)?.SceneUnlockConditions;
     public int[]? GetWeekdayByIndex(int idx) => At(idx)?.weekday;
 }

@@ -100,7 +100,8 @@ public static class ExpeditionRules
 {
     /// <summary>What a ship counts that still floats when her sea is won. S+ is an S, and nothing is above SS but more of it.</summary>
     /// <param name="life">In millionths.</param>
-    public static int Worth(string? grade, int life) => (int)((grade ?? "") switch { ['S', 'S', ..] => 1000, ['S', ..] => 750, _ => 500 } * (life / 1_000_000f));
+    public static int Worth(string? grade, int life) =>
+        (int)((grade ?? "") switch { ['S', 'S', ..] => 1000, ['S', ..] => 750, _ => 500 } * (life / 1_000_000f));
 }
 
 partial class DataTableMgr
@@ -108,12 +109,17 @@ partial class DataTableMgr
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel) => GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.BuffIDList;
     /// <summary>The same in the waters of a battlefield: a ship helps where her own people live.</summary>
     public int[]? GetYuanZhengShipBuff(int shipId, int shipLevel, int sceneId) =>
-        GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.SceneType is { } camp && GetYuanZhengSceneInfoTable(camp)?.data.Values.FirstOrDefault()?.SceneID == sceneId ? GetYuanZhengShipBuff(shipId, shipLevel) : null;
-    public int[][]? GetYuanZhengBuffDungeonId(int id) => Rows<YuanZhengSceneInfoTable>().Select(row => row.data[id]).FirstOrDefault(stage => stage is not null)?.TargetBuffList;
+        GetYuanZhengShipInfoTable(shipId)?.data[shipLevel]?.SceneType is { } camp
+            && GetYuanZhengSceneInfoTable(camp)?.data.Values.FirstOrDefault()?.SceneID == sceneId
+            ? GetYuanZhengShipBuff(shipId, shipLevel) : null;
+    public int[][]? GetYuanZhengBuffDungeonId(int id) =>
+        Rows<YuanZhengSceneInfoTable>().Select(row => row.data[id]).FirstOrDefault(stage => stage is not null)?.TargetBuffList;
 
-    IEnumerable<YuanzhengRankInfoTable.YuanzhengRankInfoStruct> Bands => Rows<YuanzhengRankInfoTable>().SelectMany(row => row.data.Values).SelectMany(bands => bands);
+    IEnumerable<YuanzhengRankInfoTable.YuanzhengRankInfoStruct> Bands =>
+        Rows<YuanzhengRankInfoTable>().SelectMany(row => row.data.Values).SelectMany(bands => bands);
     public ItemData[] GetYuanzhengRankRewardList(int rank) => Bands.FirstOrDefault(band => band.Holds(rank))?.RankRewards ?? [];
-    public int[] GetYuanzhengRankRangeLsit(int rank) => [.. Bands.FirstOrDefault(band => band.Holds(rank))?.RankRange.Order() ?? Enumerable.Empty<int>()];
+    public int[] GetYuanzhengRankRangeLsit(int rank) =>
+        [.. Bands.FirstOrDefault(band => band.Holds(rank))?.RankRange.Order() ?? Enumerable.Empty<int>()];
     /// <summary>All bands; their bounds are put in order.</summary>
     public YuanzhengRankInfoTable.YuanzhengRankInfoStruct[] GetAllYuanzhengRankRewardList()
     {

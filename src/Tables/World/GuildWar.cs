@@ -120,10 +120,12 @@ partial class DataTableMgr
         var rows = Rows<AllianceRewardTable>().Where(row => row.style == style).ToArray();
         foreach (var row in rows.Where(row => row.rank.Length == 0)) Journal.WarnOnce($"alliance_reward: row {row.id} has no rank");
         return [.. rows.Where(row => row.rank.Length > 0).Select(row => new AllianceRewardInfo(
-            row.rewardtype, row.rewardid, row.rank[0], row.rank[row.rank.Length > 1 ? 1 : 0], GetEmailReward(row.rewardtype, row.rewardid) ?? []))];
+            row.rewardtype, row.rewardid, row.rank[0], row.rank[row.rank.Length > 1 ? 1 : 0],
+            GetEmailReward(row.rewardtype, row.rewardid) ?? []))];
     }
 
     /// <summary>A stage in the table that the scripts may have registered.</summary>
     public SceneAllianceTable? GetSceneAllianceTable(int sceneID, int dungeonID) =>
-        GetTableByName(TableName.scene_alliance)?.Values.OfType<SceneAllianceTable>().FirstOrDefault(row => row.SceneId == sceneID && row.DungeonID == dungeonID);
+        GetTableByName(TableName.scene_alliance)?.Values.OfType<SceneAllianceTable>()
+            .FirstOrDefault(row => row.SceneId == sceneID && row.DungeonID == dungeonID);
 }

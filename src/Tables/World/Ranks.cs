@@ -30,8 +30,10 @@ public abstract partial class RankChallengeRewards : TableBase
     public ItemData? GetReward(int idx) => (uint)idx < (uint)Reward.Length ? Reward[idx] : null;
 }
 
-[Table("rank_challenge_reward", Lookup = "GetRankChallRewardTable")] public sealed partial class RankChallengeRewardTable : RankChallengeRewards;
-[Table("global_rank_challenge_reward", Lookup = "GetGlobalRankChallRewardTable")] public sealed partial class GlobalRankChallengeRewardTable : RankChallengeRewards;
+[Table("rank_challenge_reward", Lookup = "GetRankChallRewardTable")]
+public sealed partial class RankChallengeRewardTable : RankChallengeRewards;
+[Table("global_rank_challenge_reward", Lookup = "GetGlobalRankChallRewardTable")]
+public sealed partial class GlobalRankChallengeRewardTable : RankChallengeRewards;
 
 /// <summary>Parts of opponents' names: entry 0 of one row goes before entry 1 of another.</summary>
 [Table("rank_rand_name", Listed = true)]

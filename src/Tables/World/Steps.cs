@@ -1,6 +1,8 @@
 namespace Velmora.Tables;
 
-/// <summary>The Thousand Steps: a hundred landings of the Wick, each with five people and three flags. Server and client count alike.</summary>
+/// <summary>
+/// The Thousand Steps: a hundred landings of the Wick, each with five people and three flags. Server and client count alike.
+/// </summary>
 public static class Steps
 {
     public const int Landings = 100, Flags = 3, Wind = 6, Boss = 10, FirstFloor = 1000;
@@ -15,11 +17,13 @@ public static class Steps
     public static int Level(int landing) => 18 + landing * 7 / 10;
     /// <summary>Rows of "npc"; whoever leads stands first.</summary>
     public static int[] Foes(int landing) =>
-        [.. Enumerable.Range(0, team).Select(place => firstNpc + 100 * (place == 0 && landing % Boss == 0 ? people + (landing / Boss - 1) % bosses : (landing / team + place * 3) % people) + Level(landing))];
+        [.. Enumerable.Range(0, team).Select(place => firstNpc + 100 * (place == 0 && landing % Boss == 0
+            ? people + (landing / Boss - 1) % bosses : (landing / team + place * 3) % people) + Level(landing))];
 
     /// <summary>What one flag brings, once.</summary>
     public static ItemData[] Gifts(int landing) =>
-        [new((int)EItemID.GOLD, (int)EItemType.BASE, 50 * landing), new((int)EItemID.SEA_HEART, (int)EItemType.CONSUMABLE, 1), new((int)EItemID.HeroCoin, (int)EItemType.CONSUMABLE, 2)];
+        [new((int)EItemID.GOLD, (int)EItemType.BASE, 50 * landing), new((int)EItemID.SEA_HEART, (int)EItemType.CONSUMABLE, 1),
+            new((int)EItemID.HeroCoin, (int)EItemType.CONSUMABLE, 2)];
     /// <summary>On top for each landing of a boss.</summary>
     public static ItemData[] BossGift(int landing) => landing % Boss == 0 ? [new(voucher, (int)EItemType.CONSUMABLE, 1)] : [];
 }

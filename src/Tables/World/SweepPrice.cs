@@ -5,7 +5,9 @@ public static class SweepPrice
 {
     const float minute = 60;
 
-    /// <summary>By the minutes that are left. Client and server must come to the same glint, so each step is rounded to single precision.</summary>
+    /// <summary>
+    /// By the minutes that are left. Client and server must come to the same glint, so each step is rounded to single precision.
+    /// </summary>
     public static int Of(int whole, int left, int total)
     {
         float minutes = MathF.Ceiling(left / minute), all = MathF.Ceiling(total / minute), share = minutes / all;

@@ -57,5 +57,6 @@ public sealed partial class FellowOvercomeFellowTable : TableBase
 partial class DataTableMgr
 {
     public FellowTrainingFieldSchedulingTable? GetFellowTrainingFieldSchedulingTable(int times) =>
-        Rows<FellowTrainingFieldSchedulingTable>().FirstOrDefault(row => row.TrainingTimes is [var first, var last, ..] && first <= times && times <= last);
+        Rows<FellowTrainingFieldSchedulingTable>()
+            .FirstOrDefault(row => row.TrainingTimes is [var first, var last, ..] && first <= times && times <= last);
 }

@@ -18,7 +18,8 @@ public sealed class AnimatorTests : IDisposable
         public void End() => Heard.Add("end");
     }
 
-    static Controller Read(string xml) => Assert.IsType<Controller>(Kit.Read([("moves.xml", $"<kit>{xml}</kit>")]) is { Problems: [] } kit ? kit.Controllers.Values.Single() : null);
+    static Controller Read(string xml) => Assert.IsType<Controller>(Kit.Read([("moves.xml", $"<kit>{xml}</kit>")]) is { Problems: [] } kit
+        ? kit.Controllers.Values.Single() : null);
 
     static readonly Controller fighter = Read("""
         <controller name="fighter" triggers="hit">
@@ -103,7 +104,8 @@ public sealed class AnimatorTests : IDisposable
     public void APlayerRunsForwardsBackwardsAndToAMoment()
     {
         var node = new Node("door");
-        var open = new Motion("open", 1) { Tracks = [new ValueTrack("", "LocalAngles", new ValueKey(0, Vector4.Zero), new ValueKey(1, new(0, 90, 0, 0)))] };
+        var open = new Motion("open",
+            1) { Tracks = [new ValueTrack("", "LocalAngles", new ValueKey(0, Vector4.Zero), new ValueKey(1, new(0, 90, 0, 0)))] };
         var player = node.Add(new MotionPlayer { Motions = [open] });
         Run(0.5f);
         Assert.Equal(45, node.LocalAngles.Y, 1f);

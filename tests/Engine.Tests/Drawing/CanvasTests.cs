@@ -80,7 +80,8 @@ public sealed class CanvasTests : IDisposable
         var root = new Node("page") { LocalScale = new(1 / Drawing.UnitsPerWorld) };
         root.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         root.Add<Surface>();
-        foreach (var (x, y, width, height) in ((float, float, float, float)[])[(-400, 200, 333, 90), (300, -150, 50, 250), (-380, 190, 20, 300)])
+        foreach (var (x, y, width, height) in ((float, float, float, float)[])[(-400, 200, 333, 90), (300, -150, 50, 250),
+            (-380, 190, 20, 300)])
         {
             var node = new Node("part", root) { LocalPosition = new(x, y, 0) };
             node.NeedBox().Size = new(width, height);
@@ -100,8 +101,12 @@ public sealed class CanvasTests : IDisposable
         stage.NeedBox().Size = new(Drawing.Width, Drawing.Height);
         stage.Add<Surface>();
         var chance = new Random(5);
-        var pictures = Enumerable.Range(0, 12).Select(i => new Node("p" + i, stage).Add(new Picture { Plain = true, Colour = new(i / 12f, 0.5f, 1 - i / 12f, 0.7f), Radius = i })).ToArray();
-        foreach (var picture in pictures) picture.Box.PlaceAt(chance.Next(1100), chance.Next(600), 37.3f + chance.Next(150), 21.7f + chance.Next(90));
+        var pictures = Enumerable.Range(0, 12).Select(i => new Node("p" + i, stage).Add(new Picture
+        {
+            Plain = true, Colour = new(i / 12f, 0.5f, 1 - i / 12f, 0.7f), Radius = i,
+        })).ToArray();
+        foreach (var picture in pictures)
+            picture.Box.PlaceAt(chance.Next(1100), chance.Next(600), 37.3f + chance.Next(150), 21.7f + chance.Next(90));
         for (var round = 0; round < 8; round++)
         {
             for (var i = 0; i < 6; i++) world.Step(1 / 30d);

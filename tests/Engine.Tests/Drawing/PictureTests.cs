@@ -31,7 +31,10 @@ public sealed class PictureTests : IDisposable
         return new([Corner(-1, -1), Corner(1, -1), Corner(-1, 1), Corner(1, 1)], [0, 1, 2, 2, 1, 3]);
     }
 
-    static Camera Eye(float depth = 0) => new Node("camera") { LocalPosition = new(0, 0, -5) }.Add(new Camera { Depth = depth, Background = new(0, 0, 0, 1), Clear = Clear.Colour });
+    static Camera Eye(float depth = 0) => new Node("camera") { LocalPosition = new(0, 0, -5) }.Add(new Camera
+    {
+        Depth = depth, Background = new(0, 0, 0, 1), Clear = Clear.Colour,
+    });
 
     static CanvasTests.Square Page(Node root, SKColor colour, int order, SKRect place) =>
         new Node("page", root).Add(new CanvasTests.Square { Colour = colour, Order = order, Place = place, Fresh = new(0, 0, 1280, 720) });
@@ -104,7 +107,8 @@ public sealed class PictureTests : IDisposable
     public void AnOwnMaterialChangesNobodyElse()
     {
         Eye();
-        var (left, right) = (new Node("left") { LocalPosition = new(-1, 0, 0) }.Add(new Prop()), new Node("right") { LocalPosition = new(1, 0, 0) }.Add(new Prop()));
+        var (left, right) = (new Node("left") { LocalPosition = new(-1, 0, 0) }.Add(new Prop()),
+            new Node("right") { LocalPosition = new(1, 0, 0) }.Add(new Prop()));
         left.SharedMesh = right.SharedMesh = Wall(new(0.2f, 0.2f, 0.2f));
         left.SharedMaterial = right.SharedMaterial = new();
         const float x = 1 * 720 / (2 * 5 * 0.57735f);
@@ -130,16 +134,19 @@ public sealed class PictureTests : IDisposable
         var part = file.CreateMesh("wall").CreatePrimitive();
         part.Material = file.CreateMaterial("paper");
         part.Material.InitializePBRMetallicRoughness();
-        part.Material.FindChannel("BaseColor")!.Value.SetTexture(0, file.UseImage(new(halves.Encode(SKEncodedImageFormat.Png, 100).ToArray())));
+        part.Material.FindChannel("BaseColor")!.Value.SetTexture(0,
+            file.UseImage(new(halves.Encode(SKEncodedImageFormat.Png, 100).ToArray())));
         void Put<T>(string what, DimensionType kind, T[] values) where T : unmanaged
         {
             var bytes = MemoryMarshal.AsBytes(values.AsSpan()).ToArray();
             var accessor = file.CreateAccessor();
-            accessor.SetVertexData(file.UseBufferView(bytes, 0, bytes.Length, 0, BufferMode.ARRAY_BUFFER), 0, values.Length, new SharpGLTF.Memory.AttributeFormat(kind));
+            accessor.SetVertexData(file.UseBufferView(bytes, 0, bytes.Length, 0, BufferMode.ARRAY_BUFFER), 0, values.Length,
+                new SharpGLTF.Memory.AttributeFormat(kind));
             part.SetVertexAccessor(what, accessor);
         }
         // Files are right-handed: x runs to the left of who looks along z.
-        Put("POSITION", DimensionType.VEC3, [new Vector3(1, -1, 0), new(-1, -1, 0), new(1, 1, 0), new(1, 1, 0), new(-1, -1, 0), new(-1, 1, 0)]);
+        Put("POSITION", DimensionType.VEC3,
+            [new Vector3(1, -1, 0), new(-1, -1, 0), new(1, 1, 0), new(1, 1, 0), new(-1, -1, 0), new(-1, 1, 0)]);
         Put("NORMAL", DimensionType.VEC3, Enumerable.Repeat(-Vector3.UnitZ, 6).ToArray());
         Put("TEXCOORD_0", DimensionType.VEC2, [new Vector2(0, 1), new(1, 1), new(0, 0), new(0, 0), new(1, 1), new(1, 0)]);
         file.UseScene(0).CreateNode("wall").Mesh = part.LogicalParent;

@@ -16,7 +16,8 @@ public sealed class SoundTests : IDisposable
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
         writer.Write("RIFF"u8); writer.Write(36 + samples.Length * 2); writer.Write("WAVEfmt "u8);
-        writer.Write(16); writer.Write((short)1); writer.Write((short)1); writer.Write(8000); writer.Write(16000); writer.Write((short)2); writer.Write((short)16);
+        writer.Write(16); writer.Write((short)1); writer.Write((short)1); writer.Write(8000); writer.Write(16000); writer.Write((short)2);
+        writer.Write((short)16);
         writer.Write("data"u8); writer.Write(samples.Length * 2);
         foreach (var sample in samples) writer.Write(sample);
         return new(file.ToArray());
@@ -59,7 +60,8 @@ public sealed class SoundTests : IDisposable
         using var speaker = Speaker.Open(world);
         Assert.IsType<Speaker>(speaker);
         var (tone, node) = (Tone(0.1f), new Node("sounds"));
-        var sources = Enumerable.Range(0, 35).Select(i => node.Add(new SoundSource { Sound = tone, Loop = i % 2 == 0, Volume = i / 35f })).ToArray();
+        var sources = Enumerable.Range(0, 35)
+            .Select(i => node.Add(new SoundSource { Sound = tone, Loop = i % 2 == 0, Volume = i / 35f })).ToArray();
         foreach (var source in sources) source.Play();
         Assert.Equal(35, ((Speaker)speaker).Voices);
         for (var i = 0; i < 60 && ((Speaker)speaker).Voices > 18; i++) { Thread.Sleep(20); world.Step(0.02); }

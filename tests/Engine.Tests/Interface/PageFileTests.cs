@@ -6,12 +6,18 @@ namespace Velmora.Tests;
 public sealed class PageFileTests
 {
     [Theory]
-    [InlineData("<page>\n<box name=\"a\"/>\n<panle name=\"x\"/>\n<box name=\"b\"/></page>", "test.xml:3: <panle name=\"x\"> is neither", "a b")]
-    [InlineData("<page>\n<box name=\"a\"/>\n<label name=\"a\"/></page>", "test.xml:3: <label name=\"a\"> has the name of another one", "a a")]
+    [InlineData("<page>\n<box name=\"a\"/>\n<panle name=\"x\"/>\n<box name=\"b\"/></page>",
+        "test.xml:3: <panle name=\"x\"> is neither", "a b")]
+    [InlineData("<page>\n<box name=\"a\"/>\n<label name=\"a\"/></page>",
+        "test.xml:3: <label name=\"a\"> has the name of another one", "a a")]
     [InlineData("<page>\n<box name=\"a\"/>\n<box name=\"b\">\n<box></page>", "test.xml:4: <box> is broken here", "a b")]
-    [InlineData("<page>\n<label name=\"a\" font-size=\"big\" txet=\"x\"/></page>", "test.xml:2: <label name=\"a\"> font-size: \"big\" is no Single|test.xml:2: <label name=\"a\"> has no attribute \"txet\"", "a")]
-    [InlineData("<page>\n<slider name=\"a\" bar=\"Fill\"/>\n<box name=\"b\" at=\"1 2 3\"/></page>", "test.xml:2: <slider name=\"a\"> Bar: there is no Node at \"Fill\"|test.xml:3: <box name=\"b\"> at=\"1 2 3\" needs x and y", "a b")]
-    [InlineData("<page>\n<box name=\"a\" alpha=\"much\"/>\n<cells name=\"b\" columns=\"99999999999\"/></page>", "test.xml:2: <box name=\"a\"> alpha: |test.xml:3: <cells name=\"b\"> columns: ", "a b")]
+    [InlineData("<page>\n<label name=\"a\" font-size=\"big\" txet=\"x\"/></page>",
+        "test.xml:2: <label name=\"a\"> font-size: \"big\" is no Single|test.xml:2: <label name=\"a\"> has no attribute \"txet\"", "a")]
+    [InlineData("<page>\n<slider name=\"a\" bar=\"Fill\"/>\n<box name=\"b\" at=\"1 2 3\"/></page>",
+        "test.xml:2: <slider name=\"a\"> Bar: there is no Node at \"Fill\"|test.xml:3: <box name=\"b\"> at=\"1 2 3\" needs x and y",
+        "a b")]
+    [InlineData("<page>\n<box name=\"a\" alpha=\"much\"/>\n<cells name=\"b\" columns=\"99999999999\"/></page>",
+        "test.xml:2: <box name=\"a\"> alpha: |test.xml:3: <cells name=\"b\"> columns: ", "a b")]
     public void AFaultIsToldWithItsPlaceAndTheRestIsMade(string text, string wanted, string made)
     {
         var (root, problems) = PageReader.Read("test.xml", text, kit: new());
@@ -29,11 +35,13 @@ public sealed class PageFileTests
             <look name="b"><fill way="sideways" colour="white"/><fill colour="white"/></look>
             <font name="text" file="x.ttf" blank="much"/></kit>
             """)]);
-        Assert.Equal(["kit.xml:1: <look name=\"a\">", "kit.xml:2: <fill>", "kit.xml:3: <font name=\"text\">"], made.Problems.Select(problem => problem.ToString()[..(problem.ToString().IndexOf('>') + 1)]));
+        Assert.Equal(["kit.xml:1: <look name=\"a\">", "kit.xml:2: <fill>", "kit.xml:3: <font name=\"text\">"],
+            made.Problems.Select(problem => problem.ToString()[..(problem.ToString().IndexOf('>') + 1)]));
         Assert.Equal(["b"], made.Looks);
 
         var round = Kit.Read([("kit.xml", """<kit><piece name="a"><box><a/></box></piece><piece name="b"><b/></piece></kit>""")]);
-        Assert.Equal(2, PageReader.Read("test.xml", "<page><a/><b/></page>", kit: round).Problems.Count(problem => problem.Text.StartsWith("holds itself")));
+        Assert.Equal(2, PageReader.Read("test.xml", "<page><a/><b/></page>", kit: round).Problems
+            .Count(problem => problem.Text.StartsWith("holds itself")));
     }
 
     const string kit = """
@@ -53,7 +61,8 @@ public sealed class PageFileTests
             """, kit: made);
         Assert.Empty(made.Problems.Concat(problems));
         Assert.Equal(new(300, 200), root.Find("Ask")!.Box!.Size);
-        Assert.Equal(("Sure!", 40, Align.Right), root.Find<Label>("Ask/Title") is { } title ? (title.Text, title.FontSize, title.Align) : default);
+        Assert.Equal(("Sure!", 40, Align.Right),
+            root.Find<Label>("Ask/Title") is { } title ? (title.Text, title.FontSize, title.Align) : default);
         Assert.Equal(["Close", "Star0", "Star1"], root.Find("Ask/Body")!.Children.Select(child => child.Name));
         Assert.Equal(9, root.Find<Label>("Ask/Body/Star1")!.FontSize);
     }
@@ -86,7 +95,8 @@ public sealed class PageFileTests
     [Fact]
     public void LinksTellTheirTarget()
     {
-        using var stage = new Stage("""<page><label name="a" at="0 0 600 30" hit="true" text="Go to &lt;a href=map:4>the gate&lt;/a> now"/></page>""");
+        using var stage =
+            new Stage("""<page><label name="a" at="0 0 600 30" hit="true" text="Go to &lt;a href=map:4>the gate&lt;/a> now"/></page>""");
         var label = stage.Get<Label>("a");
         var told = new List<string>();
         label.LinkClicked.Add(told.Add);

@@ -3,7 +3,9 @@ using Velmora.Engine;
 
 namespace Velmora.Tests;
 
-/// <summary>A page on its canvas, with a pointer that a test moves. Places are those of page files: from the upper left corner, y down.</summary>
+/// <summary>
+/// A page on its canvas, with a pointer that a test moves. Places are those of page files: from the upper left corner, y down.
+/// </summary>
 sealed class Stage : IDisposable
 {
     public readonly World World = new();
@@ -26,7 +28,11 @@ sealed class Stage : IDisposable
     public void Step(int frames = 1) { while (frames-- > 0) World.Step(1 / 30d); }
     public T Get<T>(string path) where T : Component => Page.Find<T>(path) ?? throw new KeyNotFoundException(path);
 
-    public void Touch(TouchKind kind, float x, float y) { World.Input.Post(new InputEvent.Touch(kind, new(x, Drawing.Height - y))); Step(); }
+    public void Touch(TouchKind kind, float x, float y)
+    {
+        World.Input.Post(new InputEvent.Touch(kind, new(x, Drawing.Height - y)));
+        Step();
+    }
     public void Click(float x, float y) { Touch(TouchKind.Down, x, y); Touch(TouchKind.Up, x, y); }
     public void Drag(float x, float y, float toX, float toY)
     {
@@ -34,7 +40,11 @@ sealed class Stage : IDisposable
         for (var part = 1; part <= 4; part++) Touch(TouchKind.Move, x + (toX - x) * part / 4, y + (toY - y) * part / 4);
         Touch(TouchKind.Up, toX, toY);
     }
-    public void Wheel(float x, float y, float notches) { World.Input.Post(new InputEvent.Wheel(new(x, Drawing.Height - y), notches)); Step(); }
+    public void Wheel(float x, float y, float notches)
+    {
+        World.Input.Post(new InputEvent.Wheel(new(x, Drawing.Height - y), notches));
+        Step();
+    }
     public void Type(string text) { World.Input.Post(new InputEvent.Typed(text)); Step(); }
     public void Press(Key key) { World.Input.Post(new InputEvent.Press(key, true)); Step(); }
 

@@ -37,7 +37,8 @@ public sealed class WidgetTests
     [InlineData("", "Letter wants the template ui/test:Letter, for which there is no file")]
     public void TheCheckNamesWhatATemplateLacks(string page, params string[] wanted)
     {
-        var told = Widgets.Check(typeof(WidgetTests).Assembly, name => page.Length == 0 ? null : (PageReader.Read(name, page).Root, "letter.xml")).ToList();
+        var told = Widgets.Check(typeof(WidgetTests).Assembly,
+            name => page.Length == 0 ? null : (PageReader.Read(name, page).Root, "letter.xml")).ToList();
         Assert.Equal(wanted.Length, told.Count);
         for (var i = 0; i < wanted.Length; i++) Assert.Contains(wanted[i], told[i]);
     }

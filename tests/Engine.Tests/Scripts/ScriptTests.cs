@@ -15,7 +15,8 @@ public class ScriptTests
     [InlineData("local h = Hero() h.Level, h.Name, h.Quality, h.Id = 8, '海', Quality.Low, 1 return h.Level, h.Name, h.Quality, #h.Name, h.Id", "8 海 1 3 1")]
     [InlineData("local h = Hero() h.Place = Vector3(1, 2, 3) + Vector3(1, 1, 1) * 2 local p = h.Place p.X = 9 return p.X, h.Place.X, h.Place == Vector3(3, 4, 5)", "9 3 True")]
     [InlineData("return Hero():Find('a')", "True 3 a!")]
-    [InlineData("local h = Hero() return h:Join('-', 1, 'b', 2.5), h:Join('-'), h:Sum({1, 2, 3}), h:Bytes('\\0\\255'):byte(1, 2)", "1-b-2.5  6 255 0")]
+    [InlineData("local h = Hero() return h:Join('-', 1, 'b', 2.5), h:Join('-'), h:Sum({1, 2, 3}), h:Bytes('\\0\\255'):byte(1, 2)",
+        "1-b-2.5  6 255 0")]
     [InlineData("local h = Hero() return h:Kind(1), h:Kind(2^40 // 1 | 0), h:Kind(0.5), h:Kind('a'), h:Kind(true), h:Kind(nil), h:Kind({}), h:Kind(print), h:Kind(h)", "Int32 Int64 Double String Boolean null LuaTable LuaFunction Hero")]
     [InlineData("local s = Hero().Skills table.insert(s, 5) s[1] = 9 local n = 0 for i, v in ipairs(s) do n = n + i * v end return n, #s, table.concat(s, ','), table.remove(s), #s, s[7]", "32 3 9,4,5 5 2 null")]
     [InlineData("local h = Hero() h.Friends.mo = Hero('Mo') h.Friends.x = h h.Friends.x = nil local n = '' for k, v in pairs(h.Friends) do n = n .. k .. v.Name end return n, #h.Friends", "moMo 1")]
@@ -48,7 +49,8 @@ public class ScriptTests
         Assert.Equal("ahoy", lua.Get<string>("City.Instance.greeting"));
         Assert.Equal([1, 2, 3], lua.Get<int[]>("City.Instance.ids")!);
         Assert.Null(lua.Get<LuaTable>("Nowhere.Instance"));
-        Assert.Equal("City.Instance should be a text and is a table", Assert.Throws<ScriptException>(() => lua.Get<string>("City.Instance")).Message);
+        Assert.Equal("City.Instance should be a text and is a table",
+            Assert.Throws<ScriptException>(() => lua.Get<string>("City.Instance")).Message);
         Assert.Equal("{\"ids\":[1,2,3],\"isMainCity\":true}", lua.Get<JsonValue>("City.Instance")!.ToString());
 
         var city = lua.Get<LuaTable>("City.Instance")!;
@@ -116,7 +118,14 @@ public class ScriptTests
         collector.Start();
         try
         {
-            long Settled() { GC.Collect(); GC.WaitForPendingFinalizers(); lua.Run("local _ = Hero():Apply(function() return 1 end, 1)"); lua.Collect(); return lua.Memory; }
+            long Settled()
+            {
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+                lua.Run("local _ = Hero():Apply(function() return 1 end, 1)");
+                lua.Collect();
+                return lua.Memory;
+            }
             work(new(), 10_000);
             var before = Settled();
             Assert.Equal(3_010_000, work(new(), 1_000_000));
@@ -176,7 +185,8 @@ public class ScriptTests
     [InlineData("error(setmetatable({}, { __tostring = function() error('again') end }))")]
     public void ScriptCannotGetOut(string text)
     {
-        using var lua = new Lua(path => path.Contains("secret") || path.StartsWith('/') ? "return 'secret'" : null) { MostMemory = 20 << 20 };
+        using var lua =
+            new Lua(path => path.Contains("secret") || path.StartsWith('/') ? "return 'secret'" : null) { MostMemory = 20 << 20 };
         try { Assert.All(lua.Run(text), value => Assert.Contains(value, new object?[] { null, false })); }
         catch (ScriptException) { }
         Assert.Equal([3], lua.Run("return Hero():Add(1, 2)"));

@@ -77,7 +77,8 @@ public sealed class CalendarTests : Aboard
         }
         Assert.Equal((280_000, 700 - bought), (Player.Gold - gulls, Player.Credit - glints));
         // 12 vouchers, Kit on the seventh day, and 80 keepsakes of Gustava.
-        Assert.Equal((12, true, 80), (Player.Inventory.GetItemQuantity(8), Player.FellowInventory.ContainsID(9038), Player.Inventory.GetItemQuantity(19020)));
+        Assert.Equal((12, true, 80),
+            (Player.Inventory.GetItemQuantity(8), Player.FellowInventory.ContainsID(9038), Player.Inventory.GetItemQuantity(19020)));
 
         for (var day = 29; day <= 35; day++)
         {
@@ -87,7 +88,8 @@ public sealed class CalendarTests : Aboard
             Assert.True(RedPointMgr.Lit(ERD_SIGN_IN));
             var (month, signed) = (Player.SignIn.GetInfoMonth, Player.SignIn.Sign_days.Count);
             Assert.Equal(0, Ask(() => Player.SignIn.RequestSignIn(0), EID_FRESH_SIGN_IN));
-            Assert.Equal((month, signed + 1, SignInMgr.State_Signed), (Player.SignIn.GetInfoMonth, Player.SignIn.Sign_days.Count, Player.SignIn.SignInList[signed].State));
+            Assert.Equal((month, signed + 1, SignInMgr.State_Signed),
+                (Player.SignIn.GetInfoMonth, Player.SignIn.Sign_days.Count, Player.SignIn.SignInList[signed].State));
             Assert.Equal(22, Ask(() => Player.SignIn.RequestSignIn(0), EID_FRESH_SIGN_IN));
             if (signed + 1 == 7) Assert.Equal(0, Ask(() => Player.SignIn.RequestSignInPrize(7), EID_GET_SIGN_DAYS_PRIZE));
             Assert.False(RedPointMgr.Lit(ERD_SIGN_IN));
@@ -120,7 +122,8 @@ public sealed class CalendarTests : Aboard
             Assert.Equal(0, week.RequestTaskReward(task));
             Until(() => week.SevenDayInfos.SelectMany(day => day.TodayTarget).Single(other => other.ID == task.ID).IsGetReward);
         }
-        int Promised(int id) => tasks.SelectMany(task => tables.GetTaskInfoTable(task.ID)!.TaskReward).Where(gift => (gift.Type, gift.ID) == (1, id)).Sum(gift => gift.Count);
+        int Promised(int id) => tasks.SelectMany(task => tables.GetTaskInfoTable(task.ID)!.TaskReward)
+            .Where(gift => (gift.Type, gift.ID) == (1, id)).Sum(gift => gift.Count);
         Assert.Equal((Promised(1), Promised(2)), (Player.Gold - gulls, Player.Credit - glints));
         for (var day = 1; day <= LoginWeek.Days; day++)
         {
@@ -179,7 +182,8 @@ public sealed class CalendarTests : Aboard
         // Others answer too, and are known when the round is over.
         On(1, new TimeSpan(21, 10, 0));
         Assert.Equal(0, Ask(() => game.RequestGetRankList(0, 10), EID_URSINA_CARD_RANK_LIST));
-        Assert.Equal((10, true), (game.RankItems.Length, game.RankItems.Zip(game.RankItems.Skip(1)).All(two => two.First.cost_time <= two.Second.cost_time)));
+        Assert.Equal((10, true),
+            (game.RankItems.Length, game.RankItems.Zip(game.RankItems.Skip(1)).All(two => two.First.cost_time <= two.Second.cost_time)));
         Assert.Equal(0, Ask(() => game.RequestGetRankList(5, 3), EID_URSINA_CARD_RANK_LIST));
         Assert.Equal((8, 8), (game.RankItems.Length, game.RankItems.Select(row => row.cid).Distinct().Count()));
         Assert.Contains(game.RankItems, row => (row.nick_name, row.cost_time) == ("Mira", game.MyFastestTimeMs));
@@ -207,7 +211,8 @@ public sealed class CalendarTests : Aboard
         foreach (var day in (int[])[8, 15, 22])
         {
             On(day);
-            var task = Calendar.Running()!.SevenDayInfos.SelectMany(item => item.TodayTarget).First(task => task.Type == TaskIDs.TASK_SHOP_TIMES);
+            var task = Calendar.Running()!.SevenDayInfos.SelectMany(item => item.TodayTarget)
+                .First(task => task.Type == TaskIDs.TASK_SHOP_TIMES);
             Assert.Equal(0, Ask(Player.SignIn.RequestSignInInfo, EID_ON_GET_SIGN_IN));
             Assert.False(task.IsDone);
             Server.Run(sessions => Tasks.Counted(sessions.Single())[$"{task.Type}/0"] = day * 1000);
@@ -267,7 +272,12 @@ public sealed class CalendarTests : Aboard
         Assert.True(task is { IsDone: true, IsGetReward: false });
         // Its day has come by then, but not on the first.
         var code = int.MinValue;
-        void Claim() { code = int.MinValue; Assert.Equal(0, week.RequestTaskReward(task, answer => code = answer)); Until(() => code != int.MinValue); }
+        void Claim()
+        {
+            code = int.MinValue;
+            Assert.Equal(0, week.RequestTaskReward(task, answer => code = answer));
+            Until(() => code != int.MinValue);
+        }
         Claim();
         Assert.Equal(22, code);
         On(14);

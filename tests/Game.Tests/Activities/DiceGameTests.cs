@@ -19,13 +19,15 @@ public sealed class DiceGameTests : Aboard
 
     static TreasureShipGameData Game => TreasureShipGameData.Instance;
     int Throw(int times, bool atCaptain) =>
-        Ask(() => atCaptain ? Game.RequestTreasureShipGameDoDiceWithBoss(times) : Game.RequestTreasureShipGameDoDice(times), EID_TREASURE_SHIP_GAME_DICE_OVER);
+        Ask(() => atCaptain ? Game.RequestTreasureShipGameDoDiceWithBoss(times) : Game.RequestTreasureShipGameDoDice(times),
+            EID_TREASURE_SHIP_GAME_DICE_OVER);
 
     void Same()
     {
         var kept = Kept();
         Assert.Equal((kept["record"].Int("golds"), kept["record"].Int("credits")), (Player.Gold, Player.Credit));
-        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(), Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
+        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(),
+            Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
     }
 
     [Fact]
@@ -36,7 +38,8 @@ public sealed class DiceGameTests : Aboard
 
         Assert.Equal(0, Throw(1, atCaptain: false));
         var won = Game.gameInfo.winResult.Single();
-        Assert.Equal((1039, won ? 2 : 1, 4), (Game.gameInfo.currentDiceCount, Game.gameInfo.currentOppoIndex, Game.gameInfo.minimumPercent));
+        Assert.Equal((1039, won ? 2 : 1, 4),
+            (Game.gameInfo.currentDiceCount, Game.gameInfo.currentOppoIndex, Game.gameInfo.minimumPercent));
         Same();
 
         // A thousand throws at the captain, who loses 3 of 10.

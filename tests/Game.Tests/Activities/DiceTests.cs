@@ -12,7 +12,8 @@ public sealed class DiceTests
         for (var i = 0; i < 5000; i++)
         {
             var (winner, loser) = DiceFaces.Throw(chance);
-            Assert.True(winner.Sum() >= loser.Sum() + (loser.Sum() == 3 ? 1 : 2), $"{string.Join(' ', winner)} against {string.Join(' ', loser)}");
+            Assert.True(winner.Sum() >= loser.Sum() + (loser.Sum() == 3 ? 1 : 2),
+                $"{string.Join(' ', winner)} against {string.Join(' ', loser)}");
             Assert.All([.. winner, .. loser], face => Assert.InRange(face, 1, 6));
         }
     }

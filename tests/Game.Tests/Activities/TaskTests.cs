@@ -13,15 +13,24 @@ public sealed class TaskTests : TestServer
 
     readonly List<string> heard = [];
     static TaskMgr Tasks => TaskMgr.Instance;
-    static string Ids(int list) => string.Join(' ', Tasks.GetTaskList(list)!.Select(task => $"{task.ID}{(task.IsGetReward ? "x" : task.IsDone ? "!" : "")}"));
+    static string Ids(int list) =>
+        string.Join(' ', Tasks.GetTaskList(list)!.Select(task => $"{task.ID}{(task.IsGetReward ? "x" : task.IsDone ? "!" : "")}"));
 
     public TaskTests()
     {
-        static TaskInfoTable Task(int id, int list, int type, params int[] value) => new() { id = id, Name = "T" + id, QuestType = list, TaskType = type, TaskValue = value, TaskReward = [new(50, 2, 20), new(1, 1, 500)], Level = 1, VipLevel = id == 24 ? 3 : 0 };
-        Put(Task(11, series, 18, 7, 1), Task(12, series, 18, 8, 1), Task(21, ofTheDay, 3, 0, 5), Task(22, ofTheDay, 65, 0, 1), Task(23, ofTheDay, 1, 0, 3), Task(24, ofTheDay, 65, 4), Task(31, activity, 3, 0, 1));
-        Put(new[] { 1, 50, chest }.Select(id => new ItemTable { id = id, Name = "I" + id, ItemType = 1, MaxCount = 99, ChangeList = [], Location = [] }).ToArray());
-        Put(new TaskScoreTable { id = 20, AddChestItem = [1, chest] }, new TaskScoreTable { id = 40, AddChestItem = [1, chest] }, new TaskScoreTable { id = 60, AddChestItem = [1, chest] });
-        foreach (var type in (int[])[EID_TASK_LIST_INFO, EID_TASK_REWARDED, EID_TASK_SCORE_GET_STATE]) Listening.Listen(this, type, e => heard.Add($"{type} {e.Code}"));
+        static TaskInfoTable Task(int id, int list, int type, params int[] value) => new()
+        {
+            id = id, Name = "T" + id, QuestType = list, TaskType = type, TaskValue = value, TaskReward = [new(50, 2, 20), new(1, 1, 500)],
+            Level = 1, VipLevel = id == 24 ? 3 : 0,
+        };
+        Put(Task(11, series, 18, 7, 1), Task(12, series, 18, 8, 1), Task(21, ofTheDay, 3, 0, 5), Task(22, ofTheDay, 65, 0, 1),
+            Task(23, ofTheDay, 1, 0, 3), Task(24, ofTheDay, 65, 4), Task(31, activity, 3, 0, 1));
+        Put(new[] { 1, 50, chest }.Select(
+            id => new ItemTable { id = id, Name = "I" + id, ItemType = 1, MaxCount = 99, ChangeList = [], Location = [] }).ToArray());
+        Put(new TaskScoreTable { id = 20, AddChestItem = [1, chest] }, new TaskScoreTable { id = 40, AddChestItem = [1, chest] },
+            new TaskScoreTable { id = 60, AddChestItem = [1, chest] });
+        foreach (var type in (int[])[EID_TASK_LIST_INFO, EID_TASK_REWARDED, EID_TASK_SCORE_GET_STATE])
+            Listening.Listen(this, type, e => heard.Add($"{type} {e.Code}"));
         Login();
     }
 
@@ -40,11 +49,13 @@ public sealed class TaskTests : TestServer
     {
         Player.IsChangeTaskState = true;
         // Twice the same, an unknown one and a broken one; a claimed task of a series is only done.
-        Answer("daily_quest_status", "[0, [0, [[21,2,0,3],[22,0,0,65],[23,0,0,9],[24,0,0,65],[99,0,0,1],[21,\"?\"],[21,5,2,3]], [[11,1,2,18]]]]");
+        Answer("daily_quest_status",
+            "[0, [0, [[21,2,0,3],[22,0,0,65],[23,0,0,9],[24,0,0,65],[99,0,0,1],[21,\"?\"],[21,5,2,3]], [[11,1,2,18]]]]");
         Assert.Equal("309 0", After(() => Tasks.RequestTaskList()));
         Assert.Equal(("24 22 23 21x", "11!", ""), (Ids(ofTheDay), Ids(series), Ids(activity)));
         Assert.Equal((false, true), (Player.IsChangeTaskState, RedPointMgr.Lit(ERedPointIDs.ERD_TASK_TOP)));
-        Assert.Equal((0, 0, 5), (Tasks.GetTask(24, ofTheDay).Condition, Tasks.GetTask(31, activity).Data, Tasks.GetTask(21, ofTheDay).Data));
+        Assert.Equal((0, 0, 5),
+            (Tasks.GetTask(24, ofTheDay).Condition, Tasks.GetTask(31, activity).Data, Tasks.GetTask(21, ofTheDay).Data));
 
         // A refusal and an unreadable answer change nothing, and say so.
         Answer("daily_quest_status", "[7]");

@@ -59,7 +59,8 @@ public sealed class TradeTests : Aboard
             Assert.Equal(0, Ask(() => Trade.RequestShipTradeBuyOrSell(sold, []), EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS));
             Assert.Equal((before + worth, 0), (Trade.TempCoinCount, Trade.CurrentWeight));
             var bargain = Trade.ShopGoods.MinBy(goods => goods.Price)!;
-            Assert.Equal(0, Ask(() => Trade.RequestShipTradeBuyOrSell([], [new(bargain.ID) { Count = 2 }]), EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS));
+            Assert.Equal(0, Ask(() => Trade.RequestShipTradeBuyOrSell([], [new(bargain.ID) { Count = 2 }]),
+                EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS));
             // What was bought here can't be sold here.
             Assert.NotEqual(0, Ask(() => Trade.RequestShipTradeBuyOrSell(Trade.CurrentGoods, []), EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS));
             Trade.RequestShipTradeLevelIsland();

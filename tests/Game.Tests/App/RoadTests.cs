@@ -35,7 +35,8 @@ public sealed class RoadTests : WholeGame
         Assert.Equal((name, 101L, true), (Player.NickName, Player.ID, Game.Logined));
         Assert.EndsWith($"|000|{name}|ticket of {name}|1.3.1.5|1||255.255.255.0", Assert.Single(services.Logins));
         // Neither what he types nor what the services give out is ever logged.
-        Assert.DoesNotContain(Written, line => line.Contains("ticket") || line.Contains(password) && password.Length > 0 || line.Contains("pwd="));
+        Assert.DoesNotContain(Written,
+            line => line.Contains("ticket") || line.Contains(password) && password.Length > 0 || line.Contains("pwd="));
     }
 
     [Fact]
@@ -64,8 +65,10 @@ public sealed class RoadTests : WholeGame
     {
         Until(() => Started);
         // The others tell who he is, or are not the role's.
-        var plain = typeof(LocalPlayerInfoData).GetProperties().Where(value => (value.PropertyType.IsPrimitive || value.PropertyType == typeof(string))
-            && value.Name is not ("ID" or "Cid" or "Token" or "VornBackTime" or "NotifyEnabled" or "ServerCount" or "PlatformId" or "DeviceUid" or "LoginExtension" or "RealName")).ToArray();
+        var plain = typeof(LocalPlayerInfoData).GetProperties()
+            .Where(value => (value.PropertyType.IsPrimitive || value.PropertyType == typeof(string))
+            && value.Name is not ("ID" or "Cid" or "Token" or "VornBackTime" or "NotifyEnabled" or "ServerCount" or "PlatformId"
+                or "DeviceUid" or "LoginExtension" or "RealName")).ToArray();
         string[] Values() => [.. plain.Select(value => $"{value.Name} {value.GetValue(Player)}")];
         void Enter(string name, string password)
         {
@@ -78,7 +81,8 @@ public sealed class RoadTests : WholeGame
         Hear(left, Game.HandleLogout);
         Enter("mira", "red sails");
         foreach (var value in plain.Where(value => value.CanWrite))
-            value.SetValue(Player, value.PropertyType == typeof(bool) ? !(bool)value.GetValue(Player)! : value.PropertyType == typeof(string) ? "mira's" : Convert.ChangeType(7, value.PropertyType));
+            value.SetValue(Player, value.PropertyType == typeof(bool) ? !(bool)value.GetValue(Player)!
+                : value.PropertyType == typeof(string) ? "mira's" : Convert.ChangeType(7, value.PropertyType));
         TaskMgr.Instance.DailyTaskTipsList.Add("Mira has been here");
         Hear(left, Game.HandleLogout);
         Enter("corvin", "black flag");
@@ -111,7 +115,9 @@ public sealed class RoadTests : WholeGame
 
     /// <summary>Where the line is cut, and what the player is told; nothing when he need not know.</summary>
     [Theory]
-    [InlineData("login", "MSG_NETWORK_RELOGIN2"), InlineData("register", "MSG_NETWORK_RELOGIN2"), InlineData("record", "MSG_NETWORK_RELOGIN2"), InlineData("idle", ""), InlineData("call", "MSG_NETWORK_RECONNECT"), InlineData("long", "MSG_NETWORK_RECONNECT"), InlineData("restart", "MSG_NETWORK_RELOGIN2")]
+    [InlineData("login", "MSG_NETWORK_RELOGIN2"), InlineData("register", "MSG_NETWORK_RELOGIN2"), InlineData("record",
+        "MSG_NETWORK_RELOGIN2"), InlineData("idle", ""), InlineData("call", "MSG_NETWORK_RECONNECT"), InlineData("long",
+            "MSG_NETWORK_RECONNECT"), InlineData("restart", "MSG_NETWORK_RELOGIN2")]
     public void TheLineMayBeCutAtAnyMoment(string moment, string told)
     {
         Until(() => Started);
@@ -119,7 +125,16 @@ public sealed class RoadTests : WholeGame
         using var line = new Relay(services.Game.Port);
         var port = line.Port;
         void Login() { Game.LoginServer = true; Game.ConnectGateway("127.0.0.1", "127.0.0.1", port); Game.Login(); }
-        void Cut(string method) { var usual = services.Game.Methods[method]; services.Game.Methods[method] = (session, args) => { services.Game.Methods[method] = usual; line.Cut(); return usual(session, args); }; }
+        void Cut(string method)
+        {
+            var usual = services.Game.Methods[method];
+            services.Game.Methods[method] = (session, args) =>
+            {
+                services.Game.Methods[method] = usual;
+                line.Cut();
+                return usual(session, args);
+            };
+        }
         services.Game.Methods["buy"] = (_, args) => [0, args];
         Hear(account, () => Player.LoginFromPlatform("mira", "red sails", ""));
 
@@ -210,9 +225,11 @@ public sealed class RoadTests : WholeGame
         Until(() => Started);
         Open(GameMgr.LoginScreenId);
         UIManager.Instance.UnregisterPage(UIPageIDs.PAGE_ID_SERVER_LIST);
-        UIManager.Instance.RegisterPage(UIPageIDs.PAGE_ID_SERVER_LIST, () => new UIServerList { StrAssetBundle = ["ui/test:ServerListUIPage"] });
+        UIManager.Instance.RegisterPage(UIPageIDs.PAGE_ID_SERVER_LIST,
+            () => new UIServerList { StrAssetBundle = ["ui/test:ServerListUIPage"] });
         var page = UIManager.Instance.OpenPageWithRet(UIPageIDs.PAGE_ID_SERVER_LIST)!;
-        string[] Texts(string list, string label) => [.. (page.PageBody?.Below<Label>() ?? []).Where(found => found.Node.Name == label).Select(found => found.Text!)];
+        string[] Texts(string list, string label) =>
+            [.. (page.PageBody?.Below<Label>() ?? []).Where(found => found.Node.Name == label).Select(found => found.Text!)];
         string[] Rows() => Texts("rows", "LblServer");
         string[] Servers() => Texts("servers", "LblServerName");
         Until(() => Rows().Length == 5 && Servers().Length == 1);

@@ -17,7 +17,8 @@ public sealed class SdkTests : TestGame, ISdkBridge
     {
         Journal.Output = entry => Assert.DoesNotContain("token", entry.Text);
         KestrinSDK.Instance.Bridge = VantraSDKEventHandle.Instance.Bridge = SarvelSDKEventHandle.Instance.Bridge = this;
-        foreach (var id in (int[])[EID_ACCOUNT_LOGIN, EID_SDK_RECHARGE_SUCCESS, EID_MAINCITY_CAMERA_CLEAN]) Listening.Listen(this, id, e => heard.Add($"{id} {e.Code} {e.Text}".TrimEnd()));
+        foreach (var id in (int[])[EID_ACCOUNT_LOGIN, EID_SDK_RECHARGE_SUCCESS, EID_MAINCITY_CAMERA_CLEAN])
+            Listening.Listen(this, id, e => heard.Add($"{id} {e.Code} {e.Text}".TrimEnd()));
         DataTableMgr.Instance.ConvertJsonData2Table("vip_charge", JsonText.Read("""
             {"7": {"ProductId":"glints60","BaseCredits":60,"Cnt":1,"Discount":0,"ExtraCredits":0,"InsteadItem":0,"IsMonth":1,"ItemDes":"For a month","ItemName":"Glints","MonthCredits":0,"Price":6,"PlatformType":1}}
             """));
@@ -47,7 +48,8 @@ public sealed class SdkTests : TestGame, ISdkBridge
     public void AnAccountLogsInPaysSwitchesAndLeaves(eSdkTools kind)
     {
         ChannelsConfig.SDK_TOOLS = kind;
-        var (game, ks, vantra, sarvel) = (GameMgr.Instance, KestrinSDK.Instance, VantraSDKEventHandle.Instance, SarvelSDKEventHandle.Instance);
+        var (game, ks, vantra, sarvel) = (GameMgr.Instance, KestrinSDK.Instance, VantraSDKEventHandle.Instance,
+            SarvelSDKEventHandle.Instance);
         string account = "mira", logout = $"{EID_MAINCITY_CAMERA_CLEAN} 0", login = $"{EID_ACCOUNT_LOGIN} 0";
         answers["login"] = () => (kind switch
         {
@@ -91,7 +93,8 @@ public sealed class SdkTests : TestGame, ISdkBridge
 
         EventMgr.Raise(EID_SDK_LOGINOUT, 0);
         Assert.Equal("logout", asked[^1]);
-        if (kind == eSdkTools.VantraSdk) vantra.onLogoutSuccess(); else if (kind == eSdkTools.Sarvelsdk) sarvel.onLogout(); else ks.OnLogoutSuccess();
+        if (kind == eSdkTools.VantraSdk) vantra.onLogoutSuccess(); else if (kind == eSdkTools.Sarvelsdk)
+            sarvel.onLogout(); else ks.OnLogoutSuccess();
         // This one asks whether the player is in the game at all.
         Assert.Equal(kind == eSdkTools.KsSdk ? "" : logout, Heard);
     }

@@ -20,7 +20,8 @@ public sealed class SettingsTests : ResourceTest
     public void TheVersionIsThatOfProgramAndContent()
     {
         ChannelsConfig.VERSION_ASSETBUNDLE = "1.0.3.7";
-        Assert.Equal(("1.0.3", 7, 1037), (Constants.GetVersionString(), Constants.GetMainAssetbundleVersion(), Constants.GetVersionNumber()));
+        Assert.Equal(("1.0.3", 7, 1037),
+            (Constants.GetVersionString(), Constants.GetMainAssetbundleVersion(), Constants.GetVersionNumber()));
         Constants.SetAssetBundleVersion(9);
         Assert.Equal("1.0.3.9", Constants.GetFullVersion());
         Constants.SetAssetBundleVersion(5);
@@ -30,7 +31,8 @@ public sealed class SettingsTests : ResourceTest
     }
 
     [Theory]
-    [InlineData("Mali-400", true), InlineData("Mali-G72", true), InlineData("Mali-T880", false), InlineData("Mali", true), InlineData("Adreno (TM) 640", true), InlineData("llvmpipe", false)]
+    [InlineData("Mali-400", true), InlineData("Mali-G72", true), InlineData("Mali-T880", false), InlineData("Mali",
+        true), InlineData("Adreno (TM) 640", true), InlineData("llvmpipe", false)]
     public void WeakGraphicsAreKnownByName(string name, bool weak) => Assert.Equal(weak, DeviceInfo.IsWeak(name));
 
     [Fact]
@@ -47,7 +49,8 @@ public sealed class SettingsTests : ResourceTest
         (settings.SoundVolume, settings.SoundMute, settings.GraphicLevel) = (0.555f, true, GameSettings.GraphicLevelLow);
         settings.Save();
         GameSettings.Forget();
-        Assert.Equal((0.55f, true, 0, 2), (GameSettings.Instance.SoundVolume, GameSettings.Instance.SoundMute, GameSettings.Instance.GraphicLevel, World.Platform.Device.Quality));
+        Assert.Equal((0.55f, true, 0, 2), (GameSettings.Instance.SoundVolume, GameSettings.Instance.SoundMute,
+            GameSettings.Instance.GraphicLevel, World.Platform.Device.Quality));
     }
 
     [Fact]
@@ -58,7 +61,8 @@ public sealed class SettingsTests : ResourceTest
         ServerData.NetType = "lan";
         Player.SetCurServer(new(record));
         ServerData restored = ServerData.GetLocalCurServerData()!;
-        Assert.Equal(("a id", "a memo", true, false, "lan"), (restored.ServerID, restored.ServerMemo, restored.ServerNew, restored.ServerRecommed, restored.ServerType));
+        Assert.Equal(("a id", "a memo", true, false, "lan"),
+            (restored.ServerID, restored.ServerMemo, restored.ServerNew, restored.ServerRecommed, restored.ServerType));
         Assert.Equal("a name", new LocalPlayerInfoData().CurServer?.ServerName);
         ServerData.NetType = null;
         Assert.Null(new LocalPlayerInfoData().CurServer);
@@ -92,13 +96,15 @@ public sealed class SettingsTests : ResourceTest
     [Fact]
     public void MapsComeFromAllFilesAndTheLastOneCounts()
     {
-        packages.Add("config", """map.bytes=[{"id":[1,2]},{"id":"x"},{"id":3}]""", """map_catalog.bytes=["map","none","more"]""", """more.bytes=[{"id":2},{"id":4}]""",
+        packages.Add("config", """map.bytes=[{"id":[1,2]},{"id":"x"},{"id":3}]""", """map_catalog.bytes=["map","none","more"]""",
+            """more.bytes=[{"id":2},{"id":4}]""",
             """mira.bytes={"model":[{"key":"k","model":["a","b","c"],"texture":"t"}],"animation":[],"ai":{"attack_cd":2,"move_distance":250,"move_time":1500,"jump_distance":0,"jump_time":0,"jump_speed":0,"down_speed":0,"warning_distance":0}}""");
         Begin();
         Run(manager.LoadConfig());
         // What is no number is 0.
         Assert.Equal([0, 1, 2, 3, 4], DataMgr.Instance.GetAllMaps().Keys.Order());
         Assert.Contains(heard, line => line.Contains("none"));
-        Assert.Equal((2.5f, 1.5f), (DataMgr.Instance.GetRoleData("mira").ai_data.move_distance, DataMgr.Instance.GetRoleData("mira").ai_data.move_time));
+        Assert.Equal((2.5f, 1.5f),
+            (DataMgr.Instance.GetRoleData("mira").ai_data.move_distance, DataMgr.Instance.GetRoleData("mira").ai_data.move_time));
     }
 }

@@ -13,7 +13,8 @@ public sealed class StartTests : WholeGame
         Speed = 1;
         var seconds = Until(() => Started);
         Assert.InRange(seconds, 1.5, 3);
-        Assert.Equal(["game_api/first_dialog?partner_id=000", "game_api/package_update?version=1.3.1&partner_id=000", "game_api/package_list?version=1.3.1&partner_id=000"], services.Asked);
+        Assert.Equal(["game_api/first_dialog?partner_id=000", "game_api/package_update?version=1.3.1&partner_id=000",
+            "game_api/package_list?version=1.3.1&partner_id=000"], services.Asked);
         Until(() => Scripts!.Get<int>("frames") > 3);
     }
 
@@ -22,7 +23,8 @@ public sealed class StartTests : WholeGame
     /// <summary>What the service does, and whether the game starts all the same or tells the player.</summary>
     public static TheoryData<string, bool> Troubles => new()
     {
-        { "stopped", false }, { "refuses", false }, { "gone after the first answer", false }, { "no document", true }, { "lacks everything", true }, { "numbers for texts", true }, { "refuses the dialog", true }, { "silent", false },
+        { "stopped", false }, { "refuses", false }, { "gone after the first answer", false }, { "no document", true },
+        { "lacks everything", true }, { "numbers for texts", true }, { "refuses the dialog", true }, { "silent", false },
     };
 
     [Theory, MemberData(nameof(Troubles))]

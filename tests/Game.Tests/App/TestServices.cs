@@ -12,8 +12,13 @@ sealed class TestServices : IDisposable
     {
         Platform = new(Answer);
         Game = new(WireKeys.Own, FrameTests.ServerKey);
-        Web.On("/openid/openid_login", call => call.Send(AccountAnswer ?? (accounts.GetValueOrDefault(call["user"]) == call["pwd"] ? new JsonValue { ["return_code"] = 1, ["sessionkey"] = "ticket of " + call["user"] } : new() { ["return_code"] = -5 }).ToString()));
-        Web.On("/openid/openid_regist", call => call.Send(new JsonValue { ["return_code"] = accounts.TryAdd(call["user"], call["pwd"]) ? 1 : -6 }));
+        Web.On("/openid/openid_login",
+            call => call.Send(AccountAnswer ?? (accounts.GetValueOrDefault(call["user"]) == call["pwd"] ? new JsonValue
+        {
+            ["return_code"] = 1, ["sessionkey"] = "ticket of " + call["user"],
+        } : new() { ["return_code"] = -5 }).ToString()));
+        Web.On("/openid/openid_regist",
+            call => call.Send(new JsonValue { ["return_code"] = accounts.TryAdd(call["user"], call["pwd"]) ? 1 : -6 }));
         Web.On("/client/zuv.x", call => call.Send(Places));
         Game.Methods["login"] = (session, args) =>
         {
@@ -45,8 +50,13 @@ sealed class TestServices : IDisposable
     static JsonValue Enter(Session session, int role, string account)
     {
         session.Enter(role);
-        var record = new JsonValue { ["id"] = role, ["account"] = account, ["nick_name"] = account, ["token"] = session.Token, ["cid"] = role, ["sid"] = 1, ["level"] = 3 };
-        foreach (var key in (string[])["firstpay", "exp", "golds", "credits", "energy", "stamina", "treasure_coin", "might", "head_id", "head_icon_id", "vip_level", "rank_coin", "alli_coin", "coin", "total_pay"]) record[key] = 0;
+        var record = new JsonValue
+        {
+            ["id"] = role, ["account"] = account, ["nick_name"] = account, ["token"] = session.Token, ["cid"] = role,
+            ["sid"] = 1, ["level"] = 3,
+        };
+        foreach (var key in (string[])["firstpay", "exp", "golds", "credits", "energy", "stamina", "treasure_coin", "might", "head_id",
+            "head_icon_id", "vip_level", "rank_coin", "alli_coin", "coin", "total_pay"]) record[key] = 0;
         return [0, [record, 1_800_000_000, JsonValue.Null, JsonValue.Null, [], session.BodyKey]];
     }
 
@@ -72,7 +82,8 @@ sealed class TestServices : IDisposable
 
     public JsonValue Server(int id) => new()
     {
-        ["server_id"] = $"{id}", ["server_name"] = $"Harbour {id}", ["server_ip"] = "127.0.0.1", ["server_domain"] = "127.0.0.1", ["server_port"] = $"{Game.Port}",
+        ["server_id"] = $"{id}", ["server_name"] = $"Harbour {id}", ["server_ip"] = "127.0.0.1", ["server_domain"] = "127.0.0.1",
+        ["server_port"] = $"{Game.Port}",
         ["server_memo"] = "", ["server_state"] = "1", ["server_recommed"] = id == 2 ? "Y" : "n",
     };
 
@@ -83,7 +94,8 @@ sealed class TestServices : IDisposable
     public JsonValue List => new()
     {
         ["ntp"] = ["127.0.0.1"], ["zuv"] = Place, ["cdnzuv"] = ["", "", Web.Address + "client/zuv.x"],
-        ["LoginSrvList"] = [JsonValue.List(), [Web.Address + "game_api/", Web.Address + "openid/openid_login", Web.Address + "user_server/"]],
+        ["LoginSrvList"] = [JsonValue.List(),
+            [Web.Address + "game_api/", Web.Address + "openid/openid_login", Web.Address + "user_server/"]],
     };
 
     public void Dispose()

@@ -52,7 +52,8 @@ public abstract class WholeGame : IDisposable
     }
 
     /// <summary>What the dialog above everything says; empty without one.</summary>
-    protected static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
+    protected static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown
+        ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
     protected void Press(string button)
     {
         var shown = UIManager.Instance.GetMostTopDlg()!;
@@ -66,10 +67,16 @@ public abstract class WholeGame : IDisposable
         Journal.Output = entry => Written.Add(entry.Text);
         (Constants.NEW_CHECKINGVERSION, ChannelsConfig.PARTNER_ID) = (true, "1");
         var built = Path.Combine(folder, "built");
-        new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts).Add("config", "map.bytes=[]")
-            .Add("ui/test", "Screen.xml=<page/>", $"ServerListUIPage.xml={servers}").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}")
+        new Packages(built, "1.3.1.5").Add("luaasset", "base/Global.lua=LuaTips = {}", "base/Main.lua=" + scripts)
+            .Add("config", "map.bytes=[]")
+            .Add("ui/test", "Screen.xml=<page/>", $"ServerListUIPage.xml={servers}")
+            .Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}")
             .Add("srvlist", "serverList.bytes=" + services.List).Done();
-        World = new(new() { Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true }, Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789", ["quickPassword"] = "set & sail" } });
+        World = new(new()
+        {
+            Folders = new(Path.Combine(folder, "saved"), built), Device = new() { Network = () => true },
+            Settings = new() { ["gameId"] = "velm", ["accountKey"] = "0123456789", ["quickPassword"] = "set & sail" },
+        });
         SecurityLayer.Instance.Key = RsaKey.Read(FrameTests.ServerKey.Public);
         World.Scenes.Load("sdk");
     }

@@ -27,7 +27,8 @@ public sealed class ArithmeticTests
     [Fact]
     public void WholeNumbersForgiveNoise()
     {
-        foreach (var (value, grid, whole) in new[] { (2.95f, 0.1f, 3), (2.94f, 0.1f, 3), (2.84f, 0.1f, 2), (-2.95f, 0.1f, -3), (2.99f, 0.001f, 2) }) Assert.Equal(whole, LogicBattle.SafeToInt(value, grid));
+        foreach (var (value, grid, whole) in new[] { (2.95f, 0.1f, 3), (2.94f, 0.1f, 3), (2.84f, 0.1f, 2), (-2.95f, 0.1f, -3),
+            (2.99f, 0.001f, 2) }) Assert.Equal(whole, LogicBattle.SafeToInt(value, grid));
         foreach (var (value, up) in new[] { (3.0005f, 3f), (3.002f, 4), (-1.2f, -1) }) Assert.Equal(up, LogicBattle.SafeCeil(value));
         foreach (var (value, down) in new[] { (2.9995f, 3f), (2.998f, 2) }) Assert.Equal(down, LogicBattle.SafeFloor(value));
         Assert.Equal((-2, -1), (LogicBattle.AbsCeilToInt(-1.2f), LogicBattle.AbsFloorToInt(-1.8f)));
@@ -88,10 +89,12 @@ public sealed class ArithmeticTests
 
         // Radius 0.5 and a box 2 wide: 1.5 still touches. The height is compared in whole metres.
         var target = new LogicTransform();
-        foreach (var (x, y, height, hit, loose) in new[] { (1.5f, -0.9f, 0f, true, true), (1.50001f, -0.9f, 0, false, false), (1.500001f, -0.9f, 0, false, true), (0, 0.05f, 0.2f, true, true), (0, 0.2f, 0.2f, false, false) })
+        foreach (var (x, y, height, hit, loose) in new[] { (1.5f, -0.9f, 0f, true, true), (1.50001f, -0.9f, 0, false, false),
+            (1.500001f, -0.9f, 0, false, true), (0, 0.05f, 0.2f, true, true), (0, 0.2f, 0.2f, false, false) })
         {
             target.SetPosition(new(x, y, 0));
-            Assert.Equal((hit, loose), (target.CheckHitBox(default, Vector3.UnitZ, new(2, height, 4)), target.CheckHitBoxUnscrict(default, Vector3.UnitZ, new(2, height, 4))));
+            Assert.Equal((hit, loose), (target.CheckHitBox(default, Vector3.UnitZ, new(2, height, 4)),
+                target.CheckHitBoxUnscrict(default, Vector3.UnitZ, new(2, height, 4))));
         }
     }
 

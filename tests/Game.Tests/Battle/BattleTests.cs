@@ -37,7 +37,8 @@ public sealed class BattleTests : TestGame
                 : Fought.Again(fought[i].Record).Digest != fought[i].Digest ? "its replay ends differently"
                 : Fought.Again(travelled).Digest != fought[i].Digest ? "its record, sent and read, ends differently" : "";
         });
-        Assert.Equal("", string.Join("; ", problems.Index().Where(problem => problem.Item.Length > 0).Select(problem => $"battle {problem.Index + 1}: {problem.Item}")));
+        Assert.Equal("", string.Join("; ",
+            problems.Index().Where(problem => problem.Item.Length > 0).Select(problem => $"battle {problem.Index + 1}: {problem.Item}")));
         Assert.Equal("", log.Text);
         // Both sides win, and some run out of time.
         Assert.InRange(fought.Count(battle => battle.Score > 0), battles / 5, battles * 4 / 5);
@@ -82,7 +83,8 @@ public sealed class BattleTests : TestGame
     {
         using var log = new Said();
         var info = RandomBattles.FiveAgainstFive(1);
-        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "battle": [{ "field": 1, "time": 999 }] }"""))![0];
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] =
+            MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "battle": [{ "field": 1, "time": 999 }] }"""))![0];
         info.overrideLeftFighters = [new(new Rock(info.overrideLeftFighters![0].actor.ID))];
         info.overrideRightFighters = [new(new Rock(info.overrideRightFighters![0].actor.ID))];
         LogicBattleRecorder.LastBattleVerifyParam = "of another battle";
@@ -127,10 +129,12 @@ public sealed class BattleTests : TestGame
     public void EverybodyHasHisPlaceAroundATreasure()
     {
         var info = RandomBattles.FiveAgainstFive(1);
-        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "gamemode": 2, "battle": [{ "field": 1 }] }"""))![0];
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] =
+            MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": {{info.DungeonId}}, "gamemode": 2, "battle": [{ "field": 1 }] }"""))![0];
         var battle = new LogicBattle(info);
         battle.Start(1);
-        for (var step = 0; step < 3000 && battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }; step++) battle.Update(LogicBattle.fixed_delta_time);
+        for (var step = 0; step < 3000 && battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting }; step++)
+            battle.Update(LogicBattle.fixed_delta_time);
         var places = battle.FighterMgr.LeftGroup.Select(battle.CurrentBattleField!.GetFighterPreferPosition).ToArray();
         Assert.Equal(5, places.Length);
         Assert.All(places, place => Assert.Single(places, other => System.Numerics.Vector3.Distance(place, other) < 1));
@@ -151,7 +155,11 @@ public sealed class BattleTests : TestGame
         void IBattleListener.DoScript(string name) => Begin(name);
         bool IBattleListener.IsDoingScript => StillBusy;
         void IBattleListener.ShowStartFighting() => Seen.Add("banner");
-        void IBattleListener.Raise(int eventId, object? data) { if (eventId == GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE && data is int[] and [_, (int)LogicBattleFieldStateType.Fighting]) Seen.Add("fight"); }
+        void IBattleListener.Raise(int eventId, object? data)
+        {
+            if (eventId == GameEventIDs.EID_BATTLE_NEW_FIELD_STATE_CHANGE
+                && data is int[] and [_, (int)LogicBattleFieldStateType.Fighting]) Seen.Add("fight");
+        }
         void IBattleListener.OnBattleEnd(LogicBattle battle) => Seen.Add("end");
     }
 

@@ -34,11 +34,14 @@ public sealed class EntryTests : Crew
     public void ACheckedStageIsFoughtWithTheServersCopyOfTheCrew()
     {
         Put(new SceneTable { id = 7, Items = By((701, Stage(1)), (702, Stage(2))) });
-        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
-        static JsonValue Place(int hero, int captain) => [hero, captain, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List()];
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira,
+            Bo }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+        static JsonValue Place(int hero, int captain) =>
+            [hero, captain, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List()];
         Player.FightTeamData.SyncTeamInfo([[0, "Watch", 1, [Place(Bo, 1), Place(Mira, 0)]]]);
         var own = Player.TeamMembers;
-        JsonValue Copy(int level, int captain) => [JsonValue.ListOf(own.Select(hero => hero.ToJson())), own[0].ShipDataToJson(), captain, level];
+        JsonValue Copy(int level, int captain) =>
+            [JsonValue.ListOf(own.Select(hero => hero.ToJson())), own[0].ShipDataToJson(), captain, level];
 
         foreach (var (stage, offline, change, complaint) in new (int, bool, Action<JsonValue>, string)[]
         {
@@ -57,7 +60,8 @@ public sealed class EntryTests : Crew
             var info = new LogicBattleStartInfo(7, stage, offline);
             BattleShareData.CheckSelfTeamData(info);
             if (complaint == "unchecked") { Assert.Null(info.overrideLeftFighters); continue; }
-            Assert.Equal(told[0].Select(hero => (hero.Int(0), hero.Int(0) == told.Int(2))), info.overrideLeftFighters!.Select(fighter => (fighter.actor.ID, fighter.isCaptain)));
+            Assert.Equal(told[0].Select(hero => (hero.Int(0), hero.Int(0) == told.Int(2))),
+                info.overrideLeftFighters!.Select(fighter => (fighter.actor.ID, fighter.isCaptain)));
             Assert.Equal(told[0][0][1].Int(0), info.overrideLeftFighters![0].actor.Level);
             if (complaint.Length > 0) Assert.Contains(complaint, log.Text); else Assert.DoesNotContain("not match", log.Text);
             Assert.Equal(complaint.Length > 0 ? 1 : 0, log.Text.Split("not match!").Length - 1);
@@ -67,7 +71,8 @@ public sealed class EntryTests : Crew
         static stSceneItem Stage(int check) => new()
         {
             DungeonID = 700 + check, Type = 1, Turn = check, CheckLevel = check,
-            DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [], ShowEnemyMonster = [], ShowEnemyBoss = [], ShowEnemyBossIntro = [],
+            DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [], ShowEnemyMonster = [], ShowEnemyBoss = [],
+            ShowEnemyBossIntro = [],
         };
     }
 
@@ -86,7 +91,8 @@ public sealed class EntryTests : Crew
         Put(new SceneSettingTable { id = SceneData.SCENE_ID_ARENA, type = 9, Chest = [] });
         Put(new SceneTable { id = SceneData.SCENE_ID_ARENA, Items = By([.. Enumerable.Range(1, 3).Select(turn => (turn, new stSceneItem
         {
-            DungeonID = turn, Type = 9, Turn = turn, DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [], ShowEnemyMonster = [], ShowEnemyBoss = [], ShowEnemyBossIntro = [],
+            DungeonID = turn, Type = 9, Turn = turn, DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [],
+            ShowEnemyMonster = [], ShowEnemyBoss = [], ShowEnemyBossIntro = [],
         }))]) });
         Refused(() => battles.SetCurrentSceneSpecial(90002), "Scene ID Error!", "No Scenes found!");
         Assert.Null(Player.SceneMgr.CurSceneItem);
@@ -118,7 +124,8 @@ public sealed class EntryTests : Crew
         Player.BattleResult.UpdateResult(new(1), 2, 12, 50, 740, [new(30011, (int)EItemType.CONSUMABLE, 3)], heroes, 0, null, null);
         var result = Player.BattleResult;
         // Two whole levels lie between the two numbers.
-        Assert.Equal((10000 - 900 + 11000 + 50, 2, 240, 0, 2), (result.DeltaExp, result.DeltaLevel, result.DeltaGolds, result.DeltaShipFame, result.Star));
+        Assert.Equal((10000 - 900 + 11000 + 50, 2, 240, 0, 2),
+            (result.DeltaExp, result.DeltaLevel, result.DeltaGolds, result.DeltaShipFame, result.Star));
         Assert.Equal((3, Mira), (Assert.Single(result.Rewards).Value.Count, Assert.Single(result.FellowExps).Id));
     }
 }

@@ -21,14 +21,16 @@ public sealed class FieldTests : TestGame
         }) Assert.True(QivHelper.FEqual(end, field.FixMove(from, to), 0.0001f), $"{from} to {to} ends at {field.FixMove(from, to)}");
         Assert.Equal((0, 1), (field.ProjectGround(new(3, 7, 3)).Y, field.PositionHeight(new(3, 1, 3))));
         // A box that is too high loses its top, not its floor.
-        Assert.Equal((5.5f, 2.75f), (LogicBattleField.GetLimitedSize(new(10, 7, 20)).Y, LogicBattleField.GetLimitedPostion(new(0, 3.5f, 0), new(10, 7, 20)).Y));
+        Assert.Equal((5.5f, 2.75f),
+            (LogicBattleField.GetLimitedSize(new(10, 7, 20)).Y, LogicBattleField.GetLimitedPostion(new(0, 3.5f, 0), new(10, 7, 20)).Y));
     }
 
     [Fact]
     public void AWaveSaysLittleAndABadOneCostsOnlyItself()
     {
         var wave = new BattleInfo(3, JsonText.Read("""{ "field": 5 }"""));
-        Assert.Equal((3, 5, -1, -1, 90f, AutoInterludeType.AutoInterlude_SetToNextField), (wave.mapid, wave.fieldid, wave.left_spawnid, wave.right_spawnid, wave.maxTime, wave.interlude!.type));
+        Assert.Equal((3, 5, -1, -1, 90f, AutoInterludeType.AutoInterlude_SetToNextField),
+            (wave.mapid, wave.fieldid, wave.left_spawnid, wave.right_spawnid, wave.maxTime, wave.interlude!.type));
         Assert.Equal((Vector3.Zero, new Vector3(10, 4.5f, 20), Vector3.UnitZ), (wave.fieldPosition, wave.fieldSize, wave.fieldForward));
 
         var full = new BattleInfo(3, JsonText.Read("""
@@ -39,10 +41,12 @@ public sealed class FieldTests : TestGame
         Assert.Equal([3, 4], full.dialog_before_interlude!);
         Assert.Null(full.winConditionParams);
         Assert.Equal((120f, new Vector3(1.23f, -0.5f, 20.01f), Vector3.Zero), (full.maxTime, full.fieldPosition, full.fieldForward));
-        Assert.Equal((5, 35.5f, Vector3.Zero, 0), (full.interlude!.GetN("path"), full.interlude.GetFloat("fov"), full.interlude.GetVector3("offset"), new AutoInterludeInfo([2, 5]).GetN("path")));
+        Assert.Equal((5, 35.5f, Vector3.Zero, 0), (full.interlude!.GetN("path"), full.interlude.GetFloat("fov"),
+            full.interlude.GetVector3("offset"), new AutoInterludeInfo([2, 5]).GetN("path")));
 
         using var log = new Said();
-        Assert.Equal((0, 0f), (new BattleInfo(3, JsonText.Read("""{ "time": 5 }""")).fieldid, new BattleInfo(3, JsonText.Read("{}")).maxTime));
+        Assert.Equal((0, 0f),
+            (new BattleInfo(3, JsonText.Read("""{ "time": 5 }""")).fieldid, new BattleInfo(3, JsonText.Read("{}")).maxTime));
         Assert.Contains("read battle info error", log.Text);
     }
 
@@ -52,7 +56,8 @@ public sealed class FieldTests : TestGame
     [InlineData("4 0 4", 3f, "4 0 4", 0f)]
     public void APathEndsForWhoeverRunsAlong(string way, float offset, string end, float length)
     {
-        float[] numbers = [.. way.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(float.Parse)], last = [.. end.Split(' ').Select(float.Parse)];
+        float[] numbers = [.. way.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(float.Parse)],
+            last = [.. end.Split(' ').Select(float.Parse)];
         var path = new MovePath(1, 10, [.. numbers.Chunk(3).Select(point => new LinePointInfo(new(point), false, false))]);
         Assert.Equal(length, path.approximateLengths.Sum(), 1);
         var runner = new LogicTransform();

@@ -58,7 +58,8 @@ public sealed class FightTests : SmallFight
     [InlineData(2500, 6250)]
     public void AHealerGivesLife(int more, int life)
     {
-        var heals = Skill(skill => (skill.TargetTeamType, skill.FunctionType) = ((int)Target_Team_Type.Team_Type_Self_Team, (int)SkillFunctionType.FT_Cure), null,
+        var heals = Skill(skill => (skill.TargetTeamType, skill.FunctionType) = ((int)Target_Team_Type.Team_Type_Self_Team,
+            (int)SkillFunctionType.FT_Cure), null,
             At(0, FE_Buff, ("", Buff(9000, Heal_Change_Percent, more, OnSelf))), At(5, FE_Attack, ("damage", -10000)));
         Begin([Man((SkillType.Attack1, heals))], [Man()]);
         Left.Life = 5000;
@@ -145,7 +146,8 @@ public sealed class FightTests : SmallFight
         Begin([Striker()], [weak, Man()]);
         var fallen = Right;
         Until(() => !fallen.IsAlive);
-        Assert.Equal((350, FighterStateType.Die, true, 1), (Left.Rage, fallen.CurrentStateId, fallen.IsTargetable, Battle.FighterMgr.RightGroup.Count));
+        Assert.Equal((350, FighterStateType.Die, true, 1),
+            (Left.Rage, fallen.CurrentStateId, fallen.IsTargetable, Battle.FighterMgr.RightGroup.Count));
         Steps(61);
         Assert.False(fallen.IsTargetable);
         Assert.InRange(Until(() => fallen.IsDisposed), 58, 62);
@@ -191,8 +193,10 @@ public sealed class FightTests : SmallFight
     [Fact]
     public void AScriptMayForceASkillInTheMiddleOfAnother()
     {
-        var stuns = Skill(At(3, FE_Buff, ("", Buff(2000, UnAction, 0, buff => (buff.BuffTarget, buff.BuffType) = ((int)Target_Team_Type.Team_Type_Self, 4)))), Hit(10));
-        Begin([Man((SkillType.Attack1, stuns), (SkillType.Ultra, Skill(null, numbers => numbers.CostMP2 = 3000, Hit(5))))], [Man()], new Stubborn());
+        var stuns = Skill(At(3, FE_Buff,
+            ("", Buff(2000, UnAction, 0, buff => (buff.BuffTarget, buff.BuffType) = ((int)Target_Team_Type.Team_Type_Self, 4)))), Hit(10));
+        Begin([Man((SkillType.Attack1, stuns), (SkillType.Ultra, Skill(null, numbers => numbers.CostMP2 = 3000, Hit(5))))],
+            [Man()], new Stubborn());
         Until(() => Left.CurrentSkill is { SkillTypeID: (int)SkillType.Ultra });
         // Only the new skill strikes, and it comes to its end.
         Until(() => Left.CurrentSkill is null);

@@ -10,7 +10,8 @@ public sealed class LoanTests : TestGame
     public LoanTests() => RandomBattles.Prepare();
 
     /// <summary>How a moment ends, and whether it goes on until then.</summary>
-    public static TheoryData<string> Ends => ["by itself", "it fails", "somebody ends it", "its time is over", "he falls", "the battle ends"];
+    public static TheoryData<string> Ends =>
+        ["by itself", "it fails", "somebody ends it", "its time is over", "he falls", "the battle ends"];
 
     [Theory, MemberData(nameof(Ends))]
     public void HoweverAMomentEndsTheFightGetsEverythingBack(string end)

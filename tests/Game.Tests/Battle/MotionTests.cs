@@ -12,7 +12,8 @@ public sealed class MotionTests : TestGame
     [InlineData(false), InlineData(true)]
     public void WhateverFollowsAPathStaysThereOrBeginsAnew(bool repeat)
     {
-        LinePointInfo[] way = [new(default, false, false), new(default, false, false), new(new(3, 0, 0), true, true), new(new(6, 0, 0), false, false)];
+        LinePointInfo[] way = [new(default, false, false), new(default, false, false), new(new(3, 0, 0), true, true),
+            new(new(6, 0, 0), false, false)];
         var node = new Node("Boat");
         var mover = node.Add(new MoveByMovePath { movePath = new(1, 8, way), moveSpeed = 3, currentDistance = -5, repeat = repeat });
         Frames(46);

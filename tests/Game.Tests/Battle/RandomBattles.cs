@@ -5,7 +5,9 @@ using Velmora.Tables;
 
 namespace Velmora.Tests;
 
-/// <summary>Battles of every kind of stage and map between teams of the game's own people. The same number always gives the same battle.</summary>
+/// <summary>
+/// Battles of every kind of stage and map between teams of the game's own people. The same number always gives the same battle.
+/// </summary>
 static class RandomBattles
 {
     const int scene = 7, stageTypes = 21;
@@ -48,7 +50,8 @@ static class RandomBattles
                 stages.Items.Add(id, new()
                 {
                     DungeonID = id, Type = type, Turn = 1, CheckLevel = 2,
-                    DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [], ShowEnemyMonster = [], ShowEnemyBoss = [], ShowEnemyBossIntro = [],
+                    DropList = [], ShowMonster = [], StarJudgement = [], SweepExp = [], Waves = [], ShowEnemyMonster = [],
+                    ShowEnemyBoss = [], ShowEnemyBossIntro = [],
                 });
                 var record = JsonText.Read(maps[map]);
                 record["id"] = id;
@@ -57,7 +60,8 @@ static class RandomBattles
         var rows = new TableWriter();
         rows.Variant(1);
         stages.Serialize(rows);
-        if (!DataTableMgr.Instance.ParseTable("scene", rows.Written.ToArray(), rows.Written.Length, 0, common: true)) throw new TableException("scene");
+        if (!DataTableMgr.Instance.ParseTable("scene", rows.Written.ToArray(), rows.Written.Length, 0, common: true))
+            throw new TableException("scene");
         DataMgr.Instance.triggers_map["crooked"] = BattleTriggers.Read(JsonText.Read(crooked));
         heroes = [.. DataTableMgr.Instance.Rows<RoleTable>().Select(role => role.id).Where(id => id is >= 9000 and < 9500).Order()];
         // Only those of the chapters: the hosts of new places would change every battle.
@@ -72,7 +76,8 @@ static class RandomBattles
         {
             leftForce = chance.NextInt(0, 1) * chance.NextInt(1000, 50000), rightForce = chance.NextInt(1000, 50000),
             overrideLeftFighters = Team(chance, level, 1, ofHeroes: true),
-            overrideRightFighters = Team(chance, level, DataMgr.Instance.GetMapItemData(type * 100 + map)!.battles!.Length, chance.NextInt(0, 1) == 0),
+            overrideRightFighters = Team(chance, level, DataMgr.Instance.GetMapItemData(type * 100 + map)!.battles!.Length,
+                chance.NextInt(0, 1) == 0),
         };
         return info;
     }
@@ -83,7 +88,8 @@ static class RandomBattles
         var chance = new BattleRandom(number);
         return new(scene, 100, offline: true) { overrideLeftFighters = Five(), overrideRightFighters = Five() };
 
-        List<LogicBattleFighterStartInfo> Five() => [.. Draw(chance, heroes, 5).Select((id, i) => new LogicBattleFighterStartInfo(Hero(chance, id, 60)) { isCaptain = i == 0 })];
+        List<LogicBattleFighterStartInfo> Five() =>
+            [.. Draw(chance, heroes, 5).Select((id, i) => new LogicBattleFighterStartInfo(Hero(chance, id, 60)) { isCaptain = i == 0 })];
     }
 
     static List<LogicBattleFighterStartInfo> Team(BattleRandom chance, int level, int waves, bool ofHeroes)
@@ -93,9 +99,11 @@ static class RandomBattles
         {
             var count = chance.NextInt(0, 3) > 0 ? 5 : chance.NextInt(0, 5);
             foreach (var id in Draw(chance, ofHeroes ? heroes : enemies, count))
-                team.Add(new(ofHeroes ? Hero(chance, id, level) : PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))
+                team.Add(new(ofHeroes ? Hero(chance, id, level)
+                    : PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))
                 {
-                    wave = wave, isCaptain = team.TrueForAll(fighter => fighter.wave < wave), startLife = chance.NextInt(0, 9) > 0 ? -1 : chance.NextInt(0, 500),
+                    wave = wave, isCaptain = team.TrueForAll(fighter => fighter.wave < wave),
+                    startLife = chance.NextInt(0, 9) > 0 ? -1 : chance.NextInt(0, 500),
                 });
         }
         return team;
@@ -137,14 +145,16 @@ sealed record Fought(LogicBattleRecorder Record, int Score, int Steps, float Fig
         {
             battle.Update(LogicBattle.fixed_delta_time);
             field = battle.CurrentBattleField ?? field;
-            if (battle.FrameCount >= 5401) problem = $"wave {battle.Wave} of {battle.BattleCount} has no end: {battle.CurrentState}, {field?.CurrentState}";
+            if (battle.FrameCount >= 5401)
+                problem = $"wave {battle.Wave} of {battle.BattleCount} has no end: {battle.CurrentState}, {field?.CurrentState}";
         }
         fighting = battle.BattleScene.TotalBattleTime;
         // A winner has somebody standing, a loser nobody or no time.
         if (problem.Length == 0 && field is { Result: LogicBattleField.FightingResult.None }) problem = "no result";
 
         // The next draw tells whether both took the same ones before.
-        var end = new StringBuilder().Append(battle.IsPlayRecord ? battle.Recorder.ReplayResultCode : battle.Recorder.ResultCode).Append(' ').Append(battle.RandomValue());
+        var end = new StringBuilder().Append(battle.IsPlayRecord ? battle.Recorder.ReplayResultCode : battle.Recorder.ResultCode)
+            .Append(' ').Append(battle.RandomValue());
         foreach (var fighter in battle.FighterMgr.AllFighters)
             end.Append($" {fighter.Life}/{fighter.MaxLife}@{BitConverter.SingleToInt32Bits(fighter.Position.X):x},{BitConverter.SingleToInt32Bits(fighter.Position.Z):x}");
         var steps = battle.FrameCount;
@@ -161,7 +171,8 @@ static class KnownEnds
     static readonly string file = Path.Combine(RealTables.Checkout(AppContext.BaseDirectory), "tests/Game.Tests/Battle/ends.txt");
 
     public static string[] Kept => File.ReadAllLines(file);
-    public static string[] Now() => [.. Enumerable.Range(1, battles).Select(number => $"{number} {Fought.Live(RandomBattles.Make(number), number).Digest}")];
+    public static string[] Now() =>
+        [.. Enumerable.Range(1, battles).Select(number => $"{number} {Fought.Live(RandomBattles.Make(number), number).Digest}")];
     public static void Keep()
     {
         var (before, now) = (File.Exists(file) ? Kept : [], Now());

@@ -29,7 +29,8 @@ public sealed class RecordTests : TestGame
         // An empty side comes back as an empty side, not as the player's own line-up.
         info.overrideRightFighters = [];
         var back = new LogicBattleStartInfo(JsonText.Read(info.ToJson(true).ToString()), offline: true);
-        Assert.Equal((info.ToJson(true).ToString(), 0, 1, 100), (back.ToJson(false).ToString(), back.overrideRightFighters!.Count, back.DungeonType, back.DungeonId));
+        Assert.Equal((info.ToJson(true).ToString(), 0, 1, 100),
+            (back.ToJson(false).ToString(), back.overrideRightFighters!.Count, back.DungeonType, back.DungeonId));
     }
 
     [Fact]
@@ -87,7 +88,8 @@ public sealed class RecordTests : TestGame
             var json = JsonText.Read(whole);
             var at = json;
             int place;
-            while (at[place = chance.NextInt(0, at.Count - 1)] is { Kind: JsonKind.List, Count: > 0 } inner && chance.NextInt(0, 6) > 0) at = inner;
+            while (at[place = chance.NextInt(0, at.Count - 1)] is { Kind: JsonKind.List, Count: > 0 } inner
+                && chance.NextInt(0, 6) > 0) at = inner;
             at[place] = others[chance.NextInt(0, others.Length - 1)].Copy();
             if (LogicBattleRecorder.Read(json) is { } record) LogicBattleSimulator.ReplayBattle(record);
         }

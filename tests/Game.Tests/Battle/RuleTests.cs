@@ -16,7 +16,8 @@ public sealed class RuleTests : SmallFight
     public void RowsSlideTogetherWhenOneHasFallen()
     {
         Begin([In(front), In(middle), In(back)], [In(front)]);
-        float[] Depths() => [.. Battle.FighterMgr.AllFighters.OrderBy(fighter => fighter.InstanceId).Select(fighter => MathF.Round(Battle.CurrentBattleField!.GetFighterPreferPosition(fighter).Z, 4))];
+        float[] Depths() => [.. Battle.FighterMgr.AllFighters.OrderBy(fighter => fighter.InstanceId)
+            .Select(fighter => MathF.Round(Battle.CurrentBattleField!.GetFighterPreferPosition(fighter).Z, 4))];
         // A single fighter stands 0.1875 behind the front of his row, and rows are 2.5 apart.
         Assert.Equal([-1.4375f, -3.9375f, -6.4375f, 1.4375f], Depths());
         Battle.FighterMgr.AllFighters.Find(fighter => fighter.IsFront && fighter.TeamSide == 0)!.ProcessSelfKill();
@@ -29,7 +30,8 @@ public sealed class RuleTests : SmallFight
     public void PlacesInARowFollowTheLineUp()
     {
         Begin([In(5), In(3), In(4)], [In(middle), In(middle)]);
-        int[] Slots(int side) => [.. Battle.FighterMgr.AllFighters.Where(fighter => fighter.TeamSide == side).OrderBy(fighter => fighter.InstanceId).Select(fighter => fighter.SlotIndexOfBlock)];
+        int[] Slots(int side) => [.. Battle.FighterMgr.AllFighters.Where(fighter => fighter.TeamSide == side)
+            .OrderBy(fighter => fighter.InstanceId).Select(fighter => fighter.SlotIndexOfBlock)];
         Assert.Equal([4, 2, 3], Slots(0));
         Assert.Equal([3, 4], Slots(1).Order());
     }
@@ -72,7 +74,8 @@ public sealed class RuleTests : SmallFight
         var locks = new SkillLockManager();
         var skill = Man((SkillType.Advance, Skill(null, numbers => numbers.MutexLock = "[[2,0,1500],[1,1,300]]"))).AdvanceSkill!;
         locks.Lock(0, skill.SkillLocks);
-        Assert.Equal([(false, false), (true, true), (true, false)], new[] { 0, 2, 4 }.Select(type => (locks.IsLocked(0, type), locks.IsLocked(1, type))));
+        Assert.Equal([(false, false), (true, true), (true, false)],
+            new[] { 0, 2, 4 }.Select(type => (locks.IsLocked(0, type), locks.IsLocked(1, type))));
         locks.Update(0.5f);
         locks.LockLevel(2, 0, 0.2f);
         Assert.Equal((1f, false), (MathF.Round(locks.LeftTeamLocks[2], 3), locks.IsLocked(0, 2)));
@@ -84,7 +87,8 @@ public sealed class RuleTests : SmallFight
     [Fact]
     public void ABuffMayAskForLittleLife()
     {
-        var rage = Buff(60000, Buff_Function_Type.Attack_Change_Percent, 5000, buff => (buff.BuffTarget, buff.Limitation) = ((int)Target_Team_Type.Team_Type_Self, """{ "6": 3000 }"""));
+        var rage = Buff(60000, Buff_Function_Type.Attack_Change_Percent, 5000,
+            buff => (buff.BuffTarget, buff.Limitation) = ((int)Target_Team_Type.Team_Type_Self, """{ "6": 3000 }"""));
         var giant = Man((SkillType.Attack1, Skill(At(0, SkillActionFrameEventType.FE_Buff, ("", rage)))));
         // Three tenths of so much life do not fit into 32 bits on the way.
         giant.Health = 2_000_000_000;

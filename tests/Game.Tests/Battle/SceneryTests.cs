@@ -18,7 +18,8 @@ public sealed class SceneryTests : ResourceTest
 
     LogicBattle Battle(Host host)
     {
-        packages.Add("map_scene/forest_01", "scenes/forest.xml=<page><box name='CameraContainer'><box name='Camera'/></box><box name='RealTimeLight'/></page>",
+        packages.Add("map_scene/forest_01",
+            "scenes/forest.xml=<page><box name='CameraContainer'><box name='Camera'/></box><box name='RealTimeLight'/></page>",
                 "scenes/fog.xml=<page><box name='CameraContainer'/></page>")
             .Add("fight-effect", $"EFX_TransitionBattle.xml={box}").Add("ship", $"ship.xml={box}");
         Begin();
@@ -26,8 +27,12 @@ public sealed class SceneryTests : ResourceTest
             { "id": 5, "levelname": "forest", "bundlename": "Forest_01.U3D", "addlevel": "fog", "addlevelbundle": "forest_01", "preload": "nothing:there", "camera_group": 5,
               "battle": [{ "field": 1, "prefab_before_interlude": "ship", "prefab_post_battle": "lost" }] }
             """))![0];
-        DataMgr.Instance.GetAllMaps()[5].cameraConfigs = [new() { id = 1, fov = 30 }, new() { id = 2 }, new() { id = 1, fov = 40, forceField = true, fieldSize = new(8, 4, 16) }];
-        var battle = new LogicBattle(new LogicBattleStartInfo(0, 5, offline: true) { overrideLeftFighters = [], overrideRightFighters = [] }, host);
+        DataMgr.Instance.GetAllMaps()[5].cameraConfigs = [new() { id = 1, fov = 30 }, new() { id = 2 },
+            new() { id = 1, fov = 40, forceField = true, fieldSize = new(8, 4, 16) }];
+        var battle = new LogicBattle(new LogicBattleStartInfo(0, 5, offline: true)
+        {
+            overrideLeftFighters = [], overrideRightFighters = [],
+        }, host);
         battle.Start(1);
         return battle;
     }
@@ -43,7 +48,8 @@ public sealed class SceneryTests : ResourceTest
             return battle.CurrentState == LogicBattleStateType.Battle;
         });
         var scenery = host.Scenery!;
-        Assert.Equal((40, 8, false), (scenery.CurrentMapCameraConfig!.fov, scenery.ForcedField!.Size.X, scenery.Animation("ship")!.Active));
+        Assert.Equal((40, 8, false),
+            (scenery.CurrentMapCameraConfig!.fov, scenery.ForcedField!.Size.X, scenery.Animation("ship")!.Active));
         Assert.Single(scenery.CameraContainer!.Find("Camera")!.Children);
         Assert.NotNull(World.Scenes.Find("fog"));
         scenery.Dispose();

@@ -20,10 +20,12 @@ public sealed class ViewTests : ResourceTest
     {
         RealTables.Load();
         // One of the ten has a model, and one of the effects is there: the rest must hold nobody up.
-        packages.Add("map_scene/meadow", "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>")
+        packages.Add("map_scene/meadow",
+            "scenes/meadow.xml=<page><box name='CameraContainer'><box name='Camera'><Camera/></box></box></page>")
             .Add("monster/skin9001", $"Skin9001.xml={box}").Add("fight-effect", $"Fx_Hurt1.xml={box}");
         Begin();
-        DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(JsonText.Read("""{ "id": 1, "levelname": "meadow", "battle": [{ "field": 1 }, { "field": 1 }] }"""))![0];
+        DataMgr.Instance.GetAllMaps()[1] = MapItemData.CreateMapItems(
+            JsonText.Read("""{ "id": 1, "levelname": "meadow", "battle": [{ "field": 1 }, { "field": 1 }] }"""))![0];
         view = new Node("Battle").Add<BattleView>();
     }
 
@@ -37,7 +39,8 @@ public sealed class ViewTests : ResourceTest
         Until(() => Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting });
     }
 
-    static string End(LogicBattle battle) => $"{battle.BattleScore}: " + string.Join(' ', battle.FighterMgr.AllFighters.Select(fighter => $"{fighter.Life}/{fighter.MaxLife}"));
+    static string End(LogicBattle battle) =>
+        $"{battle.BattleScore}: " + string.Join(' ', battle.FighterMgr.AllFighters.Select(fighter => $"{fighter.Life}/{fighter.MaxLife}"));
 
     [Fact]
     public void WhoeverWatchesABattleChangesNothing()
@@ -50,7 +53,10 @@ public sealed class ViewTests : ResourceTest
         var (hurts, outside) = (0, 0);
         Listen(this, EID_FIGHTER_HURT, _ => hurts++);
         // Great moments stop the fight in the middle of a step, and players pause it.
-        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (e[1] is BaseSkill { SkillTypeID: >= (int)SkillType.Advance }) view.Perform("a moment", Borrowed.Fight, 0.2f, Moment()); });
+        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e =>
+        {
+            if (e[1] is BaseSkill { SkillTypeID: >= (int)SkillType.Advance }) view.Perform("a moment", Borrowed.Fight, 0.2f, Moment());
+        });
         static System.Collections.IEnumerator Moment() { yield return Wait.RealSeconds(0.1f); }
         var camera = BattleCamera.Instance!;
         for (var frame = 0; Battle.CurrentState == LogicBattleStateType.Battle && frame < 6000; frame++)
@@ -58,7 +64,8 @@ public sealed class ViewTests : ResourceTest
             view.DoPause(frame % 100 > 95);
             Frames();
             if (Battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 })
-                outside += Battle.FighterMgr.Fighters.Count(fighter => fighter.Ctrl!.IsVisible && camera.RealCamera.ToViewport(fighter.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
+                outside += Battle.FighterMgr.Fighters.Count(fighter => fighter.Ctrl!.IsVisible
+                    && camera.RealCamera.ToViewport(fighter.Position) is not { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 });
         }
         view.DoPause(false);
         Until(() => Battle.CurrentState == LogicBattleStateType.End);
@@ -67,7 +74,8 @@ public sealed class ViewTests : ResourceTest
 
         view.End();
         Frames(3);
-        Assert.True(view.Node.Children.Count == 0 && World.Scenes.Find("meadow") is null && World.Clock.Scale == 1 && BattleCamera.Instance is null);
+        Assert.True(view.Node.Children.Count == 0 && World.Scenes.Find("meadow") is null && World.Clock.Scale == 1
+            && BattleCamera.Instance is null);
     }
 
     [Fact]

@@ -103,6 +103,7 @@ public sealed class RoomTests : Aboard
         var drawn = Enumerable.Range(1, draws).CountBy(draw).ToDictionary();
         Assert.Empty(drawn.Keys.Except(named.Keys));
         foreach (var (id, share) in named)
-            Assert.True(Math.Abs(drawn.GetValueOrDefault(id) - draws * share) <= deviations * Math.Sqrt(draws * share * (1 - share)), $"{id} came {drawn.GetValueOrDefault(id)} times, and {share:P2} was promised");
+            Assert.True(Math.Abs(drawn.GetValueOrDefault(id) - draws * share) <= deviations * Math.Sqrt(draws * share * (1 - share)),
+                $"{id} came {drawn.GetValueOrDefault(id)} times, and {share:P2} was promised");
     }
 }

@@ -20,13 +20,24 @@ public sealed class ShopTests : TestServer
         World.Clock.Utc = () => now;
         World.Clock.Zone = TimeZoneInfo.Utc;
         TimeSync.SetServerTime(new DateTimeOffset(now).ToUnixTimeSeconds());
-        Put([.. new[] { rope, sail }.Select(id => new ItemTable { id = id, Name = $"Item {id}", ItemType = 2, BagType = 2, MaxCount = 999, Location = [], ChangeList = [] })]);
+        Put([.. new[] { rope, sail }.Select(id => new ItemTable
+        {
+            id = id, Name = $"Item {id}", ItemType = 2, BagType = 2, MaxCount = 999, Location = [], ChangeList = [],
+        })]);
         Put(Good(11, rope), Good(12, sail), Good(13, 999), Good(14, rope, count: 0));
-        Put([.. new[] { 1, 6 }.Select(id => new ShopTable { id = id, ShopIndex = id, ShopName = "", RefreshTime = [9, 21], FreeRefreshNum = 1 })]);
+        Put([.. new[] { 1,
+            6 }.Select(id => new ShopTable { id = id, ShopIndex = id, ShopName = "", RefreshTime = [9, 21], FreeRefreshNum = 1 })]);
         Put([.. new[] { 1, 6 }.Select(Prices)]);
         Listening.Listen(this, EID_SHOP_LIST_INFO, e => heard.Add(e.Code));
-        static ShopItemTable Good(int id, int item, int count = 3) => new() { id = id, ItemID = item, ItemNum = count, ItemType = 2, BuyItemMaxNum = 10, Cost = [new(coins, 1, 5)] };
-        static ShopRefreshTable Prices(int id) => new() { id = id, data = By((1, new ShopRefreshTable.stShopRefreshParam { RefreshTime = [], FirstRefreshCost = [], SecondRefreshCost = [new(2, 1, 20)] })) };
+        static ShopItemTable Good(int id, int item, int count = 3) =>
+            new() { id = id, ItemID = item, ItemNum = count, ItemType = 2, BuyItemMaxNum = 10, Cost = [new(coins, 1, 5)] };
+        static ShopRefreshTable Prices(int id) => new()
+        {
+            id = id, data = By((1, new ShopRefreshTable.stShopRefreshParam
+            {
+                RefreshTime = [], FirstRefreshCost = [], SecondRefreshCost = [new(2, 1, 20)],
+            })),
+        };
     }
 
     public override void Dispose()
@@ -44,7 +55,9 @@ public sealed class ShopTests : TestServer
         {
             asked.Add(args.Int(0));
             // Unknown and empty goods fall out, but keep their places.
-            return [0, [1, 0, 2, 0, 1, 0, JsonText.Read("""[[13,0,100],[11,4,85],[14,0],[12,10,100],[12,0,100,{"ItemNum":2,"BuyItemMaxNum":1,"Cost":[[1,1,7]]}]]""")]];
+            return [0,
+                [1, 0, 2, 0, 1, 0, JsonText.Read(
+                    """[[13,0,100],[11,4,85],[14,0],[12,10,100],[12,0,100,{"ItemNum":2,"BuyItemMaxNum":1,"Cost":[[1,1,7]]}]]""")]];
         };
         Server.Methods["buy_shop_goods"] = (_, args) => { bought = args.Copy(); return [0, [[[2, rope, 6]], [[1, coins, 60]]]]; };
         Login();
@@ -52,7 +65,8 @@ public sealed class ShopTests : TestServer
         Until(() => heard.Count == 1);
         var list = Shop.GetShopItems(1)!;
         // 3 × 5 × 85 %, cut; without a word about it the full price.
-        Assert.Equal([(1, 12, 6, false), (3, 15, 0, true), (4, 14, 1, false)], list.Select(good => (good.Index, good.Prices[0].Count, good.Left, good.IsSold)));
+        Assert.Equal([(1, 12, 6, false), (3, 15, 0, true), (4, 14, 1, false)],
+            list.Select(good => (good.Index, good.Prices[0].Count, good.Left, good.IsSold)));
         Assert.Equal((4, false), (Shop.GetTotalRefreshCount(1), Shop.CanFreeFresh(1)));
 
         Assert.Equal(0, Shop.SellItem(1, 0, 6));
@@ -95,7 +109,10 @@ public sealed class ShopTests : TestServer
     [Fact]
     public void PricesRiseAndThenStay()
     {
-        Put([.. new[] { 10, 20, 40 }.Select((price, step) => new ConsumeVipTable { id = step + 1, BuyStamina = price, BuyArena = price, RefreshElite = price, Rematch = price })]);
+        Put([.. new[] { 10, 20, 40 }.Select((price, step) => new ConsumeVipTable
+        {
+            id = step + 1, BuyStamina = price, BuyArena = price, RefreshElite = price, Rematch = price,
+        })]);
         Put(new RoleVipLevelTable { id = 0, RefreshArena = 3, BuyStaminaCnt = 2 });
         var vip = Player.VIP;
         int[] counts = [-1, 0, 2, 7];

@@ -22,14 +22,18 @@ public sealed class HelperTests : TestGame
     }
 
     [Theory]
-    [InlineData(2.5f, 0, "3"), InlineData(15, 1, "15.0"), InlineData(0.125f, 2, "0.13"), InlineData(-2.5f, 0, "-3"), InlineData(-0.4f, 0, "0")]
-    public void HalvesAreRoundedAsPeopleDo(float value, int decimals, string text) => Assert.Equal(text, QivHelper.Number(value, decimals));
+    [InlineData(2.5f, 0, "3"), InlineData(15, 1, "15.0"), InlineData(0.125f, 2, "0.13"), InlineData(-2.5f, 0,
+        "-3"), InlineData(-0.4f, 0, "0")]
+    public void HalvesAreRoundedAsPeopleDo(float value, int decimals, string text) =>
+        Assert.Equal(text, QivHelper.Number(value, decimals));
 
     [Fact]
     public void BattlesRoundHalvesToTheEvenNumber()
     {
-        Assert.Equal([2, 4, 0.12f], new[] { QivHelper.RoundFloat(2.5f, 1), QivHelper.RoundFloat(3.5f, 1), QivHelper.RoundFloat(0.125f, 100) });
-        Assert.Equal((-2, int.MaxValue, 0), (QivHelper.CompareUnScrict(0.5f, 1.5f, 1), QivHelper.Round(1e20f), QivHelper.Round(float.NaN)));
+        Assert.Equal([2, 4, 0.12f],
+            new[] { QivHelper.RoundFloat(2.5f, 1), QivHelper.RoundFloat(3.5f, 1), QivHelper.RoundFloat(0.125f, 100) });
+        Assert.Equal((-2, int.MaxValue, 0),
+            (QivHelper.CompareUnScrict(0.5f, 1.5f, 1), QivHelper.Round(1e20f), QivHelper.Round(float.NaN)));
         Assert.False(QivHelper.FEqual(1, 1.1f, 0.1f));
     }
 
@@ -79,7 +83,8 @@ public sealed class HelperTests : TestGame
         Common.SortList(list, (one, other) => one.Size - other.Size);
         Assert.Equal(["a", "b1", "b2"], list.Select(item => item.Name));
         int[] places = [0, 1, 2, 3, 4];
-        Assert.Equal((3, 0, 4, -1), (QivHelper.MiddleSearch(places, 2, place => place is 1 or 3), QivHelper.MiddleSearch(places, -3, _ => true),
+        Assert.Equal((3, 0, 4, -1),
+            (QivHelper.MiddleSearch(places, 2, place => place is 1 or 3), QivHelper.MiddleSearch(places, -3, _ => true),
             QivHelper.MiddleSearch(places, 9, _ => true), QivHelper.MiddleSearch(places, 2, _ => false)));
     }
 
@@ -89,7 +94,8 @@ public sealed class HelperTests : TestGame
         var ship = new Node("ship") { LocalPosition = new(1, 2, 3) };
         var sail = new Node("sail", ship, active: false) { LocalPosition = new(0, 5, 0), Layer = 4 };
         var holder = QivHelper.CreateTransformHolder(sail)!;
-        Assert.Equal(("Holder_sail", false, true, new Vector3(1, 7, 3), ship), (holder.Name, holder.Active, sail.Active, sail.Position, holder.Parent));
+        Assert.Equal(("Holder_sail", false, true, new Vector3(1, 7, 3), ship),
+            (holder.Name, holder.Active, sail.Active, sail.Position, holder.Parent));
         Common.SetGameObjectLayerExcept(ship, 7, 1 << 4);
         Assert.Equal((7, 7, 4), (ship.Layer, holder.Layer, sail.Layer));
         Assert.Same(sail, QivHelper.SearchFirstInChildrenByName(ship, "sail"));

@@ -4,7 +4,10 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-public sealed class LogTests() : TestGame(new() { Http = new Server(), Settings = new() { ["logAddress"] = "http://log/api/game_log", ["logKey"] = "0123456789abcdef" } })
+public sealed class LogTests() : TestGame(new()
+{
+    Http = new Server(), Settings = new() { ["logAddress"] = "http://log/api/game_log", ["logKey"] = "0123456789abcdef" },
+})
 {
     sealed class Server : IHttp
     {

@@ -23,8 +23,10 @@ public sealed class PlayerTests : TestGame
 
     static JsonValue Record(long id = 7) => new()
     {
-        ["firstpay"] = 1, ["id"] = id, ["account"] = "mira", ["nick_name"] = "Mira", ["level"] = 65541, ["exp"] = 40, ["golds"] = 1009999, ["credits"] = 12,
-        ["energy"] = 35, ["stamina"] = 60, ["treasure_coin"] = 3, ["might"] = 900, ["head_id"] = 101, ["head_icon_id"] = 102, ["vip_level"] = 2, ["rank_coin"] = 4,
+        ["firstpay"] = 1, ["id"] = id, ["account"] = "mira", ["nick_name"] = "Mira", ["level"] = 65541, ["exp"] = 40,
+        ["golds"] = 1009999, ["credits"] = 12,
+        ["energy"] = 35, ["stamina"] = 60, ["treasure_coin"] = 3, ["might"] = 900, ["head_id"] = 101, ["head_icon_id"] = 102,
+        ["vip_level"] = 2, ["rank_coin"] = 4,
         ["alli_coin"] = 5, ["coin"] = 6, ["total_pay"] = 30, ["token"] = "key", ["cid"] = 8, ["sid"] = 2, ["register_time"] = 1700000000,
     };
     static JsonValue Login(JsonValue record) => [0, JsonValue.List(record, 2300000000, null, null, JsonValue.List(JsonValue.List(0, 1)))];
@@ -34,12 +36,14 @@ public sealed class PlayerTests : TestGame
     {
         var answer = GameMgr.Instance.checkAuthenticatation(Login(Record()));
         Assert.Equal(new(LoginStatus.LOGIN, "key", 8), answer);
-        Assert.Equal((7L, "Mira", 5, 1009999, "100MSG_WAN", 60, 3, 4, 5, (ushort)2, 30), (Player.ID, Player.NickName, Player.Level, Player.Gold, Player.ShowGold,
+        Assert.Equal((7L, "Mira", 5, 1009999, "100MSG_WAN", 60, 3, 4, 5, (ushort)2, 30),
+            (Player.ID, Player.NickName, Player.Level, Player.Gold, Player.ShowGold,
             Player.CurrentStamina, Player.WakeDust, Player.ArenaCoin, Player.AlliCoin, Player.VIPLv, Player.TotalRecharge));
         Assert.Equal((2300000000d, true, "2"), (TimeSync.ServerTimeSeconds, Player.Mail.HasNewMail, Player.CurServerId));
     }
 
-    public static TheoryData<string> Required => ["firstpay", "id", "account", "nick_name", "level", "exp", "golds", "credits", "energy", "stamina", "treasure_coin",
+    public static TheoryData<string> Required =>
+        ["firstpay", "id", "account", "nick_name", "level", "exp", "golds", "credits", "energy", "stamina", "treasure_coin",
         "might", "head_id", "head_icon_id", "vip_level", "rank_coin", "alli_coin", "coin", "total_pay"];
 
     [Theory, MemberData(nameof(Required))]
@@ -78,7 +82,8 @@ public sealed class PlayerTests : TestGame
         var refreshed = 0;
         Listening.Listen(this, EID_UI_REFRESH, _ => refreshed++);
         int Times(Action change) { refreshed = 0; change(); return refreshed; }
-        Assert.Equal((1, 0, 1, 1), (Times(() => Player.Gold = 5), Times(() => Player.Gold = 5), Times(() => Player.AlliCoin = 5), Times(() => Player.AlliCoin = 5)));
+        Assert.Equal((1, 0, 1, 1), (Times(() => Player.Gold = 5), Times(() => Player.Gold = 5), Times(() => Player.AlliCoin = 5),
+            Times(() => Player.AlliCoin = 5)));
         Assert.Equal((0, 7), (Times(() => Player.SetBaseData(6, 7)), Player.GetBaseMoney(6)));
         Player.MaxStamina = 120;
         Player.CurrentStamina = 10000;
@@ -90,14 +95,16 @@ public sealed class PlayerTests : TestGame
         Assert.Equal(0, Times(() => Player.Level++));
     }
 
-    void Push(string name, JsonValue data) => Registry.Of<PushAttribute>().Single(entry => ((PushAttribute)entry.Attribute).Method == name).Method!.Method.Invoke(null, [data]);
+    void Push(string name, JsonValue data) =>
+        Registry.Of<PushAttribute>().Single(entry => ((PushAttribute)entry.Attribute).Method == name).Method!.Method.Invoke(null, [data]);
 
     [Fact]
     public void TheStartIsReadyWhenTheFifthListArrives()
     {
         var ready = 0;
         Listening.Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ready++);
-        string[] lists = ["sync_send_team_list", "sync_send_item_list", "sync_head_list", "sync_send_fellow_list", "sync_send_treasure_list", "sync_send_equip_list"];
+        string[] lists = ["sync_send_team_list", "sync_send_item_list", "sync_head_list", "sync_send_fellow_list",
+            "sync_send_treasure_list", "sync_send_equip_list"];
         foreach (var list in lists)
         {
             Assert.Equal(0, ready);
@@ -128,7 +135,8 @@ public sealed class PlayerTests : TestGame
     public void WelfareAndGoodsOfTheFirstWeekComeAsBits()
     {
         Push("sync_multicast", [21, JsonValue.List(1700000000, 6, JsonValue.List(0, 2))]);
-        Assert.Equal([true, true, false, false, false, false, false], Player.SevenDaysData.SevenDayInfos.Select(info => info.IsGetWelfare));
+        Assert.Equal([true, true, false, false, false, false, false],
+            Player.SevenDaysData.SevenDayInfos.Select(info => info.IsGetWelfare));
         Assert.Equal([false, true, false], Enumerable.Range(0, 3).Select(offer => Player.SevenDaysData.HasBought(2, offer)));
     }
 

@@ -36,7 +36,8 @@ public sealed class TextTests
         Assert.Null(StringUtil.split2Int("", ','));
         Assert.Equal(new(1, 2.5f, -3), StringUtil.convertVector3(" 1, 2.5 ,-3"));
         Assert.Equal(default, StringUtil.convertVector3("1,2,3,4"));
-        Assert.Equal((true, false, false), (StringUtil.isIpString("300.1.1.1"), StringUtil.isIpString("1.1.1"), StringUtil.isIpString("a.host.of.ours")));
+        Assert.Equal((true, false, false),
+            (StringUtil.isIpString("300.1.1.1"), StringUtil.isIpString("1.1.1"), StringUtil.isIpString("a.host.of.ours")));
     }
 
     [Fact]

@@ -18,7 +18,8 @@ public sealed class TimeTests : TestGame
     ]);
 
     [Theory]
-    [InlineData(1, 2026, 3, 28, 13), InlineData(1, 2026, 7, 1, 13), InlineData(-8, 2026, 3, 28, 4), InlineData(-8, 2040, 12, 31, 4), InlineData(8, 2040, 2, 29, 20)]
+    [InlineData(1, 2026, 3, 28, 13), InlineData(1, 2026, 7, 1, 13), InlineData(-8, 2026, 3, 28, 4), InlineData(-8, 2040, 12, 31,
+        4), InlineData(8, 2040, 2, 29, 20)]
     public void ServerDatesAgreeInBothDirections(int zone, int year, int month, int day, int hour)
     {
         World.Clock.Zone = Zone(zone);
@@ -44,7 +45,8 @@ public sealed class TimeTests : TestGame
     {
         TimeSync.SetServerTime(2_300_000_000);
         var timer = new TimeSync { IntervalSec = 360, LastTimeSeconds = 2_300_000_000 - past };
-        Assert.Equal((periods, 2_300_000_000d - past + moved, (long)left), (timer.AdjustLastTime(), timer.LastTimeSeconds, timer.CountDown.Ticks / TimeSync.TICK_PER_SECOND));
+        Assert.Equal((periods, 2_300_000_000d - past + moved, (long)left),
+            (timer.AdjustLastTime(), timer.LastTimeSeconds, timer.CountDown.Ticks / TimeSync.TICK_PER_SECOND));
     }
 
     [Fact]
@@ -78,9 +80,12 @@ public sealed class TimeTests : TestGame
         World.Clock.Zone = TimeZoneInfo.Utc;
         TimeSync.SetServerTime(TimeSync.DeviceSeconds);
         Assert.Equal(new(2025, 3, 1, 5, 30, 0), DateTimeUtil.convertTime("20250301053000"));
-        Assert.Equal((-1, 1, 1), (DateTimeUtil.compareCurrentTo("20400101000000"), DateTimeUtil.compareCurrentTo("soon"), DateTimeUtil.compareTime("20261332000000", "")));
-        Assert.Equal(("1时59分", "1分", "", ""), (DateTimeUtil.convertSeconds2TimeStr(7199), DateTimeUtil.convertSeconds2TimeStr(61), DateTimeUtil.convertSeconds2TimeStr(59), DateTimeUtil.convertSeconds2TimeStr(-100)));
-        Assert.Equal((1, 2, 0), (DateTimeUtil.calcLeftDay(now.AddHours(3)), DateTimeUtil.calcLeftDay(now.AddDays(1)), DateTimeUtil.calcLeftDay(now.AddHours(-1))));
+        Assert.Equal((-1, 1, 1), (DateTimeUtil.compareCurrentTo("20400101000000"), DateTimeUtil.compareCurrentTo("soon"),
+            DateTimeUtil.compareTime("20261332000000", "")));
+        Assert.Equal(("1时59分", "1分", "", ""), (DateTimeUtil.convertSeconds2TimeStr(7199), DateTimeUtil.convertSeconds2TimeStr(61),
+            DateTimeUtil.convertSeconds2TimeStr(59), DateTimeUtil.convertSeconds2TimeStr(-100)));
+        Assert.Equal((1, 2, 0), (DateTimeUtil.calcLeftDay(now.AddHours(3)), DateTimeUtil.calcLeftDay(now.AddDays(1)),
+            DateTimeUtil.calcLeftDay(now.AddHours(-1))));
     }
 
     [Fact]

@@ -56,7 +56,8 @@ public sealed class BehaviourTests : TestGame
         var animator = model.Add(new Animator { Controller = controller });
         model.Add(new StateEffectConfig
         {
-            stateEffects = [new("Run", null), new("Run", Node.Template("Dust"), nodeName: "Hand"), new("Run", Node.Template("Glow"), lifeTime: 1)],
+            stateEffects = [new("Run", null), new("Run", Node.Template("Dust"), nodeName: "Hand"),
+                new("Run", Node.Template("Glow"), lifeTime: 1)],
         });
         Frames();
         animator.Play("Run");

@@ -14,7 +14,8 @@ public sealed class EffectTests : ResourceTest
 
     public EffectTests()
     {
-        packages.Add("effect-ui", [.. glows.Append("late").Select(name => $"{name}.xml=<page><box name='core' hidden='true'><Particles/></box></page>")]);
+        packages.Add("effect-ui",
+            [.. glows.Append("late").Select(name => $"{name}.xml=<page><box name='core' hidden='true'><Particles/></box></page>")]);
         Begin();
         CacheResPoolMgr.Instance.PreloadUIEffect(glows);
         Until(() => Array.TrueForAll(glows, CacheResPoolMgr.Instance.HasUIEffect));
@@ -35,12 +36,14 @@ public sealed class EffectTests : ResourceTest
     }
 
     [Theory]
-    [InlineData(EItemType.EQUIP, 5, "orange"), InlineData(EItemType.EQUIP, 6, "orange"), InlineData(EItemType.SHIP_UP_FRAGMENT, 4, "purple"), InlineData(EItemType.EQUIP, 3, ""), InlineData(EItemType.GEM, 5, ""), InlineData(null, 0, "")]
+    [InlineData(EItemType.EQUIP, 5, "orange"), InlineData(EItemType.EQUIP, 6, "orange"), InlineData(EItemType.SHIP_UP_FRAGMENT, 4,
+        "purple"), InlineData(EItemType.EQUIP, 3, ""), InlineData(EItemType.GEM, 5, ""), InlineData(null, 0, "")]
     public void FramesGlowByQuality(EItemType? type, int quality, string glow)
     {
         Effects.ShowEffectByVirtualItem(cell, new() { Type = (int)EItemType.EQUIP, Quality = 4 }, effects, glows, 10, addCanvas: true);
         Assert.Equal("purple", Seen);
-        Effects.ShowEffectByVirtualItem(cell, type is { } kind ? new() { Type = (int)kind, Quality = quality } : null, effects, glows, 10, addCanvas: false);
+        Effects.ShowEffectByVirtualItem(cell, type is { } kind ? new() { Type = (int)kind, Quality = quality } : null, effects, glows,
+            10, addCanvas: false);
         Assert.Equal(glow, Seen);
     }
 
@@ -65,7 +68,10 @@ public sealed class EffectTests : ResourceTest
     [InlineData(0, 0, 0, 0, 1), InlineData(2, 0, 0, 0, 1), InlineData(4, 0, 0, 0, 0), InlineData(0, 1, 0, 0, 3), InlineData(0, 1, 0, 2, 2)]
     public void ThingsSoundInTheirTime(float delay, float least, float most, int limit, int sounds)
     {
-        var thing = cell.Add(new NewAudioAttach { delayTime = delay, minInterval = least, maxInterval = most, countLimit = limit, clipPackageName = "res/fight-sound" });
+        var thing = cell.Add(new NewAudioAttach
+        {
+            delayTime = delay, minInterval = least, maxInterval = most, countLimit = limit, clipPackageName = "res/fight-sound",
+        });
         // Code gives the name after it has added the component.
         thing.clipName = "hit";
         var before = AudioProxy.Instance.Add("", "", false);

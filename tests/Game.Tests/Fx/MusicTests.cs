@@ -10,7 +10,8 @@ public class MusicTests : ResourceTest
 {
     readonly MusicMgr music;
     int Sounding => music.Node.Find("MusicMgr_Sound")!.Components.OfType<SoundSource>().Count(source => source.IsPlaying);
-    string? Track => music.Node.Find("MusicMgr_BgMusic")!.Components.OfType<SoundSource>().LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
+    string? Track => music.Node.Find("MusicMgr_BgMusic")!.Components.OfType<SoundSource>()
+        .LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
 
     /// <summary>Silence of some seconds, as a WAV file.</summary>
     static byte[] Wave(float seconds)
@@ -19,7 +20,8 @@ public class MusicTests : ResourceTest
         using var file = new MemoryStream();
         using var to = new BinaryWriter(file);
         to.Write("RIFF"u8); to.Write(36 + data); to.Write("WAVEfmt "u8); to.Write(16); to.Write((short)1); to.Write((short)1);
-        to.Write(8000); to.Write(8000); to.Write((short)1); to.Write((short)8); to.Write("data"u8); to.Write(data); to.Write(new byte[data]);
+        to.Write(8000); to.Write(8000); to.Write((short)1); to.Write((short)8); to.Write("data"u8); to.Write(data);
+        to.Write(new byte[data]);
         return file.ToArray();
     }
 

@@ -59,7 +59,8 @@ public class TweenTests : TestGame
         Assert.Equal(1 - Math.Pow(0.99, steps), Tweener.SpringLerp(10, seconds), 1e-3);
 
     [Theory]
-    [InlineData(100, 500, "600"), InlineData(-40, 100, "60"), InlineData(7, 0, "7"), InlineData(0, 7, "7"), InlineData(int.MinValue, 0, "-2147483648")]
+    [InlineData(100, 500, "600"), InlineData(-40, 100, "60"), InlineData(7, 0, "7"), InlineData(0, 7,
+        "7"), InlineData(int.MinValue, 0, "-2147483648")]
     public void NumbersAreCountedToTheirEnd(int change, int from, string last)
     {
         var label = node.Add<Label>();

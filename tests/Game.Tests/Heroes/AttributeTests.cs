@@ -52,10 +52,12 @@ public sealed class AttributeTests : Crew
             var parts = line.Split('|', StringSplitOptions.TrimEntries);
             int[] Numbers(int part) => [.. parts[part].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
             var who = parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            var hero = Hero(who[0] switch { "Mira" => Mira, "Bo" => Bo, _ => Old }, int.Parse(who[1]), int.Parse(who[2]), int.Parse(who[3]), int.Parse(who[4]));
+            var hero = Hero(who[0] switch { "Mira" => Mira, "Bo" => Bo, _ => Old }, int.Parse(who[1]), int.Parse(who[2]),
+                int.Parse(who[3]), int.Parse(who[4]));
             foreach (var (skill, level) in hero.SkillInSeq.Zip(Numbers(1))) skill!.Level = level;
             foreach (var (id, value) in new[] { 4, 5, 7 }.Zip(Numbers(2))) hero.PotentialData!.SetAttr(id, value);
-            hero.SetRemoteRelationFellows([.. new[] { Bo, Old }.Zip(Numbers(3)).Where(partner => partner.Second > 0).Select(partner => new[] { partner.First, partner.Second })]);
+            hero.SetRemoteRelationFellows([.. new[] { Bo, Old }.Zip(Numbers(3)).Where(partner => partner.Second > 0)
+                .Select(partner => new[] { partner.First, partner.Second })]);
 
             var values = ids.Select(id => id switch { 4 => hero.Life, 10 => hero.Crit, 14 => hero.Accuracy, _ => hero.GetAttr(id) });
             Assert.Equal(parts[4], string.Join(' ', values.Select(value => value.ToString(CultureInfo.InvariantCulture))));

@@ -30,11 +30,13 @@ public sealed class GrowthTests : Aboard
     {
         var kept = Kept();
         Assert.Equal((kept["record"].Int("golds"), kept["record"].Int("credits")), (Player.Gold, Player.Credit));
-        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(), Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
+        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(),
+            Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
         foreach (var hero in kept["heroes"])
         {
             var own = (HeroPlayerActor)Player.FellowInventory.GetFellow(hero.Int(0))!;
-            Assert.Equal($"[{hero[2]},{hero[3]},{hero[5]},{hero[6]}] {hero[1]}", $"[{own.Level},{own.Star},{own.Quality},{own.SkillLevelsToJson()}] {own.Exp}");
+            Assert.Equal($"[{hero[2]},{hero[3]},{hero[5]},{hero[6]}] {hero[1]}",
+                $"[{own.Level},{own.Star},{own.Quality},{own.SkillLevelsToJson()}] {own.Exp}");
             foreach (var potential in hero[7]) Assert.Equal(potential.Int(1), own.PotentialData.GetAttr(potential.Int(0)));
         }
     }
@@ -89,13 +91,18 @@ public sealed class GrowthTests : Aboard
         int Any(params int[] from) => from[chance.Next(from.Length)];
         int Hero() => Any(fenna, fenna, partner, partner, wanted, 0, -1, 22010001);
         int Small() => chance.Next(12) == 0 ? Any(int.MaxValue, int.MinValue, 0, -3) : chance.Next(1, 7);
-        JsonValue Tales() => JsonValue.ListOf(Enumerable.Range(0, chance.Next(3)).Select(_ => JsonValue.List(Any(shortTale, shortTale, seaHeart, 1), Small())));
+        JsonValue Tales() => JsonValue.ListOf(Enumerable.Range(0, chance.Next(3))
+            .Select(_ => JsonValue.List(Any(shortTale, shortTale, seaHeart, 1), Small())));
         (string Method, Func<JsonValue> Args)[] calls =
         [
-            ("add_fellow", () => [Hero()]), ("up_fellow_star", () => [Hero(), Small()]), ("grow_fellow", () => [Hero(), Small()]), ("up_fellow_exp_more", () => [Hero(), Tales()]),
-            ("up_fellow_skill", () => [Hero(), JsonValue.List(Small() % 3, Small() % 2, 0, Small() % 3)]), ("buy_skill_point", () => []), ("potential_inspire", () => [Hero(), Small(), Small()]),
-            ("fellow_reset", () => [Hero(), Small(), Any(1, 2)]), ("set_fellow_hero_relation", () => [Hero(), Hero()]), ("auto_up_fellow_list_lv", () => [JsonValue.List(Hero())]),
-            ("sell", () => [JsonValue.List(JsonValue.List(Any(1, 2, 6, 7), Any(seaHeart, fenna + keepsakes, 1), Small()))]), ("item_use", () => [2, Any(shortTale, seaHeart), Small(), Hero()]),
+            ("add_fellow", () => [Hero()]), ("up_fellow_star", () => [Hero(), Small()]), ("grow_fellow", () => [Hero(), Small()]),
+            ("up_fellow_exp_more", () => [Hero(), Tales()]),
+            ("up_fellow_skill", () => [Hero(), JsonValue.List(Small() % 3, Small() % 2, 0, Small() % 3)]), ("buy_skill_point", () => []),
+            ("potential_inspire", () => [Hero(), Small(), Small()]),
+            ("fellow_reset", () => [Hero(), Small(), Any(1, 2)]), ("set_fellow_hero_relation", () => [Hero(), Hero()]),
+            ("auto_up_fellow_list_lv", () => [JsonValue.List(Hero())]),
+            ("sell", () => [JsonValue.List(JsonValue.List(Any(1, 2, 6, 7), Any(seaHeart, fenna + keepsakes, 1), Small()))]),
+            ("item_use", () => [2, Any(shortTale, seaHeart), Small(), Hero()]),
         ];
         Server.Run(sessions =>
         {

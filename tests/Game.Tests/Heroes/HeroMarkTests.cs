@@ -14,8 +14,14 @@ public sealed class HeroMarkTests : Crew
     public HeroMarkTests() => Put([
         .. DataTableMgr.Instance.Rows<ItemTable>(),
         new ItemTable { id = tale, ItemType = 2, BagType = 2, MaxCount = 9999, Value = 100, Location = [], ChangeList = [] },
-        new ItemTable { id = scroll, ItemType = (int)EItemType.EQUIP_CONBINE_SCROLL, BagType = 3, MaxCount = 9999, Location = [], ChangeList = [] },
-        new ItemTable { id = chest, ItemType = (int)EItemType.LEVEL_BOX, BagType = 30, MaxCount = 9999, UseLevel = 20, Location = [], ChangeList = [] }]);
+        new ItemTable
+        {
+            id = scroll, ItemType = (int)EItemType.EQUIP_CONBINE_SCROLL, BagType = 3, MaxCount = 9999, Location = [], ChangeList = [],
+        },
+        new ItemTable
+        {
+            id = chest, ItemType = (int)EItemType.LEVEL_BOX, BagType = 30, MaxCount = 9999, UseLevel = 20, Location = [], ChangeList = [],
+        }]);
 
     PlayerActor Owned(int level)
     {
@@ -79,6 +85,7 @@ public sealed class HeroMarkTests : Crew
         Player.Level = level;
         Player.Inventory.SetItem(scroll, 3, scrolls);
         Player.Inventory.SetItem(chest, 30, 1);
-        Assert.Equal((combine, open, combine || open, false), (RedPointMgr.Lit(ERD_INVENTORY_TAB, 3), RedPointMgr.Lit(ERD_INVENTORY_TAB, 30), RedPointMgr.Lit(ERD_INVENTORY_TOP), RedPointMgr.Lit(ERD_INVENTORY_TAB, 21)));
+        Assert.Equal((combine, open, combine || open, false), (RedPointMgr.Lit(ERD_INVENTORY_TAB, 3),
+            RedPointMgr.Lit(ERD_INVENTORY_TAB, 30), RedPointMgr.Lit(ERD_INVENTORY_TOP), RedPointMgr.Lit(ERD_INVENTORY_TAB, 21)));
     }
 }

@@ -30,7 +30,8 @@ public sealed class PeopleTests : TestGame
             hero.PotentialData!.SetAttr(5, hero.PotentialData.GetMaxAttr(5));
             hero.SetRemoteRelationFellows([.. hero.FellowRelation!.CurRelationItems.Select(bond => new[] { bond.RelationItemID, 3 })]);
             hero.DataDirty = true;
-            Assert.True(hero.valid && hero.Life > 5 * weak.Life && hero.CompareCombatPower > 5 * weak.CompareCombatPower, $"{hero.Name}: {weak}, {(hero.Life, hero.CompareCombatPower)}");
+            Assert.True(hero.valid && hero.Life > 5 * weak.Life && hero.CompareCombatPower > 5 * weak.CompareCombatPower,
+                $"{hero.Name}: {weak}, {(hero.Life, hero.CompareCombatPower)}");
             var back = Back(hero);
             Assert.Equal(hero.ToJson().ToString(), back.ToJson().ToString());
             for (var attribute = 1; attribute <= 23; attribute++) Assert.Equal(hero.GetAttr(attribute), back.GetAttr(attribute));
@@ -40,13 +41,16 @@ public sealed class PeopleTests : TestGame
     [Fact]
     public void EveryEnemyAndBossTravels()
     {
-        var foes = DataTableMgr.Instance.Rows<NpcTable>().Where(row => row.id is >= 22010000 and < 22013000 && row.Level % 33 == 1).Select(row => (PlayerActor)VirtualItem.Creator(row.id)!).ToArray();
+        var foes = DataTableMgr.Instance.Rows<NpcTable>().Where(row => row.id is >= 22010000 and < 22013000 && row.Level % 33 == 1)
+            .Select(row => (PlayerActor)VirtualItem.Creator(row.id)!).ToArray();
         Assert.Equal((90, 30), (foes.Length, foes.Count(foe => foe.IsBoss)));
         foreach (var foe in foes)
         {
             var back = Back(foe);
-            Assert.Equal((foe.ToJson().ToString(), foe.Name, foe.Level, foe.Life, foe.Attack, foe.MagicAttack, foe.CompareCombatPower, true),
-                (back.ToJson().ToString(), back.Name, back.Level, back.Life, back.Attack, back.MagicAttack, back.CompareCombatPower, back.valid && back.Life > 500));
+            Assert.Equal((foe.ToJson().ToString(), foe.Name, foe.Level, foe.Life, foe.Attack, foe.MagicAttack,
+                foe.CompareCombatPower, true),
+                (back.ToJson().ToString(), back.Name, back.Level, back.Life, back.Attack, back.MagicAttack, back.CompareCombatPower,
+                    back.valid && back.Life > 500));
         }
     }
 }

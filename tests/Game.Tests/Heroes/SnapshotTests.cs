@@ -15,7 +15,8 @@ public sealed class SnapshotTests : Crew
         hero.SetRemoteRelationFellows([[Bo, 3]]);
         hero.BadgeItem = new(41002, 1, 5);
         var sent = hero.ToJson();
-        Assert.Equal("""[9001,[33,4,0,7,[[7,10]],[13,0,0,1]],[],[],[[0,1,0,0,0,[]],[0,1,0,0,0,[]]],[41002,5,0],[[9002,3]]]""", sent.ToString());
+        Assert.Equal("""[9001,[33,4,0,7,[[7,10]],[13,0,0,1]],[],[],[[0,1,0,0,0,[]],[0,1,0,0,0,[]]],[41002,5,0],[[9002,3]]]""",
+            sent.ToString());
         var back = PlayerActor.CreatePlayerActor(JsonText.Read(sent.ToString()));
         Assert.Equal(sent.ToString(), back.ToJson().ToString());
         for (var id = 0; id <= 24; id++) Assert.Equal(hero.GetAttr(id), back.GetAttr(id));

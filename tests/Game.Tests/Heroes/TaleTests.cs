@@ -10,7 +10,8 @@ public sealed class TaleTests : Crew
 {
     const int tale = 200, answer = 250;
 
-    public TaleTests() => Put([.. DataTableMgr.Instance.Rows<ItemTable>(), new ItemTable { id = tale, ItemType = 2, BagType = 2, MaxCount = 9999, Value = 150, Location = [], ChangeList = [] }]);
+    public TaleTests() => Put([.. DataTableMgr.Instance.Rows<ItemTable>(),
+        new ItemTable { id = tale, ItemType = 2, BagType = 2, MaxCount = 9999, Value = 150, Location = [], ChangeList = [] }]);
 
     // Level 1 needs 100, level 2 needs 200, and level 3 is the captain's.
     [Fact]

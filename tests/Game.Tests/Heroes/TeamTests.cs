@@ -13,16 +13,20 @@ public sealed class TeamTests : Crew
     PlayerActor Of(int id) => Player.FellowInventory.GetFellow(id)!;
 
     public TeamTests() =>
-        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo, Old }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
+        Player.FellowInventory.SyncFellowList(JsonValue.ListOf(new[] { Mira, Bo,
+            Old }.Select(id => JsonValue.List(id, 0, 5, 2, 0, 1, JsonValue.List(1, 0, 0, 1), JsonValue.List(), JsonValue.List()))));
 
     static JsonValue Place(int hero, bool captain = false, params int[][] cabins) =>
-        JsonValue.List(hero, captain ? 1 : 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.ListOf(cabins.Select(cabin => JsonValue.List(cabin[0], cabin[1]))));
+        JsonValue.List(hero, captain ? 1 : 0, JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List(),
+            JsonValue.ListOf(cabins.Select(cabin => JsonValue.List(cabin[0], cabin[1]))));
     static JsonValue Line(int sails, params JsonValue[] places) => JsonValue.List(0, "Watch", sails, JsonValue.List(places));
 
     /// <summary>Who stands where, who serves whom, and the state of everybody.</summary>
-    string Told() => string.Join(' ', Team.TeamActors.Select(member => $"{member?.ActorId ?? 0}{(member is { IsCaptain: true } ? "!" : "")}"
+    string Told() =>
+        string.Join(' ', Team.TeamActors.Select(member => $"{member?.ActorId ?? 0}{(member is { IsCaptain: true } ? "!" : "")}"
         + $"({string.Join(',', member?.Actor?.AdjutantData!.CurAdjutantCabinItems!.Select(cabin => $"{cabin?.AdjutantFellowID}/{cabin?.Level}") ?? [])})"))
-        + " | " + string.Join(' ', new[] { Mira, Bo, Old }.Select(id => $"{Of(id).FellowState}{(Of(id).PrepareFight ? "+" : "")}{(Of(id).IsCaptain ? "!" : "")}"));
+        + " | " + string.Join(' ', new[] { Mira, Bo,
+            Old }.Select(id => $"{Of(id).FellowState}{(Of(id).PrepareFight ? "+" : "")}{(Of(id).IsCaptain ? "!" : "")}"));
 
     [Fact]
     public void APlaceKeepsCabinsAndCommandWhoeverStandsInIt()
@@ -75,7 +79,8 @@ public sealed class TeamTests : Crew
         Assert.Equal((1, 2), (mates.BeforeTrainMasterLevel, mates.CurrentTrainMasterLevel));
         Assert.Equal((750, 0), (mates.GetAttributeAddValue(5), mates.GetAttributeAddValue(7)));
         // Of a rung the first bonus counts; the sums have all.
-        Assert.Equal((150, 30), (FellowAdjutant.TrainMasterAtt![2]![5].AttributeValue, FellowAdjutant.TrainMasterAtt[2]![7].AttributeValue));
+        Assert.Equal((150, 30),
+            (FellowAdjutant.TrainMasterAtt![2]![5].AttributeValue, FellowAdjutant.TrainMasterAtt[2]![7].AttributeValue));
         // Shares are shown in whole per cent, each rung by itself.
         Assert.Equal([" +2%"], AdjutantMaster.GetAttributeCountList(2, mates.StarMasterList));
 
@@ -85,26 +90,40 @@ public sealed class TeamTests : Crew
         Assert.Equal((Mira, Old, first, second), (first.AdjutantFellowID, second.AdjutantFellowID, Of(Mira).Cabin, Of(Old).Cabin));
         first.SwitchAdjutant(Bo);
         first.SwitchAdjutant(0);
-        Assert.Equal((0, 0, 0, 2), (first.AdjutantFellowID, Of(Mira).FellowState, mates.CurrentStarMasterLevel, mates.BeforeStarMasterLevel));
+        Assert.Equal((0, 0, 0, 2),
+            (first.AdjutantFellowID, Of(Mira).FellowState, mates.CurrentStarMasterLevel, mates.BeforeStarMasterLevel));
         second.Level = 2;
-        Assert.Equal((500, "30011 2", 10, true), (second.NeedMoney!.Count, string.Join(' ', second.NeedMaterial.Select(item => item.ID)), second.NextNeedLevel, second.IsEvolution));
+        Assert.Equal((500, "30011 2", 10, true), (second.NeedMoney!.Count, string.Join(' ', second.NeedMaterial.Select(item => item.ID)),
+            second.NextNeedLevel, second.IsEvolution));
     }
 
     [Fact]
     public void APieceIsWornOnceAndALookAtItLeavesItWhereItIs()
     {
         const int hat = 101, coat = 102;
-        Rows.Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { hat, coat }.Select(id => new ItemTable { id = id, Name = "", ItemType = (int)EItemType.EQUIP, Quality = id - 98, MaxCount = 1, Location = [], ChangeList = [] })]);
-        Rows.Put([.. new[] { hat, coat }.Select(id => new EquipTable { id = id, Pos = 1, Quality = id - 98, BaseAttr = [[5, (id - 100) * 100, 0]], HiddenAttr = [], ExclusiveAttr = [], CrystalAttrType = [], BaseBreakAttributes = [], DeltaBreakAttributes = [] })]);
+        Rows.Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { hat, coat }.Select(id => new ItemTable
+        {
+            id = id, Name = "", ItemType = (int)EItemType.EQUIP, Quality = id - 98, MaxCount = 1, Location = [], ChangeList = [],
+        })]);
+        Rows.Put([.. new[] { hat, coat }.Select(id => new EquipTable
+        {
+            id = id, Pos = 1, Quality = id - 98, BaseAttr = [[5, (id - 100) * 100, 0]], HiddenAttr = [], ExclusiveAttr = [],
+            CrystalAttrType = [], BaseBreakAttributes = [], DeltaBreakAttributes = [],
+        })]);
         Player.Equip.SyncEquipItemList([JsonValue.List(1, hat, 0, 1, 0, 0), JsonValue.List(2, coat, Mira, 1, 0, 0)]);
         var mira = Place(Mira);
         (mira[2], mira[3]) = (JsonValue.List(2), JsonValue.List(coat));
         Teams.SyncTeamInfo([Line(1, Place(Bo, captain: true), mira)]);
-        string Worn() => string.Join(' ', Player.Equip.AllEquipItem.OrderBy(piece => piece.EquipID).Select(piece => piece.WearFellow)) + " | "
-            + string.Join(' ', Team.TeamActors.OfType<TeamMember>().Select(member => string.Join(',', member.Equipments.Select(piece => piece?.EquipID ?? 0)) == string.Join(',', member.Actor!.EquipmentNew!.CurEquipItem.Select(piece => piece?.EquipID ?? 0)) ? member.Equipments.Sum(piece => piece?.EquipID ?? 0) : -1));
+        string Worn() =>
+            string.Join(' ', Player.Equip.AllEquipItem.OrderBy(piece => piece.EquipID).Select(piece => piece.WearFellow)) + " | "
+            + string.Join(' ', Team.TeamActors.OfType<TeamMember>()
+                .Select(member => string.Join(',', member.Equipments.Select(piece => piece?.EquipID ?? 0))
+                    == string.Join(',', member.Actor!.EquipmentNew!.CurEquipItem.Select(piece => piece?.EquipID ?? 0))
+                    ? member.Equipments.Sum(piece => piece?.EquipID ?? 0) : -1));
         Assert.Equal("0 9001 | 0 2", Worn());
         var slot = Player.Equip.GetEquipItemByEquipID(1)!.EquipSeq;
-        Assert.Equal((true, false, true), (RedPointMgr.Lit(ERD_TEAM_FELLOW, Bo), RedPointMgr.Lit(ERD_TEAM_FELLOW, Mira), RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, 2)));
+        Assert.Equal((true, false, true),
+            (RedPointMgr.Lit(ERD_TEAM_FELLOW, Bo), RedPointMgr.Lit(ERD_TEAM_FELLOW, Mira), RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, 2)));
 
         // Mira would lose as much as Bo gains.
         var power = Player.FightPower;
@@ -129,10 +148,13 @@ public sealed class TeamTests : Crew
     {
         void Login(long id) => Player.OnGameServerLogin([0, JsonValue.List(new JsonValue
         {
-            ["id"] = id, ["cid"] = 1, ["firstpay"] = 0, ["account"] = "", ["nick_name"] = "", ["level"] = 1, ["exp"] = 0, ["golds"] = 0, ["credits"] = 0, ["energy"] = 0, ["stamina"] = 0, ["treasure_coin"] = 0,
-            ["might"] = 0, ["head_id"] = 1, ["head_icon_id"] = 1, ["vip_level"] = 0, ["rank_coin"] = 0, ["alli_coin"] = 0, ["coin"] = 0, ["total_pay"] = 0,
+            ["id"] = id, ["cid"] = 1, ["firstpay"] = 0, ["account"] = "", ["nick_name"] = "", ["level"] = 1, ["exp"] = 0, ["golds"] = 0,
+            ["credits"] = 0, ["energy"] = 0, ["stamina"] = 0, ["treasure_coin"] = 0,
+            ["might"] = 0, ["head_id"] = 1, ["head_icon_id"] = 1, ["vip_level"] = 0, ["rank_coin"] = 0, ["alli_coin"] = 0,
+            ["coin"] = 0, ["total_pay"] = 0,
         }, 1700000000, JsonValue.Null, JsonValue.Null, JsonValue.List())]);
-        static string Told(BattleTeamData teams) => string.Join(' ', teams.PrefabTeamNames) + "|" + string.Join(',', teams.GetTeamByType(3)) + "|" + teams.GetCaptainID(3);
+        static string Told(BattleTeamData teams) =>
+            string.Join(' ', teams.PrefabTeamNames) + "|" + string.Join(',', teams.GetTeamByType(3)) + "|" + teams.GetCaptainID(3);
 
         Login(1001);
         int[] chosen = [0, Bo, 0, Old, 12345];

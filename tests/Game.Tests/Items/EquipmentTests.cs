@@ -12,28 +12,45 @@ public sealed class EquipmentTests : Crew
 
     public EquipmentTests()
     {
-        Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { sword, coat }.Select(id => new ItemTable { id = id, Name = "Piece " + id, ItemType = 7, BagType = 7, Quality = 4, MaxCount = 1, Location = [], ChangeList = [] }),
+        Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { sword, coat }.Select(id => new ItemTable
+        {
+            id = id, Name = "Piece " + id, ItemType = 7, BagType = 7, Quality = 4, MaxCount = 1, Location = [], ChangeList = [],
+        }),
             new ItemTable { id = stone, Name = "Stone", ItemType = 8, BagType = 3, MaxCount = 999, Location = [], ChangeList = [] }]);
         Put(Piece(sword, pos: 3, made: Mira), Piece(coat, pos: 2, made: 0));
-        Put(new EquipLevelupConsumptionTable { id = 3, data = By([.. Enumerable.Range(2, 59).Select(level => (level, Step(level, level * 10)))]) });
-        Put(new EquipEnchantConsumptionTable { id = 3, data = By([.. Enumerable.Range(1, 20).Select(count => (count, Step(count, count * 100)))]) });
-        Put(new EquipEnchantOpenTable { id = 10, EquipEnchantLevel = 2 }, new EquipEnchantOpenTable { id = 20, EquipEnchantLevel = 4 }, new EquipEnchantOpenTable { id = 30, EquipEnchantLevel = 6 });
-        Put(new EquipLevelupMasterTable { id = 1, EquipAllLevel = 10, EquipMasterResult = [[5, 10], [5, 5]] }, new EquipLevelupMasterTable { id = 2, EquipAllLevel = 20, EquipMasterResult = [[5, 40]] });
+        Put(new EquipLevelupConsumptionTable
+        {
+            id = 3, data = By([.. Enumerable.Range(2, 59).Select(level => (level, Step(level, level * 10)))]),
+        });
+        Put(new EquipEnchantConsumptionTable
+        {
+            id = 3, data = By([.. Enumerable.Range(1, 20).Select(count => (count, Step(count, count * 100)))]),
+        });
+        Put(new EquipEnchantOpenTable { id = 10, EquipEnchantLevel = 2 }, new EquipEnchantOpenTable { id = 20, EquipEnchantLevel = 4 },
+            new EquipEnchantOpenTable { id = 30, EquipEnchantLevel = 6 });
+        Put(new EquipLevelupMasterTable { id = 1, EquipAllLevel = 10, EquipMasterResult = [[5, 10], [5, 5]] },
+            new EquipLevelupMasterTable { id = 2, EquipAllLevel = 20, EquipMasterResult = [[5, 40]] });
         Put(new EquipBreakThrouhtTable { id = 4, data = By((1, Break(1)), (2, Break(2))) });
         Put(new EquipMeltingTable { id = 3, MeltingCE = 5000, MeltingGetItem = [new(stone, 8, 7)] });
-        Put(new EquipGroupResultTable { id = 1, data = By((2, new[] { Bonus(0, 4, 0, 100), Bonus(Bo, 4, 0, 9999) }), (3, [Bonus(0, 5, 1, 1000)])) });
+        Put(new EquipGroupResultTable
+        {
+            id = 1, data = By((2, new[] { Bonus(0, 4, 0, 100), Bonus(Bo, 4, 0, 9999) }), (3, [Bonus(0, 5, 1, 1000)])),
+        });
         Player.Level = 25;
         for (var level = 1; level <= 60; level++) DataTableMgr.Instance.GetRoleLevelTable(level)!.EquipMaxLevel = level;
     }
 
     static EquipTable Piece(int id, int pos, int made) => new()
     {
-        id = id, Pos = pos, Quality = 3, CampQuality = 4, EquipGroupId = 1, ExclusiveId = made, CrystalAttrType = [1], BaseAttr = [[5, 100, 10, 3], [10, 80, 8]], HiddenAttr = [[5, 50, 4, 5], [4]],
+        id = id, Pos = pos, Quality = 3, CampQuality = 4, EquipGroupId = 1, ExclusiveId = made, CrystalAttrType = [1],
+        BaseAttr = [[5, 100, 10, 3], [10, 80, 8]], HiddenAttr = [[5, 50, 4, 5], [4]],
         ExclusiveAttr = [[5, 0, 20], [5, 1, 500]], BaseBreakAttributes = [[5, 30]], DeltaBreakAttributes = [[5, 7]],
     };
     static stEquipECParam Step(int stones, int gold) => new() { MaterialCost = [8, stone, stones], MoneyCost = [1, 1, gold] };
-    static EquipBreakThrouhtTable.stEquipBreakThrouhtParam Break(int copies) => new() { EquipItemNum = copies, ImbueTimes = copies * 2, ConsumeItems = [new(stone, 8, 3)] };
-    static EquipGroupResultTable.stEquipGroupResultParam Bonus(int hero, params int[] gain) => new() { FellowID = hero, EquipGroupOnResult = gain };
+    static EquipBreakThrouhtTable.stEquipBreakThrouhtParam Break(int copies) =>
+        new() { EquipItemNum = copies, ImbueTimes = copies * 2, ConsumeItems = [new(stone, 8, 3)] };
+    static EquipGroupResultTable.stEquipGroupResultParam Bonus(int hero, params int[] gain) =>
+        new() { FellowID = hero, EquipGroupOnResult = gain };
 
     void Sync(string list) => Player.Equip.SyncEquipItemList(JsonText.Read(list));
 
@@ -66,7 +83,8 @@ public sealed class EquipmentTests : Crew
         Assert.Equal((240 + 20, 0.05f), (hero.EquipmentNew!.GetAttr(5), hero.EquipmentNew.GetExclusiveAttScale(5)));
         for (var slot = 1; slot < 6; slot++) Worn(coat, slot);
         // Two and more of a set, and all at level 10: 15 more.
-        Assert.Equal((6 * 240 + 20 + 15, 100, 0.1f), (hero.EquipmentNew.GetAttr(5), hero.EquipmentNew.GetAttr(4), hero.EquipmentNew.GetGroupAttScale(5)));
+        Assert.Equal((6 * 240 + 20 + 15, 100, 0.1f),
+            (hero.EquipmentNew.GetAttr(5), hero.EquipmentNew.GetAttr(4), hero.EquipmentNew.GetGroupAttScale(5)));
         hero.EquipmentNew[5] = null;
         Assert.Equal((0, true, 5), (hero.EquipmentNew.CurrentMasterLevel, hero.EquipmentNew.IsActivatedGroup(1, out var worn), worn));
         other.EquipmentNew![0] = new(sword, 1);
@@ -82,7 +100,8 @@ public sealed class EquipmentTests : Crew
         Sync($"[[4294967297,{sword},{Mira},5,2,1,0,0,1,0,[]],[0,{sword},0,1,0,0],[7],[2,{coat},0,9,0,2],[3,{coat},0,1,0,0]]");
         Assert.Equal([1L, 2, 3], Player.Equip.AllEquipItem.Select(piece => piece.EquipID));
         var held = Player.Equip.GetEquipItemByEquipID(1)!;
-        Assert.Equal((5, 2, 1, 2, true, false), (held.EquipLevel, held.EquipRefineCount, held.BreakthroughLevel, held.EnchantData.CurrentCanEnchantCount, held.LockState, Player.Equip.GetEquipItemByEquipID(2)!.LockState));
+        Assert.Equal((5, 2, 1, 2, true, false), (held.EquipLevel, held.EquipRefineCount, held.BreakthroughLevel,
+            held.EnchantData.CurrentCanEnchantCount, held.LockState, Player.Equip.GetEquipItemByEquipID(2)!.LockState));
 
         mira.EquipmentNew![0] = held;
         var before = mira.EquipmentNew.GetAttr(5);
@@ -123,6 +142,7 @@ public sealed class EquipmentTests : Crew
         string Told(IEnumerable<VirtualItem> items) => string.Join(" ", items.Select(item => $"{item.ID}x{item.Count}"));
         Assert.Equal("801x13 1x75", Told(Player.Equip.GetMeltMeterials(piece)));
         Assert.Equal("801x41 1x75", Told(Player.Equip.GetMeltMeterials([piece, new(sword, 1)])));
-        Assert.Equal("7001x1 7001x1 7001x1 801x12 1x150", string.Join(" ", Player.Equip.GetResetMaterials([piece]).Select(item => $"{item.ID}x{item.Count}")));
+        Assert.Equal("7001x1 7001x1 7001x1 801x12 1x150",
+            string.Join(" ", Player.Equip.GetResetMaterials([piece]).Select(item => $"{item.ID}x{item.Count}")));
     }
 }

@@ -12,20 +12,37 @@ public sealed class GemTests : Crew
 
     public GemTests()
     {
-        Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { lamp, storm }.Select(id => new ItemTable { id = id, Name = "Gem " + id, ItemType = 3, BagType = 9, Quality = 4, MaxCount = 1, Location = [], ChangeList = [] }),
-            .. new[] { (1, 1), (26, 1), (121, 16) }.Select(item => new ItemTable { id = item.Item1, ItemType = item.Item2, MaxCount = 999, Location = [], ChangeList = [] })]);
+        Put([.. DataTableMgr.Instance.Rows<ItemTable>(), .. new[] { lamp, storm }.Select(id => new ItemTable
+        {
+            id = id, Name = "Gem " + id, ItemType = 3, BagType = 9, Quality = 4, MaxCount = 1, Location = [], ChangeList = [],
+        }),
+            .. new[] { (1, 1), (26, 1), (121, 16) }.Select(
+                item => new ItemTable { id = item.Item1, ItemType = item.Item2, MaxCount = 999, Location = [], ChangeList = [] })]);
         Put([.. new[] { lamp, storm }.Select(id => new RoleTreasureTable { id = id, data = By([.. Enumerable.Range(0, 4).Select(level =>
-            (level, new RoleTreasureTable.stRoleTreasureParam { Quality = 4 + level / 2, ReqData = level == 0 ? [] : [new(121, 16, level * 10), new(1, 1, 100), new(id, 3, 1)] }))]) })]);
+            (level, new RoleTreasureTable.stRoleTreasureParam
+            {
+                Quality = 4 + level / 2, ReqData = level == 0 ? [] : [new(121, 16, level * 10), new(1, 1, 100), new(id, 3, 1)],
+            }))]) })]);
         Put(new TreasureAttrFellowTable { id = lamp, data = By((0, new[] { Gift(1, 0, attack, 100), Gift(2, 0, crit, 800) }),
-            (1, [Gift(1, 0, attack, 150), Gift(2, 0, crit, 800), Gift(0, 2, crit, 5000), Gift(0, 0, life, 70), Gift(0, 1, 77)]), (2, [Gift(1, 0, attack, 200), Gift(0, 0, life, 30), For(Mira, Gift(0, 0, 7, 9))]), (3, [])) });
+            (1, [Gift(1, 0, attack, 150), Gift(2, 0, crit, 800), Gift(0, 2, crit, 5000), Gift(0, 0, life, 70), Gift(0, 1, 77)]),
+            (2, [Gift(1, 0, attack, 200), Gift(0, 0, life, 30), For(Mira, Gift(0, 0, 7, 9))]), (3, [])) });
         Put(new TreasureBelessingTable { id = 1, ReqData = [new(1, 1, 50)] });
         Put(new TreasureSplitTable { id = 5, ReqData = [new(26, 1, 30)] });
-        Put(new TreasureRebornConsumeTable { id = 2, data = By((2, new TreasureRebornConsumeTable.stTreasureRebornConsumeParam { ReturnPercent = 7000, ConsumeItem = [] })) });
-        Put([.. Enumerable.Range(1, 6).Select(place => new TreasureFragmentTable { id = lamp * 100 + place, ItemID = lamp, Position = place })]);
+        Put(new TreasureRebornConsumeTable
+        {
+            id = 2, data = By((2, new TreasureRebornConsumeTable.stTreasureRebornConsumeParam { ReturnPercent = 7000, ConsumeItem = [] })),
+        });
+        Put([.. Enumerable.Range(1, 6)
+            .Select(place => new TreasureFragmentTable { id = lamp * 100 + place, ItemID = lamp, Position = place })]);
     }
 
-    static TreasureAttrFellowTable.stAttrFellowParam Gift(int kind, params int[] attribute) => new() { AttrType = kind, ActingOnFellow = [], Attribute = attribute };
-    static TreasureAttrFellowTable.stAttrFellowParam For(int hero, TreasureAttrFellowTable.stAttrFellowParam gift) { gift.ActingOnFellow = [hero]; return gift; }
+    static TreasureAttrFellowTable.stAttrFellowParam Gift(int kind, params int[] attribute) =>
+        new() { AttrType = kind, ActingOnFellow = [], Attribute = attribute };
+    static TreasureAttrFellowTable.stAttrFellowParam For(int hero, TreasureAttrFellowTable.stAttrFellowParam gift)
+    {
+        gift.ActingOnFellow = [hero];
+        return gift;
+    }
 
     [Fact]
     public void ALevelGivesWhatItSaysAndNothingOfTheOneBefore()
@@ -61,7 +78,8 @@ public sealed class GemTests : Crew
     public void TheStoreKnowsItsGemsAndTheirParts()
     {
         var store = Player.GemMgr;
-        store.SyncGemInfo(JsonText.Read($"[[1,{storm},0,1,[0,0,0]],[2,{lamp},0,1,[0,0,0]],[3,{lamp},0,2,[0,0,0]],[4,{storm},0,0,[0,0,0]]]"));
+        store.SyncGemInfo(
+            JsonText.Read($"[[1,{storm},0,1,[0,0,0]],[2,{lamp},0,1,[0,0,0]],[3,{lamp},0,2,[0,0,0]],[4,{storm},0,0,[0,0,0]]]"));
         var worn = store.GetGem(4)!;
         worn.WearFellow = Mira;
         Assert.Equal([4, 3, 2, 1], store.AllGems.Select(gem => gem.GemID));

@@ -37,12 +37,14 @@ public sealed class IntakeTests : Crew
     {
         var heroes = 0;
         Listening.Listen(this, GameEventIDs.EID_UI_FELLOW_GET, _ => heroes++);
-        // In order: gold, a rope twice, a hero twice, one known already with his souls, an unknown item and currency, experience, the task score, not for the bag.
+        // In order: gold, a rope twice, a hero twice, one known already with his souls, an
+        // unknown item and currency, experience, the task score, not for the bag.
         var gains = Intake.Take(Records($"""
             [[1,1,5000],[2,{rope},5],[2,{rope},8],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},35],[2,999,4],[1,5,10],[1,7,800],[2,{task},60],[2,{rope},3,0],[28,41002,1,77,0,3,5]]
             """));
         Assert.Equal($"[[1,1,2000],[2,{rope},2],[2,{rope},3],[5,{Bo},1],[5,{Bo},1],[5,{Mira},1],[6,{soulOfMira},0],[2,999,4],[1,5,10],[1,7,300],[2,{rope},5,0],[28,41002,1,77,0,3,5]]", Text(gains.Items));
-        Assert.Equal((5000, 8, 35, 25, 800, 60, 1), (Player.Gold, Player.Inventory.GetItemQuantity(rope), Player.Inventory.GetItemQuantity(soulOfMira),
+        Assert.Equal((5000, 8, 35, 25, 800, 60, 1),
+            (Player.Gold, Player.Inventory.GetItemQuantity(rope), Player.Inventory.GetItemQuantity(soulOfMira),
             Player.Inventory.GetItemQuantity(Bo + 10000), Player.CurrentExp, TaskMgr.Instance.TaskScore, heroes));
         Assert.Equal([Bo, Mira], Player.FellowInventory.AllFellowToPeaceID);
         Assert.DoesNotContain(Player.Inventory.GetAllItems(), item => item.ID == 0);
@@ -62,13 +64,16 @@ public sealed class IntakeTests : Crew
     }
 
     [Fact]
-    public void MergingKeepsTheLargestTotalAndNeverJoinsSinglePieces() => Assert.Equal($"[[3,{gem},1,8,0],[3,{gem},1,9,0],[2,{rope},8],[1,7,100]]",
-        Text(RewardProcess.MergeReward(Records($"[[2,{rope},5],[3,{gem},1,8,0],[3,{gem},1,9,0],[1,7,900],[2,{rope},8],[2,{rope},6],[1,7,100]]"))));
+    public void MergingKeepsTheLargestTotalAndNeverJoinsSinglePieces() =>
+        Assert.Equal($"[[3,{gem},1,8,0],[3,{gem},1,9,0],[2,{rope},8],[1,7,100]]",
+        Text(RewardProcess.MergeReward(
+            Records($"[[2,{rope},5],[3,{gem},1,8,0],[3,{gem},1,9,0],[1,7,900],[2,{rope},8],[2,{rope},6],[1,7,100]]"))));
 
     [Fact]
     public void CurrenciesInTheBagAreMeasuredThere()
     {
-        Put([.. new[] { 55 }.Select(id => new ItemTable { id = id, ItemType = 2, BagType = 2, MaxCount = 99999, Location = [], ChangeList = [] })]);
+        Put([.. new[] { 55 }.Select(
+            id => new ItemTable { id = id, ItemType = 2, BagType = 2, MaxCount = 99999, Location = [], ChangeList = [] })]);
         Player.Inventory.SetItem(55, 2, 70);
         Assert.Equal("[[1,55,30]]", Text(Intake.Take([new(55, 1, 100)]).Items));
         Assert.Equal(100, Player.Inventory.GetItemQuantity(55));

@@ -24,7 +24,8 @@ public sealed class SmithTests : Aboard
     {
         var kept = Kept();
         Assert.Equal((kept["record"].Int("golds"), kept["record"].Int("credits")), (Player.Gold, Player.Credit));
-        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(), Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
+        Assert.Equal(kept["items"].Select(item => (item.Int(1), item.Int(2))).Order(),
+            Player.Inventory.GetAllItems().Select(item => (item.ID, item.Count)).Order());
         Assert.Equal(kept["equipment"].Select(piece => $"{piece[0]} {piece[1]} {piece[3]} {piece[4]} {piece[8]} {piece[9]}").Order(),
             Player.Equip.AllEquipItem.Select(piece => $"{piece.EquipID} {piece.ID} {piece.EquipLevel} {piece.EquipRefineCount} {piece.BreakthroughLevel} {piece.EnchantData.EnchantCount}").Order());
     }
@@ -69,17 +70,22 @@ public sealed class SmithTests : Aboard
 
         // What is locked or worn stays, and so does everything beside it.
         var before = Kept().ToString();
-        foreach (var id in new[] { 3, 4 }) Assert.NotEqual(0, Ask(() => store.RequestEquipItemMelt([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(id)!], []), EID_EQUIP_MELT_SUCCESS));
+        foreach (var id in new[] { 3, 4 }) Assert.NotEqual(0,
+            Ask(() => store.RequestEquipItemMelt([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(id)!], []),
+                EID_EQUIP_MELT_SUCCESS));
         Assert.Equal(before, Kept().ToString());
 
         var told = store.GetMeltMeterials([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(2)!]).Single();
         var held = Player.Inventory.GetItemQuantity(told.ID);
-        Assert.Equal(0, Ask(() => store.RequestEquipItemMelt([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(2)!], [told]), EID_EQUIP_MELT_SUCCESS));
+        Assert.Equal(0, Ask(() => store.RequestEquipItemMelt([store.GetEquipItemByEquipID(1)!, store.GetEquipItemByEquipID(2)!], [told]),
+            EID_EQUIP_MELT_SUCCESS));
         Assert.Equal((3, held + told.Count), (store.TotalEquipNum, Player.Inventory.GetItemQuantity(told.ID)));
         Same();
     }
 
-    /// <summary>Whatever is asked in whatever order: what is refused changes nothing, no piece is there twice, and no price is left unpaid.</summary>
+    /// <summary>
+    /// Whatever is asked in whatever order: what is refused changes nothing, no piece is there twice, and no price is left unpaid.
+    /// </summary>
     [Fact]
     public void ThousandsOfWildWishesAreAnsweredInOrder()
     {
@@ -92,9 +98,12 @@ public sealed class SmithTests : Aboard
         JsonValue Pieces() => JsonValue.ListOf(Enumerable.Range(0, chance.Next(3)).Select(_ => (JsonValue)Piece()));
         (string Method, Func<JsonValue> Args)[] calls =
         [
-            ("equip_levelup", () => [Piece(), 2, Kind()]), ("equip_levelup", () => [Piece(), 2, 0]), ("equip_enchant", () => [Piece(), 1, Kind()]), ("equip_melt_lock_set", () => [JsonValue.List(Piece(), Kind())]),
-            ("equip_melt", () => [Pieces(), JsonValue.List()]), ("equip_combine", () => [Any(pattern, pattern, hat, 0)]), ("equip_combine", () => [pattern]), ("equip_compound_crystal", () => [Crystal(), Any(1, 1, 2, 0, -5, int.MaxValue)]),
-            ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]), ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => Pieces()),
+            ("equip_levelup", () => [Piece(), 2, Kind()]), ("equip_levelup", () => [Piece(), 2, 0]),
+            ("equip_enchant", () => [Piece(), 1, Kind()]), ("equip_melt_lock_set", () => [JsonValue.List(Piece(), Kind())]),
+            ("equip_melt", () => [Pieces(), JsonValue.List()]), ("equip_combine", () => [Any(pattern, pattern, hat, 0)]),
+            ("equip_combine", () => [pattern]), ("equip_compound_crystal", () => [Crystal(), Any(1, 1, 2, 0, -5, int.MaxValue)]),
+            ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]),
+            ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => Pieces()),
             ("sell", () => [JsonValue.List(JsonValue.List(7, Piece(), 1))]),
         ];
         Server.Run(sessions =>
@@ -109,7 +118,8 @@ public sealed class SmithTests : Aboard
                 var answer = Server.Answer(session, method, args);
                 var role = session.Role;
                 // 4 is a rule that has failed.
-                if (answer.Kind != JsonKind.List && answer.Int() != 0) Assert.Equal((before, false), (role.ToString(), answer.Int() == 4)); else done.Add(method);
+                if (answer.Kind != JsonKind.List && answer.Int() != 0)
+                    Assert.Equal((before, false), (role.ToString(), answer.Int() == 4)); else done.Add(method);
                 Assert.DoesNotContain(role["items"], item => item.Int(2) < 0);
                 Assert.Equal(role["equipment"].Count, role["equipment"].Select(piece => piece.Int(0)).Distinct().Count());
                 Assert.True(role["record"].Int("golds") >= 0 && role["record"].Int("credits") >= 0);

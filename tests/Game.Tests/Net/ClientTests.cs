@@ -15,7 +15,8 @@ public sealed class ClientTests : TestServer
         Journal.Output = _ => { };
         Server.Methods["buy"] = (_, args) => [0, args];
     }
-    public override LoginResult checkAuthenticatation(JsonValue response) => judge?.Invoke(response) ?? base.checkAuthenticatation(response);
+    public override LoginResult checkAuthenticatation(JsonValue response) =>
+        judge?.Invoke(response) ?? base.checkAuthenticatation(response);
 
     void Buy(int what) => Client.DesCall("buy", [what], reply => answers.Add(reply.ToString()));
     string Answers(int count) { Until(() => answers.Count >= count); return string.Join(" ", answers); }
@@ -25,7 +26,11 @@ public sealed class ClientTests : TestServer
     public void ANewPlayerRegistersFirst()
     {
         var login = Server.Methods["login"];
-        Server.Methods["register"] = (session, args) => { login(session, args); return [0, [new JsonValue { ["token"] = session.Token }, 0, 0, 0, 0, session.BodyKey]]; };
+        Server.Methods["register"] = (session, args) =>
+        {
+            login(session, args);
+            return [0, [new JsonValue { ["token"] = session.Token }, 0, 0, 0, 0, session.BodyKey]];
+        };
         Server.Methods["login"] = (_, _) => 2;
         judge = response =>
         {
@@ -56,7 +61,11 @@ public sealed class ClientTests : TestServer
     {
         const int many = 40_000;
         Client.AddRemoteMethod("news", data => answers.Add($"{data.Count} from {data.Long(0)} to {data.Long(data.Count - 1)}"));
-        Server.Methods["tell"] = (session, args) => { session.Push("news", JsonValue.ListOf(Enumerable.Range(1, args.Int()).Select(i => (JsonValue)(i * 100_000L)))); return 0; };
+        Server.Methods["tell"] = (session, args) =>
+        {
+            session.Push("news", JsonValue.ListOf(Enumerable.Range(1, args.Int()).Select(i => (JsonValue)(i * 100_000L))));
+            return 0;
+        };
         Login();
         Client.Call("tell", many);
         Client.Call("tell", 2);

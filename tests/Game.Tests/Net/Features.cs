@@ -26,14 +26,20 @@ sealed class Shipyard
     public Held<Ship> Ships { get; } = new();
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
-    public int RequestShipList() => Ships.Holds ? Gate.Known(EID_SHIP_LIST_INFO) : gate.Send("test_ship_list", [], SyncShipList, done: EID_SHIP_LIST_INFO);
+    public int RequestShipList() =>
+        Ships.Holds ? Gate.Known(EID_SHIP_LIST_INFO) : gate.Send("test_ship_list", [], SyncShipList, done: EID_SHIP_LIST_INFO);
 
     public void SyncShipList(JsonValue data) =>
-        Ships.Merge(Reading.List(data[0], Reading.Record<Ship>, lenient: true), key: ship => ship.ItemID, into: (held, sent) => (held.Level, held.Parts) = (sent.Level, sent.Parts));
+        Ships.Merge(Reading.List(data[0], Reading.Record<Ship>, lenient: true), key: ship => ship.ItemID,
+            into: (held, sent) => (held.Level, held.Parts) = (sent.Level, sent.Parts));
 
-    public int RequestShipLevelUp(Ship ship) => levelUp.Send("test_ship_levelup", [ship.ID, ship.Level, ship.Level + 1], reply => ship.Level = reply.Int(1), done: EID_SHIP_LEVEL_UP);
+    public int RequestShipLevelUp(Ship ship) => levelUp.Send("test_ship_levelup", [ship.ID, ship.Level, ship.Level + 1],
+        reply => ship.Level = reply.Int(1), done: EID_SHIP_LEVEL_UP);
 
-    public int RequestShipActive(int shipID) => gate.Send("test_ship_activate", shipID, _ => { foreach (var ship in Ships) ship.IsAction = ship.ID == shipID; }, done: EID_SHIP_INFO_REFRESH);
+    public int RequestShipActive(int shipID) => gate.Send("test_ship_activate", shipID, _ =>
+    {
+        foreach (var ship in Ships) ship.IsAction = ship.ID == shipID;
+    }, done: EID_SHIP_INFO_REFRESH);
 }
 
 sealed partial class ProtoTreasureLottery : ProtoBase
@@ -70,7 +76,8 @@ sealed class Shop
     public int RequestSellItem(int shopType, int index, int count) => gate.Send("buy_shop_goods", [shopType, index, count],
         _ => Bought[index] = Bought.GetValueOrDefault(index) + count, done: EID_SHOP_LIST_INFO);
 
-    public void RequestBuySpecialItem(int id, int count) => gate.Send("buy_special_item", [id, count], _ => Bought[id] = count, done: EID_BUY_SPECIAL_ITEM, refused: 0);
+    public void RequestBuySpecialItem(int id, int count) =>
+        gate.Send("buy_special_item", [id, count], _ => Bought[id] = count, done: EID_BUY_SPECIAL_ITEM, refused: 0);
 }
 
 // The server's side of the shipyard.

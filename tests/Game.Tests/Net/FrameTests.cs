@@ -9,7 +9,8 @@ public sealed class FrameTests
 {
     // Making a key takes long; one serves all.
     internal static readonly RsaKey ServerKey = RsaKey.Make(1024);
-    readonly Ciphers client = new(WireKeys.Own, RsaKey.Read(ServerKey.Public)), server = new(WireKeys.Own, RsaKey.Read(ServerKey.Private, whole: true));
+    readonly Ciphers client = new(WireKeys.Own, RsaKey.Read(ServerKey.Public)),
+        server = new(WireKeys.Own, RsaKey.Read(ServerKey.Private, whole: true));
 
     public static TheoryData<BodyMode, string> Bodies => new(
         from mode in Enum.GetValues<BodyMode>()
@@ -75,7 +76,8 @@ public sealed class FrameTests
 
     public static TheoryData<string, string> Damaged => new()
     {
-        { "000000000101000000020000", "huge message" }, { "0000000001010000FFFFFFFF", "huge message" }, { "000000000101000600000005", "swaps" },
+        { "000000000101000000020000", "huge message" }, { "0000000001010000FFFFFFFF", "huge message" },
+        { "000000000101000600000005", "swaps" },
     };
     [Theory, MemberData(nameof(Damaged))]
     public void ADamagedHeadEndsTheConnection(string head, string message)

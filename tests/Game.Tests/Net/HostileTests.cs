@@ -18,7 +18,8 @@ public sealed class HostileTests(ITestOutputHelper output)
     {
         JsonValue[] values =
         [
-            [0, [[9001, 37, [1, 2, 3]], "gold", -5, 1L << 40]], new JsonValue { ["id"] = 5, ["list"] = new JsonValue { ["1"] = JsonValue.List() } },
+            [0, [[9001, 37, [1, 2, 3]], "gold", -5, 1L << 40]],
+            new JsonValue { ["id"] = 5, ["list"] = new JsonValue { ["1"] = JsonValue.List() } },
             new string('x', 300), JsonValue.ListOf(Enumerable.Range(0, 200).Select(i => (JsonValue)i)),
         ];
         return [.. values.Select(value => { var bytes = new ByteBuffer(); write(bytes, value); return bytes.Written.ToArray(); })];
@@ -69,12 +70,17 @@ public sealed class HostileTests(ITestOutputHelper output)
                             var bytes = new ByteBuffer();
                             bytes.Add(Damaged(random, packets));
                             while (PackUtil.Next(bytes) is { } packet)
-                                foreach (var type in new[] { typeof(int), typeof(string), typeof(string[][]) }) PackUtil.Unpack(type, packet);
+                                foreach (var type in new[] { typeof(int), typeof(string), typeof(string[][]) })
+                                    PackUtil.Unpack(type, packet);
                             break;
                     }
                     Interlocked.Increment(ref read);
                 }
-                catch (Exception problem) when (problem is FrameException or MessagePackException or CryptographicException or ArgumentException) { Interlocked.Increment(ref refused); }
+                catch (Exception problem) when (problem is FrameException or MessagePackException
+                    or CryptographicException or ArgumentException)
+                {
+                    Interlocked.Increment(ref refused);
+                }
             }
         });
         output.WriteLine($"{refused} refused, {read} harmless");
@@ -95,7 +101,8 @@ public sealed class HostileTests(ITestOutputHelper output)
         var body = new byte[Frames.BodyLimit - 1];
         body.AsSpan().Fill(kind switch { "lists in lists" => 0x91, "empty maps" => 0x80, _ => 0xC0 });
         if (kind == "promises in promises") for (var i = 0; i + 5 <= 600; i += 5) (body[i], body[i + 1], body[i + 2]) = (0xDD, 0xFF, 0xFF);
-        else if (kind != "lists in lists") (body[0], body[1], body[2], body[3], body[4]) = (0xDD, kind == "long promise" ? (byte)0xFF : (byte)0, 1, 0xFF, 0xF0);
+        else if (kind != "lists in lists")
+            (body[0], body[1], body[2], body[3], body[4]) = (0xDD, kind == "long promise" ? (byte)0xFF : (byte)0, 1, 0xFF, 0xF0);
         var before = GC.GetAllocatedBytesForCurrentThread();
         try { MsgPack.DeserializeBytes(body); } catch (MessagePackException) { }
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 50 << 20);
@@ -126,6 +133,13 @@ public sealed class HostileTests(ITestOutputHelper output)
         Assert.Equal(200, lines);
 
         // The socket says so with an end or with an error.
-        static int Received(Socket socket) { try { return socket.Receive(new byte[64]); } catch (SocketException problem) when (problem.SocketErrorCode == SocketError.ConnectionReset) { return 0; } }
+        static int Received(Socket socket)
+        {
+            try
+            {
+                return socket.Receive(new byte[64]);
+            }
+            catch (SocketException problem) when (problem.SocketErrorCode == SocketError.ConnectionReset) { return 0; }
+        }
     }
 }

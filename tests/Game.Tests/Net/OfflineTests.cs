@@ -14,7 +14,8 @@ public sealed class OfflineTests : TestGame
         """);
 
     [Theory]
-    [InlineData("buy", 1, """[0,"one"]"""), InlineData("buy", 2, """[0,"any"]"""), InlineData("sell", 1, "[0,null]"), InlineData("sell", 2, "[-1,null]")]
+    [InlineData("buy", 1, """[0,"one"]"""), InlineData("buy", 2, """[0,"any"]"""), InlineData("sell", 1,
+        "[0,null]"), InlineData("sell", 2, "[-1,null]")]
     [InlineData("echo", 3, "[0,[3]]"), InlineData("fail", 1, "[7,null]"), InlineData("unknown", 1, "[0,[]]")]
     public void CallsAreAnsweredFromTheFile(string method, int argument, string expected)
     {

@@ -30,12 +30,17 @@ public sealed class PlatformTests : TestGame, IInvoker
     {
         if (cmd.Opcode == SERVER_HEART_BEAT) { rpc.HeartBeatCallBack(); told.Add("beat"); return; }
         var code = cmd.Pack.GetInt();
-        told.Add($"{cmd.SeqID}:{cmd.Opcode} {code} {(cmd.Opcode == SERVER_OSS_RESULT ? cmd.Pack.GetInt() + " " : "")}{cmd.Pack.GetString()}");
+        told.Add(
+            $"{cmd.SeqID}:{cmd.Opcode} {code} {(cmd.Opcode == SERVER_OSS_RESULT ? cmd.Pack.GetInt() + " " : "")}{cmd.Pack.GetString()}");
     }
 
     string Told(int count, double frame = 0.001)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(10); told.Count < count && DateTime.UtcNow < end; Thread.Sleep(1)) { World.Step(frame); rpc.Update(); }
+        for (var end = DateTime.UtcNow.AddSeconds(10); told.Count < count && DateTime.UtcNow < end; Thread.Sleep(1))
+        {
+            World.Step(frame);
+            rpc.Update();
+        }
         var text = string.Join(", ", told);
         told.Clear();
         return text;
@@ -141,7 +146,8 @@ public sealed class PlatformTests : TestGame, IInvoker
     }
 
     [Theory]
-    [InlineData("24", 2208988800 + 3600, 0, 3600), InlineData("1C", 2208988800, 0, 0), InlineData("23", 2208988800, 1, 0), InlineData("24", 5, 1, 0), InlineData("", 0, 1, 0)]
+    [InlineData("24", 2208988800 + 3600, 0, 3600), InlineData("1C", 2208988800, 0, 0), InlineData("23", 2208988800, 1, 0), InlineData("24",
+        5, 1, 0), InlineData("", 0, 1, 0)]
     public async Task TheTimeComesFromTheServer(string first, long seconds, int result, int since1970)
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));

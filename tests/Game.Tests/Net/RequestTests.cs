@@ -15,9 +15,11 @@ public sealed class RequestTests : TestServer
     public RequestTests()
     {
         Journal.Output = _ => { };
-        foreach (var type in new[] { EID_SHIP_LIST_INFO, EID_SHIP_LEVEL_UP, EID_SHIP_INFO_REFRESH, EID_GEM_GOT_BOX_INFO, EID_GEM_OPEN_BOX, EID_SHOP_LIST_INFO, EID_BUY_SPECIAL_ITEM })
+        foreach (var type in new[] { EID_SHIP_LIST_INFO, EID_SHIP_LEVEL_UP, EID_SHIP_INFO_REFRESH, EID_GEM_GOT_BOX_INFO, EID_GEM_OPEN_BOX,
+            EID_SHOP_LIST_INFO, EID_BUY_SPECIAL_ITEM })
             Listening.Listen(this, type, e => heard.Add($"{type}:{e.Code}"));
-        Server.Methods["treasure_lottery"] = (_, args) => args.Int(0) == 1 ? [0, [[[17, 501, 3]], [0, 1_790_000_000_000], 90, 5]] : [0, [[]]];
+        Server.Methods["treasure_lottery"] =
+            (_, args) => args.Int(0) == 1 ? [0, [[[17, 501, 3]], [0, 1_790_000_000_000], 90, 5]] : [0, [[]]];
         Server.Methods["buy_shop_goods"] = (_, args) => args.Int(2) > 5 ? 31 : [0, [[], []]];
         Login();
     }
@@ -36,7 +38,8 @@ public sealed class RequestTests : TestServer
     {
         Assert.Equal((0, 1), (yard.RequestShipList(), yard.RequestShipList()));
         Assert.Equal("330:0", Heard(1));
-        Assert.Equal("Gull 2 True 3/2, Heron 1 False ", string.Join(", ", yard.Ships.Select(ship => $"{ship.Name} {ship.Level} {ship.IsAction} {string.Join("", ship.Parts.Select(part => $"{part.Level}/{part.Quality}"))}")));
+        Assert.Equal("Gull 2 True 3/2, Heron 1 False ", string.Join(", ", yard.Ships.Select(ship =>
+            $"{ship.Name} {ship.Level} {ship.IsAction} {string.Join("", ship.Parts.Select(part => $"{part.Level}/{part.Quality}"))}")));
         var gull = yard.Ships[0];
         Assert.Equal(0, yard.RequestShipLevelUp(gull));
         yard.SyncShipList([[[8, 1008, "Heron", 0, 4, []], [7, 1007, "Gull", 1, 2, []]]]);
@@ -108,7 +111,8 @@ public sealed class RequestTests : TestServer
     }
 
     [Theory]
-    [InlineData("""[5]""", 5, ""), InlineData("""[0,[9,1,2,"Ann",500,800,30,0,"",[[9001,10,2,3]],4]]""", 0, "Ann 1"), InlineData("""[0,[9,1,2,"Ann",500,800,30,0,"",[]]]""", null, "")]
+    [InlineData("""[5]""", 5, ""), InlineData("""[0,[9,1,2,"Ann",500,800,30,0,"",[[9001,10,2,3]],4]]""", 0,
+        "Ann 1"), InlineData("""[0,[9,1,2,"Ann",500,800,30,0,"",[]]]""", null, "")]
     public void ATypedReplyIsWholeOrNone(string reply, int? code, string name)
     {
         Server.Methods["get_digest_of_some_user"] = (_, _) => JsonText.Read(reply);

@@ -42,7 +42,8 @@ public class TestServer : TestGame, IVelmoraRPCListener
         for (var last = start; !done(); Thread.Sleep(0))
         {
             var now = DateTime.UtcNow;
-            if ((now - start).TotalSeconds > seconds) throw new TimeoutException($"{Client.Status}; {string.Join(", ", Told.TakeLast(5))}");
+            if ((now - start).TotalSeconds > seconds)
+                throw new TimeoutException($"{Client.Status}; {string.Join(", ", Told.TakeLast(5))}");
             Step((now - last).TotalSeconds);
             last = now;
         }

@@ -7,7 +7,8 @@ namespace Velmora.Tests;
 
 public sealed class ResMgrTests : ResourceTest
 {
-    Load<TextAsset> Text(string package, string name) => Load.Asset<TextAsset>(package, name).For(null, text => heard.Add(text?.Text ?? "none"));
+    Load<TextAsset> Text(string package, string name) =>
+        Load.Asset<TextAsset>(package, name).For(null, text => heard.Add(text?.Text ?? "none"));
 
     [Fact]
     public void MappingsAreReadAsWritten()
@@ -32,8 +33,10 @@ public sealed class ResMgrTests : ResourceTest
         var mapping = Mapping.Read(text.ReplaceLineEndings("\r\n"));
         Assert.Equal(["a", "ui/gem"], mapping.Packages.Keys);
         var (a, gem) = (mapping.Packages["a"], mapping.Packages["ui/gem"]);
-        Assert.Equal((12, 5u, 10L, null, "x y", 0), (mapping.Patch, a.Crc, a.Size, a.LocationFlag, string.Join(' ', a.Assets), a.Dependency.Count));
-        Assert.Equal((0u, 7L, 1u, "one", "a"), (gem.Crc, gem.Size, gem.LocationFlag!.Value, string.Join(' ', gem.Assets), string.Join(' ', gem.Dependency)));
+        Assert.Equal((12, 5u, 10L, null, "x y", 0),
+            (mapping.Patch, a.Crc, a.Size, a.LocationFlag, string.Join(' ', a.Assets), a.Dependency.Count));
+        Assert.Equal((0u, 7L, 1u, "one", "a"),
+            (gem.Crc, gem.Size, gem.LocationFlag!.Value, string.Join(' ', gem.Assets), string.Join(' ', gem.Dependency)));
         Assert.Equal(mapping.Write(), Mapping.Read("\uFEFF" + mapping.Write()).Write());
     }
 
@@ -58,11 +61,13 @@ public sealed class ResMgrTests : ResourceTest
         Begin();
         var loads = new[]
         {
-            Text("ui/gem", "a"), Text("UI/Gem", "B.txt"), Text("", "ui/gem:a"), Text("ui/gem", "missing"), Text("ui/gone", "a"), Text("ui/needy", "a"),
+            Text("ui/gem", "a"), Text("UI/Gem", "B.txt"), Text("", "ui/gem:a"), Text("ui/gem", "missing"), Text("ui/gone", "a"),
+            Text("ui/needy", "a"),
             Text("ui/torn", "a"), Text("ui/unlisted", "a"), Text("../../etc", "a"), Text("ui/left", "l"), Text("ui/right", "r"),
         };
         Until(() => loads.All(load => load.Done));
-        Assert.Equal("a.txt b.txt a.txt none none none none none none l.txt r.txt", string.Join(' ', loads.Select(load => load.Result?.Text ?? "none")));
+        Assert.Equal("a.txt b.txt a.txt none none none none none none l.txt r.txt",
+            string.Join(' ', loads.Select(load => load.Result?.Text ?? "none")));
         Assert.Equal(loads.Length, heard.Count);
         // What it needs is open, and stays open when the temporary ones go.
         manager.Clean();
@@ -107,7 +112,11 @@ public sealed class ResMgrTests : ResourceTest
         }
         for (var i = 0; i < 7; i++) Ask($"n{i}");
         Ask("first", urgent: true);
-        var failing = manager.LoadGameObjectAsset("ui/gem", "failing", _ => { heard.Add("failing"); throw new InvalidOperationException("told by the test"); });
+        var failing = manager.LoadGameObjectAsset("ui/gem", "failing", _ =>
+        {
+            heard.Add("failing");
+            throw new InvalidOperationException("told by the test");
+        });
         var unwanted = manager.LoadGameObjectAsset("ui/gem", "unwanted", _ => heard.Add("unwanted"));
         manager.CancelLoadGameObjectAsset(unwanted);
         Until(() => heard.Count > 0);

@@ -36,7 +36,8 @@ public sealed class ResidentTests : ResourceTest
         Wait(100);
         _ = cache.GetCachePrefab("monster/crab", "Crab");
         Wait(30);
-        Assert.Equal((true, false), (cache.GetCachePrefab("monster/crab", "Crab") is not null, cache.GetCachePrefab("monster/crab", "Gull") is not null));
+        Assert.Equal((true, false),
+            (cache.GetCachePrefab("monster/crab", "Crab") is not null, cache.GetCachePrefab("monster/crab", "Gull") is not null));
     }
 
     [Fact]
@@ -71,7 +72,8 @@ public sealed class ResidentTests : ResourceTest
         Assert.True(singles.Count == 3 && singles[0] is not null && singles.All(go => go == singles[0]));
         Assert.True(loader.HasCachedAsset("Blade"));
 
-        loader.LoadMultiGameObjects("ui/battle", ["Smoke", "Missing", "Blade"], all => heard.AddRange(all.Select(go => go?.Name ?? "none")), autoCacheRef: true);
+        loader.LoadMultiGameObjects("ui/battle", ["Smoke", "Missing", "Blade"],
+            all => heard.AddRange(all.Select(go => go?.Name ?? "none")), autoCacheRef: true);
         loader.CacheAsset("ui/other", "Blade");
         Until(() => !loader.IsLoading);
         Assert.Equal(["Smoke", "none", "Blade"], heard);
@@ -123,7 +125,9 @@ public sealed class ResidentTests : ResourceTest
     [Fact]
     public void ScriptsLoadWithTheirTable()
     {
-        packages.Add("ui/battle", $"Blade.xml={box}").Add("map/beach", "scenes/Beach.xml=<page><MountModel/><box name='CameraContainer'><box name='Camera'/></box></page>", $"List.xml=<page><box name='Effect'><EffectPreload preload-effects='Spark, ui/battle:Blade'/></box></page>")
+        packages.Add("ui/battle", $"Blade.xml={box}")
+            .Add("map/beach", "scenes/Beach.xml=<page><MountModel/><box name='CameraContainer'><box name='Camera'/></box></page>",
+                $"List.xml=<page><box name='Effect'><EffectPreload preload-effects='Spark, ui/battle:Blade'/></box></page>")
             .Add("fight-effect", $"Spark.xml={box}");
         Begin();
         using var lua = new Lua();

@@ -12,7 +12,8 @@ public abstract class ResourceTest : TestGame
     private protected readonly Packages packages;
     protected readonly List<string> heard = [];
 
-    protected ResourceTest() : base(Fresh()) => (manager, packages) = (new Node("Resources").Add<ResMgr>(), new(World.Platform.Folders.BuiltIn));
+    protected ResourceTest() : base(Fresh()) =>
+        (manager, packages) = (new Node("Resources").Add<ResMgr>(), new(World.Platform.Folders.BuiltIn));
     public override void Dispose()
     {
         base.Dispose();

@@ -28,7 +28,9 @@ public sealed class UpdateTests : IDisposable
     static Packages Make(string folder, string version, string text)
     {
         var packages = new Packages(folder, version);
-        for (var i = 0; i < 12; i++) packages.Add($"ui/part{i}", $"text.txt={(i < 10 ? text : "same")}", $"more{i}.txt={new string('x', 40_000)}{(i < 10 ? text : "")}");
+        for (var i = 0; i < 12; i++)
+            packages.Add($"ui/part{i}", $"text.txt={(i < 10 ? text : "same")}",
+                $"more{i}.txt={new string('x', 40_000)}{(i < 10 ? text : "")}");
         Disk.Write(Path.Combine(folder, Mapping.Tables), text);
         packages.List(Mapping.Tables, System.Text.Encoding.UTF8.GetBytes(text));
         return packages;
@@ -92,9 +94,11 @@ public sealed class UpdateTests : IDisposable
     {
         var network = new Network();
         var shown = new HashSet<string?>();
-        Assert.Equal("init", Start(network, page => shown.Add(page.Find<Label>("Body/UpdateProgress/UpdateUIPage/GrpProgress/Percent")?.Text)));
+        Assert.Equal("init",
+            Start(network, page => shown.Add(page.Find<Label>("Body/UpdateProgress/UpdateUIPage/GrpProgress/Percent")?.Text)));
         Assert.Equal("new", Found());
-        var packages = network.Asked.Where(address => address.Contains("/res/") && !address.Contains("assetsmapping")).Distinct().ToArray();
+        var packages = network.Asked.Where(address => address.Contains("/res/") && !address.Contains("assetsmapping"))
+            .Distinct().ToArray();
         // Ten packages, a new one and the tables. What a busy machine cuts off is asked for again.
         Assert.Equal((12, 6), (packages.Length, network.Most));
         Assert.DoesNotContain(packages, address => address.Contains("part10") || address.Contains("part11"));
@@ -120,11 +124,13 @@ public sealed class UpdateTests : IDisposable
         var wrong = Path.Combine(folder, "wrong");
         var right = File.ReadAllBytes(Path.Combine(Offered, "ui/part3.bin"));
         if (fault == "wrong checksum") right[100] ^= 1;
-        File.WriteAllBytes(wrong, fault switch { "error page" => "<html>Sorry</html>"u8.ToArray(), "wrong size" => right[..^1], _ => right });
+        File.WriteAllBytes(wrong,
+            fault switch { "error page" => "<html>Sorry</html>"u8.ToArray(), "wrong size" => right[..^1], _ => right });
         // A file where a folder should be refuses every write, like a full disk.
         var blocked = Path.Combine(Saved, "PatchNext", "ui");
         if (fault == "no room") Disk.Write(blocked, "");
-        var network = new Network(address => !address.Contains("part3.") || fault == "no room" ? address : fault == "missing" ? address.Replace("/res/", "/none/") : wrong);
+        var network = new Network(address => !address.Contains("part3.") || fault == "no room" ? address
+            : fault == "missing" ? address.Replace("/res/", "/none/") : wrong);
         var told = Start(network);
         Assert.Contains("您目前的網路不穩定", told);
         Assert.Contains(reason, told);
@@ -182,7 +188,10 @@ public sealed class UpdateTests : IDisposable
         string SavedAt(int place) => Path.Combine(folder, $"saved{place}");
         TimeSpan Update(int place, TimeSpan? end = null)
         {
-            using var process = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [victim] = $"{SavedAt(place)}|{Built}|{web.Address}" } })!;
+            using var process = Process.Start(new ProcessStartInfo(program)
+            {
+                RedirectStandardOutput = true, Environment = { [victim] = $"{SavedAt(place)}|{Built}|{web.Address}" },
+            })!;
             Assert.Equal("started", process.StandardOutput.ReadLine());
             var clock = Stopwatch.StartNew();
             if (end is null) Assert.Equal("init", process.StandardOutput.ReadLine());

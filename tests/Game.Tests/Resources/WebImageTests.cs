@@ -40,7 +40,8 @@ public sealed class WebImageTests : IDisposable
         answer = Path.Combine(folder, "answer");
         File.WriteAllText(answer, "<html>Sorry</html>");
         Assert.Null(Ask("ship.png", 3));
-        File.WriteAllBytes(answer, Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAIAAAD91JpzAAAAEElEQVR4nGP4z8AARAwQCgAf7gP9i18U1AAAAABJRU5ErkJggg=="));
+        File.WriteAllBytes(answer, Convert.FromBase64String(
+            "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAIAAAD91JpzAAAAEElEQVR4nGP4z8AARAwQCgAf7gP9i18U1AAAAABJRU5ErkJggg=="));
         Assert.Equal(2, Ask("ship.png", 3)?.Width);
         Assert.Equal(2, Ask("ship.png", 3)?.Width);
         Assert.Equal(2, network.Asked.Count(address => address.StartsWith("http")));

@@ -20,7 +20,8 @@ public sealed class DuelTests : TestGame
 
     static Duel Make(int level = 30, bool fast = false, int ship = kettle, SeaBattleConfig? config = null) => new(new()
     {
-        LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level + 12))], RightActors = [.. Enumerable.Range(0, 5).Select(place => SeaBattleManager.Npc(foe + place * 100 + level))],
+        LeftActors = [.. UsualCrew.Heroes.Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level + 12))],
+        RightActors = [.. Enumerable.Range(0, 5).Select(place => SeaBattleManager.Npc(foe + place * 100 + level))],
         LeftShipId = ship, LeftShipLevel = 1, RightShipLevel = 1,
     }, fast, new Random(5), config);
 
@@ -31,7 +32,8 @@ public sealed class DuelTests : TestGame
         {
             Assert.True(left > 0, "It never happened");
             duel.Step(step);
-            if (duel.Left.IsRaging || duel.Track.Bombs is [var oldest, ..] && oldest.Place >= 1 + (off - step / 2) / duel.Left.BombTriggerTime) duel.Track.Tap();
+            if (duel.Left.IsRaging || duel.Track.Bombs is [var oldest, ..]
+                && oldest.Place >= 1 + (off - step / 2) / duel.Left.BombTriggerTime) duel.Track.Tap();
         }
     }
 

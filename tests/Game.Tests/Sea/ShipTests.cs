@@ -42,8 +42,10 @@ public sealed class ShipTests() : Aboard(JsonText.Read("""
 
         // Four levels cost renown, the fifth asks for planks too and makes a better hull.
         var part = ship.FindShipPartByID(hull)!;
-        for (var level = 2; level <= 5; level++) Assert.Equal(0, Ask(() => ships.RequestShipPartLevelUp(ship.ShipID, 0, part), EID_SHIP_PART_INFO));
-        Assert.Equal((5, 2, 500 - 140, 0, 200), (part.ShipPartLevel, part.Quality, Player.ShipFame, Player.Inventory.GetItemQuantity(41), part.mAttrValue));
+        for (var level = 2; level <= 5; level++)
+            Assert.Equal(0, Ask(() => ships.RequestShipPartLevelUp(ship.ShipID, 0, part), EID_SHIP_PART_INFO));
+        Assert.Equal((5, 2, 500 - 140, 0, 200),
+            (part.ShipPartLevel, part.Quality, Player.ShipFame, Player.Inventory.GetItemQuantity(41), part.mAttrValue));
 
         // Another flagship: parts of both count, gifts only of the one that is sailed.
         Assert.Equal(0, Ask(() => ships.RequestShipUnlock([coat]), EID_SHIP_GOT_SHIP));

@@ -85,7 +85,8 @@ public sealed class WaterTests : TestGame
         water.Node.Add(new SinWaveWater { PosOffset = new(0, 0.25f) });
         Frames(31);
         // Four twentieths of its size each second.
-        Assert.Equal((0.2f, 0.25f), (water.SharedMaterial.Offset.X, water.SharedMaterial.Offset.Y), (a, b) => Math.Abs(a.Item1 - b.Item1) < 0.02f && a.Item2 == b.Item2);
+        Assert.Equal((0.2f, 0.25f), (water.SharedMaterial.Offset.X, water.SharedMaterial.Offset.Y),
+            (a, b) => Math.Abs(a.Item1 - b.Item1) < 0.02f && a.Item2 == b.Item2);
         Assert.Equal(0.45f, water.SharedMaterial.Number("_FresnelFactor"));
     }
 }

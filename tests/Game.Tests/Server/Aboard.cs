@@ -22,7 +22,8 @@ public abstract class Aboard : TestServer
         Login();
         var kept = Kept();
         var record = kept["record"];
-        (Player.Level, Player.Gold, Player.Credit, Player.CurrentStamina) = (record.Int("level"), record.Int("golds"), record.Int("credits"), record.Int("stamina"));
+        (Player.Level, Player.Gold, Player.Credit, Player.CurrentStamina) =
+            (record.Int("level"), record.Int("golds"), record.Int("credits"), record.Int("stamina"));
         Player.Inventory.SyncItemList(kept["items"]);
         Player.Equip.SyncEquipItemList(kept["equipment"]);
         Player.FellowInventory.SyncFellowList(kept["heroes"]);

@@ -27,7 +27,8 @@ public sealed class BroadsideTests
         mira = harbour["mira"];
         Assert.Equal((letters[0], 1, cannons), (Told(mira).Int(0), Told(mira).Int(1), Told(mira).Int(3)));
         harbour.Ahead += TimeSpan.FromSeconds(BroadsideRules.LeastDuel + 5);
-        Assert.Equal((0, 0), (Ask(mira, "over", letters[0], won), Ask(mira, "over", letters[0], won)));    // the second call opens the free chest
+        // the second call opens the free chest
+        Assert.Equal((0, 0), (Ask(mira, "over", letters[0], won), Ask(mira, "over", letters[0], won)));
         Assert.Contains(Told(mira)[7], id => id.Int() == letters[0]);
         Assert.Equal(refused, Ask(mira, "begin", letters[0]));                                             // it has been answered
     }
@@ -39,7 +40,8 @@ public sealed class BroadsideTests
         var mira = harbour["mira"];
         var letter = Told(mira)[6].Int(0);
         Assert.Equal(0, Ask(mira, "begin", letter));
-        JsonValue Progress(int ours, int theirs, int hero = 9001) => JsonValue.List(JsonValue.List(hero), JsonValue.List(ours), JsonValue.List(theirs, 0, 0, 0, 0), JsonValue.List(), JsonValue.List());
+        JsonValue Progress(int ours, int theirs, int hero = 9001) => JsonValue.List(JsonValue.List(hero), JsonValue.List(ours),
+            JsonValue.List(theirs, 0, 0, 0, 0), JsonValue.List(), JsonValue.List());
         harbour.Ahead += TimeSpan.FromSeconds(BroadsideRules.LeastUndecided - 10);
         Assert.Equal(tooSoon, Ask(mira, "update_step_up", letter, crews, Progress(5000, 5000)));
         harbour.Ahead += TimeSpan.FromSeconds(20);

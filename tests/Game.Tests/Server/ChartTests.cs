@@ -9,7 +9,8 @@ public sealed class ChartTests
 {
     const int refused = 22, noWay = 520, chest = 1, foe = 4, hero = 5;
 
-    static JsonValue Place(Harbour harbour, int point) => harbour.Look(server => JsonValue.ListOf(ChartRules.Places(server.Design.Tables)[point].Select(number => (JsonValue)number)));
+    static JsonValue Place(Harbour harbour, int point) =>
+        harbour.Look(server => JsonValue.ListOf(ChartRules.Places(server.Design.Tables)[point].Select(number => (JsonValue)number)));
 
     [Fact]
     public void ThreeCrossingsADayAndNoWayBack()
@@ -29,10 +30,13 @@ public sealed class ChartTests
             while (at != ChartRules.End)
             {
                 // Not where no way leads, and not where she has been.
-                foreach (var other in Enumerable.Range(0, ChartRules.Points).Where(point => point != at && !ChartRules.Leads(at, point))) Assert.Equal(noWay, Sail(other).Int(0));
-                foreach (var behind in Enumerable.Range(0, ChartRules.Points).Where(point => Look()[0][point].Int(2) == 1)) Assert.Equal(noWay, Sail(behind).Int(0));
+                foreach (var other in Enumerable.Range(0, ChartRules.Points).Where(point => point != at && !ChartRules.Leads(at, point)))
+                    Assert.Equal(noWay, Sail(other).Int(0));
+                foreach (var behind in Enumerable.Range(0, ChartRules.Points).Where(point => Look()[0][point].Int(2) == 1))
+                    Assert.Equal(noWay, Sail(behind).Int(0));
                 // Whoever loses to heroes has another way.
-                var next = ChartRules.WaysFrom(at).First(point => Look()[0][point] is var there && there.Int(2) == 0 && there.Int(1) is not (hero or hero + 1));
+                var next = ChartRules.WaysFrom(at)
+                    .First(point => Look()[0][point] is var there && there.Int(2) == 0 && there.Int(1) is not (hero or hero + 1));
                 if (Look()[0][next].Int(1) == foe)
                 {
                     Assert.Equal((5, refused), (Look()[0][next][4][1].Count, Sail(next).Int(0)));

@@ -14,7 +14,8 @@ public sealed class CompanyTests
         Assert.Equal((199, 199), (captains.Length, captains.DistinctBy(record => record.Text("nick_name")).Count()));
         Assert.Equal((22, 38), (captains.Min(record => record.Int("level")), captains.Max(record => record.Int("level"))));
         var guilds = harbour.Look(server => MadeUp.GuildsOf(server, 101).ToArray());
-        Assert.Equal((16, 16, 199), (guilds.Length, guilds.DistinctBy(guild => guild.Name).Count(), guilds.Sum(guild => guild.Members.Length)));
+        Assert.Equal((16, 16, 199),
+            (guilds.Length, guilds.DistinctBy(guild => guild.Name).Count(), guilds.Sum(guild => guild.Members.Length)));
 
         // Others see them as they see each other, and always in the same way.
         var seen = harbour["mira"].Call("get_target_team_info", captains[5].Long("id"));

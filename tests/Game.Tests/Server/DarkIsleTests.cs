@@ -21,8 +21,10 @@ public sealed class DarkIsleTests
         for (var cave = 1; cave <= caves; cave++)
         {
             var before = mira.Record.Int("energy");
-            Assert.Equal($"[0,[{mira.Record.Int("credits")},{before - 5 * cave}]]", mira.Call("badge_game_enter_scene", [200 + cave]).ToString());
-            Assert.Equal((refused, refused), (Ask("enter_scene", 200 + cave), Ask("fight_over")));      // twice at once costs nothing more; nobody is that quick
+            Assert.Equal($"[0,[{mira.Record.Int("credits")},{before - 5 * cave}]]",
+                mira.Call("badge_game_enter_scene", [200 + cave]).ToString());
+            // twice at once costs nothing more; nobody is that quick
+            Assert.Equal((refused, refused), (Ask("enter_scene", 200 + cave), Ask("fight_over")));
             harbour.Ahead += TimeSpan.FromSeconds(30);
             var (gains, state) = (mira.Call("badge_game_fight_over")[1][0], mira.Call("badge_game_get_game_info")[1].Last());
             Assert.Equal(refused, Ask("fight_over"));
@@ -37,15 +39,19 @@ public sealed class DarkIsleTests
     public void TheOddDoorStandsForHalfAnHour()
     {
         using var harbour = Harbour.Grown(31, "mira", "corvin");
-        void Door(string who, int last) => harbour.Edit(role => role["dark isles"]["isles"]["1"] = JsonValue.List(1, 0, 107, Server.ServerTime.Now, last, 1), who);
+        void Door(string who, int last) =>
+            harbour.Edit(role => role["dark isles"]["isles"]["1"] = JsonValue.List(1, 0, 107, Server.ServerTime.Now, last, 1), who);
         JsonValue State(string who) => harbour[who].Call("badge_game_get_game_info")[1][0];
 
         Door("mira", 106);
-        Assert.Equal((0, 0), (harbour["mira"].Call("badge_game_choose_level", [1, 1]).Int(0), harbour["mira"].Call("badge_game_enter_scene", [107]).Int(0)));
-        Assert.Equal(refused, harbour["mira"].Call("badge_game_fight_over").Int(0));                     // the one behind it has to be fought
+        Assert.Equal((0, 0), (harbour["mira"].Call("badge_game_choose_level", [1, 1]).Int(0),
+            harbour["mira"].Call("badge_game_enter_scene", [107]).Int(0)));
+        // the one behind it has to be fought
+        Assert.Equal(refused, harbour["mira"].Call("badge_game_fight_over").Int(0));
         harbour.Ahead += TimeSpan.FromSeconds(30);
         var badge = harbour["mira"].Call("badge_game_fight_over")[1][0].First(gain => gain.Int(0) == 28);
-        Assert.Equal((2, 0, 0), (badge.Int(1) % 100, State("mira").Int(2), State("mira").Int(4)));       // one star more than the caves have
+        // one star more than the caves have
+        Assert.Equal((2, 0, 0), (badge.Int(1) % 100, State("mira").Int(2), State("mira").Int(4)));
 
         // In the middle of the way it goes alone; with all caves seen, the way ends with it.
         foreach (var (last, then) in new[] { (103, 103), (106, 0) })

@@ -20,7 +20,8 @@ public sealed class DayFightTests
         Assert.Equal(refused, End(2, 100));
         var gulls = mira.Record.Int("golds");
         Assert.Equal($"[0,[[[1,1,{gulls + 18200 / 2}]],[]]]", mira.Call("gold_scene_fight_over", [3, 50]).ToString());
-        Assert.Equal((refused, refused), (End(3, 50), mira.Call("gold_scene_fight", [4]).Int(0)));       // told twice; too high for level 30
+        // told twice; too high for level 30
+        Assert.Equal((refused, refused), (End(3, 50), mira.Call("gold_scene_fight", [4]).Int(0)));
 
         // Without a fight it brings the best share so far, as long as there are tries.
         Assert.Equal((0, refused), (mira.Call("gold_scene_quickly_fight", [3]).Int(0), mira.Call("gold_scene_quickly_fight", [3]).Int(0)));
@@ -67,6 +68,7 @@ public sealed class DayFightTests
         Assert.Equal((1, 14_000, "[1,1,1,1,0]"), (Wall("mira").Int(1), Wall("mira").Int(3), Wall("mira")[2].ToString()));
         Assert.Equal((0, harbour.Ids["mira"], 50), (Wall("corvin").Int(1), Wall("corvin")[0][0].Long(1), Wall("corvin")[0].Count));
         Assert.Equal((0, refused, refused), (harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0),
-            harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0), harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 4]).Int(0)));
+            harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 3]).Int(0),
+            harbour["mira"].Call("global_gold_scene_receive_achivement_reward", [9, 4]).Int(0)));
     }
 }

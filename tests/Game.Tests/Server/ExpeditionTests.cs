@@ -17,7 +17,8 @@ public sealed class ExpeditionTests
     }
 
     [Theory, InlineData("SSS", 1_000_000, 1000), InlineData("SS", 0, 0), InlineData("S+", 500_000, 375), InlineData("A", 999_999, 499)]
-    public void AShipThatStillFloatsCountsByHerMark(string mark, int life, int points) => Assert.Equal(points, Tables.ExpeditionRules.Worth(mark, life));
+    public void AShipThatStillFloatsCountsByHerMark(string mark, int life, int points) =>
+        Assert.Equal(points, Tables.ExpeditionRules.Worth(mark, life));
 
     static JsonValue Lives(params int[] lives) => JsonValue.ListOf(lives.Select(life => (JsonValue)life));
 
@@ -40,7 +41,8 @@ public sealed class ExpeditionTests
         var team = new[] { 9010, 9001, 9008, 9004, 9007 };
         JsonValue Begin(int fight) => mira.Call("enter_scene_yuanzheng", [18, sea, fight, Lives(team)]);
         JsonValue End(int fight, int won, string token, int[] foes, int[] own, int rage) =>
-            mira.Call("end_scene_yuanzheng", [18, sea, fight, won, 0, Lives(foes), token, JsonValue.Null, JsonValue.ListOf(team.Zip(own, (hero, life) => JsonValue.List(hero, life))), rage]);
+            mira.Call("end_scene_yuanzheng", [18, sea, fight, won, 0, Lives(foes), token, JsonValue.Null,
+                JsonValue.ListOf(team.Zip(own, (hero, life) => JsonValue.List(hero, life))), rage]);
         JsonValue Ships() => mira.Call("get_yuanzheng_ship_info", [0])[1];
 
         Assert.Equal(refused, Begin(second).Int(0));
@@ -59,12 +61,14 @@ public sealed class ExpeditionTests
         Assert.Equal((1, 0), (foe.Int(1), foe.Int(2)));
         var again = Begin(first)[1];
         Assert.Equal((Lives(own).ToString(), 1234), (again[1].ToString(), again.Int(2)));
-        var won = mira.Call("end_scene_yuanzheng", [18, sea, first, 1, 0, Lives(0, 0, 0, 0, 0), again.Text(0), JsonValue.Null, JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, 0))), 0]);
+        var won = mira.Call("end_scene_yuanzheng", [18, sea, first, 1, 0, Lives(0, 0, 0, 0, 0), again.Text(0), JsonValue.Null,
+            JsonValue.ListOf(team.Select(hero => JsonValue.List(hero, 0))), 0]);
         Assert.Equal((0, 100, 1), (won.Int(0), won[1].Int(0), won[1][4].Int(1)));
         Assert.Equal((beaten, nobodyStands), (Begin(first).Int(0), Begin(second).Int(0)));
 
         // Another ship has a crew of her own. A wreck is mended once a day.
-        var (wreck, fresh) = (won[1][4].Int(0), Ships()[4].Pairs.Select(ship => int.Parse(ship.Key)).First(ship => ship != won[1][4].Int(0)));
+        var (wreck, fresh) =
+            (won[1][4].Int(0), Ships()[4].Pairs.Select(ship => int.Parse(ship.Key)).First(ship => ship != won[1][4].Int(0)));
         Assert.Equal((0, 0), (mira.Call("get_yuanzheng_ship_activate", [fresh]).Int(0), Begin(second).Int(0)));
         Assert.Equal(refused, mira.Call("get_yuanzheng_ship_relive", [fresh]).Int(0));
         var sunk = Begin(second)[1];

@@ -16,7 +16,8 @@ public sealed class FestivalTests
         using var harbour = Harbour.Grown(30, "mira");
         var year = ServerTime.Date.Year + 1;
         // The week around the 7th of August lies within the festival, apart from its edges.
-        var day = Enumerable.Range(near - 2, 7).Select(date => new DateTime(year, 8, date, 12, 0, 0)).Single(date => date.DayOfWeek == weekday);
+        var day = Enumerable.Range(near - 2, 7).Select(date => new DateTime(year, 8, date, 12, 0, 0))
+            .Single(date => date.DayOfWeek == weekday);
         harbour.Date = day;
         harbour.Edit(role => (role["record"]["stamina"], role["wind since"]) = (9000, ServerTime.Now));
         var mira = harbour["mira"];

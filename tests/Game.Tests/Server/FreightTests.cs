@@ -6,11 +6,14 @@ namespace Velmora.Tests;
 
 public sealed class FreightTests
 {
-    const int refused = 22, arrived = 510, somebodyQuicker = 511, robbedByYou = 513, outAlready = 514, sailedToday = 515, crateShut = 517, kettle = 6001, ropewalk = 1;
+    const int refused = 22, arrived = 510, somebodyQuicker = 511, robbedByYou = 513, outAlready = 514, sailedToday = 515, crateShut = 517,
+        kettle = 6001, ropewalk = 1;
 
     static JsonValue Board(Harbour harbour, string robber, string owner, int ship = kettle) =>
-        harbour[robber].Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, 0]);
-    static JsonValue End(Harbour harbour, string robber, string token, int won) => harbour[robber].Call("freight_end_fight", [19, 19001, 1900101, won, token, JsonValue.Null]);
+        harbour[robber].Call("freight_start_fight",
+            [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids[owner], ship, 0]);
+    static JsonValue End(Harbour harbour, string robber, string token, int won) =>
+        harbour[robber].Call("freight_end_fight", [19, 19001, 1900101, won, token, JsonValue.Null]);
     static int Tries(Harbour harbour, string who) => harbour[who].Call("freight_getCommonInfo")[1].Int(1);
 
     [Fact]
@@ -34,7 +37,8 @@ public sealed class FreightTests
         var report = mira.Call("freight_fight_reports")[1].Single(entry => entry.Long(5) == harbour.Ids["corvin"]);
         Assert.Equal((1, kettle), (report.Int(1), report.Int(3)));
         Assert.Contains(mira.Pushes, push => push.Contains("[28,[1]]"));
-        JsonValue Revenge() => mira.Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids["corvin"], 501, 1]);
+        JsonValue Revenge() =>
+            mira.Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), 101, harbour.Ids["corvin"], 501, 1]);
         gulls = mira.Record.Int("golds");
         Assert.Equal(gulls + 8800 / 5, End(harbour, "mira", Revenge()[1].Text(0), 1)[1][0][0].Int(2));
         Assert.NotEqual(0, Revenge().Int(0));
@@ -88,7 +92,8 @@ public sealed class FreightTests
         var other = ships[0];
         var details = harbour["mira"].Call("freight_get_target_ship_details", [other.Int(0), other.Long(1), other.Int(3)])[1];
         Assert.Equal((other.Text(2), other.Long(5), 5), (details.Text(1), details.Long(2), details[6][0].Count));
-        Assert.Equal(0, harbour["mira"].Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), other.Int(0), other.Long(1), other.Int(3), 0]).Int(0));
+        Assert.Equal(0, harbour["mira"].Call("freight_start_fight", [19, 19001, 1900101, JsonValue.List(9001, 0, 0, 0, 0), other.Int(0),
+            other.Long(1), other.Int(3), 0]).Int(0));
     }
 
     [Theory, InlineData(1000, 0, 1000, 200), InlineData(1000, 2, 640, 128), InlineData(100, 2, 64, 12), InlineData(3, 5, 0, 0)]

@@ -13,7 +13,8 @@ public sealed class GrownTests
         Assert.Equal(level, captain.Record.Int("level"));
         var seen = captain.Call("get_target_team_info", captain.Record.Long("id"))[1][0];
         Assert.Equal((heroes, true), (seen.Count, seen.All(hero => hero[2].Count == 6)));
-        Assert.Equal((chapters, storms), (captain.Call("get_scene_info", [1])[1][0].Count, captain.Call("get_scene_info", [2])[1][0].Count));
+        Assert.Equal((chapters, storms),
+            (captain.Call("get_scene_info", [1])[1][0].Count, captain.Call("get_scene_info", [2])[1][0].Count));
         // Nothing of it is given twice.
         Assert.Equal(captain.Record.Int("golds"), captain.Login("mira").Int("golds"));
     }

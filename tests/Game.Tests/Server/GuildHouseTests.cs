@@ -4,7 +4,9 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>What happens in the houses of a guild: the board with its tasks, the Sunken Hall, the Training Yard, and the company there.</summary>
+/// <summary>
+/// What happens in the houses of a guild: the board with its tasks, the Sunken Hall, the Training Yard, and the company there.
+/// </summary>
 public sealed class GuildHouseTests
 {
     const int ballroom = 1, ankleDeep = 80001, deeper = 80002, dancer = 9001;
@@ -16,7 +18,8 @@ public sealed class GuildHouseTests
         return harbour;
     }
     static int Code(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
-    static JsonValue Team(Harbour harbour, string who) => JsonValue.ListOf(harbour.Look(server => People.Crew(server.Store[$"players/{harbour.Ids[who]}"]).Heroes.Select(hero => hero[0].Copy()).ToArray()));
+    static JsonValue Team(Harbour harbour, string who) => JsonValue.ListOf(
+        harbour.Look(server => People.Crew(server.Store[$"players/{harbour.Ids[who]}"]).Heroes.Select(hero => hero[0].Copy()).ToArray()));
     static long Found(Harbour harbour, string leader, params string[] others)
     {
         var guild = harbour[leader].Call("alliance_create", ["Whelks", 1, 101, 2])[1][1].Long(0);
@@ -30,7 +33,8 @@ public sealed class GuildHouseTests
         using var harbour = Open("wren", "ottie", "tib");
         var (wren, ottie, guild) = (harbour["wren"], harbour["ottie"], Found(harbour, "wren", "ottie"));
         // Only with the right chair, for something that lies in the stores, and where it leads somewhere.
-        foreach (var (who, args, code) in new (string, JsonValue, int)[] { ("tib", [ballroom, ankleDeep], 185), ("ottie", [ballroom, ankleDeep], 253), ("wren", [ballroom, ankleDeep], 259), ("wren", [2, ankleDeep], 21) })
+        foreach (var (who, args, code) in new (string, JsonValue, int)[] { ("tib", [ballroom, ankleDeep], 185),
+            ("ottie", [ballroom, ankleDeep], 253), ("wren", [ballroom, ankleDeep], 259), ("wren", [2, ankleDeep], 21) })
             Assert.Equal((who, code), (who, Code(harbour[who].Call("alliance_open_scene", args))));
         Assert.Equal(261, Code(wren.Call("alliance_scene_info", [ankleDeep])));
         harbour.Look(server => server.Store[$"guilds/{guild}"]["stores"] = 700);
@@ -39,9 +43,11 @@ public sealed class GuildHouseTests
 
         // Two are in there at once, and what both do counts.
         int Room(int room) => ankleDeep * 100 + room;
-        JsonValue Enter(string who, int room = 1) => harbour[who].Call("alliance_enter_scene", [ballroom, ankleDeep, Room(room), Team(harbour, who)]);
+        JsonValue Enter(string who, int room = 1) =>
+            harbour[who].Call("alliance_enter_scene", [ballroom, ankleDeep, Room(room), Team(harbour, who)]);
         JsonValue End(string who, JsonValue token, int left, int room = 1) =>
-            harbour[who].Call("alliance_end_scene", [ballroom, ankleDeep, Room(room), 1, JsonValue.List(), token, 5000, left, left, JsonValue.List(JsonValue.List(Host(room), left)), 1]);
+            harbour[who].Call("alliance_end_scene", [ballroom, ankleDeep, Room(room), 1, JsonValue.List(), token, 5000, left, left,
+                JsonValue.List(JsonValue.List(Host(room), left)), 1]);
         int Host(int room) => wren.Call("alliance_scene_info", [ankleDeep])[1][0][$"{Room(room)}"][1][0][0].Int(0);
         Assert.Equal(261, Code(Enter("wren", 2)));
         var (first, second) = (Enter("wren")[1], Enter("ottie")[1]);
@@ -49,21 +55,29 @@ public sealed class GuildHouseTests
         Assert.Equal("[0,[0,9000]]", End("wren", first, 9000).ToString());
         // Nobody beats him alone, whatever he reports, and a fight ends once.
         Assert.Equal(("[0,[0,8000]]", 22), (End("ottie", second, 0).ToString(), Code(End("ottie", second, 0))));
-        Assert.Equal([harbour.Ids["wren"], harbour.Ids["ottie"]], ottie.Call("alliance_global_rank", [ankleDeep])[1].Select(row => row.Long(1)).Order());
+        Assert.Equal([harbour.Ids["wren"], harbour.Ids["ottie"]],
+            ottie.Call("alliance_global_rank", [ankleDeep])[1].Select(row => row.Long(1)).Order());
         Assert.Equal((0, 258), (Code(Enter("wren")), Code(Enter("wren"))));
 
         // Whoever ends it opens the way for all; chests stand there for everybody, once.
-        harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"] = JsonValue.List(0, 50_000, 1_000_000, 1_000_000, 1_000_000, 1_000_000, 1_000_000, 1_000_000));
+        harbour.Look(server => server.Store[$"guilds/{guild}"]["halls"][$"{ballroom}"]["rooms"] = JsonValue.List(0, 50_000, 1_000_000,
+            1_000_000, 1_000_000, 1_000_000, 1_000_000, 1_000_000));
         Assert.Equal(22, Code(ottie.Call("alliance_received_chest", [ankleDeep, 4850])));
         Assert.Equal("[0,[1,0]]", End("ottie", Enter("ottie", 2)[1], 0, 2).ToString());
-        foreach (var who in new[] { "wren", "ottie" }) Assert.Equal((0, 22), (Code(harbour[who].Call("alliance_received_chest", [ankleDeep, 4850])), Code(harbour[who].Call("alliance_received_chest", [ankleDeep, 4850]))));
-        Assert.Equal((21, 21), (Code(wren.Call("alliance_received_chest", [ankleDeep, 0])), Code(wren.Call("alliance_received_chest", [ankleDeep, 1]))));
+        foreach (var who in new[] { "wren", "ottie" })
+            Assert.Equal((0, 22), (Code(harbour[who].Call("alliance_received_chest", [ankleDeep, 4850])),
+                Code(harbour[who].Call("alliance_received_chest", [ankleDeep, 4850]))));
+        Assert.Equal((21, 21),
+            (Code(wren.Call("alliance_received_chest", [ankleDeep, 0])), Code(wren.Call("alliance_received_chest", [ankleDeep, 1]))));
         var task = wren.Call("alliance_honor_scene_task_list")[1]["69"];
         Assert.Equal((2, 1), (task["11"].Int(0), task["11"].Int(1)));
-        Assert.Equal((0, 22, 22), (Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 11])), Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 11])), Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 12]))));
+        Assert.Equal((0, 22, 22), (Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 11])),
+            Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 11])),
+            Code(wren.Call("alliance_honor_scene_task_receive_rewards", [69, 12]))));
         // It stands open for three days.
         harbour.Ahead = TimeSpan.FromDays(3.1);
-        Assert.Equal((261, 0), (Code(wren.Call("alliance_scene_info", [ankleDeep])), wren.Call("alliance_scene_list")[1][$"{ballroom}"].Int(1)));
+        Assert.Equal((261, 0),
+            (Code(wren.Call("alliance_scene_info", [ankleDeep])), wren.Call("alliance_scene_list")[1][$"{ballroom}"].Int(1)));
     }
 
     [Fact]
@@ -72,25 +86,31 @@ public sealed class GuildHouseTests
         using var harbour = Open("wren", "ottie");
         var (wren, ottie, guild) = (harbour["wren"], harbour["ottie"], Found(harbour, "wren", "ottie"));
         var own = wren.Call("alliance_honor_daily_task_list")[1];
-        Assert.Equal((3, 22, 21), (own.Count, Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0))), Code(wren.Call("alliance_honor_daily_task_receive_rewards", 999))));
+        Assert.Equal((3, 22, 21), (own.Count, Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0))),
+            Code(wren.Call("alliance_honor_daily_task_receive_rewards", 999))));
         Assert.Equal(0, wren.Call("alliance_honor_public_task_list")[1].Int(0));
         // Everything that could be asked for has been done, by the other one.
         harbour.Look(server =>
         {
             var (counts, board) = (JsonValue.Map(), server.Store[$"players/{harbour.Ids["wren"]}"]["tasks"]["today"]);
-            foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorPublicTaskTable>()) counts[$"{row.TaskType}/{row.TaskAim[0]}"] = 150;
-            foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorDailyTaskTable>()) board[$"{row.TaskType}/{row.TaskAim[0]}"] = 10;
+            foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorPublicTaskTable>())
+                counts[$"{row.TaskType}/{row.TaskAim[0]}"] = 150;
+            foreach (var row in server.Design.Tables.Rows<Tables.AllianceHonorDailyTaskTable>())
+                board[$"{row.TaskType}/{row.TaskAim[0]}"] = 10;
             return server.Store[$"guilds/{guild}"]["together"]["done"] = counts;
         });
         var honour = wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0));
-        Assert.Equal((0, 10, 22), (Code(honour), honour[1].Int(1), Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0)))));
+        Assert.Equal((0, 10, 22),
+            (Code(honour), honour[1].Int(1), Code(wren.Call("alliance_honor_daily_task_receive_rewards", own[0].Int(0)))));
         foreach (var sailor in new[] { wren, ottie })
         {
             var all = sailor.Call("alliance_honor_public_task_list")[1];
             Assert.Equal((1000, 5, 0, 0), (all.Int(0), all[1].Count, all[2].Count, all[3].Count));
             var task = all[1][0].Int(0);
-            Assert.Equal((0, 22), (Code(sailor.Call("alliance_honor_public_task_receive_rewards", task)), Code(sailor.Call("alliance_honor_public_task_receive_rewards", task))));
-            Assert.Equal((0, 22), (Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5)), Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5))));
+            Assert.Equal((0, 22), (Code(sailor.Call("alliance_honor_public_task_receive_rewards", task)),
+                Code(sailor.Call("alliance_honor_public_task_receive_rewards", task))));
+            Assert.Equal((0, 22), (Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5)),
+                Code(sailor.Call("alliance_honor_public_task_receive_score_box_rewards", 5))));
         }
         // Another guild pays no second time for the same week.
         Assert.Equal((0, 0), (Code(ottie.Call("alliance_leave")), Code(wren.Call("alliance_alms", [1, 1]))));
@@ -111,8 +131,11 @@ public sealed class GuildHouseTests
         // A ring that is shut, somebody who isn't there, nothing to collect.
         foreach (var (method, args, code) in new (string, JsonValue, int)[]
         {
-            ("fellow_training_start", [hero, 2], 22), ("fellow_training_start", [hero, 9], 21), ("fellow_training_start", [1, 1], 22), ("fellow_training_get_reward", [1], 22), ("fellow_training_get_or_refresh_one_npc", [2], 22),
-            ("fellow_training_speed_up", harbour.Ids["wren"], 21), ("fellow_training_speed_up", harbour.Ids["tib"], 21), ("fellow_training_speed_up", harbour.Ids["ottie"], 22), ("fellow_training_start", [hero, 1], 0), ("fellow_training_start", [hero, 1], 22),
+            ("fellow_training_start", [hero, 2], 22), ("fellow_training_start", [hero, 9], 21), ("fellow_training_start", [1, 1], 22),
+            ("fellow_training_get_reward", [1], 22), ("fellow_training_get_or_refresh_one_npc", [2], 22),
+            ("fellow_training_speed_up", harbour.Ids["wren"], 21), ("fellow_training_speed_up", harbour.Ids["tib"], 21),
+            ("fellow_training_speed_up", harbour.Ids["ottie"], 22), ("fellow_training_start", [hero, 1], 0),
+            ("fellow_training_start", [hero, 1], 22),
         }) Assert.Equal((method, args.ToString(), code), (method, args.ToString(), Code(wren.Call(method, args))));
 
         long End() => wren.Call("fellow_training_get_status")[1][0][2] is var ring ? ring.Long(0) + ring.Long(1) : 0;
@@ -135,7 +158,8 @@ public sealed class GuildHouseTests
         // The first real captain is the right hand of a made-up head, and may open the hall.
         Assert.Equal(0, Code(ottie.Call("alliance_req", list[0].Long(0))));
         var table = ottie.Call("alliance_info")[1];
-        Assert.Equal((2, 1), (table[3].First(card => card.Long(0) == harbour.Ids["ottie"]).Int(8), table[3].Count(card => card.Int(8) == 1)));
+        Assert.Equal((2, 1),
+            (table[3].First(card => card.Long(0) == harbour.Ids["ottie"]).Int(8), table[3].Count(card => card.Int(8) == 1)));
         Assert.NotEqual(0, ottie.Call("fellow_training_speed_up_info")[1][1].Count);
         var given = table[3].Sum(card => card.Int(10));
 

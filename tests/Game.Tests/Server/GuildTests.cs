@@ -7,7 +7,8 @@ public sealed class GuildTests
 {
     const int makeHead = 11, makeRightHand = 12, makeKeeper = 13, makeMember = 14;
 
-    static Harbour Open(params string[] names) => new(new() { ["level"] = 40, ["vip_level"] = 3, ["credits"] = 2000, ["golds"] = 100_000 }, names);
+    static Harbour Open(params string[] names) =>
+        new(new() { ["level"] = 40, ["vip_level"] = 3, ["credits"] = 2000, ["golds"] = 100_000 }, names);
 
     [Fact]
     public void TheServerJudgesWhoMayDoWhatAtTheTable()
@@ -17,8 +18,10 @@ public sealed class GuildTests
         long Id(string who) => harbour.Ids[who];
 
         // Names that are no names cost nothing.
-        foreach (var (name, code) in new[] { ("", 181), (new string('a', 10_000), 181), ("<b>x", 181), ("Whelks", 0) }) Assert.Equal((name, code), (name, Do("wren", "alliance_create", [name, 1, 101, 2])));
-        Assert.Equal((180, 182), (Do("ottie", "alliance_create", ["whelks", 1, 101, 2]), Do("wren", "alliance_create", ["Otters", 1, 101, 2])));
+        foreach (var (name, code) in new[] { ("", 181), (new string('a', 10_000), 181), ("<b>x", 181), ("Whelks", 0) })
+            Assert.Equal((name, code), (name, Do("wren", "alliance_create", [name, 1, 101, 2])));
+        Assert.Equal((180, 182),
+            (Do("ottie", "alliance_create", ["whelks", 1, 101, 2]), Do("wren", "alliance_create", ["Otters", 1, 101, 2])));
         var guild = harbour["ottie"].Call("alliance_search_by_name", ["helk"])[1][0].Long(0);
 
         // An open door, then one at which somebody has to say yes.
@@ -31,12 +34,15 @@ public sealed class GuildTests
         Assert.Equal((185, 21), (Do("mae", "alliance_info", JsonValue.Null), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
 
         // Too late: she has sat down elsewhere.
-        Assert.Equal((0, 182), (Do("mae", "alliance_req", harbour["mae"].Call("alliance_list", [1])[1][0].First(line => line.Int(6) == 1 && line.Long(0) != guild).Long(0)), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
+        Assert.Equal((0, 182), (Do("mae", "alliance_req", harbour["mae"].Call("alliance_list", [1])[1][0]
+            .First(line => line.Int(6) == 1 && line.Long(0) != guild).Long(0)), Do("wren", "alliance_join_audit", [Id("mae"), 1])));
         Assert.Equal(0, Do("mae", "alliance_leave", JsonValue.Null));
 
         // Chairs: nobody moves his equals, and the head of the table is never missing.
-        Assert.Equal((0, 184, 0), (Do("wren", "alliance_manager", [makeRightHand, Id("ottie")]), Do("wren", "alliance_manager", [makeRightHand, Id("tib")]), Do("ottie", "alliance_manager", [makeKeeper, Id("tib")])));
-        Assert.Equal((253, 253, 253), (Do("tib", "alliance_clean", [Id("ottie")]), Do("ottie", "alliance_manager", [makeMember, Id("wren")]), Do("ottie", "alliance_manager", [makeHead, Id("tib")])));
+        Assert.Equal((0, 184, 0), (Do("wren", "alliance_manager", [makeRightHand, Id("ottie")]),
+            Do("wren", "alliance_manager", [makeRightHand, Id("tib")]), Do("ottie", "alliance_manager", [makeKeeper, Id("tib")])));
+        Assert.Equal((253, 253, 253), (Do("tib", "alliance_clean", [Id("ottie")]),
+            Do("ottie", "alliance_manager", [makeMember, Id("wren")]), Do("ottie", "alliance_manager", [makeHead, Id("tib")])));
         Assert.Equal((255, 253), (Do("wren", "alliance_leave", JsonValue.Null), Do("ottie", "alliance_dissolve", JsonValue.List())));
         Assert.Equal((0, 0), (Do("wren", "alliance_manager", [makeHead, Id("ottie")]), Do("wren", "alliance_leave", JsonValue.Null)));
         Assert.Equal((189, 185), (Do("wren", "alliance_req", guild), Do("wren", "alliance_update_anno", ["I am back"])));
@@ -44,7 +50,8 @@ public sealed class GuildTests
 
         // Whoever was sent away still knows the calls, and finds another chair at once.
         Assert.Equal((257, 0), (Do("ottie", "alliance_update_anno", [new string('x', 41)]), Do("ottie", "alliance_clean", [Id("tib")])));
-        Assert.Equal((185, 0, 0), (Do("tib", "alliance_alms", [1, 1]), Do("ottie", "alliance_setting", [2, 1, 30]), Do("tib", "alliance_req", guild)));
+        Assert.Equal((185, 0, 0),
+            (Do("tib", "alliance_alms", [1, 1]), Do("ottie", "alliance_setting", [2, 1, 30]), Do("tib", "alliance_req", guild)));
         Assert.Contains("sync_multicast [3,2]", harbour["tib"].Pushes);
         Assert.Contains("sync_multicast [3,5]", harbour["ottie"].Call("alliance_info").Count > 0 ? harbour["ottie"].Pushes : []);
     }
@@ -64,17 +71,25 @@ public sealed class GuildTests
         });
         Assert.Equal((0, 187), (harbour["tib"].Call("alliance_req", guild).Int(0), harbour["mae"].Call("alliance_req", guild).Int(0)));
 
-        string Purse() => harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"] is var role ? $"{role["record"]["credits"]} {role["record"]["golds"]} {role["record"]["alli_coin"]} {role["guild"]["honour"]}" : "");
+        string Purse() => harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"] is var role
+            ? $"{role["record"]["credits"]} {role["record"]["golds"]} {role["record"]["alli_coin"]} {role["guild"]["honour"]}" : "");
         var before = Purse();
         foreach (var (method, args, code) in new (string, JsonValue, int)[]
         {
-            ("alliance_alms", [1, 99], 21), ("alliance_alms", [99, 1], 21), ("alliance_alms", [-1, -1], 21), ("alliance_update_anno", [new string('a', 10_000)], 253),
-            ("alliance_send_email", ["Cake"], 253), ("alliance_setting", [1, 1, 101], 253), ("alliance_manager", [99, harbour.Ids["wren"]], 21), ("alliance_manager", [11, harbour.Ids["mae"]], 253), ("alliance_transfer", harbour.Ids["ottie"], 253),
-            ("alliance_clean", [harbour.Ids["wren"]], 253), ("alliance_clean", [123L], 253), ("alliance_join_audit", [harbour.Ids["mae"], 1], 253), ("buy_shop_goods", [9, 0, 1], 21),
-        }) Assert.Equal((method, args.ToString(), code, before), (method, args.ToString(), harbour["ottie"].Call(method, args).Int(0), Purse()));
+            ("alliance_alms", [1, 99], 21), ("alliance_alms", [99, 1], 21), ("alliance_alms", [-1, -1], 21),
+            ("alliance_update_anno", [new string('a', 10_000)], 253),
+            ("alliance_send_email", ["Cake"], 253), ("alliance_setting", [1, 1, 101], 253),
+            ("alliance_manager", [99, harbour.Ids["wren"]], 21), ("alliance_manager", [11, harbour.Ids["mae"]], 253),
+            ("alliance_transfer", harbour.Ids["ottie"], 253),
+            ("alliance_clean", [harbour.Ids["wren"]], 253), ("alliance_clean", [123L], 253),
+            ("alliance_join_audit", [harbour.Ids["mae"], 1], 253), ("buy_shop_goods", [9, 0, 1], 21),
+        }) Assert.Equal((method, args.ToString(), code, before),
+            (method, args.ToString(), harbour["ottie"].Call(method, args).Int(0), Purse()));
         // The Back Door of a young guild keeps the better things, and opens for nobody else.
-        Assert.Equal((0, 264), (harbour["ottie"].Call("get_shop_status", [4]).Int(0), harbour["ottie"].Call("buy_shop_goods", [4, 2, 1]).Int(0)));
-        Assert.Equal((0, 185), (harbour["mae"].Call("get_shop_status", [4]).Int(0), harbour["mae"].Call("buy_shop_goods", [4, 0, 1]).Int(0)));
+        Assert.Equal((0, 264),
+            (harbour["ottie"].Call("get_shop_status", [4]).Int(0), harbour["ottie"].Call("buy_shop_goods", [4, 2, 1]).Int(0)));
+        Assert.Equal((0, 185),
+            (harbour["mae"].Call("get_shop_status", [4]).Int(0), harbour["mae"].Call("buy_shop_goods", [4, 0, 1]).Int(0)));
         // Too poor for a bakery.
         harbour.Look(server => server.Store[$"players/{harbour.Ids["ottie"]}"]["record"]["credits"] = 149);
         before = Purse();
@@ -97,6 +112,7 @@ public sealed class GuildTests
         Assert.Equal((2, 100, 55), (info[0].Int(8), info[1][0].Int(1), info[3][0].Int(9)));
         Assert.Contains("sync_multicast [3,6]", harbour["ottie"].Pushes);
         // Once a day each, whatever happens.
-        Assert.Equal((0, 22), (wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0), wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0)));
+        Assert.Equal((0, 22), (wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0),
+            wren.Call("alliance_achievement_receive_daily_rewards", JsonValue.List()).Int(0)));
     }
 }

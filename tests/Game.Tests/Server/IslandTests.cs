@@ -24,7 +24,8 @@ public sealed class IslandTests
         var mira = harbour["mira"];
         // Level 24 stands at the first stage of the first island. What lies ahead is closed.
         Assert.Equal("[1,0,0,0]", mira.Call("get_scene_info", [far])[1][$"{first}"]["1500101"].ToString());
-        Assert.Equal((refused, refused), (mira.Call("open_new_scene", [far, first + 1]).Int(0), Fight(harbour, "mira", 1500102, 30).Int(0)));
+        Assert.Equal((refused, refused),
+            (mira.Call("open_new_scene", [far, first + 1]).Int(0), Fight(harbour, "mira", 1500102, 30).Int(0)));
 
         // An end without a start, then an honest fight that is told twice.
         Assert.Equal(refused, mira.Call("balance_scene", [far, first, 1500101, 0, 1, "", [], JsonValue.Null]).Int(0));
@@ -33,10 +34,12 @@ public sealed class IslandTests
         Assert.Equal(refused, Fight(harbour, "mira", 1500101, 30).Int(0));
         Assert.Equal("[2,0,0,0]", mira.Call("get_scene_info", [far])[1][$"{first}"]["1500101"].ToString());
 
-        Assert.Equal((notPassed, notPassed, nothingToSweep), (mira.Call("adventure_scene_reward", [first]).Int(0), mira.Call("adventure_scene_dungeon_reward", [first, 1500105]).Int(0),
+        Assert.Equal((notPassed, notPassed, nothingToSweep),
+            (mira.Call("adventure_scene_reward", [first]).Int(0), mira.Call("adventure_scene_dungeon_reward", [first, 1500105]).Int(0),
             mira.Call("start_adventure_scene_sweep", [far, -1, 1]).Int(0)));
         for (var stage = 1500102; stage <= 1500115; stage++) Assert.Equal(0, Fight(harbour, "mira", stage, 30).Int(0));
-        Assert.Equal((0, refused, 0), (mira.Call("adventure_scene_reward", [first]).Int(0), mira.Call("adventure_scene_reward", [first]).Int(0), mira.Call("adventure_scene_dungeon_reward", [first, 1500105]).Int(0)));
+        Assert.Equal((0, refused, 0), (mira.Call("adventure_scene_reward", [first]).Int(0),
+            mira.Call("adventure_scene_reward", [first]).Int(0), mira.Call("adventure_scene_dungeon_reward", [first, 1500105]).Int(0)));
         Assert.Equal(refused, mira.Call("open_new_scene", [far, first + 1]).Int(0));                   // from level 30 on
     }
 
@@ -50,7 +53,9 @@ public sealed class IslandTests
         var run = mira.Call("start_adventure_scene_sweep", [far, -1, 1])[1];
         Assert.Equal(["15001", "15002"], run.Pairs.Select(island => island.Key));                     // the third is not cleared yet
         var found = run.Pairs.SelectMany(island => island.Value[5].Pairs).SelectMany(stage => stage.Value).ToArray();
-        Assert.Equal((300 * 40, 10, 2), (found.Where(thing => thing.Int(1) == 1).Sum(thing => thing.Int(2)), found.Where(thing => thing.Int(1) == 51).Sum(thing => thing.Int(2)), found.Where(thing => thing.Int(0) == 6).Sum(thing => thing.Int(2))));
+        Assert.Equal((300 * 40, 10, 2),
+            (found.Where(thing => thing.Int(1) == 1).Sum(thing => thing.Int(2)), found.Where(thing => thing.Int(1) == 51)
+                .Sum(thing => thing.Int(2)), found.Where(thing => thing.Int(0) == 6).Sum(thing => thing.Int(2))));
 
         JsonValue Collect() => mira.Call("sweep", [far, -1, -1, 1]);
         Assert.Equal((refused, refused), (Collect().Int(0), mira.Call("start_adventure_scene_sweep", [far, -1, 1]).Int(0)));
@@ -59,7 +64,8 @@ public sealed class IslandTests
         // A minute of sixty costs a sixtieth of sixty glints.
         var glints = mira.Record.Int("credits");
         Assert.Equal($"[[1,2,{glints - 1}]]", mira.Call("buy_adventure_scene_sweep", [far, -1])[1][1].ToString());
-        Assert.Equal((0, refused, refused), (Collect().Int(0), Collect().Int(0), mira.Call("start_adventure_scene_sweep", [far, -1, 1]).Int(0)));
+        Assert.Equal((0, refused, refused),
+            (Collect().Int(0), Collect().Int(0), mira.Call("start_adventure_scene_sweep", [far, -1, 1]).Int(0)));
         harbour.Ahead += TimeSpan.FromDays(1);
         Assert.Equal(0, mira.Call("start_adventure_scene_sweep", [far, -1, 1]).Int(0));
     }
@@ -82,7 +88,8 @@ public sealed class IslandTests
         Assert.Equal((21, 0, 21), (Unpack().Int(0), Drag(), Drag()));
         // Three shovels leave nothing to chance.
         var glints = mira.Record.Int("credits");
-        for (var shovel = 1; shovel <= 3; shovel++) Assert.Equal($"[{shovel},[1,2,{glints - 10 * shovel}]]", mira.Call("buy_big_treasure_num", [island, stage])[1].ToString());
+        for (var shovel = 1; shovel <= 3; shovel++)
+            Assert.Equal($"[{shovel},[1,2,{glints - 10 * shovel}]]", mira.Call("buy_big_treasure_num", [island, stage])[1].ToString());
         Assert.Equal(refused, mira.Call("buy_big_treasure_num", [island, stage]).Int(0));
         Assert.Equal((2, 21), (Unpack()[1].Count, Unpack().Int(0)));
     }
@@ -102,7 +109,9 @@ public sealed class IslandTests
         Assert.Equal(refused, harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0));
         harbour.Ahead += TimeSpan.FromDays(7);
         Assert.Equal(1, Wall().Int(1));
-        Assert.Equal((0, refused, -1), (harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0), harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0), Wall().Int(1)));
-        Assert.Equal(harbour.Ids["mira"], harbour["mira"].Call("get_adventure_rank_num_one")[1].First(champion => champion.Int(0) == boss).Long(3));
+        Assert.Equal((0, refused, -1), (harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0),
+            harbour["mira"].Call("receive_adventure_rank_reward", [boss]).Int(0), Wall().Int(1)));
+        Assert.Equal(harbour.Ids["mira"],
+            harbour["mira"].Call("get_adventure_rank_num_one")[1].First(champion => champion.Int(0) == boss).Long(3));
     }
 }

@@ -25,10 +25,12 @@ public sealed class LoftTests
         Assert.Equal(999, harbour["mira"].Call("loft_end", [0, 999, token, 1])[1].Int(0));
         Assert.Equal((1000, 999, 4), (Info("corvin").Int(0), Info("mira").Int(0), Info("mira").Int(2)));
         Assert.Contains(harbour["corvin"].Pushes, push => push.StartsWith("loft_moved"));
-        Assert.Equal("[0,1,999,1000]", JsonValue.ListOf(harbour["corvin"].Call("loft_log", [0])[1][0].Skip(1).Take(4).Select(part => part.Copy())).ToString());
+        Assert.Equal("[0,1,999,1000]",
+            JsonValue.ListOf(harbour["corvin"].Call("loft_log", [0])[1][0].Skip(1).Take(4).Select(part => part.Copy())).ToString());
 
         // One fight opens one chest; a pelican comes for each evening.
-        Assert.Equal((0, refused, refused), (harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 1]).Int(0)));
+        Assert.Equal((0, refused, refused), (harbour["mira"].Call("loft_chest", [0, 0]).Int(0),
+            harbour["mira"].Call("loft_chest", [0, 0]).Int(0), harbour["mira"].Call("loft_chest", [0, 1]).Int(0)));
         int Letters() => harbour["mira"].Call("email_list")[1].Count(letter => letter.Int(2) == 2);
         Assert.Equal(0, Letters());
         harbour.Ahead += TimeSpan.FromDays(2);
@@ -55,7 +57,8 @@ public sealed class LoftTests
         var state = mira.Call("loft_info", [0])[1];
         Assert.Equal((true, 1), (state.Int(0) > place, state.Int(8)));
         var visit = mira.Call("loft_log", [0])[1][0];
-        Assert.Equal((0, 1, place, state.Int(0), 0), (visit.Int(1), visit.Int(2), visit.Int(3), visit.Int(4), mira.Call("loft_info", [0])[1].Int(8)));
+        Assert.Equal((0, 1, place, state.Int(0), 0),
+            (visit.Int(1), visit.Int(2), visit.Int(3), visit.Int(4), mira.Call("loft_info", [0])[1].Int(8)));
 
         // He stands where he was going, under the same name, and once he is beaten nothing is left to get even for.
         var even = mira.Call("loft_fight", [0, 0, visit.Long(8)])[1];
@@ -71,7 +74,11 @@ public sealed class LoftTests
         using var harbour = Harbour.Grown(30, "mira", "corvin");
         var rival = harbour["mira"].Call("loft_info", [0])[1][6][0];
         var token = harbour["mira"].Call("loft_fight", [0, rival.Int(0), rival.Long(1)])[1].Text(0);
-        harbour.Look(server => { server.Store["lofts/" + server.Sessions.First().Harbour][$"{rival.Int(0)}"] = harbour.Ids["corvin"]; return 0; });
+        harbour.Look(server =>
+        {
+            server.Store["lofts/" + server.Sessions.First().Harbour][$"{rival.Int(0)}"] = harbour.Ids["corvin"];
+            return 0;
+        });
         harbour.Ahead += TimeSpan.FromSeconds(30);
         Assert.Equal(1000, harbour["mira"].Call("loft_end", [0, rival.Int(0), token, 1])[1].Int(0));
         Assert.Equal(rival.Int(0), harbour["corvin"].Call("loft_info", [0])[1].Int(0));

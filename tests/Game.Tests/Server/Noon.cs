@@ -6,7 +6,8 @@ namespace Velmora.Tests;
 static class Noon
 {
     public static DateTime Date { get; } =
-        Enumerable.Range(10, 7).Select(day => new DateTime(DateTime.Now.Year + 1, 5, day, 12, 0, 0)).Single(date => date.DayOfWeek == DayOfWeek.Wednesday);
+        Enumerable.Range(10, 7).Select(day => new DateTime(DateTime.Now.Year + 1, 5, day, 12, 0, 0))
+            .Single(date => date.DayOfWeek == DayOfWeek.Wednesday);
 
     /// <summary>How far a clock has to be set forward to show it now.</summary>
     public static TimeSpan Away => Date - DateTime.Now;

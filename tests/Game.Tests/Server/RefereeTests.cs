@@ -31,10 +31,13 @@ public sealed class RefereeTests : TestGame
     {
         // The captain's own game fights with the crew that the server has told it.
         var crew = Crew(40);
-        var record = LogicBattleSimulator.SimulateBattle(new(island, boss, BattleShareData.ParseTeamData(crew, out var captain), null, captain, 0, true, 0, 0), 5);
+        var record = LogicBattleSimulator.SimulateBattle(new(island, boss, BattleShareData.ParseTeamData(crew, out var captain), null,
+            captain, 0, true, 0, 0), 5);
         Assert.True(record.ResultCode > 0);
         var proof = record.ToVerifyParams();
-        void Report(JsonValue team, JsonValue how) => referee.Repeat(island, boss, JsonText.Read(team.ToString()), JsonText.Read(how.ToString()), told.Add).Wait(TestContext.Current.CancellationToken);
+        void Report(JsonValue team, JsonValue how) =>
+            referee.Repeat(island, boss, JsonText.Read(team.ToString()), JsonText.Read(how.ToString()), told.Add)
+                .Wait(TestContext.Current.CancellationToken);
 
         var changed = proof.Copy();
         changed[1] = proof.Int(1) + 1;
@@ -49,10 +52,12 @@ public sealed class RefereeTests : TestGame
     public async Task AReportedVictoryOverAnotherCaptainIsFoughtAgainToo()
     {
         const int regatta = 80010, stage = regatta * 100 + 1;
-        PlayerActor[] left = BattleShareData.ParseTeamData(Crew(50), out var one), right = BattleShareData.ParseTeamData(Crew(30), out var other);
+        PlayerActor[] left = BattleShareData.ParseTeamData(Crew(50), out var one),
+            right = BattleShareData.ParseTeamData(Crew(30), out var other);
         var proof = LogicBattleSimulator.SimulateBattle(new(regatta, stage, left, right, one, other, true, 0, 0), 5).ToVerifyParams();
         foreach (var level in new[] { 75, 30 })
-            await referee.Repeat(regatta, stage, JsonText.Read(Crew(50).ToString()), JsonText.Read(Crew(level).ToString()), JsonText.Read(proof.ToString()), told.Add);
+            await referee.Repeat(regatta, stage, JsonText.Read(Crew(50).ToString()), JsonText.Read(Crew(level).ToString()),
+                JsonText.Read(proof.ToString()), told.Add);
         // Whoever was stronger than that has not been beaten so.
         Assert.True(told is [{ Won: true }], string.Join(", ", told));
     }
@@ -62,7 +67,8 @@ public sealed class RefereeTests : TestGame
     {
         const int bells = 30004, supper = 3000401;
         foreach (var level in new[] { 10, 60 }) await referee.Try(bells, supper, JsonText.Read(Crew(level).ToString()), told.Add);
-        Assert.True(told is [{ Share: > 0 and < 1, Milliseconds: > 29_000 }, { Share: 1, Milliseconds: < 29_000 }], string.Join(", ", told));
+        Assert.True(told is [{ Share: > 0 and < 1, Milliseconds: > 29_000 }, { Share: 1, Milliseconds: < 29_000 }],
+            string.Join(", ", told));
     }
 
     [Fact]
@@ -71,14 +77,17 @@ public sealed class RefereeTests : TestGame
         const int kettle = 6001, ninth = 509;
         var letter = Velmora.Tables.DataTableMgr.Instance.GetShipActivityTable(ninth)!;
         List<Referee.Cannons> can = [];
-        foreach (var level in new[] { 20, 45, 70 }) await referee.Fire(letter, JsonText.Read(Crew(level).ToString()), kettle, 1, 45, can.Add);
-        Assert.True(can is [{ Damage: > 0 and < 1 } weak, { Damage: var usual }, { Damage: >= 1, Seconds: > 5 } strong] && weak.Damage < usual && strong.Seconds < weak.Seconds, string.Join(", ", can));
+        foreach (var level in new[] { 20, 45, 70 })
+            await referee.Fire(letter, JsonText.Read(Crew(level).ToString()), kettle, 1, 45, can.Add);
+        Assert.True(can is [{ Damage: > 0 and < 1 } weak, { Damage: var usual }, { Damage: >= 1, Seconds: > 5 } strong]
+            && weak.Damage < usual && strong.Seconds < weak.Seconds, string.Join(", ", can));
     }
 
     [Fact]
     public void TheStrongerCrewWinsInTheLoft()
     {
-        foreach (var (one, other) in new[] { (50, 30), (30, 50) }) Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
+        foreach (var (one, other) in new[] { (50, 30), (30, 50) })
+            Assert.Equal(one > other, Referee.Decide(Crew(one), Crew(other), 7).Won);
     }
 
     [Fact]
@@ -87,8 +96,10 @@ public sealed class RefereeTests : TestGame
         const int arena = SceneData.SCENE_ID_ARENA;
         for (var chance = 1; chance <= 6; chance++)
         {
-            PlayerActor[] left = BattleShareData.ParseTeamData(Crew(40), out var one), right = BattleShareData.ParseTeamData(Crew(40), out var other);
-            var shown = LogicBattleSimulator.SimulateBattle(new(arena, arena * 100 + 1, left, right, one, other, true, 0, 0) { isPlayingAutoBattle = true }, chance);
+            PlayerActor[] left = BattleShareData.ParseTeamData(Crew(40), out var one),
+                right = BattleShareData.ParseTeamData(Crew(40), out var other);
+            var shown = LogicBattleSimulator.SimulateBattle(new(arena, arena * 100 + 1, left, right, one, other, true, 0,
+                0) { isPlayingAutoBattle = true }, chance);
             Assert.Equal(Referee.Decide(Crew(40), Crew(40), chance).Won, shown.ResultCode > 0);
         }
     }

@@ -12,7 +12,8 @@ public sealed class RegattaTests
 
     /// <summary>Sets the clock to an evening of next week's Regatta.</summary>
     static void Go(Harbour harbour, int evening, string time) =>
-        harbour.Date = Noon.Date.Date.AddDays(thursday - (int)Noon.Date.DayOfWeek + 7 + evening) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
+        harbour.Date = Noon.Date.Date.AddDays(thursday - (int)Noon.Date.DayOfWeek + 7 + evening)
+            + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
     [Fact]
     public void FourEveningsFromTheBetsToThePrizes()
@@ -33,8 +34,10 @@ public sealed class RegattaTests
         // Bets: one for each race, before it begins, with what one has.
         long Gulls(string who) => harbour.Look(server => server.Store[$"players/{harbour.Ids[who]}"]["record"].Long("golds"));
         var purse = Gulls("tib");
-        foreach (var (guild, code) in new[] { (one, 0), (other, 267), (one, 267), (7L, 266) }) Assert.Equal((guild, code), (guild, Code(harbour["tib"].Call("alliance_war_guess", [guild]))));
-        Assert.Equal((purse - 10_000, true), (Gulls("tib"), harbour["tib"].Call("alliance_war_match_info")[1].Skip(1).First(slot => slot.Count > 0 && slot.Long(0) == one)[5].Bool()));
+        foreach (var (guild, code) in new[] { (one, 0), (other, 267), (one, 267), (7L, 266) })
+            Assert.Equal((guild, code), (guild, Code(harbour["tib"].Call("alliance_war_guess", [guild]))));
+        Assert.Equal((purse - 10_000, true), (Gulls("tib"),
+            harbour["tib"].Call("alliance_war_match_info")[1].Skip(1).First(slot => slot.Count > 0 && slot.Long(0) == one)[5].Bool()));
 
         // Nobody is on the water before 19:40, and nobody new after the start.
         JsonValue Enter(string who, long guild) => harbour[who].Call("alliance_war_enter_scene", [guild, [0, 0], 6001]);
@@ -44,7 +47,8 @@ public sealed class RegattaTests
         Assert.Equal(22, Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])));
         Assert.Equal(269, Code(wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]])));
         Go(harbour, 0, "20:00:05");
-        Assert.Equal(265, Code(harbour["tib"].Call("alliance_war_guess", [Bracket().First(slot => slot.Count > 0 && slot.Long(0) != one && slot.Long(0) != other && slot.Int(4) == 0).Long(0)])));
+        Assert.Equal(265, Code(harbour["tib"].Call("alliance_war_guess",
+            [Bracket().First(slot => slot.Count > 0 && slot.Long(0) != one && slot.Long(0) != other && slot.Int(4) == 0).Long(0)])));
 
         // The server ends in the middle of the race and goes on with it.
         harbour.Edit(_ => { });
@@ -52,10 +56,12 @@ public sealed class RegattaTests
         Assert.Equal((515, 515), (Code(Enter("wren", one)), Code(Enter("ottie", other))));
         var fight = wren.Call("alliance_war_fight", [one, harbour.Ids["ottie"]]);
         Assert.Equal((0, 5), (Code(fight), fight[1][0].Count));
-        Assert.Equal((269, 0, 22), (Code(ottie.Call("alliance_war_fight", [other, harbour.Ids["wren"]])), Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])),
+        Assert.Equal((269, 0, 22), (Code(ottie.Call("alliance_war_fight", [other, harbour.Ids["wren"]])),
+            Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()])),
             Code(wren.Call("alliance_war_fight_end", [one, harbour.Ids["ottie"], 1, JsonValue.List()]))));
         ottie.Call("alliance_war_match_info");
-        Assert.Contains(ottie.Pushes, push => push.StartsWith($"sync_multicast [16,[{harbour.Ids["wren"]},{harbour.Ids["ottie"]},1,30,", StringComparison.Ordinal));
+        Assert.Contains(ottie.Pushes,
+            push => push.StartsWith($"sync_multicast [16,[{harbour.Ids["wren"]},{harbour.Ids["ottie"]},1,30,", StringComparison.Ordinal));
 
         // Half past eight. Precisely.
         Go(harbour, 0, "20:30:01");
@@ -65,13 +71,17 @@ public sealed class RegattaTests
 
         // The others sail without an audience. On Sunday everybody who was there has a letter.
         Go(harbour, 3, "20:30:01");
-        Assert.Equal([1, 1, 2, 4, 8], new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
+        Assert.Equal([1, 1, 2, 4, 8],
+            new[] { 4, 3, 2, 1, 0 }.Select(wins => Bracket().Count(slot => slot.Count > 0 && slot.Int(4) == wins)));
         Assert.Single(wren.Call("email_list")[1], mail => mail.Int(2) == 4 && mail[4].Count == 2);
-        // The harbour has heard of the first evening and of the last: who was there, how his own guild has sailed. What was on between them is no news any more.
-        var told = wren.Pushes.Where(push => push.StartsWith("sync_broadcast [[8,", StringComparison.Ordinal)).Select(push => JsonText.Read(push["sync_broadcast ".Length..])[0][1]).ToArray();
+        // The harbour has heard of the first evening and of the last: who was there, how his
+        // own guild has sailed. What was on between them is no news any more.
+        var told = wren.Pushes.Where(push => push.StartsWith("sync_broadcast [[8,", StringComparison.Ordinal))
+            .Select(push => JsonText.Read(push["sync_broadcast ".Length..])[0][1]).ToArray();
         Assert.Equal(2, told.Length);
         Assert.All(told, news => Assert.Equal((1, 1), (news[1].Count, news[2].Count)));
-        Assert.Contains(Bracket().First(slot => slot.Count > 0 && slot.Long(0) == one).Text(1), new[] { told[0][1].Text(0), told[0][2].Text(0) });
+        Assert.Contains(Bracket().First(slot => slot.Count > 0 && slot.Long(0) == one).Text(1),
+            new[] { told[0][1].Text(0), told[0][2].Text(0) });
         Assert.NotEqual("", wren.Call("alliance_war_base_info", [one])[1].Text(0));
         Assert.Equal(266, Code(harbour["tib"].Call("alliance_war_guess", [one])));
     }

@@ -23,7 +23,13 @@ public sealed class SeaCardTests
         {
             var cards = role["sea cards"]["cards"];
             for (var card = above; card < CardRules.Cards; card++)
-                cards[card] = CardRules.Column(card) switch { 2 => CardRules.Bomb, 3 => CardRules.Rogues, CardRules.Columns => CardRules.Boss, _ => CardRules.Chest };
+                cards[card] = CardRules.Column(card) switch
+                {
+                    2 => CardRules.Bomb,
+                    3 => CardRules.Rogues,
+                    CardRules.Columns => CardRules.Boss,
+                    _ => CardRules.Chest,
+                };
             role["sea cards"]["hull"] = 1;
             role["record"]["credits"] = 100;
         });

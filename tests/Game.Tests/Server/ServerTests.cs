@@ -16,12 +16,18 @@ public sealed class ServerTests : IDisposable
 
     public ServerTests()
     {
-        var harbours = new JsonValue { ["101"] = new JsonValue { ["ServerName"] = "Candle Quay", ["ServerDesc"] = "" }, ["102"] = new JsonValue { ["ServerName"] = "Eel Steps", ["ServerDesc"] = "" } };
-        Disk.Write(Path.Combine(Content, "sysconfig/systable"), TableContent.File([("server_list", harbours), ("sensitive_words", ["rude"])]));
+        var harbours = new JsonValue
+        {
+            ["101"] = new JsonValue { ["ServerName"] = "Candle Quay", ["ServerDesc"] = "" },
+            ["102"] = new JsonValue { ["ServerName"] = "Eel Steps", ["ServerDesc"] = "" },
+        };
+        Disk.Write(Path.Combine(Content, "sysconfig/systable"),
+            TableContent.File([("server_list", harbours), ("sensitive_words", ["rude"])]));
         Disk.Write(Path.Combine(Content, "server.key"), FrameTests.ServerKey.Private);
     }
 
-    Process Start(params string[] more) => Process.Start(new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content, .. more])
+    Process Start(params string[] more) => Process.Start(new ProcessStartInfo("dotnet",
+        [Path.Combine(AppContext.BaseDirectory, "Server.dll"), "--data", Data, "--content", Content, .. more])
         { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
     static JsonValue Ports(Process server) => JsonText.Read(server.StandardOutput.ReadLine() ?? server.StandardError.ReadToEnd());
 
@@ -38,7 +44,10 @@ public sealed class ServerTests : IDisposable
                 Sailor.Account(ports, "regist", name, "red sails");
                 using var player = new Sailor(ports);
                 player.Login(name);
-                try { for (var power = 1; power <= 1000; power++) if (player.Call("update_might", [power]).Int(0) == 0) answered[i] = power; }
+                try
+                {
+                    for (var power = 1; power <= 1000; power++) if (player.Call("update_might", [power]).Int(0) == 0) answered[i] = power;
+                }
                 catch (SocketException) { }
             })).ToArray();
             foreach (var player in players) player.Start();
@@ -66,8 +75,10 @@ public sealed class ServerTests : IDisposable
         using var services = new Services(Data, Content);
         var ports = services.Ports;
         int Ask(string service, string name, string password) => Sailor.Account(ports, service, name, password).Int("return_code");
-        Assert.Equal([1, 1, -6, -7, -7, -7, -5, -5, 1], [Ask("regist", "Mira", "red sails"), Ask("regist", "corvin", "red sails"), Ask("regist", "mira", "other"), Ask("regist", "a b", "red sails"),
-            Ask("regist", "", "red sails"), Ask("regist", "tansy", "no"), Ask("login", "mira", "wrong"), Ask("login", "nobody", "red sails"), Ask("login", "MIRA", "red sails")]);
+        Assert.Equal([1, 1, -6, -7, -7, -7, -5, -5, 1], [Ask("regist", "Mira", "red sails"), Ask("regist", "corvin", "red sails"),
+            Ask("regist", "mira", "other"), Ask("regist", "a b", "red sails"),
+            Ask("regist", "", "red sails"), Ask("regist", "tansy", "no"), Ask("login", "mira", "wrong"),
+            Ask("login", "nobody", "red sails"), Ask("login", "MIRA", "red sails")]);
         Assert.DoesNotContain("red sails", File.ReadAllText(Path.Combine(Data, "accounts.json")));
 
         using var mira = new Sailor(ports);
@@ -75,14 +86,18 @@ public sealed class ServerTests : IDisposable
         mira.Login("mira");
         corvin.Login("corvin");
         // Without a login there is nothing to call for.
-        Assert.All(["update_might", "request_sync_data", "gs_chat"], method => Assert.Equal(3, new Sailor(ports).Call(method, [1, "Anybody?", 0]).Int(0)));
-        Assert.Equal(3, new Sailor(ports).Call("login", ["test", "000", "mira", "no ticket", "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).Int(0));
+        Assert.All(["update_might", "request_sync_data", "gs_chat"],
+            method => Assert.Equal(3, new Sailor(ports).Call(method, [1, "Anybody?", 0]).Int(0)));
+        Assert.Equal(3,
+            new Sailor(ports).Call("login", ["test", "000", "mira", "no ticket", "1.3.1", "101", "", ""], Wire.BodyMode.Rsa).Int(0));
         Assert.Equal(0, mira.Call("create_nickname", ["Mira"]).Int(0));
-        foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) }) Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
+        foreach (var (name, code) in new[] { ("mira", 14), ("", 15), ("Mirabella", 15), ("M1ra", 15), ("SoRude", 16), ("Corvin", 0) })
+            Assert.Equal((name, code), (name, corvin.Call("create_nickname", [name]).Int(0)));
         Assert.Equal(4, corvin.Call("change_head_id", "no list").Int(0));
         Assert.Equal(1, corvin.Call("open_the_moon").Int(0));
         // Nobody wears what is open to others only.
-        Assert.Equal((21, 21, 21), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_head_frame", [102]).Int(0), corvin.Call("change_head_id", [9030]).Int(0)));
+        Assert.Equal((21, 21, 21), (corvin.Call("change_head_frame", [3]).Int(0), corvin.Call("change_head_frame", [102]).Int(0),
+            corvin.Call("change_head_id", [9030]).Int(0)));
 
         // The name of a folder is taken by a file: what cannot be written is refused, and taken back.
         Directory.Move(Path.Combine(Data, "players"), Path.Combine(Data, "aside"));
@@ -91,7 +106,8 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(0, mira.Call("team_list").Int(0));
         File.Delete(Path.Combine(Data, "players"));
         Directory.Move(Path.Combine(Data, "aside"), Path.Combine(Data, "players"));
-        Assert.Equal(("Corvin", 9001), new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_id")) : default);
+        Assert.Equal(("Corvin", 9001),
+            new Sailor(ports).Login("corvin") is var record ? (record.Text("nick_name"), record.Int("head_id")) : default);
         Assert.Contains("sync_multicast [0,0]", corvin.Pushes.Concat(corvin.Call("team_list").Kind == JsonKind.List ? corvin.Pushes : []));
     }
 
@@ -108,10 +124,12 @@ public sealed class ServerTests : IDisposable
         // The captain stands first.
         Assert.Equal((0, id, 2, 0), (seen.Int(0), seen[1].Long(0), seen[1][9].Count, seen[1].Int(10)));
         Assert.Equal(9002, mira.Call("fellow_digest", [id, 9002])[1][0].Int(0));
-        Assert.Equal("[9002,[1,1,0,1,[],[1,0,0,1]],[],[],[],[],[]]", mira.Call("global_ranksvc_get_oppo_info", [101, id])[1][0][1].ToString());
+        Assert.Equal("[9002,[1,1,0,1,[],[1,0,0,1]],[],[],[],[],[]]",
+            mira.Call("global_ranksvc_get_oppo_info", [101, id])[1][0][1].ToString());
         Assert.All([0, -1, id + 1, long.MaxValue], nobody => Assert.Equal(21, mira.Call("get_digest_of_some_user", nobody).Int(0)));
         // What has no rules yet succeeds only where nothing is claimed by that.
-        Assert.Equal((0, 0, 1), (mira.Call("iwatch_get_email", [0, 8]).Int(0), mira.Call("iwatch_get_activity", [-1]).Int(0), mira.Call("buy_times", 1).Int(0)));
+        Assert.Equal((0, 0, 1), (mira.Call("iwatch_get_email", [0, 8]).Int(0), mira.Call("iwatch_get_activity", [-1]).Int(0),
+            mira.Call("buy_times", 1).Int(0)));
     }
 
     [Fact]
@@ -159,7 +177,9 @@ public sealed class ServerTests : IDisposable
     public void WithoutItsPortOrFolderItSaysSoAndEnds()
     {
         using var services = new Services(Data, Content);
-        foreach (var (option, port, message) in new[] { ("--web", "0", "Another server is using"), ("--game", $"{services.Ports.Int("game")}", "--game"), ("--web", $"{services.Ports.Int("web")}", "--web"), ("--web", "many", "usage") })
+        foreach (var (option, port, message) in new[] { ("--web", "0", "Another server is using"),
+            ("--game", $"{services.Ports.Int("game")}", "--game"), ("--web", $"{services.Ports.Int("web")}", "--web"),
+            ("--web", "many", "usage") })
         {
             using var second = Start(["--data", port == "0" ? Data : Path.Combine(folder, "other"), option, port]);
             Assert.Contains(message, second.StandardError.ReadToEnd());

@@ -16,9 +16,14 @@ public sealed class TavernTests : IDisposable
         static JsonValue Round(string price, int discount) => JsonText.Read("""{"0":{"0":{"NormalGroupId":1,"SpecialGroup":[[10,2]],"ConsumeItemList":[PRICE],"Discount":OFF,"FreeTime":600,"Favourable":[[2]]}}}""".Replace("PRICE", price).Replace("OFF", $"{discount}"));
         Disk.Write(Path.Combine(folder, "sysconfig/systable"), TableContent.File([
             ("server_list", JsonText.Read("""{"101":{"ServerName":"Candle Quay","ServerDesc":""}}""")),
-            ("lottery_group", new() { ["1"] = Round("[2,8,1]", 100), ["2"] = Round("[2,8,10]", 100), ["3"] = Round("[1,2,10]", 100), ["4"] = Round("[1,2,100]", 90) }),
+            ("lottery_group", new()
+            {
+                ["1"] = Round("[2,8,1]", 100), ["2"] = Round("[2,8,10]", 100), ["3"] = Round("[1,2,10]", 100),
+                ["4"] = Round("[1,2,100]", 90),
+            }),
             ("lottery_item_group", JsonText.Read("""{"1":[{"SubGroupID":1}],"2":[{"SubGroupID":2}]}""")),
-            ("lottery_item", JsonText.Read("""{"1":[{"ItemID":211,"ItemNum":3,"ItemType":2}],"2":[{"ItemID":212,"ItemNum":1,"ItemType":2}]}""")),
+            ("lottery_item",
+                JsonText.Read("""{"1":[{"ItemID":211,"ItemNum":3,"ItemType":2}],"2":[{"ItemID":212,"ItemNum":1,"ItemType":2}]}""")),
             ("lottery_favourable", JsonText.Read("""{"20":{"AddItemList":[[2,27,1]],"ConsumeItemList":[]}}""")),
         ]));
         Disk.Write(Path.Combine(folder, "server.key"), FrameTests.ServerKey.Private);
@@ -55,11 +60,13 @@ public sealed class TavernTests : IDisposable
         Assert.Equal(3, ten[0][1].Int(2) - ten[0][0].Int(2));
         Assert.Equal((20, "[[2,8,1]]", 24), (ten[3].Sum(gain => gain.Int()), ten[2].ToString(), ten.Int(4)));
         Assert.Equal("[[1,2,110]]", Draw(4, 10)[1][2].ToString());
-        foreach (var (type, count, code) in new[] { (2, 10, 20), (1, 10, 21), (2, -1, 21), (5, 1, 21), (0, 10, 21) }) Assert.Equal((type, count, code), (type, count, Draw(type, count).Int(0)));
+        foreach (var (type, count, code) in new[] { (2, 10, 20), (1, 10, 21), (2, -1, 21), (5, 1, 21), (0, 10, 21) })
+            Assert.Equal((type, count, code), (type, count, Draw(type, count).Int(0)));
 
         // Favour is spent on what stands at its threshold.
         JsonValue Choose(int id, int needed) => mira.Call("lottery_favourable_reward", [3, id, needed]);
-        Assert.Equal([21, 21, 0, 0, 22], [Choose(28, 20).Int(0), Choose(27, 1).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0)]);
+        Assert.Equal([21, 21, 0, 0, 22],
+            [Choose(28, 20).Int(0), Choose(27, 1).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0), Choose(27, 20).Int(0)]);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);

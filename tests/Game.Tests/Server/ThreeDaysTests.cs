@@ -9,7 +9,8 @@ public sealed class ThreeDaysTests
     const int refused = 22, level = 30, currency = 1, badge = 28;
 
     static JsonValue Ask(Sailor who, string what, JsonValue args) => who.Call(what, args);
-    static int Gulls(JsonValue changes) => changes.Where(gain => (gain.Int(0), gain.Int(1)) == (currency, 1)).Select(gain => gain.Int(2)).LastOrDefault();
+    static int Gulls(JsonValue changes) =>
+        changes.Where(gain => (gain.Int(0), gain.Int(1)) == (currency, 1)).Select(gain => gain.Int(2)).LastOrDefault();
 
     [Fact]
     public void NobodyGetsRichBySailingInACircle()
@@ -25,17 +26,22 @@ public sealed class ThreeDaysTests
                 // As much of the best as the hold takes.
                 Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(before[^1].Int(1), 9999)), 0, 1]).Int(0));
                 var count = before[before.Count - 1].Int(2);
-                while (Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(before[before.Count - 1].Int(1), count)), 0, 1]).Int(0) != 0) Assert.True(--count > 0);
+                while (Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(before[before.Count - 1].Int(1), count)), 0, 1])
+                    .Int(0) != 0) Assert.True(--count > 0);
                 for (var island = 1; island <= 2; island++)
                 {
                     harbour.Ahead += TimeSpan.FromMinutes(5);
                     var market = Ask(mira, "shipping_trade_get_on_island", [0, island])[1];
                     // Everything that may be sold is sold, and the chits buy whatever is cheapest for what it is.
-                    var sold = JsonValue.ListOf(market[1].Where(goods => goods.Int(3) != island).Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy())));
+                    var sold = JsonValue.ListOf(market[1].Where(goods => goods.Int(3) != island)
+                        .Select(goods => JsonValue.List(goods[0].Copy(), goods[1].Copy())));
                     market = Ask(mira, "shipping_trade_sell_and_buy", [sold, JsonValue.List()])[1];
-                    Assert.NotEqual(0, Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(JsonValue.List(11101, 1)), JsonValue.List()]).Int(0));     // it isn't aboard
+                    // it isn't aboard
+                    Assert.NotEqual(0,
+                        Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(JsonValue.List(11101, 1)), JsonValue.List()]).Int(0));
                     foreach (var offered in market[0].OrderBy(goods => goods.Int(2)))
-                        for (var many = offered.Int(1); many > 0 && Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(), JsonValue.List(JsonValue.List(offered[0].Copy(), many))]).Int(0) != 0;) many /= 2;
+                        for (var many = offered.Int(1); many > 0 && Ask(mira, "shipping_trade_sell_and_buy", [JsonValue.List(),
+                            JsonValue.List(JsonValue.List(offered[0].Copy(), many))]).Int(0) != 0;) many /= 2;
                     Assert.Equal(0, Ask(mira, "shipping_trade_go_on", island).Int(0));
                 }
                 harbour.Ahead += TimeSpan.FromMinutes(10);
@@ -48,7 +54,8 @@ public sealed class ThreeDaysTests
                 Assert.InRange(Gulls(home[1][1]) - owned, 0, 400 * level);
             }
             Assert.Equal(0, mira.Call("shipping_trade_first_fresh_goods_list").Int(0));
-            Assert.Equal(refused, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(11101, 1)), 0, 1]).Int(0));                             // no fourth voyage
+            // no fourth voyage
+            Assert.Equal(refused, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(11101, 1)), 0, 1]).Int(0));
         }
     }
 
@@ -60,8 +67,10 @@ public sealed class ThreeDaysTests
         var friend = mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First().Int(0);
         int Left() => mira.Call("shipping_trade_friends")[1].SelectMany(people => people).First(one => one.Int(0) == friend).Int(5);
         var goods = mira.Call("shipping_trade_first_fresh_goods_list")[1][0].Int(1);
-        Assert.Equal((3, 0, 2), (Left(), Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0), Left()));
-        Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0));                             // she is at sea
+        Assert.Equal((3, 0, 2),
+            (Left(), Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0), Left()));
+        // she is at sea
+        Assert.NotEqual(0, Ask(mira, "shipping_trade_go", [JsonValue.List(JsonValue.List(goods, 1)), friend, 1]).Int(0));
     }
 
     /// <summary>10,000 throws: each opponent wins as often as the plan says, and one prize in four is a badge.</summary>
@@ -100,7 +109,8 @@ public sealed class ThreeDaysTests
         Assert.InRange(100.0 * badges / won.Sum(), 22, 28);
         Assert.Equal(10, Ask(mira, "gs_get_dice_game_info", [])[1].Int(0));
         Ask(mira, "gs_dice", [10]);
-        Assert.NotEqual(0, Ask(mira, "gs_dice", [1]).Int(0));                                                                                       // without dice
+        // without dice
+        Assert.NotEqual(0, Ask(mira, "gs_dice", [1]).Int(0));
     }
 
     [Fact]
@@ -124,7 +134,8 @@ public sealed class ThreeDaysTests
                 fights++;
             }
             Assert.Equal(100 / 4, fights);
-            Assert.InRange(found, 4, fights);                                                                                                      // the last cave of each way has one for certain
+            // the last cave of each way has one for certain
+            Assert.InRange(found, 4, fights);
         }
     }
 }

@@ -24,7 +24,8 @@ public sealed class ConfigDataTests : TestServer
     string Shipped => Path.Combine(Saved, "Patch", "sysconfig", "systable");
     static int? Switch(int id) => DataTableMgr.Instance.GetUISwitchTable(id)?.Status;
     static (string, JsonValue) Switches(int status) => ("ui_switch", new JsonValue { ["2"] = new JsonValue { ["status"] = status } });
-    static (string, JsonValue) Help(string text) => ("help_info", new JsonValue { ["7"] = new JsonValue { ["Content"] = text, ["Description"] = "" } });
+    static (string, JsonValue) Help(string text) =>
+        ("help_info", new JsonValue { ["7"] = new JsonValue { ["Content"] = text, ["Description"] = "" } });
 
     void Load()
     {
@@ -41,7 +42,8 @@ public sealed class ConfigDataTests : TestServer
         var good = TableContent.File([Switches(1), Help("a")]);
         Disk.Write(Shipped, good);
         Load();
-        Assert.Equal((1, "a", false), (Switch(2), DataTableMgr.Instance.GetHelpInfoTable(7)?.Content, DataTableMgr.Instance.IsDynamicTable("ui_switch")));
+        Assert.Equal((1, "a", false),
+            (Switch(2), DataTableMgr.Instance.GetHelpInfoTable(7)?.Content, DataTableMgr.Instance.IsDynamicTable("ui_switch")));
 
         byte[][] damaged = [good[..^1], [.. good, 0], good[..20], [], [.. good[..40], (byte)(good[40] ^ 4), .. good[41..]]];
         foreach (var bytes in damaged)
@@ -98,13 +100,15 @@ public sealed class ConfigDataTests : TestServer
     [InlineData("8105 82 AB4465736372697074696F6E A161 A94572726F7254797065 01", 1)]
     public void NumbersOfTheWrongWidthAreRefused(string bytes, int rows)
     {
-        DataTableMgr.Instance.ConvertJsonData2Table("error", MsgPack.DeserializeBytes(Convert.FromHexString(bytes.Replace(" ", "")), PackStyle.Bundle));
+        DataTableMgr.Instance.ConvertJsonData2Table("error",
+            MsgPack.DeserializeBytes(Convert.FromHexString(bytes.Replace(" ", "")), PackStyle.Bundle));
         Assert.Equal(rows, DataTableMgr.Instance.GetTableByName("error")?.Count ?? -1);
     }
 
     [Fact]
     public void RowsAreSentUnderNumbers() =>
-        Assert.Equal("8205" + "81A16101" + "A178" + "81D19C4002", Convert.ToHexString(MsgPack.SerializeBytes(JsonText.Read("""{"5":{"a":1},"x":{"-25536":2}}"""), PackStyle.Bundle)));
+        Assert.Equal("8205" + "81A16101" + "A178" + "81D19C4002",
+            Convert.ToHexString(MsgPack.SerializeBytes(JsonText.Read("""{"5":{"a":1},"x":{"-25536":2}}"""), PackStyle.Bundle)));
 
     [Theory, InlineData("../else"), InlineData(".."), InlineData("a:b"), InlineData("a. "), InlineData("")]
     public void AServersNameIsNoPath(string name)
@@ -141,8 +145,10 @@ public sealed class ConfigDataTests : TestServer
         Until(() => loaded > seen);
     }
 
-    static byte[] Bundle(params (string, JsonValue)[] tables) => Zip(TableContent.Bundle(tables, table => MsgPack.SerializeBytes(table, PackStyle.Bundle)));
-    static byte[] Pack((string Name, JsonValue Value)[] tables) => Zip(TableFile.Records(tables.Select(table => (table.Name, MsgPack.SerializeBytes(table.Value)))));
+    static byte[] Bundle(params (string, JsonValue)[] tables) =>
+        Zip(TableContent.Bundle(tables, table => MsgPack.SerializeBytes(table, PackStyle.Bundle)));
+    static byte[] Pack((string Name, JsonValue Value)[] tables) =>
+        Zip(TableFile.Records(tables.Select(table => (table.Name, MsgPack.SerializeBytes(table.Value)))));
     static byte[] Zip(byte[] bytes)
     {
         var zipped = new MemoryStream();

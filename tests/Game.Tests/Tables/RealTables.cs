@@ -11,7 +11,8 @@ static class RealTables
     /// <summary>As the client and the server find them in the built content.</summary>
     public static byte[] Bytes => file.Value;
 
-    public static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
+    public static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder
+        : Checkout(Path.GetDirectoryName(folder)!);
 
     public static void Load()
     {

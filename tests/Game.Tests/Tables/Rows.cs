@@ -11,7 +11,8 @@ static class Rows
         var writer = new TableWriter();
         writer.Variant(rows.Length);
         foreach (var row in rows) row.Serialize(writer);
-        Assert.True(DataTableMgr.Instance.ParseTable(RowClass.Of(typeof(T)).Name!, writer.Written.ToArray(), writer.Written.Length, 0, common: true));
+        Assert.True(DataTableMgr.Instance.ParseTable(RowClass.Of(typeof(T)).Name!, writer.Written.ToArray(),
+            writer.Written.Length, 0, common: true));
     }
 
     public static Keyed<T> By<T>(params (int Key, T Value)[] entries)

@@ -90,11 +90,13 @@ public class PageHelperTests : TestGame
     }
 
     [Theory]
-    [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#f43e35", 244, 62, 53, 255), InlineData("red", 255, 255, 255, 255), InlineData("#1234567", 255, 255, 255, 255), InlineData(null, 255, 255, 255, 255)]
+    [InlineData("#F74737FF", 247, 71, 55, 255), InlineData("#f43e35", 244, 62, 53, 255), InlineData("red", 255, 255, 255,
+        255), InlineData("#1234567", 255, 255, 255, 255), InlineData(null, 255, 255, 255, 255)]
     public void ColoursAreReadOrWhite(string? text, int r, int g, int b, int a)
     {
         var colour = UIUtility.StringToColor(text);
-        Assert.Equal((r, g, b, a), ((int)(colour.R * 255 + 0.5f), (int)(colour.G * 255 + 0.5f), (int)(colour.B * 255 + 0.5f), (int)(colour.A * 255 + 0.5f)));
+        Assert.Equal((r, g, b, a),
+            ((int)(colour.R * 255 + 0.5f), (int)(colour.G * 255 + 0.5f), (int)(colour.B * 255 + 0.5f), (int)(colour.A * 255 + 0.5f)));
     }
 
     // What players may write to each other must neither break a page nor reach beyond its line.
@@ -131,10 +133,12 @@ public sealed class PageFillTests : ResourceTest
     public PageFillTests()
     {
         Kit.Open(Path.Combine(PageTests.content, "pages/kit"), Path.Combine(PageTests.content, "fonts"));
-        packages.Add("ui/comm/framelib", "border_item_1.look", "border_item_5.look").Add("res/atlas_newcommon", "btn_normal.look", "btn_grey.look");
+        packages.Add("ui/comm/framelib", "border_item_1.look", "border_item_5.look").Add("res/atlas_newcommon",
+            "btn_normal.look", "btn_grey.look");
         Begin();
         // In memory, pictures arrive within the call that asks for them.
-        var loads = packages.Mapping.Packages.Values.SelectMany(package => package.Assets.Select(name => Load.Picture(package.Name, name).For(null))).ToArray();
+        var loads = packages.Mapping.Packages.Values.SelectMany(
+            package => package.Assets.Select(name => Load.Picture(package.Name, name).For(null))).ToArray();
         Until(() => loads.All(load => load.Done));
         Assert.All(loads, load => Assert.NotNull(load.Result));
         page = PageReader.Read("dialog.xml", File.ReadAllText(Path.Combine(PageTests.content, "pages/examples/dialog.xml"))).Root;
@@ -246,7 +250,8 @@ public class ItemTextTests : TestGame
     public void CountsAreShort(int count, string text) => Assert.Equal(text, UIUtility.ShowItemCount(count));
 
     [Theory]
-    [InlineData(9999, "9999/1"), InlineData(10999, "1MSG_WAN/1"), InlineData(15000, "1.5MSG_WAN/1"), InlineData(123456, "12MSG_WAN/1"), InlineData(0, "0/1")]
+    [InlineData(9999, "9999/1"), InlineData(10999, "1MSG_WAN/1"), InlineData(15000, "1.5MSG_WAN/1"), InlineData(123456,
+        "12MSG_WAN/1"), InlineData(0, "0/1")]
     public void CostsTellWhatIsHeld(int held, string text)
     {
         var label = new Node("Lbl").Add<Label>();
@@ -256,7 +261,8 @@ public class ItemTextTests : TestGame
     }
 
     [Theory]
-    [InlineData("A quiet man. <Mind the tide.>", "A quiet man. ", "Mind the tide."), InlineData("plain", "plain", ""), InlineData("half <", "", ""), InlineData("a > b < c", "a > b < c", "")]
+    [InlineData("A quiet man. <Mind the tide.>", "A quiet man. ", "Mind the tide."), InlineData("plain", "plain", ""), InlineData("half <",
+        "", ""), InlineData("a > b < c", "a > b < c", "")]
     public void WhatAHeroSaysStandsApart(string text, string description, string quotation)
     {
         var (first, second) = (new Node("A").Add<Label>(), new Node("B").Add<Label>());
@@ -265,7 +271,8 @@ public class ItemTextTests : TestGame
     }
 
     [Theory]
-    [InlineData(PortraitData.TypeFree, 99, true), InlineData(PortraitData.TypeLevel, 12, true), InlineData(PortraitData.TypeLevel, 13, false), InlineData(PortraitData.TypeVip, 5, true), InlineData(PortraitData.TypeVip, 6, false)]
+    [InlineData(PortraitData.TypeFree, 99, true), InlineData(PortraitData.TypeLevel, 12, true), InlineData(PortraitData.TypeLevel, 13,
+        false), InlineData(PortraitData.TypeVip, 5, true), InlineData(PortraitData.TypeVip, 6, false)]
     [InlineData(PortraitData.TypeFellow, 1, false), InlineData(7, 0, false)]
     public void PortraitsAndFramesAreUnlocked(int kind, int least, bool open)
     {
@@ -275,8 +282,10 @@ public class ItemTextTests : TestGame
     }
 
     [Theory]
-    [InlineData(EItemType.CONSUMABLE, 4, "border_item_4"), InlineData(EItemType.FELLOW, 12, "border_item_12"), InlineData(EItemType.SHIP, 3, "border_ship"), InlineData(EItemType.PORTRAIT_ITEM, 2, "icon_txjb")]
-    public void FramesTellKindAndQuality(EItemType type, int quality, string frame) => Assert.Equal(frame, Looks.FrameName(new() { Type = (int)type, Quality = quality }));
+    [InlineData(EItemType.CONSUMABLE, 4, "border_item_4"), InlineData(EItemType.FELLOW, 12, "border_item_12"), InlineData(EItemType.SHIP,
+        3, "border_ship"), InlineData(EItemType.PORTRAIT_ITEM, 2, "icon_txjb")]
+    public void FramesTellKindAndQuality(EItemType type, int quality, string frame) =>
+        Assert.Equal(frame, Looks.FrameName(new() { Type = (int)type, Quality = quality }));
 
     [Fact]
     public void AMarkFollowsTheFinger()
@@ -297,7 +306,8 @@ public class ItemTextTests : TestGame
     }
 
     [Theory]
-    [InlineData(UIHorizontalWrapLayoutGroup.Alignment.LeftToRight, "0,0 50,0 0,25"), InlineData(UIHorizontalWrapLayoutGroup.Alignment.RightToLeft, "60,0 10,0 60,25")]
+    [InlineData(UIHorizontalWrapLayoutGroup.Alignment.LeftToRight,
+        "0,0 50,0 0,25"), InlineData(UIHorizontalWrapLayoutGroup.Alignment.RightToLeft, "60,0 10,0 60,25")]
     public void ChildrenWrap(UIHorizontalWrapLayoutGroup.Alignment way, string places)
     {
         var group = new Node("Group").Add(new UIHorizontalWrapLayoutGroup { Spacing = new(10, 5), ElmentAlignment = way });
@@ -306,6 +316,7 @@ public class ItemTextTests : TestGame
         foreach (var child in children) child.NeedBox().Size = new(40, 20);
         group.Now();
         var around = group.Node.NeedBox().Rect;
-        Assert.Equal(places, string.Join(' ', children.Select(child => $"{child.LocalPosition.X + child.Box!.Rect.X - around.X:0},{around.Top - (child.LocalPosition.Y + child.Box.Rect.Top):0}")));
+        Assert.Equal(places, string.Join(' ', children.Select(child =>
+            $"{child.LocalPosition.X + child.Box!.Rect.X - around.X:0},{around.Top - (child.LocalPosition.Y + child.Box.Rect.Top):0}")));
     }
 }

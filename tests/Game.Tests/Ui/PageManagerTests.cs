@@ -18,7 +18,9 @@ public sealed class PageManagerTests : ResourceTest
     public PageManagerTests()
     {
         Journal.Output = errors.Add;
-        packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>", "Shut.xml=<page><button name='BtnClose' closes='true'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}", $"PopupAgainOK.xml={dialog}", "PoptxtNotice.xml=<page><label name='LblContent'/></page>");
+        packages.Add("ui/test", "Plain.xml=<page><button name='BtnGo'/></page>",
+            "Shut.xml=<page><button name='BtnClose' closes='true'/></page>").Add("ui/commprefab", $"PopupOnlyOK.xml={dialog}",
+                $"PopupAgainOK.xml={dialog}", "PoptxtNotice.xml=<page><label name='LblContent'/></page>");
         Begin();
         manager.LoadCommonAsset("ui/test");
         manager.LoadCommonAsset("ui/commprefab");
@@ -45,7 +47,8 @@ public sealed class PageManagerTests : ResourceTest
 
     static void Usual(TestPage page, string step) { if (step == "fill") page.Show(); }
 
-    void Register(int id, Action<TestPage, string>? act = null, string template = "ui/test:Plain", Action<TestPage>? set = null) => Pages.RegisterPage(id, () =>
+    void Register(int id, Action<TestPage, string>? act = null, string template = "ui/test:Plain", Action<TestPage>? set = null) =>
+        Pages.RegisterPage(id, () =>
     {
         var page = new TestPage { Act = act ?? Usual, StrAssetBundle = [template] };
         set?.Invoke(page);
@@ -63,7 +66,8 @@ public sealed class PageManagerTests : ResourceTest
 
     /// <summary>What happens to the two pages below when a third is open, and when it has closed again.</summary>
     [Theory]
-    [InlineData("", "10", "01"), InlineData("overlap", "11", "11"), InlineData("skip", "1x", "1x"), InlineData("hideAll", "00", "11"), InlineData("clean", "xx", "xx"), InlineData("skipCloseAnimation", "10", "11")]
+    [InlineData("", "10", "01"), InlineData("overlap", "11", "11"), InlineData("skip", "1x", "1x"), InlineData("hideAll", "00",
+        "11"), InlineData("clean", "xx", "xx"), InlineData("skipCloseAnimation", "10", "11")]
     public void ANewPageCoversOthersAsItWasAsked(string way, string open, string closed)
     {
         for (var id = 9001; id < 9004; id++) Register(id);
@@ -152,7 +156,9 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal(2, fills);
     }
 
-    /// <summary>Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are.</summary>
+    /// <summary>
+    /// Listeners and the page that has asked hear the same refusal: the player reads it once, in the best words there are.
+    /// </summary>
     [Theory]
     [InlineData(7777, false, 1), InlineData(7777, true, 1), InlineData(Gate.Unreadable, false, 1), InlineData(Gate.Dropped, false, 0)]
     public void ARefusalIsToldOnce(int code, bool ownWords, int shown)
@@ -235,10 +241,12 @@ public sealed class PageManagerTests : ResourceTest
                 if (luck < 7) Pages.OpenPage(first + dice.Next(kinds));
                 if (step != "fill") return;
                 if (luck < 70) page.Show(); else if (luck < 98) later.Add(page);
-            }, kind % 8 == 7 ? "ui/test:Missing" : "ui/test:Plain", page => (page.IsAutoDispose, page.IsNotify, page.IsShow3DBackground, page.PageAnimInType, page.PageAnimOutType) =
+            }, kind % 8 == 7 ? "ui/test:Missing" : "ui/test:Plain",
+            page => (page.IsAutoDispose, page.IsNotify, page.IsShow3DBackground, page.PageAnimInType, page.PageAnimOutType) =
                 (kind % 3 > 0, kind % 5 == 0, kind % 4 > 0, kind % 2, kind % 2 * 2));
         }
-        for (var id = screens; id < screens + 3; id++) Pages.RegisterPage(id, () => new TestScreen { StrAssetBundle = [dice.Next(4) == 0 ? "ui/test:Missing" : "ui/test:Plain"] });
+        for (var id = screens; id < screens + 3; id++)
+            Pages.RegisterPage(id, () => new TestScreen { StrAssetBundle = [dice.Next(4) == 0 ? "ui/test:Missing" : "ui/test:Plain"] });
         var shown = 0;
         Listen(this, EID_PAGE_EVENT, e =>
         {
@@ -278,7 +286,8 @@ public sealed class PageManagerTests : ResourceTest
         Seconds(1);
         Assert.Equal((0, false, 0), (Pages.PageDepth, Pages.ShowAnimLoading, Pages.showNotifyFlag));
         // What is kept for the next opening is all that is left.
-        Assert.Empty(Pages.UIRoot.Below<UIBasePage>(inactive: true).Where(page => page.IsAutoDispose || page.IsOpened).Select(page => $"{page} open {page.IsOpened} shown {page.IsShow} {string.Join(", ", (page as TestPage)?.Life ?? [])}"));
+        Assert.Empty(Pages.UIRoot.Below<UIBasePage>(inactive: true).Where(page => page.IsAutoDispose || page.IsOpened)
+            .Select(page => $"{page} open {page.IsOpened} shown {page.IsShow} {string.Join(", ", (page as TestPage)?.Life ?? [])}"));
         foreach (var kept in Pages.UIRoot.Below<UIBasePage>(inactive: true).ToArray()) kept.Dispose();
         Frames(2);
         Assert.Equal(empty, Pages.UIRoot.Tree().Count());

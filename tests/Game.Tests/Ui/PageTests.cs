@@ -9,7 +9,8 @@ namespace Velmora.Tests;
 public sealed partial class PageTests
 {
     internal static readonly string content = Path.Combine(Checkout(AppContext.BaseDirectory), "content");
-    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder : Checkout(Path.GetDirectoryName(folder)!);
+    static string Checkout(string folder) => File.Exists(Path.Combine(folder, "Velmora.slnx")) ? folder
+        : Checkout(Path.GetDirectoryName(folder)!);
 
     /// <summary>
     /// Opens every page file and looks for everything that the classes of the game bind in it. With GALLERY=FOLDER it also writes
@@ -22,27 +23,34 @@ public sealed partial class PageTests
         Sprites.Source = Symbol();
         Kit.Open(Path.Combine(content, "pages/kit"), Path.Combine(content, "fonts"));
         if (Environment.GetEnvironmentVariable("GALLERY") is { Length: > 0 } folder)
-            Gallery.Write(folder, Path.Combine(content, "pages"), Environment.GetEnvironmentVariable("PAGE") is { Length: > 0 } page ? page : null);
+            Gallery.Write(folder, Path.Combine(content, "pages"),
+                Environment.GetEnvironmentVariable("PAGE") is { Length: > 0 } page ? page : null);
         var wrong = Kit.Current.Problems.Select(problem => problem.ToString()).ToList();
         var pages = new Dictionary<string, (Node, string)>(StringComparer.OrdinalIgnoreCase);
         foreach (var file in PageReader.Files(Path.Combine(content, "pages")))
         {
             var (root, problems) = PageReader.Read(Path.GetRelativePath(content, file), File.ReadAllText(file));
             wrong.AddRange(problems.Select(problem => problem.ToString()));
-            if (!pages.TryAdd(Path.GetFileNameWithoutExtension(file), (root, file))) wrong.Add($"{file}: there is a second page of that name");
+            if (!pages.TryAdd(Path.GetFileNameWithoutExtension(file), (root, file)))
+                wrong.Add($"{file}: there is a second page of that name");
         }
         // What authors copy from must work too.
         foreach (var (place, guide) in File.ReadAllText(Path.Combine(content, "pages/README.md")).Split("```").Index())
-            if (place % 2 == 1) wrong.AddRange(PageReader.Read("README.md", guide["xml".Length..]).Problems.Select(problem => problem.ToString()));
-        wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly, name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
+            if (place % 2 == 1)
+                wrong.AddRange(PageReader.Read("README.md", guide["xml".Length..]).Problems.Select(problem => problem.ToString()));
+        wrong.AddRange(Widgets.Check(typeof(GameMgr).Assembly,
+            name => pages.TryGetValue(name[(name.IndexOf(':') + 1)..], out var found) ? found : null));
         // Paths that code names without an attribute: some page has to have such a place.
         var places = pages.Values.SelectMany(page => page.Item1.Tree(inactive: true)).Select(node => node.Path).ToArray();
-        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "../src/Game"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/") && !file.EndsWith("Stops.cs") && !file.Contains("/Stage/")))
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "../src/Game"), "*.cs", SearchOption.AllDirectories)
+            .Where(file => !file.Contains("/obj/") && !file.EndsWith("Stops.cs") && !file.Contains("/Stage/")))
             foreach (Match named in Named().Matches(File.ReadAllText(file)))
-                if (!places.Any(place => place.EndsWith("/" + named.Groups[1].Value, StringComparison.Ordinal))) wrong.Add($"{Path.GetFileName(file)}: no page has {named.Groups[1].Value}");
+                if (!places.Any(place => place.EndsWith("/" + named.Groups[1].Value, StringComparison.Ordinal)))
+                    wrong.Add($"{Path.GetFileName(file)}: no page has {named.Groups[1].Value}");
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
-    [GeneratedRegex("(?:Text|Show|Tap|Find(?:<\\w+>)?)\\((?:[^\"()]+, )?\"([A-Za-z]\\w*(?:/\\w+)+)\"[,)]")] private static partial Regex Named();
+    [GeneratedRegex("(?:Text|Show|Tap|Find(?:<\\w+>)?)\\((?:[^\"()]+, )?\"([A-Za-z]\\w*(?:/\\w+)+)\"[,)]")]
+    private static partial Regex Named();
 
     /// <summary>Symbols and portraits as the packages will have them.</summary>
     static Func<string, string, Sprite?> Symbol()
@@ -54,9 +62,11 @@ public sealed partial class PageTests
         Sprite? Make(string package, string name) => package switch
         {
             "symbols" when signs.Names.Contains(name) => new Bitmap(signs.Png(name, 128)),
-            "portraits" => new Bitmap(Brush.Png(256, 256, canvas => portraits.Draw(canvas, Recipe.Load(Path.Combine(content, $"figures/{name}.txt")), 0, 16, 1.28f))),
+            "portraits" => new Bitmap(Brush.Png(256, 256,
+                canvas => portraits.Draw(canvas, Recipe.Load(Path.Combine(content, $"figures/{name}.txt")), 0, 16, 1.28f))),
             _ => null,
         };
-        return (package, name) => made.TryGetValue($"{package}:{name}", out var known) ? known : made[$"{package}:{name}"] = Make(package, name);
+        return (package, name) => made.TryGetValue($"{package}:{name}", out var known) ? known
+            : made[$"{package}:{name}"] = Make(package, name);
     }
 }

@@ -13,8 +13,10 @@ public sealed class PopupTests : ResourceTest
     public PopupTests()
     {
         packages.Add("ui/test", "Plain.xml=<page><toggle name='A'/><toggle name='B'/><toggle name='C'/><box name='Place'/><box name='List'><box name='Item'/></box></page>",
-            "Bar.xml=<page><UITopMenu title='Bar' shows='Gold'/></page>", "Money.xml=<page><UITopMenu title='Money' shows='Dice'/></page>", "Part.xml=<page><label name='Text'/></page>")
-            .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>", "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
+            "Bar.xml=<page><UITopMenu title='Bar' shows='Gold'/></page>", "Money.xml=<page><UITopMenu title='Money' shows='Dice'/></page>",
+            "Part.xml=<page><label name='Text'/></page>")
+            .Add("ui/commprefab", "PoptxtNotice.xml=<page><label name='LblContent'/></page>",
+                "PoptxtGet.xml=<page><label name='LblGetNum'/><label name='LblGet'/></page>",
                 "PopupObjInfo.xml=<page><box name='PopupObjInfo'><button name='BtnClose'/><box name='GrpFrame' from='centre middle' at='0 0 200 100'><box name='GrpTop'><label name='LblUse'/></box></box></box></page>",
                 "TopMenu.xml=<page><button name='BtnBack'/><box name='ImgFlag'><label name='Title'/></box><box name='GrpCurrency'><box name='GrpGold'><label name='LblCurrencyNum'/></box><box name='GrpDice'/></box></page>");
         packages.Add("effect-ui", "glow.xml=<page><box name='light'><Particles/></box></page>");
@@ -35,7 +37,8 @@ public sealed class PopupTests : ResourceTest
 
     /// <summary>Waits begin (+) and end (-) at their seconds; then the sign is seen or not.</summary>
     [Theory]
-    [InlineData("+0", 0.9, false), InlineData("+0", 1.2, true), InlineData("+0 -0.9", 1.5, false), InlineData("+0 -1.2", 1.4, true), InlineData("+0 -1.2", 1.8, false)]
+    [InlineData("+0", 0.9, false), InlineData("+0", 1.2, true), InlineData("+0 -0.9", 1.5, false), InlineData("+0 -1.2", 1.4,
+        true), InlineData("+0 -1.2", 1.8, false)]
     [InlineData("+0 +0.5 -1.2", 3, true), InlineData("+0", 16.9, true), InlineData("+0", 17.5, false)]
     public void TheSpinnerComesLateAndStaysAMoment(string waits, double at, bool seen)
     {
@@ -60,7 +63,8 @@ public sealed class PopupTests : ResourceTest
         for (var i = 0; i < 11; i++) Pages.MessagePopUp($"toast {i}");
         Until(() => Pages.PopupCanvas.Children.Count == 11);
         Assert.Equal(Enumerable.Range(1, 10).Select(i => $"toast {i}"),
-            Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text).OrderBy(text => int.Parse(text![6..])));
+            Pages.PopupCanvas.Children.Where(toast => toast.Active).Select(toast => toast.Find<Label>("LblContent")!.Text)
+                .OrderBy(text => int.Parse(text![6..])));
     }
 
     /// <summary>Items come a second apart, each with what was won or lost of it.</summary>
@@ -140,7 +144,11 @@ public sealed class PopupTests : ResourceTest
     {
         var seen = new List<int>();
         Pages.UnregisterPage(PAGE_ID_SKIP_BATTLE_GET);
-        Pages.RegisterPage(PAGE_ID_SKIP_BATTLE_GET, () => { seen.Add(Pages.PageDepth); return new TestPage { StrAssetBundle = ["ui/test:Plain"] }; });
+        Pages.RegisterPage(PAGE_ID_SKIP_BATTLE_GET, () =>
+        {
+            seen.Add(Pages.PageDepth);
+            return new TestPage { StrAssetBundle = ["ui/test:Plain"] };
+        });
         var levelUp = Open(9001, "ui/test:Plain", notify: true);
         for (var i = 0; i < 2; i++) Pages.MessagePopupSkipBattleItemInfos([new(1, 1, 5)], "", 0);
         Frames(5);
@@ -174,7 +182,8 @@ public sealed class PopupTests : ResourceTest
     public void TheBarForgetsThePageBefore()
     {
         Player.Gold = 12345;
-        string Seen(UIBasePage page) => string.Join(' ', page.FindElementGo(page.TopMenu!.Parent!.Name + "/TopMenu/GrpCurrency")!.Children.Where(group => group.Active).Select(group => group.Name))
+        string Seen(UIBasePage page) => string.Join(' ', page.FindElementGo(page.TopMenu!.Parent!.Name + "/TopMenu/GrpCurrency")!.Children
+            .Where(group => group.Active).Select(group => group.Name))
             + " " + page.TopMenu.Find<Label>("ImgFlag/Title")!.Text;
         var first = Open(9001, "ui/test:Bar");
         Until(() => first.TopMenu is not null);
@@ -216,7 +225,8 @@ public sealed class PopupTests : ResourceTest
     {
         var page = Open(9001, "ui/test:Plain");
         var cells = page.Cells<string>("List", name => name, (cell, name) => cell.Node.LocalScale = new(cell.Chosen ? 2 : name.Length));
-        string Seen() => string.Join(' ', page.FindElementGo("Plain/List")!.Children.Where(cell => cell.Active).Select(cell => cell.Name + "=" + cell.LocalScale.X));
+        string Seen() => string.Join(' ',
+            page.FindElementGo("Plain/List")!.Children.Where(cell => cell.Active).Select(cell => cell.Name + "=" + cell.LocalScale.X));
         cells.Show(["one", "three", "seven"], selected: "seven");
         Assert.Equal("Item0=3 Item1=5 Item2=2", Seen());
         cells.Show(["seven", "eleven"]);

@@ -54,7 +54,8 @@ public sealed class CameraToolTests : TestGame
 
         // The next fight on its map looks through it; what the map has for other fields stays.
         var maps = DataMgr.Instance.GetAllMaps();
-        (maps[7], maps[8]) = (new() { levelname = "cove", cameraConfigs = [new() { id = 1 }, new() { id = 2 }] }, new() { levelname = "reef" });
+        (maps[7], maps[8]) = (new() { levelname = "cove", cameraConfigs = [new() { id = 1 }, new() { id = 2 }] },
+            new() { levelname = "reef" });
         tool.map = "cove";
         Assert.Equal([2, 1], Exported().Length == 1 ? maps[7].cameraConfigs!.Select(camera => camera.id) : []);
         Assert.Same(Exported()[0], maps[7].cameraConfigs![1]);

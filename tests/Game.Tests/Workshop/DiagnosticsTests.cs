@@ -33,7 +33,8 @@ public sealed class DiagnosticsTests : TestGame
         var test = node.Add<TestPhysics>();
         Frames(2);
         Assert.Equal((new Vector3(50, 20, 20), new Vector3(-50, -20, -20)), (test.forcePositions[0], test.forcePositions[7]));
-        (test.force, test.forceMode, test.autoRecovery, test.selectPositionIndex, test.testForce) = (new(0, 3, 0), ForceMode.VelocityChange, false, 0, true);
+        (test.force, test.forceMode, test.autoRecovery, test.selectPositionIndex, test.testForce) =
+            (new(0, 3, 0), ForceMode.VelocityChange, false, 0, true);
         Frames(10);
         Assert.False(test.testForce);
         Assert.True(node.Position.Y > 2.3f && test.rb.AngularVelocity != Vector3.Zero);

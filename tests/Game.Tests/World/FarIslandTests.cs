@@ -23,17 +23,21 @@ public sealed class FarIslandTests() : Aboard(JsonText.Read("""
         Assert.Null(data.GetCurrentProgressDungeonItem());
         Assert.Equal(0, Ask(data.RequestSceneList, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST));
         Until(() => data.GetAdventureSceneItemById(reach) is not null && data.IsCanOpenSceneBox(all));
-        Assert.Equal((cay * 100 + 15, reach * 100 + 1, true), (data.GetCurrentProgressDungeonItem()!.DungeonItem.Id, data.GetCurrentCanEnterDungeonItem()!.DungeonItem.Id, data.GetAdventureSceneItemById(reach)!.IsFightFirstDungeon()));
+        Assert.Equal((cay * 100 + 15, reach * 100 + 1, true), (data.GetCurrentProgressDungeonItem()!.DungeonItem.Id,
+            data.GetCurrentCanEnterDungeonItem()!.DungeonItem.Id, data.GetAdventureSceneItemById(reach)!.IsFightFirstDungeon()));
         // What is known still holds, and nobody is asked.
         Assert.Equal(2, data.RequestSceneList());
 
         Assert.Equal(0, Ask(() => data.RequestGetAdventureBoxReward(cay), EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD));
-        Assert.Equal((150, 10, 3), (Player.Credit, Player.Inventory.GetItemQuantity(51), data.GetRewardByRewardType(EnumInfo.DungeonRewardType.SceneBoxDrop)!.Count));
-        Assert.Equal(613, Ask(() => data.RequestGetAdventureBoxReward(reach, reach * 100 + 5), EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD));
+        Assert.Equal((150, 10, 3), (Player.Credit, Player.Inventory.GetItemQuantity(51),
+            data.GetRewardByRewardType(EnumInfo.DungeonRewardType.SceneBoxDrop)!.Count));
+        Assert.Equal(613, Ask(() => data.RequestGetAdventureBoxReward(reach, reach * 100 + 5),
+            EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD));
 
         Assert.Equal((TheWorldOfAdventureData.SweepStatus.NotSweep, true), (data.GetSweepStatus(), data.IsCanSweep(all)));
         Assert.Equal(0, Ask(() => data.RequestStartAdventureSceneSweep(all, 1), EID_THE_WORLD_OF_ADVENTURE_START_SWEEP));
-        Assert.Equal((15, 30, false, false), (data.GetSweepDungeonTotalCount(), data.GetCurrentSweepRemainCost(all), data.IsCanSweep(all), data.IsCanGetReward(all)));
+        Assert.Equal((15, 30, false, false),
+            (data.GetSweepDungeonTotalCount(), data.GetCurrentSweepRemainCost(all), data.IsCanSweep(all), data.IsCanGetReward(all)));
         // Half of the island's time is half of its stages; what they bring is told before it is given.
         Assert.True(data.GetCurrentAdventureSweepDungeon(out var island, out var stage, out var place, out var share, 900));
         Assert.Equal((cay, 8, 0, 7 / 15f), (island!.SceneItem.Id, stage!.DungeonItem.Turn, place, share));
@@ -43,7 +47,8 @@ public sealed class FarIslandTests() : Aboard(JsonText.Read("""
         Assert.Equal((120, true), (Player.Credit, data.IsCanGetReward(all)));
         Assert.Equal(0, Ask(() => data.RequestGetSweepReward(all, all, 1), EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_REWARD));
         var gains = data.GetRewardByRewardType(EnumInfo.DungeonRewardType.SweepSceneDrop)!;
-        Assert.Equal((9000, 10, 20, 9000), (gains.Single(item => item.ID == 1).Count, gains.Single(item => item.ID == 51).Count, Player.Inventory.GetItemQuantity(51), Player.Gold));
+        Assert.Equal((9000, 10, 20, 9000), (gains.Single(item => item.ID == 1).Count, gains.Single(item => item.ID == 51).Count,
+            Player.Inventory.GetItemQuantity(51), Player.Gold));
         Until(() => data.GetSweepStatus() == TheWorldOfAdventureData.SweepStatus.GotReward);
         Assert.Equal((2, false), (data.RequestStartAdventureSceneSweep(all, 1), data.IsCanSweep(all)));
     }

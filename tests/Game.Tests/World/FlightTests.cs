@@ -13,7 +13,8 @@ public sealed class FlightTests : TestGame
         var path = TPath.Lay(new Node("Air") { Position = new(0, 9, 0) }, new(0, 0, 0), new(4, 0, 3), new(8, 0, 0));
         path.Node.LocalPosition = new(1, 0, 0);
         var places = path.Node.Children.Select(child => child.Get<TWayPoint>()!).ToArray();
-        Assert.Equal((new Vector3(1, 0, 0), new Vector3(9, 0, 0), new Vector3(9, 0, 0)), (path.GetPosition(0), path.GetPosition(1), path.GetPosition(7)));
+        Assert.Equal((new Vector3(1, 0, 0), new Vector3(9, 0, 0), new Vector3(9, 0, 0)),
+            (path.GetPosition(0), path.GetPosition(1), path.GetPosition(7)));
         Assert.Equal((15, 0), (places[2].WayPoints.Length, places[0].WayPoints.Length));
         Assert.Equal(0, Vector3.Distance(new(5, 0, 3), path.GetPosition(0.5f)), 0.01f);
         // Now a line leads to the middle, and a curve on from there; nothing jumps where they meet.
@@ -27,7 +28,8 @@ public sealed class FlightTests : TestGame
         Assert.Equal(5, Vector3.Distance(bird.Node.LocalPosition, new(1, 0, 0)), 0.1f);
         Frames(60);
         Assert.Equal((true, new Vector3(9, 0, 0)), (bird.Arrived, bird.Node.LocalPosition));
-        Assert.Equal((Vector3.UnitY, default), (new Node("None").Add<TPath>().GetForward(0), new Node("None").Add<TPath>().GetForwardByLength(0)));
+        Assert.Equal((Vector3.UnitY, default),
+            (new Node("None").Add<TPath>().GetForward(0), new Node("None").Add<TPath>().GetForwardByLength(0)));
     }
 
     [Fact]
@@ -48,7 +50,8 @@ public sealed class FlightTests : TestGame
     [Fact]
     public void ThingsRunAlongACurveAndMarksAppearOneByOne()
     {
-        var router = new Node("Road") { Position = new(0, 0, 5) }.Add(new PathRouter { PathCurve = [new(0, 0, 0), new(2, 0, 0), new(4, 0, 0)] });
+        var router = new Node("Road") { Position = new(0, 0, 5) }.Add(
+            new PathRouter { PathCurve = [new(0, 0, 0), new(2, 0, 0), new(4, 0, 0)] });
         var cart = new Node("Cart");
         router.MoveForward(cart, 2);
         Frames(30);

@@ -7,13 +7,15 @@ namespace Velmora.Tests;
 
 public class MapTests : TestGame
 {
-    static MapItemData Map(string more) => MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": 7, "levelname": "field_a"{{more}} }"""))![0];
+    static MapItemData Map(string more) =>
+        MapItemData.CreateMapItems(JsonText.Read($$"""{ "id": 7, "levelname": "field_a"{{more}} }"""))![0];
 
     [Fact]
     public void A_map_needs_only_its_scene()
     {
         var map = Map("");
-        Assert.Equal((7, "field_a.u3d", "field_a", 2, "triggers_field_a", 5, 1, -1), (map.id, map.bundlename, map.lightmap, map.lightmapcount, map.triggername, map.maxHeroCount, map.minHeroCount, map.cameraGroup));
+        Assert.Equal((7, "field_a.u3d", "field_a", 2, "triggers_field_a", 5, 1, -1), (map.id, map.bundlename, map.lightmap,
+            map.lightmapcount, map.triggername, map.maxHeroCount, map.minHeroCount, map.cameraGroup));
         Assert.Null(map.additionLevelBundleName);
     }
 
@@ -39,7 +41,8 @@ public class MapTests : TestGame
     [Fact]
     public void One_record_serves_several_ids_and_a_bad_one_keeps_what_was_read()
     {
-        var maps = MapItemData.CreateMapItems(JsonText.Read("""{ "id": [101, 102], "levelname": "field_a", "assist": ["nobody"], "maxtime": 9 }"""))!;
+        var maps = MapItemData.CreateMapItems(
+            JsonText.Read("""{ "id": [101, 102], "levelname": "field_a", "assist": ["nobody"], "maxtime": 9 }"""))!;
         Assert.Equal([101, 102], maps.Select(map => map.id));
         Assert.All(maps, map => Assert.Equal(("field_a", 0f), (map.levelname, map.maxTime)));
     }

@@ -17,7 +17,8 @@ public sealed class OlderRepliesTests
     [Theory]
     [InlineData("[0,[[2,200,5],[15,301,1,77]]]")]
     [InlineData("[0,[[[2,200,5]],[[77,301]],[]]]")]
-    public void AChestHoldsTheSameInBothForms(string reply) => Assert.StartsWith("[2,200,5] [", Told(Read<ProtoSimpleGetItem>(reply).items));
+    public void AChestHoldsTheSameInBothForms(string reply) =>
+        Assert.StartsWith("[2,200,5] [", Told(Read<ProtoSimpleGetItem>(reply).items));
 
     [Theory]
     [InlineData("[0,[[[[2,200,5]],[[2,200,7]]],[[2,201,9]],4,50,600,70,8000,2,90,[[],[]]]]", 0)]
@@ -26,7 +27,8 @@ public sealed class OlderRepliesTests
     public void ASweepBringsTheSameInBothForms(string reply, int pieces)
     {
         var sweep = Read<ProtoSweepDungeon>(reply);
-        Assert.Equal(("[2,200,5]", 4, 50, 600, 70, 8000, 2, 90), (Told(sweep.items[0]), sweep.lv, sweep.exp, sweep.golds, sweep.stamina, sweep.stamina_time, sweep.cnt, sweep.ship_coin));
+        Assert.Equal(("[2,200,5]", 4, 50, 600, 70, 8000, 2, 90),
+            (Told(sweep.items[0]), sweep.lv, sweep.exp, sweep.golds, sweep.stamina, sweep.stamina_time, sweep.cnt, sweep.ship_coin));
         Assert.Equal(1 + pieces, sweep.items[1].Length);
         if (pieces > 0) Assert.Equal((301, 77), (sweep.items[1][1].item_id, sweep.items[1][1].UID));
     }
@@ -42,7 +44,8 @@ public sealed class OlderRepliesTests
 
     [Fact]
     public void ADaysFightWonAtOnceBringsItsEquipment() =>
-        Assert.Equal([200, 301], Read<ProtoActiveSuperChallenge>("[0,[[[2,200,5]],4,50,600,7,70,8000,[[77,301]]]]").items.Select(item => item.item_id));
+        Assert.Equal([200, 301],
+            Read<ProtoActiveSuperChallenge>("[0,[[[2,200,5]],4,50,600,7,70,8000,[[77,301]]]]").items.Select(item => item.item_id));
 
     [Theory]
     [InlineData("[0,[[[2,200,5],[15,301,1,77]],12,[41,3,0,2]]]", 12)]

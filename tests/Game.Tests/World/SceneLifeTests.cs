@@ -34,7 +34,10 @@ public sealed class SceneLifeTests : TestGame
     public void WhatHappensByItselfComesAsOftenAsItMay()
     {
         var (fish, begun) = (new Node("Fish"), 0);
-        var effect = new GlobalEffect { effect = fish, isRandom = false, minContinueTime = 1, minInterval = 2, maxCount = 1, Begins = () => begun++ };
+        var effect = new GlobalEffect
+        {
+            effect = fish, isRandom = false, minContinueTime = 1, minInterval = 2, maxCount = 1, Begins = () => begun++,
+        };
         var seen = 0;
         for (var step = 0; step < 100; step++)
         {
@@ -50,7 +53,10 @@ public sealed class SceneLifeTests : TestGame
     {
         new Node("Sky").Add(new Sky());
         new Node("Look").Add(new SceneSetting { renderSettings = new() { Air = new() { Shade = new(0.2f) } } });
-        var lightning = new Node("Lightning").Add(new RandomAmbientLighting { minContinueTime = 60, maxContinueTime = 60, frequency = 0.001f });
+        var lightning = new Node("Lightning").Add(new RandomAmbientLighting
+        {
+            minContinueTime = 60, maxContinueTime = 60, frequency = 0.001f,
+        });
         World.Step(0.1);
         World.Step(0.1);
         Assert.Equal(1, World.Drawing.Air.Shade.X);

@@ -39,7 +39,10 @@ public sealed class SceneThingTests : TestGame
     [Fact]
     public void AFieldEndsAWayAtItsWall()
     {
-        var field = new Node("Field") { Position = new(100, 0, 0), LocalAngles = new(0, 90, 0) }.Add(new FighterField { size = new(10, 5, 20) });
+        var field = new Node("Field")
+        {
+            Position = new(100, 0, 0), LocalAngles = new(0, 90, 0),
+        }.Add(new FighterField { size = new(10, 5, 20) });
         // Turned around, it is twenty wide and ten deep.
         Assert.True(field.IsInField(new(110, 0, 5)));
         Assert.False(field.IsInField(new(100, 0, 6)));
@@ -52,7 +55,8 @@ public sealed class SceneThingTests : TestGame
     public void FingersThatVanishWithTheirMapAreForgotten()
     {
         var heard = new List<int>();
-        foreach (var told in (int[])[EID_MODLE_CLICK, EID_MAP_DRAG, EID_MAP_END_DRAG]) Listening.Listen(this, told, e => heard.Add(e.EventID));
+        foreach (var told in (int[])[EID_MODLE_CLICK, EID_MAP_DRAG, EID_MAP_END_DRAG])
+            Listening.Listen(this, told, e => heard.Add(e.EventID));
         var model = new Node("Model").Add(new ClickModel { Id = 7 });
         var touch = new PointerEvent { Finger = 2 };
         ((IPressed)model).Down(touch);

@@ -78,6 +78,7 @@ public sealed class StoryPartTests : TestGame
         Assert.False(second.Active);
         story.PlayCameraAnim("Rig:Camera2");
         Frames(2);
-        Assert.Equal((false, true, new Vector3(1, 2, 3), 33f), (first.Active, second.Active, second.Position, second.Get<Camera>()!.FieldOfView));
+        Assert.Equal((false, true, new Vector3(1, 2, 3), 33f),
+            (first.Active, second.Active, second.Position, second.Get<Camera>()!.FieldOfView));
     }
 }

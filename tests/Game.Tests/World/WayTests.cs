@@ -16,7 +16,8 @@ public sealed class WayTests : TestGame
         foreach (var (layer, at, size) in things) Box(layer, at, size);
         new Node("Ways").Add(new PathfindingEngine
         {
-            area = new(x, z, 1, 2), dynamicObstacle = true, walkableLayer = 1 << ground, obstacleLayer = 1 << wall, dynamicObstacleLayer = 1 << moving, agentLayer = 1 << people,
+            area = new(x, z, 1, 2), dynamicObstacle = true, walkableLayer = 1 << ground, obstacleLayer = 1 << wall,
+            dynamicObstacleLayer = 1 << moving, agentLayer = 1 << people,
         });
         return Person(start);
     }
@@ -93,8 +94,10 @@ public sealed class WayTests : TestGame
     public void CurvesAndHeadingsAreThoseThatWaysAreMadeFor()
     {
         Assert.Equal([new(0, 0, 0), new(20 / 9f, 0, 7 / 9f), new(1064 / 243f, 0, 637 / 243f), new(6, 0, 3)],
-            AgentComponent.MakeSmooth([new(0, 0, 0), new(3, 0, 0), new(3, 0, 3), new(6, 0, 3)]), (one, other) => Vector3.Distance(one, other) < 0.001f);
-        foreach (var (x, y, angle) in ((float, float, float)[])[(1, 1, 45), (1, -1, -225), (1, 0, 0), (-1, 0, 180), (0, 1, 90), (0, -1, 270)])
+            AgentComponent.MakeSmooth([new(0, 0, 0), new(3, 0, 0), new(3, 0, 3), new(6, 0, 3)]),
+            (one, other) => Vector3.Distance(one, other) < 0.001f);
+        foreach (var (x, y, angle) in ((float, float, float)[])[(1, 1, 45), (1, -1, -225), (1, 0, 0), (-1, 0, 180),
+            (0, 1, 90), (0, -1, 270)])
             Assert.Equal(angle, AgentComponent.HorizontalAngle(0, 0, x, y), 0.01f);
         var heap = new Heap();
         Area.Node[] nodes = [new() { F = 5 }, new() { F = 3 }, new() { F = 3 }];

@@ -11,7 +11,8 @@ public sealed class WeatherTests : TestGame
     public void TheLatestLookCountsAndTheLastToGoLeavesTheSceneAsItWas()
     {
         var sky = new Node("Sky").Add(new Sky { Top = new(1, 1, 1) });
-        SceneSetting Look(float grey) => new Node($"{grey}").Add(new SceneSetting { renderSettings = new() { SkyTop = new(grey), Air = new() { Shade = new(grey) } } });
+        SceneSetting Look(float grey) =>
+            new Node($"{grey}").Add(new SceneSetting { renderSettings = new() { SkyTop = new(grey), Air = new() { Shade = new(grey) } } });
         var (dusk, night) = (Look(0.5f), Look(0.1f));
         Assert.Equal((night, 0.1f), (SceneSetting.Instance, sky.Top.X));
         night.Node.Active = false;
@@ -47,7 +48,8 @@ public sealed class WeatherTests : TestGame
     public void ItRainsOnSomeDaysForAFewHours()
     {
         var first = new DateTime(2026, 1, 1);
-        var days = Enumerable.Range(0, 365).Select(day => Enumerable.Range(0, 96).Select(quarter => Forecast.At(first.AddDays(day).AddMinutes(quarter * 15))).ToArray()).ToArray();
+        var days = Enumerable.Range(0, 365).Select(day => Enumerable.Range(0, 96)
+            .Select(quarter => Forecast.At(first.AddDays(day).AddMinutes(quarter * 15))).ToArray()).ToArray();
         var wet = days.Where(day => day.Any(sky => sky != Forecast.Fair)).ToArray();
         Assert.InRange(wet.Length, 80, 170);
         Assert.Contains(wet, day => day.Contains(Forecast.Storm));

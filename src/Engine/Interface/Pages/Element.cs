@@ -20,16 +20,19 @@ sealed class Element(string kind, string file, int line)
     public string? this[string attribute] => Attributes.GetValueOrDefault(attribute);
 
     /// <summary>What a wrong value in a file leads to, as against a fault of the program.</summary>
-    public static bool IsSlip(Exception problem) => problem is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException;
+    public static bool IsSlip(Exception problem) =>
+        problem is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException;
 
-    public PageProblem Problem(string text) => new(file, line, Attributes.TryGetValue("name", out var name) ? $"{kind} name=\"{name}\"" : kind, text);
+    public PageProblem Problem(string text) =>
+        new(file, line, Attributes.TryGetValue("name", out var name) ? $"{kind} name=\"{name}\"" : kind, text);
 
     /// <summary>Reads a file. Where it is broken, what stands before the break is given.</summary>
     public static Element? Read(string file, string text, List<PageProblem> problems)
     {
         Element? root = null;
         var open = new Stack<Element>();
-        using var reader = XmlReader.Create(new StringReader(text), new() { IgnoreComments = true, IgnoreWhitespace = true, DtdProcessing = DtdProcessing.Prohibit });
+        using var reader = XmlReader.Create(new StringReader(text),
+            new() { IgnoreComments = true, IgnoreWhitespace = true, DtdProcessing = DtdProcessing.Prohibit });
         try
         {
             while (reader.Read())
@@ -44,7 +47,8 @@ sealed class Element(string kind, string file, int line)
         }
         catch (XmlException problem)
         {
-            problems.Add(new(file, problem.LineNumber, open.TryPeek(out var within) ? within.Kind : "file", $"is broken here, the rest is left out: {problem.Message}"));
+            problems.Add(new(file, problem.LineNumber, open.TryPeek(out var within) ? within.Kind : "file",
+                $"is broken here, the rest is left out: {problem.Message}"));
         }
         return root;
     }

@@ -31,7 +31,8 @@ public sealed class Kit
     /// <param name="fonts">Where the font files lie.</param>
     public static Kit Open(string folder, string fonts)
     {
-        Current = Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal).Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
+        Current = Read(Directory.EnumerateFiles(folder, "*.xml").Order(StringComparer.Ordinal)
+            .Select(file => (Path.GetFileName(file), File.ReadAllText(file))), fonts);
         foreach (var problem in Current.Problems) Journal.Warn(problem.ToString());
         return Current;
     }
@@ -39,9 +40,12 @@ public sealed class Kit
     public static Kit Read(IEnumerable<(string File, string Text)> files, string fonts = "")
     {
         var kit = new Kit();
-        var roots = files.Select(file => Element.Read(file.File, file.Text, kit.Problems)).OfType<Element>().SelectMany(root => root.Children).ToList();
+        var roots = files.Select(file => Element.Read(file.File, file.Text, kit.Problems)).OfType<Element>()
+            .SelectMany(root => root.Children).ToList();
         foreach (var colour in roots.Where(element => element.Kind == "colour"))
-            if (Colour.TryParse(colour["value"], out var value)) Colour.Name(colour["name"] ?? "", value); else kit.Problems.Add(colour.Problem($"has no colour in value=\"{colour["value"]}\""));
+            if (Colour.TryParse(colour["value"], out var value))
+                Colour.Name(colour["name"] ?? "", value);
+            else kit.Problems.Add(colour.Problem($"has no colour in value=\"{colour["value"]}\""));
         foreach (var element in roots)
             try { kit.Add(element, roots, fonts); }
             catch (Exception problem) when (Element.IsSlip(problem)) { kit.Problems.Add(element.Problem(problem.Message)); }
@@ -60,7 +64,8 @@ public sealed class Kit
             case "colour" or "set" or "layers": break;
             case "font": AddFont(element, fonts); break;
             case "style": Add(Styles, element); break;
-            case "sample": Samples[element["name"] ?? ""] = ((element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries), element["beside"] ?? "."); break;
+            case "sample": Samples[element["name"] ?? ""] =
+                ((element["sprites"] ?? "").Split(',', StringSplitOptions.TrimEntries), element["beside"] ?? "."); break;
             case "controller": Controllers[element["name"] ?? ""] = ControllerReader.Read(element, Problems); break;
             case "piece" when element.Children.Count == 1: Add(Pieces, element); break;
             case "piece": Problems.Add(element.Problem("needs exactly one element inside")); break;
@@ -72,13 +77,15 @@ public sealed class Kit
     void Add(Dictionary<string, Element> known, Element element)
     {
         if (element["name"] is not { Length: > 0 } name) Problems.Add(element.Problem("needs a name"));
-        else if (!known.TryAdd(name, element)) Problems.Add(element.Problem($"is defined a second time; the first one stands in {known[name].File}:{known[name].Line}"));
+        else if (!known.TryAdd(name, element))
+            Problems.Add(element.Problem($"is defined a second time; the first one stands in {known[name].File}:{known[name].Line}"));
     }
 
     /// <summary>With each="quality" a look is made once for every member of that set, whose attributes it may use.</summary>
     void AddLooks(Element element, List<Element> roots)
     {
-        var members = element["each"] is { } name ? roots.Find(set => set.Kind == "set" && set["name"] == name)?.Children.Select(member => member.Attributes) : [[]];
+        var members = element["each"] is { } name
+            ? roots.Find(set => set.Kind == "set" && set["name"] == name)?.Children.Select(member => member.Attributes) : [[]];
         if (members is null) { Problems.Add(element.Problem($"there is no set \"{element["each"]}\"")); return; }
         foreach (var member in members)
         {
@@ -91,8 +98,10 @@ public sealed class Kit
     static void AddFont(Element element, string folder)
     {
         float Share(string name, float usual) => element[name] is { } text ? Values.Number(text) : usual;
-        SKTypeface Open(string name) => Fonts.Open(Directory.Exists(folder) ? Directory.EnumerateFiles(folder, name, SearchOption.AllDirectories).FirstOrDefault() ?? name : name);
+        SKTypeface Open(string name) => Fonts.Open(Directory.Exists(folder)
+            ? Directory.EnumerateFiles(folder, name, SearchOption.AllDirectories).FirstOrDefault() ?? name : name);
         var main = Open(element["file"] ?? "?");
-        Fonts.Add(element["name"] ?? "", new(main, element["spare"] is { } spare ? Open(spare) : main, Share("spare-size", 1), Share("blank", 0), Share("rise", 0.365f)));
+        Fonts.Add(element["name"] ?? "", new(main, element["spare"] is { } spare ? Open(spare) : main, Share("spare-size", 1),
+            Share("blank", 0), Share("rise", 0.365f)));
     }
 }

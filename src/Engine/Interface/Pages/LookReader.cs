@@ -13,7 +13,11 @@ sealed class LookReader(Kit kit, List<Element> roots)
         Add(element, given, given.GetValueOrDefault("radius", "0"), layers);
         Colour? Optional(string name) => given.TryGetValue(name, out var text) && Colour.TryParse(text, out var colour) ? colour : null;
         var size = element["size"] is { } own ? Values.Numbers(own) : [48, 48];
-        return new() { Name = given.GetValueOrDefault("name", ""), Layers = layers, Ink = Optional("ink"), Rim = Optional("rim"), Sink = element["sink"] is { } sink ? Values.Number(sink) : 0, Usual = new(size[0], size[^1]) };
+        return new()
+        {
+            Name = given.GetValueOrDefault("name", ""), Layers = layers, Ink = Optional("ink"), Rim = Optional("rim"),
+            Sink = element["sink"] is { } sink ? Values.Number(sink) : 0, Usual = new(size[0], size[^1]),
+        };
     }
 
     void Add(Element group, Dictionary<string, string> given, string radius, List<Layer> layers)
@@ -21,7 +25,8 @@ sealed class LookReader(Kit kit, List<Element> roots)
         // "layers" are groups of shapes that several looks share; they may name what each look gives.
         if (group["layers"] is { } shared)
             foreach (var name in Fill(shared, given).Split(' '))
-                if (roots.Find(element => element.Kind == "layers" && element["name"] == name) is { } found) Add(found, given, found["radius"] ?? radius, layers);
+                if (roots.Find(element => element.Kind == "layers" && element["name"] == name) is { } found)
+                    Add(found, given, found["radius"] ?? radius, layers);
                 else kit.Problems.Add(group.Problem($"there are no layers \"{name}\""));
         foreach (var shape in group.Children)
             try { layers.Add(Layer(shape, name => shape[name] is { } text ? Fill(text, given) : null, radius)); }
@@ -37,7 +42,8 @@ sealed class LookReader(Kit kit, List<Element> roots)
 
     static Layer Layer(Element shape, Func<string, string?> get, string radius)
     {
-        if (shape.Kind is not ("fill" or "edge" or "shadow" or "path")) throw new FormatException("is no shape; there are fill, edge, shadow and path");
+        if (shape.Kind is not ("fill" or "edge" or "shadow" or "path"))
+            throw new FormatException("is no shape; there are fill, edge, shadow and path");
         var inset = get("inset") is { } text ? Split(text) : [default, default, default, default];
         // A line or box inside another one keeps the corners parallel.
         var outer = Values.Length(get("radius") ?? radius);
@@ -46,7 +52,8 @@ sealed class LookReader(Kit kit, List<Element> roots)
         var size = get("for") is { } area ? Values.Numbers(area) : [0, 0];
         var at = get("at") is { } point ? Values.Numbers(point) : [0, 0];
         var centre = get("centre") is { } middle ? Values.Numbers(middle) : [0.5f, 0.5f];
-        var path = shape.Kind == "path" ? SKPath.ParseSvgPathData(Repeat(get("d") ?? "")) ?? throw new FormatException("has no readable path in d") : null;
+        var path = shape.Kind == "path"
+            ? SKPath.ParseSvgPathData(Repeat(get("d") ?? "")) ?? throw new FormatException("has no readable path in d") : null;
         if (path is not null && get("grid") is { } grid)
         {
             // Drawn on a grid of its own, as symbols are: its middle is the point from which the path is drawn.
@@ -77,7 +84,13 @@ sealed class LookReader(Kit kit, List<Element> roots)
     static Length[] Split(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Values.Length).ToArray();
-        return parts.Length switch { 1 => [parts[0], parts[0], parts[0], parts[0]], 2 => [parts[0], parts[1], parts[0], parts[1]], 4 => parts, _ => throw new FormatException("inset takes one, two or four measures") };
+        return parts.Length switch
+        {
+            1 => [parts[0], parts[0], parts[0], parts[0]],
+            2 => [parts[0], parts[1], parts[0], parts[1]],
+            4 => parts,
+            _ => throw new FormatException("inset takes one, two or four measures"),
+        };
     }
 
     /// <summary>"M0 0 33*(q4 9 20 8) Z": what stands in brackets is repeated.</summary>

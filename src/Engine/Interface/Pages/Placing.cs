@@ -15,7 +15,8 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
         var box = node.NeedBox();
         var (at, size, from) = (Take("at"), Take("size"), Take("from"));
         if (Take("pivot") is { } pivot) box.Pivot = (Vector2)Values.Read(typeof(Vector2), pivot)!;
-        if (size is null && at?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 2 && attributes.TryGetValue("sprite", out var sprite) && Sprites.Find(sprite) is { } found)
+        if (size is null && at?.Split(' ', StringSplitOptions.RemoveEmptyEntries).Length == 2
+            && attributes.TryGetValue("sprite", out var sprite) && Sprites.Find(sprite) is { } found)
             size = FormattableString.Invariant($"{found.Size.Width} {found.Size.Height}");
         float[] numbers = at is null && size is null ? [0, 0, 0, 0] : at is null ? [0, 0] : Shares(at, node.Parent?.Box?.Size ?? default);
         if (numbers.Length is not (2 or 4)) throw new FormatException($"at=\"{at}\" needs x and y, or x, y, width and height");
@@ -24,8 +25,10 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
             var own = size is null ? [0.001f, 0.001f] : Shares(size, node.Parent?.Box?.Size ?? default);
             numbers = [.. numbers, own[0], own[^1]];
         }
-        Axis(from?.Contains("right") == true ? 1 : from?.Contains("centre") == true ? 0.5f : 0, numbers[0], numbers[2], box.Pivot.X, out var x);
-        Axis(from?.Contains("bottom") == true ? 1 : from?.Contains("middle") == true ? 0.5f : 0, numbers[1], numbers[3], 1 - box.Pivot.Y, out var y);
+        Axis(from?.Contains("right") == true ? 1 : from?.Contains("centre") == true ? 0.5f : 0, numbers[0], numbers[2],
+            box.Pivot.X, out var x);
+        Axis(from?.Contains("bottom") == true ? 1 : from?.Contains("middle") == true ? 0.5f : 0, numbers[1], numbers[3],
+            1 - box.Pivot.Y, out var y);
         box.AnchorMin = new(x.Least, 1 - y.Most);
         box.AnchorMax = new(x.Most, 1 - y.Least);
         box.Extra = new(x.Extra, y.Extra);
@@ -37,7 +40,8 @@ sealed class Placing(Node node, Dictionary<string, string> attributes)
 
     /// <summary>Numbers of which some are shares of the width or height around: "4% 4% -4% -4%".</summary>
     static float[] Shares(string text, Vector2 around) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-        .Select((part, i) => part.EndsWith('%') ? Values.Number(part[..^1]) / 100 * (i % 2 == 0 ? around.X : around.Y) : Values.Number(part))];
+        .Select((part, i) => part.EndsWith('%') ? Values.Number(part[..^1]) / 100 * (i % 2 == 0 ? around.X : around.Y)
+            : Values.Number(part))];
 
     /// <summary>One axis, counted from its left or upper end.</summary>
     static void Axis(float side, float start, float length, float pivot, out (float Least, float Most, float Extra, float Place) axis)

@@ -12,8 +12,10 @@ sealed class Setter(Element element, List<PageProblem> problems)
 
     /// <summary>A component class by its bare name, of the engine or of the game.</summary>
     public static Type? Find(string name) => AppDomain.CurrentDomain.GetAssemblies()
-        .Where(assembly => assembly == typeof(Component).Assembly || assembly.GetReferencedAssemblies().Any(used => used.Name == typeof(Component).Assembly.GetName().Name))
-        .SelectMany(assembly => new[] { "Velmora.Engine", "Velmora.Game", "Velmora.Tests" }.Select(space => assembly.GetType($"{space}.{name}")))
+        .Where(assembly => assembly == typeof(Component).Assembly
+            || assembly.GetReferencedAssemblies().Any(used => used.Name == typeof(Component).Assembly.GetName().Name))
+        .SelectMany(assembly => new[] { "Velmora.Engine", "Velmora.Game",
+            "Velmora.Tests" }.Select(space => assembly.GetType($"{space}.{name}")))
         .FirstOrDefault(type => type is { IsAbstract: false } && type.IsSubclassOf(typeof(Component)));
 
     public void Add(Component component) => components.Add(component);
@@ -24,10 +26,15 @@ sealed class Setter(Element element, List<PageProblem> problems)
         foreach (var component in components)
         {
             var properties = known.GetOrAdd(component.GetType(), static type => type.GetProperties()
-                .Where(property => property is { CanWrite: true, SetMethod.IsPublic: true }).ToDictionary(property => property.Name, StringComparer.OrdinalIgnoreCase));
+                .Where(property => property is { CanWrite: true, SetMethod.IsPublic: true }).ToDictionary(property => property.Name,
+                    StringComparer.OrdinalIgnoreCase));
             if (!properties.TryGetValue(name, out var property)) continue;
             // Other nodes may not exist yet.
-            if (property.PropertyType == typeof(Node) || property.PropertyType.IsSubclassOf(typeof(Component))) { links.Add((component, property, value)); return; }
+            if (property.PropertyType == typeof(Node) || property.PropertyType.IsSubclassOf(typeof(Component)))
+            {
+                links.Add((component, property, value));
+                return;
+            }
             property.SetValue(component, Values.Read(property.PropertyType, value));
             return;
         }
@@ -40,7 +47,8 @@ sealed class Setter(Element element, List<PageProblem> problems)
         foreach (var (component, property, path) in links)
         {
             var target = path == "." ? node : node.Find(path);
-            object? value = property.PropertyType == typeof(Node) ? target : target?.Components.FirstOrDefault(property.PropertyType.IsInstanceOfType);
+            object? value = property.PropertyType == typeof(Node) ? target
+                : target?.Components.FirstOrDefault(property.PropertyType.IsInstanceOfType);
             if (value is null) problems.Add(element.Problem($"{property.Name}: there is no {property.PropertyType.Name} at \"{path}\""));
             else property.SetValue(component, value);
         }

@@ -20,7 +20,8 @@ static class Values
     }
 
     public static Colour[] Colours(string text) => [.. text.Split(',').Select(Colour)];
-    public static Colour Colour(string text) => Engine.Colour.TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text.Trim()}\" is no colour");
+    public static Colour Colour(string text) => Engine.Colour.TryParse(text, out var colour) ? colour
+        : throw new FormatException($"\"{text.Trim()}\" is no colour");
 
     /// <summary>A value for a property of this type. Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
     public static object? Read(Type type, string text)
@@ -28,16 +29,20 @@ static class Values
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text.Replace("\\n", "\n");
         if (type == typeof(Colour)) return Colour(text);
-        if (type == typeof(Sprite)) return Sprites.Find(text) ?? (text.Contains(':') ? new PromisedSprite(text) : throw new FormatException($"there is no sprite \"{text}\""));
-        if (type == typeof(Controller)) return Kit.Current.Controllers.GetValueOrDefault(text) ?? throw new FormatException($"the kit has no controller \"{text}\"");
+        if (type == typeof(Sprite)) return Sprites.Find(text)
+            ?? (text.Contains(':') ? new PromisedSprite(text) : throw new FormatException($"there is no sprite \"{text}\""));
+        if (type == typeof(Controller))
+            return Kit.Current.Controllers.GetValueOrDefault(text) ?? throw new FormatException($"the kit has no controller \"{text}\"");
         try
         {
-            if (type == typeof(bool)) return text switch { "true" or "yes" or "1" => true, "false" or "no" or "0" => false, _ => throw new FormatException() };
+            if (type == typeof(bool))
+                return text switch { "true" or "yes" or "1" => true, "false" or "no" or "0" => false, _ => throw new FormatException() };
             if (type == typeof(float)) return Number(text);
             if (type == typeof(int)) return int.Parse(text, CultureInfo.InvariantCulture);
             if (type == typeof(double)) return (double)Number(text);
             if (type.IsEnum && Enum.TryParse(type, text, true, out var value)) return value;
-            if (type == typeof(Vector2)) return Numbers(text) is [var x, .. var rest] ? new Vector2(x, rest is [var y, ..] ? y : x) : default;
+            if (type == typeof(Vector2))
+                return Numbers(text) is [var x, .. var rest] ? new Vector2(x, rest is [var y, ..] ? y : x) : default;
             if (type == typeof(Vector3) && Numbers(text) is [var a, var b, var c]) return new Vector3(a, b, c);
             if (type == typeof(Sides)) return Sides.Read(text);
             if (type == typeof(string[])) return text.Split(',', StringSplitOptions.TrimEntries);

@@ -30,7 +30,9 @@ public sealed class ClickAttribute(string path) : Attribute
     public int First { get; init; }
 }
 
-/// <summary>Names the template whose widgets a class binds, such as "ui/pages:MailUIPage". Attributes that register pages build on it.</summary>
+/// <summary>
+/// Names the template whose widgets a class binds, such as "ui/pages:MailUIPage". Attributes that register pages build on it.
+/// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false, AllowMultiple = true)]
 public class TemplateAttribute(string template) : RegisterAttribute
 {
@@ -53,7 +55,8 @@ public static class Widgets
         var nullable = new NullabilityInfoContext();
         var all = new List<Bound>();
         for (var at = type; at is not null; at = at.BaseType)
-            foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                | BindingFlags.DeclaredOnly))
                 if (field.GetCustomAttribute<WidgetAttribute>() is { } widget)
                     all.Add(new(field, widget, nullable.Create(field).WriteState == NullabilityState.Nullable));
         return [.. all];
@@ -76,7 +79,8 @@ public static class Widgets
 
     sealed record Clicked(MethodInfo Method, ClickAttribute Click)
     {
-        public IEnumerable<(string Path, int Number)> Places => Enumerable.Range(Click.First, Click.Count).Select(i => (Click.Path.Replace("{i}", $"{i}"), i));
+        public IEnumerable<(string Path, int Number)> Places =>
+            Enumerable.Range(Click.First, Click.Count).Select(i => (Click.Path.Replace("{i}", $"{i}"), i));
     }
     static readonly ConcurrentDictionary<Type, Clicked[]> clicks = new();
 
@@ -84,12 +88,15 @@ public static class Widgets
     {
         var all = new List<Clicked>();
         for (var at = type; at is not null; at = at.BaseType)
-            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (var method in at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                | BindingFlags.DeclaredOnly))
                 foreach (var click in method.GetCustomAttributes<ClickAttribute>(false)) all.Add(new(method, click));
         return [.. all];
     });
 
-    /// <summary>The paths at which a page wants to be clicked, and what is to be called there with the new state: true for a button.</summary>
+    /// <summary>
+    /// The paths at which a page wants to be clicked, and what is to be called there with the new state: true for a button.
+    /// </summary>
     public static IEnumerable<(string Path, Action<bool> Call)> Clicks(object page)
     {
         foreach (var clicked in ClicksOf(page.GetType()))
@@ -120,7 +127,8 @@ public static class Widgets
     }
 
     static object? Part(Node? node, Type kind) =>
-        node is null || kind == typeof(Node) ? node : kind == typeof(Box) ? node.Box : node.Components.FirstOrDefault(kind.IsInstanceOfType);
+        node is null || kind == typeof(Node) ? node : kind == typeof(Box) ? node.Box
+            : node.Components.FirstOrDefault(kind.IsInstanceOfType);
 
     /// <summary>
     /// Compares classes with the templates they name. Gives a line for each widget that is missing, with class, field, path and file.
@@ -133,7 +141,11 @@ public static class Widgets
             {
                 var all = Of(type);
                 if (all.Length + ClicksOf(type).Length == 0) continue;
-                if (open(template.Template) is not { } found) { yield return $"{type.Name} wants the template {template.Template}, for which there is no file"; continue; }
+                if (open(template.Template) is not { } found)
+                {
+                    yield return $"{type.Name} wants the template {template.Template}, for which there is no file";
+                    continue;
+                }
                 foreach (var bound in all.Where(bound => !bound.MayMiss))
                     foreach (var path in bound.Paths)
                     {
@@ -143,7 +155,8 @@ public static class Widgets
                     }
                 foreach (var clicked in ClicksOf(type))
                     foreach (var (path, _) in clicked.Places)
-                        if (path.Length > 0 && found.Root.Find(path) is null) yield return $"{found.File}: {type.Name}.{clicked.Method.Name} wants something to click at \"{path}\"; {Missing(found.Root, path)}";
+                        if (path.Length > 0 && found.Root.Find(path) is null)
+                            yield return $"{found.File}: {type.Name}.{clicked.Method.Name} wants something to click at \"{path}\"; {Missing(found.Root, path)}";
             }
     }
 
@@ -151,7 +164,8 @@ public static class Widgets
     {
         foreach (var step in path.Split('/'))
         {
-            if (node.Find(step) is not { } next) return $"{node.Name} has no {step}, only {string.Join(", ", node.Children.Select(child => child.Name).DefaultIfEmpty("nothing"))}";
+            if (node.Find(step) is not { } next)
+                return $"{node.Name} has no {step}, only {string.Join(", ", node.Children.Select(child => child.Name).DefaultIfEmpty("nothing"))}";
             node = next;
         }
         return "";

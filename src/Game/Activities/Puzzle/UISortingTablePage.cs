@@ -101,15 +101,21 @@ public sealed class UISortingTablePage : UIBasePage
         var (right, told) = (Game.IsLastRequestCheckCorrect, Game.IsLastRoundCorrect);
         grpResult.Active = Game.HasAnswered && (!right || told);
         FillText(grpResult, "LblTime", right ? Seconds(Game.MyLatestTimeMs) : KeywordsMgr.T("SORT_WRONG"));
-        FillText(grpResult, "LblPlace", right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
-        Template.Find("GrpBest/LblNoFame")?.Active = Game.FastestTimePlayer is not { Length: > 0 } && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
-        FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead, Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
-        FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead, KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
+        FillText(grpResult, "LblPlace",
+            right ? KeywordsMgr.T("SORT_PLACE").Fill(Game.MyLastRank, Game.MyBeatPercent) : KeywordsMgr.T("SORT_NEXT"));
+        Template.Find("GrpBest/LblNoFame")?.Active = Game.FastestTimePlayer is not { Length: > 0 }
+            && Game.MaxCorrectRoundPlayer is not { Length: > 0 };
+        FillFame("GrpQuickest", Game.FastestTimePlayer, Game.FastestTimePlayerHead,
+            Game.FastestTimeMs > 0 ? Seconds(Game.FastestTimeMs) : "");
+        FillFame("GrpMost", Game.MaxCorrectRoundPlayer, Game.MaxCorrectRoundPlayerHead,
+            KeywordsMgr.T("SORT_ROUNDS").Fill(Game.MaxCorrectRoundNum));
         FillText(Template, "GrpBest/LblRounds", KeywordsMgr.T("SORT_MINE").Fill(Game.MyCorrectRound));
-        FillText(Template, "GrpBest/LblFastest", Game.MyFastestTimeMs > 0 ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
+        FillText(Template, "GrpBest/LblFastest",
+            Game.MyFastestTimeMs > 0 ? KeywordsMgr.T("SORT_BEST").Fill(Seconds(Game.MyFastestTimeMs)) : "");
     }
 
-    static string Seconds(int ms) => KeywordsMgr.T("SORT_SECONDS").Fill((ms / 1000f).ToString("0.00", System.Globalization.CultureInfo.InvariantCulture));
+    static string Seconds(int ms) =>
+        KeywordsMgr.T("SORT_SECONDS").Fill((ms / 1000f).ToString("0.00", System.Globalization.CultureInfo.InvariantCulture));
 
     void FillFame(string group, string who, int head, string value)
     {

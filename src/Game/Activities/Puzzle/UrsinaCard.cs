@@ -14,8 +14,8 @@ public sealed partial class ProtoUrsinaCardRankItem
 }
 
 /// <summary>
-/// The card puzzle: each evening in rounds, first some time to prepare, then some to pick. Of twelve cards three belong together: each of their
-/// properties is the same on all three or different on each.
+/// The card puzzle: each evening in rounds, first some time to prepare, then some to pick. Of twelve cards
+/// three belong together: each of their properties is the same on all three or different on each.
 /// </summary>
 [Scripted]
 public sealed partial class UrsinaCard
@@ -74,9 +74,12 @@ public sealed partial class UrsinaCard
         }
     }
     DateTime SelectBegin => TodayStartTime.AddTicks((Round - 1) * RoundTicks + PrepareTicks);
-    public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
-    public int MsToNextSelect => Round > 0 && TimeSync.LocalDateTime is var now && now <= SelectBegin ? (int)(SelectBegin - now).TotalMilliseconds : 0;
-    public bool IsInSelectingTime => Round > 0 && TimeSync.LocalDateTime is var now && SelectBegin < now && now < SelectBegin.AddTicks(SelectTicks);
+    public int MsToSelectEnd => Round > 0 && TimeSync.LocalDateTime is var now && now >= SelectBegin
+        ? (int)(SelectBegin.AddTicks(SelectTicks) - now).TotalMilliseconds : 0;
+    public int MsToNextSelect =>
+        Round > 0 && TimeSync.LocalDateTime is var now && now <= SelectBegin ? (int)(SelectBegin - now).TotalMilliseconds : 0;
+    public bool IsInSelectingTime => Round > 0 && TimeSync.LocalDateTime is var now && SelectBegin < now
+        && now < SelectBegin.AddTicks(SelectTicks);
 
     /// <summary>Times are in milliseconds.</summary>
     public int FastestTimeMs { get; private set; }
@@ -125,7 +128,8 @@ public sealed partial class UrsinaCard
         var values = new[] { num1, num2, num3 }.Select(GetNumDimesionValues).ToArray();
         return Enumerable.Range(0, dimesion_counts.Length).All(property => values.Select(card => card[property]).Distinct().Count() != 2);
     }
-    public bool CheckValidByIndex(int idx1, int idx2, int idx3) => new[] { idx1, idx2, idx3 }.All(place => GetNum(place) > 0) && CheckValidByNum(GetNum(idx1), GetNum(idx2), GetNum(idx3));
+    public bool CheckValidByIndex(int idx1, int idx2, int idx3) => new[] { idx1, idx2, idx3 }.All(place => GetNum(place) > 0)
+        && CheckValidByNum(GetNum(idx1), GetNum(idx2), GetNum(idx3));
 
     /// <summary>The first three that belong together; null without any.</summary>
     public int[]? SelectValidIndices()
@@ -146,9 +150,11 @@ public sealed partial class UrsinaCard
         cards = [.. reply[1].Select(card => card.Int())];
         dealt = (TimeSync.LocalToday, reply.Int(0));
         if (reply[2] is { Count: > 3 } most)
-            (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) = (most.Int(0), most.Text(1), most.Int(2), most.Int(3));
+            (MaxCorrectRoundPlayerServer, MaxCorrectRoundPlayer, MaxCorrectRoundPlayerHead, MaxCorrectRoundNum) =
+                (most.Int(0), most.Text(1), most.Int(2), most.Int(3));
         if (reply[3] is { Count: > 3 } quickest)
-            (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) = (quickest.Int(0), quickest.Text(1), quickest.Int(2), quickest.Int(3));
+            (FastestTimePlayerServer, FastestTimePlayer, FastestTimePlayerHead, FastestTimeMs) =
+                (quickest.Int(0), quickest.Text(1), quickest.Int(2), quickest.Int(3));
     }
 
     /// <summary>One attempt a round. Only three that belong together are sent.</summary>
@@ -162,10 +168,13 @@ public sealed partial class UrsinaCard
             MyLatestTimeMs = MyLastRank = MyBeatPercent = 0;
             return 0;
         }
-        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], OnProtoValidateResult, done: EID_URSINA_CARD_VALIDATE_RESULT);
+        return gate.Send("ursinacard_validate_result", [GetNum(idx1), GetNum(idx2), GetNum(idx3)], OnProtoValidateResult,
+            done: EID_URSINA_CARD_VALIDATE_RESULT);
     }
 
-    /// <summary>[[quickest of all, my time, my quickest, my place, quicker than so many percent, my rounds], what I have won, what I own now]</summary>
+    /// <summary>
+    /// [[quickest of all, my time, my quickest, my place, quicker than so many percent, my rounds], what I have won, what I own now]
+    /// </summary>
     public void OnProtoValidateResult(JsonValue reply)
     {
         var result = reply[0];

@@ -56,13 +56,15 @@ public class TaskItem : IDisposable
         (Name, Description, Icon) = (row.Name ?? "", row.Des ?? "", row.Icon ?? "");
         if (row.TaskValue is [var condition, var target, ..]) (Condition, Target) = (condition, target);
         reward = [.. row.TaskReward.Where(item => item.ID != score).Select(item => VirtualItem.Creator(item.ID, item.Type, item.Count))];
-        if (row.Location is [var place, ..] && DataTableMgr.Instance.GetItemPathTable(place) is { } way) TaskPath = PathInfo.Of(way.Description, way.Location);
+        if (row.Location is [var place, ..] && DataTableMgr.Instance.GetItemPathTable(place) is { } way)
+            TaskPath = PathInfo.Of(way.Description, way.Location);
     }
 
     /// <summary>How far it is done, in words or numbers.</summary>
     public string GetTaskStatus() => Type switch
     {
-        TaskIDs.TASK_DUNGEON_PASS or TaskIDs.TASK_DUNGEON_PASS_2 or TaskIDs.TASK_WORLD_OF_ADVENTURE_HEIGHTEST or TaskIDs.TYPE_DAILY_QUEST_54 => Told("MSG_TASK_DUNGEON_PASS", "MSG_TASK_DUNGEON_PASS_NOT"),
+        TaskIDs.TASK_DUNGEON_PASS or TaskIDs.TASK_DUNGEON_PASS_2 or TaskIDs.TASK_WORLD_OF_ADVENTURE_HEIGHTEST
+            or TaskIDs.TYPE_DAILY_QUEST_54 => Told("MSG_TASK_DUNGEON_PASS", "MSG_TASK_DUNGEON_PASS_NOT"),
         TaskIDs.TASK_RECEIVE_STAMINA => Told("MSG_TASK_RECEIVE_STAMINA_CAN_GET", "MSG_TASK_RECEIVE_STAMINA_CANNOT_GET"),
         TaskIDs.TASK_MONTH_CARD => Told("MSG_VIP_HAVE_BUY", "MSG_VIP_NOT_HAVE_BUY"),
         TaskIDs.TASK_EQUIP_GROUP => Told("MSG_TASK_EQUIP_GROUP_PASS", "MSG_TASK_EQUIP_GROUP_PASS_NOT"),

@@ -29,7 +29,8 @@ partial class TaskMgr
             EventMgr.Raise(EID_TASK_REWARDED, 0);
             return task.IsDone ? RPCCallRecord.Busy : notDone;
         }
-        return gate.Send<ProtoDailyQuestFinish>("daily_quest_finish", [task.QuestType, task.Type, task.Condition, task.ID, task.Sequence], reply => Claim(task, reply), ended: code => Tell(EID_TASK_REWARDED, code));
+        return gate.Send<ProtoDailyQuestFinish>("daily_quest_finish", [task.QuestType, task.Type, task.Condition, task.ID, task.Sequence],
+            reply => Claim(task, reply), ended: code => Tell(EID_TASK_REWARDED, code));
     }
 
     void Claim(TaskItem asked, ProtoDailyQuestFinish reply)
@@ -74,7 +75,8 @@ partial class TaskMgr
 
     void OpenBoxes()
     {
-        foreach (var (needed, box) in TaskBoxDic ?? []) if (box.State == BoxData.BoxNotHave && needed <= TaskScore) box.State = BoxData.BoxCanOpen;
+        foreach (var (needed, box) in TaskBoxDic ?? []) if (box.State == BoxData.BoxNotHave && needed <= TaskScore)
+            box.State = BoxData.BoxCanOpen;
     }
 
     /// <summary>Asks for today's score and which chests have been emptied.</summary>
@@ -82,7 +84,8 @@ partial class TaskMgr
     {
         (TaskScore, var emptied) = reply.Count > 1 ? (reply.Int(0), reply[1].Select(needed => needed.Int()).ToArray()) : (0, []);
         TaskBoxDic = DataTableMgr.Instance.Rows<TaskScoreTable>().Where(row => row.AddChestItem.Length > 1)
-            .ToDictionary(row => row.id, row => new BoxData(row.AddChestItem[1]) { State = emptied.Contains(row.id) ? BoxData.BoxOpening : BoxData.BoxNotHave });
+            .ToDictionary(row => row.id,
+                row => new BoxData(row.AddChestItem[1]) { State = emptied.Contains(row.id) ? BoxData.BoxOpening : BoxData.BoxNotHave });
         OpenBoxes();
     }, ended: code => Tell(EID_TASK_SCORE_GET_STATE, code), mode: BodyMode.Xor);
 
@@ -100,14 +103,18 @@ partial class TaskMgr
         if (gate.Busy) return;
         var task = GenerateNewTask(id);
         task.Leave();
-        gate.Send("daily_quest_is_finish", [task.QuestType, task.Type, task.Condition, task.ID], reply => mbSpecifiedIDIfCompleted = reply.Int(0) > 0);
+        gate.Send("daily_quest_is_finish", [task.QuestType, task.Type, task.Condition, task.ID],
+            reply => mbSpecifiedIDIfCompleted = reply.Int(0) > 0);
     }
 
     static void Marks() { foreach (var id in (int[])[ERD_TASK_TOP, ERD_TASK_TYPE, ERD_TASK_BOX]) RedPointMgr.Changed(id); }
 
     // Tasks of activities have marks of their own.
     [Mark(ERD_TASK_TOP)] internal static int Waiting() => Player.IsChangeTaskState ? 1
-        : new[] { Series, Daily }.Count(questType => RedPointMgr.Lit(ERD_TASK_TYPE, questType)) + Instance.TaskBoxScoreList.Count(needed => RedPointMgr.Lit(ERD_TASK_BOX, needed));
-    [Mark(ERD_TASK_TYPE)] internal static int Claimable(int questType) => Instance.GetTaskList(questType)?.Count(task => task.IsClaimable) ?? 0;
-    [Mark(ERD_TASK_BOX)] internal static bool BoxWaits(int needed) => Instance.TaskBoxDic?.GetValueOrDefault(needed) is { State: BoxData.BoxCanOpen };
+        : new[] { Series, Daily }.Count(questType => RedPointMgr.Lit(ERD_TASK_TYPE, questType))
+            + Instance.TaskBoxScoreList.Count(needed => RedPointMgr.Lit(ERD_TASK_BOX, needed));
+    [Mark(ERD_TASK_TYPE)]
+    internal static int Claimable(int questType) => Instance.GetTaskList(questType)?.Count(task => task.IsClaimable) ?? 0;
+    [Mark(ERD_TASK_BOX)]
+    internal static bool BoxWaits(int needed) => Instance.TaskBoxDic?.GetValueOrDefault(needed) is { State: BoxData.BoxCanOpen };
 }

@@ -65,7 +65,8 @@ public sealed partial class TaskMgr : IDisposable
     public void AddTaskList(List<TaskItem> tasks) => lists.Add(tasks);
     public void AddTaskList(TaskItem[] tasks) => lists.Add([.. tasks]);
 
-    public void RemoveTask(int id) => Remove(lists.Select(list => list.FindLast(task => task.ID == id)).FirstOrDefault(task => task is not null));
+    public void RemoveTask(int id) =>
+        Remove(lists.Select(list => list.FindLast(task => task.ID == id)).FirstOrDefault(task => task is not null));
     public void RemoveTask(int id, int questType) => Remove(ListOf(questType)?.Find(task => task.ID == id));
     public void RemoveTask(TaskItem? task)
     {
@@ -84,7 +85,8 @@ public sealed partial class TaskMgr : IDisposable
     /// <summary>A new one when it stands in no list.</summary>
     public TaskItem GetTask(int id, int questType) => ListOf(questType)?.Find(task => task.ID == id) ?? TaskItem.Creator(id, 0);
     /// <summary>All that ask for the same.</summary>
-    public List<TaskItem> GetTask(int type) => [.. lists.SelectMany(list => list.AsEnumerable().Reverse()).Where(task => task.Type == type)];
+    public List<TaskItem> GetTask(int type) =>
+        [.. lists.SelectMany(list => list.AsEnumerable().Reverse()).Where(task => task.Type == type)];
 
     /// <summary>Whether there is something to take in each of the first three lists.</summary>
     public bool[] GetTaskGuideInfo() => [.. lists.Take(Activity).Select(list => list.Exists(task => task.IsClaimable))];
@@ -96,7 +98,8 @@ public sealed partial class TaskMgr : IDisposable
     /// <summary>Gold was bought, which the server tells later.</summary>
     public void SetGoldTask()
     {
-        foreach (var task in lists[Daily - 1].Where(task => task.Type == TaskIDs.TASK_CURRENCY_TIMES)) task.IsDone |= ++task.Data >= task.Target;
+        foreach (var task in lists[Daily - 1].Where(task => task.Type == TaskIDs.TASK_CURRENCY_TIMES))
+            task.IsDone |= ++task.Data >= task.Target;
     }
 
     public void AddTaskListener(int type, CoreEvent.EventCallback listener) => EventMgr.Instance.AddEventListener(type, listener);

@@ -16,7 +16,8 @@ static class TaskNews
         if (data.Count <= 0) return;
         var (changed, finished) = (data.Elements(0).Count, data.Elements(1));
         var firstWeek = data.Elements(2).Select(task => task.Int()).ToArray();
-        if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task) TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
+        if (finished is [var first, ..] && DataTableMgr.Instance.GetTaskInfoTable(first.Int()) is { TaskType: not silent } task)
+            TaskMgr.Instance.SetDailyTaskTipsList(task.Name);
         if (UIManager.Instance.FindPage(taskPage)) { TaskMgr.Instance.RefreshTaskList(); return; }
         // Until the list is fetched.
         Player.IsChangeTaskState |= changed + finished.Count > 0;

@@ -20,7 +20,10 @@ public sealed partial class ProtoTaskInfo
     /// <summary>Servers send tasks of weeks in either form.</summary>
     internal static ProtoTaskInfo[] ParseAny(JsonValue json) => json.Kind == JsonKind.Map ? ParseDic(json) : ParseArray(json);
 
-    /// <summary>{ type: { any: { id: [complete_flag, task_status, task_sub_type, task_condition] } } }, without those that are still closed to the player.</summary>
+    /// <summary>
+    /// { type: { any: { id: [complete_flag, task_status, task_sub_type,
+    /// task_condition] } } }, without those that are still closed to the player.
+    /// </summary>
     public static ProtoTaskInfo[] ParseDic(JsonValue json) =>
     [
         .. from type in json.Pairs
@@ -30,12 +33,15 @@ public sealed partial class ProtoTaskInfo
            select new ProtoTaskInfo
            {
                task_type = Number(type.Key), task_id = Number(entry.Key),
-               complete_flag = entry.Value.Int(0), task_status = entry.Value.Int(1), task_sub_type = entry.Value.Int(2), task_condition = entry.Value.Int(3),
+               complete_flag = entry.Value.Int(0), task_status = entry.Value.Int(1), task_sub_type = entry.Value.Int(2),
+               task_condition = entry.Value.Int(3),
            } into task
-           where DataTableMgr.Instance.GetTaskInfoTable(task.task_id) is { } row && GameMgr.Player is var player && player.VIPLv >= row.VipLevel && player.Level >= row.Level
+           where DataTableMgr.Instance.GetTaskInfoTable(task.task_id) is { } row && GameMgr.Player is var player
+               && player.VIPLv >= row.VipLevel && player.Level >= row.Level
            select task,
     ];
-    static int Number(string key) => int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    static int Number(string key) =>
+        int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }
 
 /// <summary>The task that follows one that has been claimed.</summary>
@@ -60,7 +66,8 @@ public sealed class ProtoDailyQuestFinish : ProtoBase
     public ProtoTaskReceiveExtraInfo extraInfo = new();
 
     protected override JsonValue Today(JsonValue payload) =>
-        payload.Has(3) ? JsonValue.List(OlderReplies.Items(JsonValue.List(payload[0].Copy(), payload[2].Copy(), payload[3].Copy())), payload[1].Copy()) : payload;
+        payload.Has(3) ? JsonValue.List(OlderReplies.Items(JsonValue.List(payload[0].Copy(), payload[2].Copy(), payload[3].Copy())),
+            payload[1].Copy()) : payload;
 
     public override void Read(JsonValue json)
     {

@@ -22,7 +22,8 @@ public sealed class UIPopupTaskGetPage : UIBasePage
         for (var i = 0; para.Has("boxItemID" + i); i++)
         {
             var type = para.Int("boxItemType" + i);
-            yield return VirtualItem.Creator(para.Int("boxItemID" + i), type, type == (int)EItemType.FELLOW ? 1 : para.Int("boxItemNumber" + i));
+            yield return VirtualItem.Creator(para.Int("boxItemID" + i), type,
+                type == (int)EItemType.FELLOW ? 1 : para.Int("boxItemNumber" + i));
         }
     }
 

@@ -7,8 +7,8 @@ namespace Velmora.Game;
 public sealed record WeekCalls(string? List, string Finish, string Gift, string Buy, int[] Leads);
 
 /// <summary>
-/// One of the weeks that a captain has after he came: seven days, each with a gift, three tasks and offers at half price. Days are worked out from
-/// the server's clock and their contents from the tables whenever they are asked for; only what the player has done is kept.
+/// One of the weeks that a captain has after he came: seven days, each with a gift, three tasks and offers at half price. Days are worked
+/// out from the server's clock and their contents from the tables whenever they are asked for; only what the player has done is kept.
 /// </summary>
 [Scripted]
 public abstract class LoginWeek
@@ -93,7 +93,8 @@ public abstract class LoginWeek
     }
     private protected virtual int Pushed => EID_TASK_LIST_INFO;
 
-    public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) => gate.Send(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
+    public virtual int RequestTaskReward(TaskItem task, Action<int>? ended = null) =>
+        gate.Send(calls.Finish, [task.QuestType, task.Type, task.ID, task.Sequence], reply =>
     {
         task.IsDone = task.IsGetReward = true;
         RewardProcess.ProcessReward(RewardFrom.Unknown, ProtoItemInfo.ParseArray(reply[0]));
@@ -109,7 +110,8 @@ public abstract class LoginWeek
     private protected virtual void GiftTaken(int day) { }
 
     /// <param name="index">The place of the offer among those of the day, from 0 on.</param>
-    public int RequestBuySevenDaysGift(int day, int index) => gate.Send<ProtoGsBuy7DaysItem>(calls.Buy, BuysByDay ? [day] : [.. calls.Leads, day, index], reply =>
+    public int RequestBuySevenDaysGift(int day, int index) =>
+        gate.Send<ProtoGsBuy7DaysItem>(calls.Buy, BuysByDay ? [day] : [.. calls.Leads, day, index], reply =>
     {
         bought[day - 1] |= 1 << index;
         GameMgr.Player.Credit = reply.money;
@@ -128,7 +130,8 @@ public abstract class LoginWeek
     /// <summary>What can be claimed comes first, then what one can get on with, claimed ones last.</summary>
     internal static int CompareTask(TaskItem one, TaskItem other)
     {
-        static (bool, bool, bool, int) Rank(TaskItem task) => (!task.IsClaimable, task.IsDone || !TaskIDs.CanTrack(task.Type), task.IsGetReward, task.ID);
+        static (bool, bool, bool, int) Rank(TaskItem task) =>
+            (!task.IsClaimable, task.IsDone || !TaskIDs.CanTrack(task.Type), task.IsGetReward, task.ID);
         return Rank(one).CompareTo(Rank(other));
     }
 }
@@ -143,7 +146,8 @@ public sealed class SevenDaysItem(LoginWeek week, int day)
     public bool IsGetWelfare => week.HasGift(day);
     public ItemData[] WelfareItem => Row?.DialyRewards ?? [];
     /// <summary>In the order in which the server counts them.</summary>
-    public SevenDayHalfPriceItem[] HalfPriceItems => [.. (Row?.ShopItems ?? []).Index().Where(offer => offer.Item.Length > 4).Select(Offer)];
+    public SevenDayHalfPriceItem[] HalfPriceItems =>
+        [.. (Row?.ShopItems ?? []).Index().Where(offer => offer.Item.Length > 4).Select(Offer)];
     SevenDayHalfPriceItem Offer((int Place, int[] Goods) offer)
     {
         var (type, id, count, before, after) = (offer.Goods[0], offer.Goods[1], offer.Goods[2], offer.Goods[3], offer.Goods[4]);

@@ -2,7 +2,9 @@ using Velmora.Wire;
 
 namespace Velmora.Game;
 
-/// <summary>The monthly sign-in, open from the 29th day aboard. Each visit brings the next gift of the month; patrons claim some of them twice.</summary>
+/// <summary>
+/// The monthly sign-in, open from the 29th day aboard. Each visit brings the next gift of the month; patrons claim some of them twice.
+/// </summary>
 [Scripted]
 public sealed class SignInMgr
 {
@@ -13,7 +15,8 @@ public sealed class SignInMgr
     readonly Gate gate = new(opensOnLoss: true);
 
     /// <summary>When the sign-in opens for this role.</summary>
-    public DateTime OpenData => GameMgr.Player.PlayerRegisterTime is > 0 and var came ? TimeSync.ToLocalDateTime(came).Date.AddDays(daysBefore) : DateTime.MaxValue;
+    public DateTime OpenData => GameMgr.Player.PlayerRegisterTime is > 0 and var came
+        ? TimeSync.ToLocalDateTime(came).Date.AddDays(daysBefore) : DateTime.MaxValue;
 
     /// <summary>The days of the month in their order; empty before the server has told.</summary>
     public List<SignInItem> SignInList { get; private set; } = [];
@@ -40,9 +43,11 @@ public sealed class SignInMgr
         static List<int> Numbers(JsonValue list) => [.. list.Elements().Select(day => day.Int())];
         var now = TimeSync.LocalDateTime;
         GetInfoMonth = now.Month;
-        (Sign_days, Sign_again_days, Time, Chest_days, Sign_again_cnt) = (Numbers(info[0]), Numbers(info[1]), info.Long(2), Numbers(info[3]), info.Int(4));
+        (Sign_days, Sign_again_days, Time, Chest_days, Sign_again_cnt) =
+            (Numbers(info[0]), Numbers(info[1]), info.Long(2), Numbers(info[3]), info.Int(4));
         var row = DataTableMgr.Instance.GetActivitySignTable(now.Month);
-        SignInList = [.. Enumerable.Range(1, DateTime.DaysInMonth(now.Year, now.Month)).Select(day => new SignInItem(row?.ActivityData[day]) { State = State(day, row?.ActivityData[day]) })];
+        SignInList = [.. Enumerable.Range(1, DateTime.DaysInMonth(now.Year, now.Month))
+            .Select(day => new SignInItem(row?.ActivityData[day]) { State = State(day, row?.ActivityData[day]) })];
         var chests = DataTableMgr.Instance.GetActivitySignRewardTable(now.Month)?.ActivitySignData;
         Chest = [.. ChestDays.Where(day => chests?.ContainsKey(day) == true).Select(day => new BoxData(chests![day])
         {
@@ -55,7 +60,8 @@ public sealed class SignInMgr
     int State(int day, ActivitySignTable.ActivitySignData? row)
     {
         if (day > Sign_days.Count) return day == Sign_days.Count + 1 && !TodaySigned ? State_CanSign : State_CanNotSign;
-        return row is { DoubleNum: not 0 } && GameMgr.Player.VIPLv >= row.Vip && !Sign_again_days.Contains(day) ? State_CanSignAgain : State_Signed;
+        return row is { DoubleNum: not 0 } && GameMgr.Player.VIPLv >= row.Vip && !Sign_again_days.Contains(day)
+            ? State_CanSignAgain : State_Signed;
     }
 
     static void Tell(int told = EID_REFRESH_MAINTITLE_REDPOINT)
@@ -79,7 +85,8 @@ public sealed class SignInMgr
     public int Credits => GameMgr.Player.Credit;
     VirtualItem? Last => SignInList.ElementAtOrDefault(Sign_days.Count - 1)?.Item;
 
-    public int RequestSignInInfo() => gate.Send("activity_load", [signIn], info => Take(info, EID_REFRESH_MAINTITLE_REDPOINT), done: EID_ON_GET_SIGN_IN);
+    public int RequestSignInInfo() =>
+        gate.Send("activity_load", [signIn], info => Take(info, EID_REFRESH_MAINTITLE_REDPOINT), done: EID_ON_GET_SIGN_IN);
 
     /// <param name="day">0 signs today; another one is claimed again.</param>
     public int RequestSignIn(int day)
@@ -105,7 +112,8 @@ public sealed class SignInMgr
     }, done: EID_GET_SIGN_DAYS_PRIZE);
 
     /// <summary>A gift or a chest can be had. Whoever hasn't asked the server yet is told so by the clock.</summary>
-    internal bool HasNews => mbItemListGot ? !TodaySigned && Sign_days.Count < SignInList.Count || SignInList.Exists(day => day.State == State_CanSignAgain) || Chest.Exists(chest => chest.State == BoxData.BoxCanOpen) : true;
+    internal bool HasNews => mbItemListGot ? !TodaySigned && Sign_days.Count < SignInList.Count
+        || SignInList.Exists(day => day.State == State_CanSignAgain) || Chest.Exists(chest => chest.State == BoxData.BoxCanOpen) : true;
 }
 
 /// <summary>A day of the month and what it brings.</summary>

@@ -113,12 +113,14 @@ public abstract class UILoginWeekPage : UIBasePage
             for (var part = 0; part < sections; part++) SectionTab(part).IsOn = part == section;
         }
         finally { setting = false; }
-        foreach (var (part, mark) in ((int, int)[])[(gift, giftMark), (tasks, taskMark), (offers, offerMark)]) RedPointMgr.Put(SectionTab(part).Node, look.FirstMark + mark, mCurDay);
+        foreach (var (part, mark) in ((int, int)[])[(gift, giftMark), (tasks, taskMark), (offers, offerMark)])
+            RedPointMgr.Put(SectionTab(part).Node, look.FirstMark + mark, mCurDay);
         string[] titles = ["MSG_SEVEN_WELFARE", look.Tab + mCurDay, "MSG_SEVEN_DISCOUNT"];
         foreach (var (part, title) in titles.Index())
             foreach (var label in (string[])["LblUp", "LblDown"]) FillText(SectionTab(part).Node, label, KeywordsMgr.T(title));
         (mPrizePart.Active, mTaskPart.Active, mBuyPart.Active) = (section == gift, section == tasks, section == offers);
-        if (section == gift) FillPrizePart(); else if (section == tasks) list.Show(Today.TodayTarget); else goods.Show(Today.HalfPriceItems);
+        if (section == gift) FillPrizePart(); else if (section == tasks)
+            list.Show(Today.TodayTarget); else goods.Show(Today.HalfPriceItems);
     }
 
     void FillPrizePart()
@@ -218,23 +220,27 @@ public abstract class UILoginWeekPage : UIBasePage
 [Page(PAGE_ID_SEVEN_DAYS_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISevenDaysActivityPage : UILoginWeekPage
 {
-    private protected override WeekLook Look() => new(Player.SevenDaysData, "WEEK_1", "MSG_SEVEN_DAY_TASK_TAB_", "SEVENDAY_ACTIVITY", ERD_SEVEN_DAY_DAY, 9038);
+    private protected override WeekLook Look() =>
+        new(Player.SevenDaysData, "WEEK_1", "MSG_SEVEN_DAY_TASK_TAB_", "SEVENDAY_ACTIVITY", ERD_SEVEN_DAY_DAY, 9038);
 }
 
 [Page(PAGE_ID_PARTY_DAY, "ui/activity:PartyDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIPartyDayActivityPage : UILoginWeekPage
 {
-    private protected override WeekLook Look() => new(PartyDayActivityData.Instance, "WEEK_2", "MSG_SECOND_WEEK_TASK_TAB_", "", ERD_PARTY_DAY_DAY, 9012);
+    private protected override WeekLook Look() =>
+        new(PartyDayActivityData.Instance, "WEEK_2", "MSG_SECOND_WEEK_TASK_TAB_", "", ERD_PARTY_DAY_DAY, 9012);
 }
 
 [Page(PAGE_ID_THIRD_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIThirdWeekActivityPage : UILoginWeekPage
 {
-    private protected override WeekLook Look() => new(Player.ThirdWeekActivityData, "WEEK_3", "MSG_THIRD_WEEK_TASK_TAB_", "THIRD_WEEK_ACTIVITY", ERD_THIRD_WEEK_DAY, 9022);
+    private protected override WeekLook Look() =>
+        new(Player.ThirdWeekActivityData, "WEEK_3", "MSG_THIRD_WEEK_TASK_TAB_", "THIRD_WEEK_ACTIVITY", ERD_THIRD_WEEK_DAY, 9022);
 }
 
 [Page(PAGE_ID_FOURTH_WEEK_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFourthWeekActivityPage : UILoginWeekPage
 {
-    private protected override WeekLook Look() => new(Player.FourthWeekActivityData, "WEEK_4", "MSG_FOURTH_WEEK_TASK_TAB_", "FOURTH_WEEK_ACTIVITY", ERD_FOURTH_WEEK_DAY, 9020);
+    private protected override WeekLook Look() =>
+        new(Player.FourthWeekActivityData, "WEEK_4", "MSG_FOURTH_WEEK_TASK_TAB_", "FOURTH_WEEK_ACTIVITY", ERD_FOURTH_WEEK_DAY, 9020);
 }

@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>The almanac: a square for each day of the month, a stamp on each that was claimed, chests for many visits, and the guest whom the month brings.</summary>
+/// <summary>
+/// The almanac: a square for each day of the month, a stamp on each that was
+/// claimed, chests for many visits, and the guest whom the month brings.
+/// </summary>
 [Page(PAGE_ID_SIGN_IN, "ui/activity:SignUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UISignInPage : UIBasePage
 {
@@ -67,7 +70,8 @@ public sealed class UISignInPage : UIBasePage
         {
             if (chest is null) return;
             if (chest.State == BoxData.BoxCanOpen) Ask(() => Signs.RequestSignInPrize(day));
-            else Pages.MessagePopUp(chest.State == BoxData.BoxOpening ? KeywordsMgr.T("MSG_SIGNIN_HAVEGET") : KeywordsMgr.T("SIGN_CHEST").Fill(day));
+            else Pages.MessagePopUp(chest.State == BoxData.BoxOpening ? KeywordsMgr.T("MSG_SIGNIN_HAVEGET")
+                : KeywordsMgr.T("SIGN_CHEST").Fill(day));
         });
     }
 

@@ -10,7 +10,8 @@ static class WeekMarks
     static bool Task(LoginWeek week, int day) => Come(week, day)?.TodayTarget.Exists(task => task.IsClaimable) == true;
     static bool Gift(LoginWeek week, int day) => Come(week, day) is { IsGetWelfare: false };
     static bool Offer(LoginWeek week, int day) => Come(week, day) is { IsBuyAllHalfPrice: false };
-    static bool Day(LoginWeek week, int day) => Come(week, day) is not null && week.HasNews || Gift(week, day) || Task(week, day) || Offer(week, day);
+    static bool Day(LoginWeek week, int day) => Come(week, day) is not null && week.HasNews || Gift(week, day)
+        || Task(week, day) || Offer(week, day);
     static bool Any(LoginWeek week) => Enumerable.Range(1, week.OpenDay).Any(day => Day(week, day));
 
     static LoginWeek First => Player.SevenDaysData;
@@ -43,16 +44,21 @@ static class WeekMarks
 
     /// <summary>On the one door behind which all of it lies.</summary>
     [Mark(ERD_SIGN_IN)]
-    internal static bool Door() => Calendar.Running() is { } week ? Enumerable.Range(1, week.OpenDay).Any(day => IsNew(week, day)) : Player.CheckSignActivated && Player.SignIn.HasNews;
-    static bool IsNew(LoginWeek week, int day) => week.HasNews || Gift(week, day) || Task(week, day) || Offer(week, day) && !SeenOffers.Has(week, day);
+    internal static bool Door() => Calendar.Running() is { } week ? Enumerable.Range(1, week.OpenDay).Any(day => IsNew(week, day))
+        : Player.CheckSignActivated && Player.SignIn.HasNews;
+    static bool IsNew(LoginWeek week, int day) => week.HasNews || Gift(week, day) || Task(week, day)
+        || Offer(week, day) && !SeenOffers.Has(week, day);
 }
 
-/// <summary>The days whose offers the player has looked at, so that nobody has to buy anything to put out the mark on the harbour's door.</summary>
+/// <summary>
+/// The days whose offers the player has looked at, so that nobody has to buy anything to put out the mark on the harbour's door.
+/// </summary>
 static class SeenOffers
 {
     static readonly Stored<long> seen = new("seen_offers_{id}", 0);
 
-    static long Bit(LoginWeek week, int day) => 1L << (week.QuestType - SevenDaysActivityData.activity_quest_type) * (LoginWeek.Days + 1) + day;
+    static long Bit(LoginWeek week, int day) =>
+        1L << (week.QuestType - SevenDaysActivityData.activity_quest_type) * (LoginWeek.Days + 1) + day;
     internal static bool Has(LoginWeek week, int day) => (seen.Value & Bit(week, day)) != 0;
     internal static void Add(LoginWeek week, int day) => seen.Value |= Bit(week, day);
 }
@@ -62,7 +68,8 @@ static class SeenOffers
 public static class Calendar
 {
     internal static LoginWeek? Running() => GameMgr.Player is var player
-        ? new LoginWeek[] { player.SevenDaysData, PartyDayActivityData.Instance, player.ThirdWeekActivityData, player.FourthWeekActivityData }.FirstOrDefault(week => week.IsOpen) : null;
+        ? new LoginWeek[] { player.SevenDaysData, PartyDayActivityData.Instance, player.ThirdWeekActivityData,
+            player.FourthWeekActivityData }.FirstOrDefault(week => week.IsOpen) : null;
 
     /// <summary>The page for today.</summary>
     public static int Page() => Running()?.Page ?? PAGE_ID_SIGN_IN;

@@ -14,7 +14,8 @@ static class WeekStops
         yield return Wait.Seconds(1);
         var player = GameMgr.Player;
         var came = (long)TimeSync.ServerTimeSeconds - days * day;
-        (player.SevenDaysData.StartTime, player.ThirdWeekActivityData.StartTime, player.FourthWeekActivityData.StartTime, player.PlayerRegisterTime) = (came, came, came, came);
+        (player.SevenDaysData.StartTime, player.ThirdWeekActivityData.StartTime, player.FourthWeekActivityData.StartTime,
+            player.PlayerRegisterTime) = (came, came, came, came);
         PartyDayActivityData.Instance.Initialize(came);
         UIManager.Instance.OpenPage(page);
         yield return Wait.Until(() => UIManager.Instance.CurrentPage is { IsShow: true } shown && shown.PageID == page, 10);

@@ -7,7 +7,11 @@ public sealed class SevenDaysActivityData() : LoginWeek(activity_quest_type, new
     public const int activity_quest_type = 3, State_CanSign = 0;
 
     private protected override int Offset => 0;
-    private protected override bool Changed { get => GameMgr.Player.IsChangeSevenDayTaskState; set => GameMgr.Player.IsChangeSevenDayTaskState = value; }
+    private protected override bool Changed
+    {
+        get => GameMgr.Player.IsChangeSevenDayTaskState;
+        set => GameMgr.Player.IsChangeSevenDayTaskState = value;
+    }
     internal override int Page => PAGE_ID_SEVEN_DAYS_ACTIVITY;
     public SevenDaysActivityData(long startTime) : this() => StartTime = startTime;
 
@@ -44,25 +48,36 @@ public abstract class LaterWeek : LoginWeek
 }
 
 /// <summary>The third week.</summary>
-public sealed class ThirdWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+public sealed class ThirdWeekActivityData() : LaterWeek(questType,
+    new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
     const int questType = 5;
     internal override int Page => PAGE_ID_THIRD_WEEK_ACTIVITY;
     private protected override int Offset => 14;
-    private protected override bool Changed { get => GameMgr.Player.IsChangeThirdWeekTaskState; set => GameMgr.Player.IsChangeThirdWeekTaskState = value; }
+    private protected override bool Changed
+    {
+        get => GameMgr.Player.IsChangeThirdWeekTaskState;
+        set => GameMgr.Player.IsChangeThirdWeekTaskState = value;
+    }
 }
 
 /// <summary>The fourth week.</summary>
-public sealed class FourthWeekActivityData() : LaterWeek(questType, new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
+public sealed class FourthWeekActivityData() : LaterWeek(questType,
+    new("quest_task_7day_list", "quest_7day_finish", "quest_7days_reward", "buy_task_7days_item", [questType]))
 {
     const int questType = 6;
     internal override int Page => PAGE_ID_FOURTH_WEEK_ACTIVITY;
     private protected override int Offset => 21;
-    private protected override bool Changed { get => GameMgr.Player.IsChangeFourthWeekTaskState; set => GameMgr.Player.IsChangeFourthWeekTaskState = value; }
+    private protected override bool Changed
+    {
+        get => GameMgr.Player.IsChangeFourthWeekTaskState;
+        set => GameMgr.Player.IsChangeFourthWeekTaskState = value;
+    }
 }
 
 /// <summary>The party days, between the first and the third week.</summary>
-public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_type, new("equip_quest_task_list", "equip_quest_finish", "gs_get_equip_7days_reward", "gs_buy_equip_7days_item", []))
+public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_type,
+    new("equip_quest_task_list", "equip_quest_finish", "gs_get_equip_7days_reward", "gs_buy_equip_7days_item", []))
 {
     public const int activity_quest_type = 4;
     [Owned(45)] public static partial PartyDayActivityData Instance { get; }
@@ -71,9 +86,14 @@ public sealed partial class PartyDayActivityData() : LaterWeek(activity_quest_ty
     static QuestOpenInfoTable? Opens => DataTableMgr.Instance.GetQuestOpenInfoTable(activity_quest_type);
     private protected override int Offset => Opens?.Days ?? Days;
     internal override int DayCount => Opens is null ? 0
-        : Enumerable.Range(1, Days).TakeWhile(day => DataTableMgr.Instance.GetQuest7DaysItem(activity_quest_type, day) is not null).Count();
+        : Enumerable.Range(1, Days)
+            .TakeWhile(day => DataTableMgr.Instance.GetQuest7DaysItem(activity_quest_type, day) is not null).Count();
     internal override bool Lists(int task) => Listed?.Contains(task) != false;
-    private protected override bool Changed { get => GameMgr.Player.IsChangePartyDayTaskState; set => GameMgr.Player.IsChangePartyDayTaskState = value; }
+    private protected override bool Changed
+    {
+        get => GameMgr.Player.IsChangePartyDayTaskState;
+        set => GameMgr.Player.IsChangePartyDayTaskState = value;
+    }
 
     private protected override int Pushed => EID_GET_SEVEN_DAYS_REFRESH;
     private protected override bool BuysByDay => false;

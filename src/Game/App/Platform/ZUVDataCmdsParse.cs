@@ -35,15 +35,26 @@ public sealed class ZUVDataCmdsParse
     public void OnPackageUpdateResponse(int retCode, string result)
     {
         Log.w("OnPackageUpdateResponse: ret={0},resut={1}", retCode, result);
-        if (Read(retCode, result, "Fetch Package_update failed:{0}") is not { } answer || !int.TryParse(answer.Text("update_flag", ""), out var flag)) { NotifyCheckResUpdateFail(); return; }
+        if (Read(retCode, result, "Fetch Package_update failed:{0}") is not { } answer
+            || !int.TryParse(answer.Text("update_flag", ""), out var flag))
+        {
+            NotifyCheckResUpdateFail();
+            return;
+        }
         const int required = 2;
-        EventMgr.Raise(EID_CHECK_PACKAGE_UPDATE_OK, new object[] { flag == required, flag == required ? Address(answer, "update_url") : "" });
+        EventMgr.Raise(EID_CHECK_PACKAGE_UPDATE_OK,
+            new object[] { flag == required, flag == required ? Address(answer, "update_url") : "" });
     }
 
     public void OnPackageListResponse(int retCode, string result)
     {
         Log.w("OnPackageListResponse: ret={0},resut={1}", retCode, result);
-        if (Read(retCode, result, "fetch PackageList failed:{0}") is not { } answer || Address(answer, "source_url") is not { Length: > 0 } source) { NotifyCheckResUpdateFail(); return; }
+        if (Read(retCode, result, "fetch PackageList failed:{0}") is not { } answer
+            || Address(answer, "source_url") is not { Length: > 0 } source)
+        {
+            NotifyCheckResUpdateFail();
+            return;
+        }
         EventMgr.Raise(EID_CHECK_PACKAGE_LIST_OK, new object[] { source, answer.Text("max_version", "") });
     }
 
@@ -58,7 +69,8 @@ public sealed class ZUVDataCmdsParse
         {
             var dialogs = answer["result"].ToArray();
             if (dialogs.Length == 0) Log.e("Fetch FirstDialog failed, result list is empty");
-            else chosen = Array.Find(dialogs, dialog => dialog["group_type"] is { Kind: JsonKind.Text } group && int.TryParse(group.Text(), out var number) && number == 0)
+            else chosen = Array.Find(dialogs, dialog => dialog["group_type"] is { Kind: JsonKind.Text } group
+                && int.TryParse(group.Text(), out var number) && number == 0)
                 ?? dialogs[World.Current.Platform.Random.Next(0, dialogs.Length)];
         }
         if (FirstDialogCtrl.Instance is { } open) open.setContent(chosen); else FirstDialogCtrl.GoOn();
@@ -68,7 +80,11 @@ public sealed class ZUVDataCmdsParse
     static JsonValue? Read(int retCode, string result, string refused)
     {
         if (retCode != OSS_RESULT_OK) { Log.e("retCode != ClientCmdsCodes.OSS_RESULT_OK"); return null; }
-        if (!JsonText.TryRead(result, out var answer) || answer[success] is not { IsNumber: true } code) { Log.e("return_code is missing"); return null; }
+        if (!JsonText.TryRead(result, out var answer) || answer[success] is not { IsNumber: true } code)
+        {
+            Log.e("return_code is missing");
+            return null;
+        }
         if (code.Number == 1) return answer;
         Log.e(refused, code);
         return null;

@@ -71,7 +71,10 @@ partial class ZUVDataMgr
             code = told;
         }
         // Without an answer the start would stand still.
-        catch (Exception problem) when (problem is FrameException or ArgumentException) { Log.e("invoke error, opcode={0}: {1}", ClientCmdsCodes.SERVER_CHECK_RESULT, problem.Message); }
+        catch (Exception problem) when (problem is FrameException or ArgumentException)
+        {
+            Log.e("invoke error, opcode={0}: {1}", ClientCmdsCodes.SERVER_CHECK_RESULT, problem.Message);
+        }
         bCheckAuthSuccess = code == 0;
         EventMgr.Raise(EID_CHECK_AUTH, code);
     }

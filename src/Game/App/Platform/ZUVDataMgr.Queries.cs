@@ -13,16 +13,22 @@ partial class ZUVDataMgr
     static string Partner => Constants.GetPartnerId();
 
     public void RequestFirstDialog() => Ask(REQUEST_FIRST_DIALOG, "game_api/first_dialog", [("partner_id", Partner)], Partner);
-    public void RequestPackageUpdate() => Ask(REQUEST_PACKAGE_UPDATE, "game_api/package_update", [("version", Version), ("partner_id", Partner)], Partner, Version);
-    public void RequestPackageList() => Ask(REQUEST_PACKAGE_LIST, "game_api/package_list", [("version", Version), ("partner_id", Partner)], Partner, Version);
-    public void RequestServerNotice() => Ask(REQUEST_SERVER_NOTICE, "game_api/server_notice", [("version_id", Version), ("partner_id", Partner)], Partner, Version);
-    public void RequestRecommendServer() => Ask(REQUEST_RECOMMEND_SERVER, "game_api/sever_recommed", [("version", Version), ("partner_id", Partner)], Version, Partner);
+    public void RequestPackageUpdate() =>
+        Ask(REQUEST_PACKAGE_UPDATE, "game_api/package_update", [("version", Version), ("partner_id", Partner)], Partner, Version);
+    public void RequestPackageList() =>
+        Ask(REQUEST_PACKAGE_LIST, "game_api/package_list", [("version", Version), ("partner_id", Partner)], Partner, Version);
+    public void RequestServerNotice() =>
+        Ask(REQUEST_SERVER_NOTICE, "game_api/server_notice", [("version_id", Version), ("partner_id", Partner)], Partner, Version);
+    public void RequestRecommendServer() =>
+        Ask(REQUEST_RECOMMEND_SERVER, "game_api/sever_recommed", [("version", Version), ("partner_id", Partner)], Version, Partner);
     public void RequestUserServer(string account) =>
-        Ask(REQUEST_USER_SERVER, "user_server/get_user_server", [("user_account", account), ("version", Version), ("partner_id", Partner)], account, Version, Partner);
+        Ask(REQUEST_USER_SERVER, "user_server/get_user_server", [("user_account", account), ("version", Version), ("partner_id", Partner)],
+            account, Version, Partner);
     public void RequestServerList(int index)
     {
         var (page, rows) = ($"{index}", $"{Constants.SERVER_ROWS_PER_PAGE}");
-        Ask(REQUEST_SERVER_LIST, "game_api/server_list_v2", [("current_page", page), ("page_row", rows), ("version", Version), ("partner_id", Partner)], page, rows, Version, Partner);
+        Ask(REQUEST_SERVER_LIST, "game_api/server_list_v2",
+            [("current_page", page), ("page_row", rows), ("version", Version), ("partner_id", Partner)], page, rows, Version, Partner);
     }
 
     /// <summary>A query of that kind is on its way.</summary>

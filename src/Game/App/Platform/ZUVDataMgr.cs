@@ -11,7 +11,10 @@ public readonly record struct stZUVCfg(string domain, string ip, int port);
 /// </summary>
 public sealed partial class ZUVDataMgr : IInvoker
 {
-    /// <summary>Real seconds until the connection counts as failed, until the player is shown that he has to wait, and until silence means that another connection is worth a try.</summary>
+    /// <summary>
+    /// Real seconds until the connection counts as failed, until the player is shown that he has
+    /// to wait, and until silence means that another connection is worth a try.
+    /// </summary>
     const double longest = 120, showWaiting = 2, silence = 10;
     static readonly stZUVCfg development = new("127.0.0.1", "127.0.0.1", 29999);
 

@@ -4,7 +4,9 @@ namespace Velmora.Game;
 [Scripted]
 public enum AchievementType { TeamLevel, FellowCount, SFellowCount }
 
-/// <summary>The place at which a platform's service for achievements would hear of them. None is connected, so reports have no effect.</summary>
+/// <summary>
+/// The place at which a platform's service for achievements would hear of them. None is connected, so reports have no effect.
+/// </summary>
 [Scripted]
 public sealed class AchievementForApple
 {
@@ -25,5 +27,6 @@ public sealed class AchievementForApple
     public void ReportArchivement(AchievementType type, int count) { }
 
     /// <summary>The first number that has not been passed; -1 when all have.</summary>
-    public static int GetNextAchievementCount(IEnumerable<int>? numbers, int count) => (numbers ?? []).Order().Where(number => number >= count).DefaultIfEmpty(-1).First();
+    public static int GetNextAchievementCount(IEnumerable<int>? numbers, int count) =>
+        (numbers ?? []).Order().Where(number => number >= count).DefaultIfEmpty(-1).First();
 }

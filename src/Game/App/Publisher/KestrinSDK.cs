@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The publisher's own SDK. It serves several login platforms by name, and knows whether the player has proven who he is.</summary>
+/// <summary>
+/// The publisher's own SDK. It serves several login platforms by name, and knows whether the player has proven who he is.
+/// </summary>
 public sealed class KestrinSDK : AccountSdk
 {
     static readonly Stored<bool> talkingData = new("AdTalkingdata", true), appsFlyer = new("AppsFlyer", true);
@@ -85,9 +87,13 @@ public sealed class KestrinSDK : AccountSdk
         var (player, server) = (Player!, Player!.CurServer);
         return new()
         {
-            ["dataType"] = kind, ["roleID"] = $"{player.ID}", ["roleName"] = player.NickName, ["serverID"] = int.TryParse(server?.ServerID, out var id) ? id : 0,
+            ["dataType"] = kind, ["roleID"] = $"{player.ID}", ["roleName"] = player.NickName,
+            ["serverID"] = int.TryParse(server?.ServerID, out var id) ? id : 0,
             ["serverName"] = server?.ServerName ?? "", ["level"] = player.Level,
-            ["expansion"] = expansion.Length > 0 ? expansion : new JsonValue { ["roleCtime"] = $"{player.PlayerRegisterTime}", ["roleLevelMTime"] = $"{TimeSync.DeviceSeconds}" }.ToString(),
+            ["expansion"] = expansion.Length > 0 ? expansion : new JsonValue
+            {
+                ["roleCtime"] = $"{player.PlayerRegisterTime}", ["roleLevelMTime"] = $"{TimeSync.DeviceSeconds}",
+            }.ToString(),
             ["roleBalance"] = $"{player.Credit}", ["vipLevel"] = $"{player.VIPLv}", ["partyName"] = player.GuildName,
         };
     }
@@ -107,7 +113,8 @@ public sealed class KestrinSDK : AccountSdk
     }
 
     /// <summary>The login session that the game server's record brought.</summary>
-    public void SubmitSession(string session) => Bridge.Request("SubmitGameData", Platform, new JsonValue { ["dataType"] = "session", ["expansion"] = session });
+    public void SubmitSession(string session) =>
+        Bridge.Request("SubmitGameData", Platform, new JsonValue { ["dataType"] = "session", ["expansion"] = session });
 
     /// <summary>Tells the services that count what players do, unless the server has switched them off.</summary>
     public void Count(JsonValue record)
@@ -123,9 +130,12 @@ public sealed class KestrinSDK : AccountSdk
         if (sign.Length > 0) extension["paysign"] = sign;
         Bridge.Request("pay", Platform, new JsonValue
         {
-            ["productID"] = offer.ProductId, ["productName"] = offer.ItemName, ["productDesc"] = offer.ItemDes, ["price"] = $"{price}", ["currency"] = "CNY", ["buyNum"] = 1,
-            ["coinNum"] = player.Credit, ["serverID"] = player.CurServer?.ServerID ?? "", ["serverName"] = player.CurServer?.ServerName ?? "", ["roleID"] = $"{player.ID}",
-            ["roleName"] = player.NickName, ["roleLevel"] = player.Level, ["vip"] = $"{player.VIPLv}", ["orderID"] = order, ["userID"] = player.Name, ["extension"] = extension.ToString(),
+            ["productID"] = offer.ProductId, ["productName"] = offer.ItemName, ["productDesc"] = offer.ItemDes, ["price"] = $"{price}",
+            ["currency"] = "CNY", ["buyNum"] = 1,
+            ["coinNum"] = player.Credit, ["serverID"] = player.CurServer?.ServerID ?? "",
+            ["serverName"] = player.CurServer?.ServerName ?? "", ["roleID"] = $"{player.ID}",
+            ["roleName"] = player.NickName, ["roleLevel"] = player.Level, ["vip"] = $"{player.VIPLv}", ["orderID"] = order,
+            ["userID"] = player.Name, ["extension"] = extension.ToString(),
         });
     }
 }

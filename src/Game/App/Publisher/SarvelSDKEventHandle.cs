@@ -52,17 +52,22 @@ public sealed class SarvelSDKEventHandle : AccountSdk
         var (id, name) = (player.CurServer?.ServerID ?? none, player.CurServer?.ServerName ?? none);
         var role = new JsonValue
         {
-            ["roleName"] = player.NickName, ["roleLevel"] = $"{player.Level}", ["roleId"] = $"{player.ID}", ["serverId"] = id, ["serverName"] = name, ["zoneId"] = id, ["zoneName"] = name,
-            ["balance"] = $"{player.Credit}", ["vipLevel"] = $"{player.VIPLv}", ["partyName"] = player.GuildName.Length > 0 ? player.GuildName : none, ["open_id"] = player.Name, ["dataType"] = (int)kind,
+            ["roleName"] = player.NickName, ["roleLevel"] = $"{player.Level}", ["roleId"] = $"{player.ID}", ["serverId"] = id,
+            ["serverName"] = name, ["zoneId"] = id, ["zoneName"] = name,
+            ["balance"] = $"{player.Credit}", ["vipLevel"] = $"{player.VIPLv}",
+            ["partyName"] = player.GuildName.Length > 0 ? player.GuildName : none, ["open_id"] = player.Name, ["dataType"] = (int)kind,
         };
         if (player.PlayerRegisterTime != 0) role["roleCTime"] = $"{player.PlayerRegisterTime}";
         else if (kind == updateRoleDataType.ROLE_LEVEL_UP) role["roleLevelMTime"] = $"{(long)TimeSync.ServerTimeSeconds}";
         Bridge.Request("setExtraBundle", data: role);
     }
 
-    public override void Pay(VipChargeTable offer, string order, int price, string sign) => Bridge.Request("showChargePage", data: new JsonValue
+    public override void Pay(VipChargeTable offer, string order, int price, string sign) =>
+        Bridge.Request("showChargePage", data: new JsonValue
     {
-        ["PAY_MONEY"] = $"{price}", ["PAY_RATE"] = "10", ["PAY_SERVERID"] = Player?.CurServer?.ServerID ?? "", ["PAY_MONETARYUNIT"] = "钻石", ["PAY_PRODUCTNAME"] = offer.ItemName,
-        ["PAY_AMOUNT"] = $"{price}", ["PAY_EXTRAINFO"] = order, ["PAY_PRODUCTDES"] = offer.ItemDes, ["PAY_GOODSID"] = offer.ProductId, ["PAY_QUANTIFIER"] = GameMgr.GetQuantifier(offer.IsMonth),
+        ["PAY_MONEY"] = $"{price}", ["PAY_RATE"] = "10", ["PAY_SERVERID"] = Player?.CurServer?.ServerID ?? "", ["PAY_MONETARYUNIT"] = "钻石",
+        ["PAY_PRODUCTNAME"] = offer.ItemName,
+        ["PAY_AMOUNT"] = $"{price}", ["PAY_EXTRAINFO"] = order, ["PAY_PRODUCTDES"] = offer.ItemDes, ["PAY_GOODSID"] = offer.ProductId,
+        ["PAY_QUANTIFIER"] = GameMgr.GetQuantifier(offer.IsMonth),
     });
 }

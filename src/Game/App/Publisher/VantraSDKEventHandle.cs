@@ -40,8 +40,10 @@ public sealed class VantraSDKEventHandle : AccountSdk
         var (player, server) = (Player!, Player!.CurServer);
         return new()
         {
-            ["serverName"] = server?.ServerName ?? "", ["serverID"] = server?.ServerID ?? "", ["gameRoleName"] = player.NickName, ["gameRoleID"] = $"{player.ID}",
-            ["gameRoleBalance"] = $"{player.Credit}", ["vipLevel"] = $"{player.VIPLv}", ["gameRoleLevel"] = $"{player.Level}", ["partyName"] = player.GuildName,
+            ["serverName"] = server?.ServerName ?? "", ["serverID"] = server?.ServerID ?? "", ["gameRoleName"] = player.NickName,
+            ["gameRoleID"] = $"{player.ID}",
+            ["gameRoleBalance"] = $"{player.Credit}", ["vipLevel"] = $"{player.VIPLv}", ["gameRoleLevel"] = $"{player.Level}",
+            ["partyName"] = player.GuildName,
             ["roleCreateTime"] = $"{player.PlayerRegisterTime}",
         };
     }
@@ -53,8 +55,10 @@ public sealed class VantraSDKEventHandle : AccountSdk
         [
             new JsonValue
             {
-                ["cpOrderID"] = order, ["goodsID"] = offer.ProductId, ["goodsName"] = offer.ItemName, ["goodsDesc"] = offer.ItemDes, ["price"] = (double)price,
-                ["quantifier"] = GameMgr.GetQuantifier(offer.IsMonth), ["callbackUrl"] = World.Current.Platform.Settings.Text("exchangeAddress", ""),
+                ["cpOrderID"] = order, ["goodsID"] = offer.ProductId, ["goodsName"] = offer.ItemName, ["goodsDesc"] = offer.ItemDes,
+                ["price"] = (double)price,
+                ["quantifier"] = GameMgr.GetQuantifier(offer.IsMonth),
+                ["callbackUrl"] = World.Current.Platform.Settings.Text("exchangeAddress", ""),
                 ["extrasParams"] = order, ["count"] = offer.IsMonth == monthCard ? 1 : offer.BaseCredits, ["amount"] = (double)price,
             },
             Role(),

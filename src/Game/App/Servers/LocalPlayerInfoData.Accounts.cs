@@ -60,7 +60,8 @@ partial class LocalPlayerInfoData
     }
 
     public string GetURL(string? account_url) => SignedAddress(string.IsNullOrEmpty(account_url) ? LoginParams.Endpoint(1) : account_url);
-    public string GetRegisterURL(string? account_url) => SignedAddress(World.Current.Platform.Settings.Text("registerAddress", LoginParams.Endpoint(1).Replace("openid_login", "openid_regist")));
+    public string GetRegisterURL(string? account_url) => SignedAddress(World.Current.Platform.Settings.Text("registerAddress",
+        LoginParams.Endpoint(1).Replace("openid_login", "openid_regist")));
 
     string SignedAddress(string service)
     {
@@ -75,7 +76,11 @@ partial class LocalPlayerInfoData
         IsNetworkBroken = false;
         try { yield return request.Wait(); }
         finally { isLogining = false; }
-        if (request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true }) { OnLoginRequestToOSSCallBack(request.Json); yield break; }
+        if (request.Error.Length == 0 && request.Json["return_code"] is { IsNumber: true })
+        {
+            OnLoginRequestToOSSCallBack(request.Json);
+            yield break;
+        }
         IsNetworkBroken = true;
         var error = request.Error.Length > 0 ? request.Error : "the answer cannot be read";
         Log.e("[ LoginRequestToOSS ]:www error:{0}.", error);
@@ -106,6 +111,7 @@ partial class LocalPlayerInfoData
         IsNetworkBroken = true;
         Log.e("[ RegisterRequestToOSS ]:www error:{0}/{1}", request.Error, code);
         // The text tells the service's own code: a taken name is another matter than a full disk.
-        EventMgr.Raise(EID_ACCOUNT_LOGIN, code.IsNumber ? new object?[] { notRegistered, $"{code}" } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
+        EventMgr.Raise(EID_ACCOUNT_LOGIN,
+            code.IsNumber ? new object?[] { notRegistered, $"{code}" } : [noNetwork, KeywordsMgr.T("MSG_NETWORK_RELOGIN")]);
     }
 }

@@ -24,7 +24,8 @@ partial class LocalPlayerInfoData
 
     public void ParseServerNotice(string content)
     {
-        if (!JsonText.TryRead(content, out var answer) || answer["return_code"] is { IsNumber: true, Number: < 0 } || answer["server_notice"] is not { Count: > 0 } notices)
+        if (!JsonText.TryRead(content, out var answer) || answer["return_code"] is { IsNumber: true, Number: < 0 }
+            || answer["server_notice"] is not { Count: > 0 } notices)
         {
             Log.e("Server Notice Json Object Is Not Correct !!!");
             EventMgr.Raise(EID_GET_SERVER_NOTICE, failed);
@@ -37,9 +38,11 @@ partial class LocalPlayerInfoData
     /// <summary>False until the end of the day, as the service counts it, on which the player has put the notice away.</summary>
     public bool ShowNoticeToday
     {
-        get => putAway.Value.Split('/') is not [not "0", var stamp, ..] || !long.TryParse(stamp, out var seconds) || ServiceTime is not { } now || DateTimeUtil.fromUTP(seconds) < now.Date;
+        get => putAway.Value.Split('/') is not [not "0", var stamp, ..] || !long.TryParse(stamp, out var seconds)
+            || ServiceTime is not { } now || DateTimeUtil.fromUTP(seconds) < now.Date;
         set => putAway.Value = value || ServiceTime is not { } now ? "" : $"1/{DateTimeUtil.toUTP(now)}";
     }
 
-    static DateTime? ServiceTime => DateTime.TryParse(GameMgr.Instance.OssNoticeServerTime, CultureInfo.InvariantCulture, out var time) ? time : null;
+    static DateTime? ServiceTime =>
+        DateTime.TryParse(GameMgr.Instance.OssNoticeServerTime, CultureInfo.InvariantCulture, out var time) ? time : null;
 }

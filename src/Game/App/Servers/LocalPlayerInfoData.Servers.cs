@@ -52,7 +52,8 @@ partial class LocalPlayerInfoData
 
     public ServerData[]? GetServersByRow(int rowNum) => mAllServer.TryGetValue(rowNum, out var page) ? [.. page] : null;
     public ServerData? GetServer(int row, int index) => mAllServer.GetValueOrDefault(row)?.ElementAtOrDefault(index);
-    public ServerData? GetServerById(string serverId) => mAllServer.Values.SelectMany(page => page).FirstOrDefault(server => server.ServerID == serverId);
+    public ServerData? GetServerById(string serverId) =>
+        mAllServer.Values.SelectMany(page => page).FirstOrDefault(server => server.ServerID == serverId);
 
     static ZUVDataMgr Service => ZUVDataMgr.Instance;
 
@@ -62,10 +63,14 @@ partial class LocalPlayerInfoData
         Listen(this, EID_SYNC_NTP_FAIL, OnSyncNtpFail);
         Listen(this, EID_RESPONSE_SERVER_LIST, e => Take(e, EID_GOT_SERVERLIST, text => ParseServerList(text, askedPage, false)));
         Listen(this, EID_RESPONSE_USER_SERVER, e => Take(e, EID_GOT_USERSERVERLIST, text => ParseUserServer(text, false)));
-        Listen(this, EID_RESPONSE_RECOMMEND_SERVER_OK, e => Take(e, EID_GOT_RECOMMEND_SERVER, text => ParseRecommendServerList(text, false)));
+        Listen(this, EID_RESPONSE_RECOMMEND_SERVER_OK,
+            e => Take(e, EID_GOT_RECOMMEND_SERVER, text => ParseRecommendServerList(text, false)));
         Listen(this, EID_RESPONSE_SERVER_NOTICE, e => Take(e, EID_GET_SERVER_NOTICE, ParseServerNotice));
 
-        static void Take(CoreEvent e, int told, Action<string> parse) { if (e.Code == OSS_RESULT_OK) parse(e.Text); else EventMgr.Raise(told, failed); }
+        static void Take(CoreEvent e, int told, Action<string> parse)
+        {
+            if (e.Code == OSS_RESULT_OK) parse(e.Text); else EventMgr.Raise(told, failed);
+        }
     }
 
     /// <summary>Asks now, or when the service is ready.</summary>
@@ -148,14 +153,16 @@ partial class LocalPlayerInfoData
         Log.w("ParseRecommendServerList: {0}", content);
         if (Answer(content, EID_GOT_RECOMMEND_SERVER, loadCache) is not { } answer) return;
         foreach (var server in ServerData.Read(answer["server_info"], record => new ServerData(record)))
-            if (server.ServerRecommed && !RecommendServerList.Exists(known => known.ServerID == server.ServerID)) RecommendServerList.Add(server);
+            if (server.ServerRecommed && !RecommendServerList.Exists(known => known.ServerID == server.ServerID))
+                RecommendServerList.Add(server);
         if (!loadCache) EventMgr.Raise(EID_GOT_RECOMMEND_SERVER, stored);
     }
 
     public void ParseUserServer(string content, bool loadCache)
     {
         Log.w("ParseUserServer:{0}", content);
-        if (Answer(content, EID_GOT_USERSERVERLIST, loadCache, "[GetUserServer] get user server error! Error Message: {0}") is not { } answer) return;
+        if (Answer(content, EID_GOT_USERSERVERLIST, loadCache,
+            "[GetUserServer] get user server error! Error Message: {0}") is not { } answer) return;
         mAllUser = ServerData.Read(answer["server_info"], record => new TeamData(record));
         if (!loadCache) EventMgr.Raise(EID_GOT_USERSERVERLIST, stored);
     }

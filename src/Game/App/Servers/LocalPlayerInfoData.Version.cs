@@ -49,7 +49,8 @@ partial class LocalPlayerInfoData
     void Old()
     {
         End();
-        UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_CONTENT_UPDATE"), KeywordsMgr.T("BTN_OK"), _ => GameMgr.Instance.ForceDoResUpdate(), false);
+        UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_CONTENT_UPDATE"), KeywordsMgr.T("BTN_OK"),
+            _ => GameMgr.Instance.ForceDoResUpdate(), false);
     }
 
     void End()

@@ -13,8 +13,10 @@ partial class LocalPlayerInfoData
     {
         mServerListUrl = servlist_url;
         if (mAllServer.ContainsKey(index)) { EventMgr.Raise(EID_GOT_SERVERLIST, stored); yield break; }
-        var (page, rows, version, partner) = ($"{index}", $"{Constants.SERVER_ROWS_PER_PAGE}", Constants.GetVersionString(), Constants.GetPartnerId());
-        yield return Fetch(LoginParams.Query(Base(servlist_url, 0) + "server_list", [("current_page", page), ("page_row", rows), ("version", version), ("partner_id", partner)], page, rows, version, partner),
+        var (page, rows, version, partner) = ($"{index}", $"{Constants.SERVER_ROWS_PER_PAGE}", Constants.GetVersionString(),
+            Constants.GetPartnerId());
+        yield return Fetch(LoginParams.Query(Base(servlist_url, 0) + "server_list",
+            [("current_page", page), ("page_row", rows), ("version", version), ("partner_id", partner)], page, rows, version, partner),
             "[ getServerList ]:www error:{0}.", EID_GOT_SERVERLIST, text => ParseServerList(text, index, false));
     }
 
@@ -23,14 +25,16 @@ partial class LocalPlayerInfoData
         if (bRequestedServerNotice) yield break;
         bRequestedServerNotice = true;
         var (version, partner) = (Constants.GetVersionString(), Constants.GetPartnerId());
-        yield return Fetch(LoginParams.Query(url.TrimEnd('/') + "/server_notice", [("version_id", version), ("partner_id", partner)], partner, version),
+        yield return Fetch(LoginParams.Query(url.TrimEnd('/') + "/server_notice",
+            [("version_id", version), ("partner_id", partner)], partner, version),
             "[ getServerNotice ]:www error:{0}.", EID_GET_SERVER_NOTICE, ParseServerNotice);
     }
 
     public IEnumerator GetUserServer(string servlist_url)
     {
         var (version, partner) = (Constants.GetVersionString(), Constants.GetPartnerId());
-        yield return Fetch(LoginParams.Query(Base(servlist_url, 2) + "get_user_server", [("user_account", Name), ("version", version), ("partner_id", partner)], Name, version, partner),
+        yield return Fetch(LoginParams.Query(Base(servlist_url, 2) + "get_user_server",
+            [("user_account", Name), ("version", version), ("partner_id", partner)], Name, version, partner),
             "[ GetUserServer ]:www error:{0}.", EID_GOT_USERSERVERLIST, text => ParseUserServer(text, false));
     }
 

@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ServerData
 {
-    static readonly Stored<string> id = Key("ID"), name = Key("Name"), ip = Key("IP"), domain = Key("Domain"), port = Key("Port"), memo = Key("Memo"), state = Key("State"),
+    static readonly Stored<string> id = Key("ID"), name = Key("Name"), ip = Key("IP"), domain = Key("Domain"), port = Key("Port"),
+        memo = Key("Memo"), state = Key("State"),
         type = Key("Type"), isNew = Key("New"), recommended = Key("Recommed"), maintained = Key("Maintain");
     static Stored<string> Key(string field) => new("ServerData.mServer" + field, "");
 
@@ -15,7 +16,8 @@ public sealed class ServerData
 
     public ServerData(JsonValue data)
     {
-        (ServerID, ServerName, ServerIP, ServerDomain) = (data.Text("server_id"), data.Text("server_name"), data.Text("server_ip"), data.Text("server_domain"));
+        (ServerID, ServerName, ServerIP, ServerDomain) =
+            (data.Text("server_id"), data.Text("server_name"), data.Text("server_ip"), data.Text("server_domain"));
         (ServerPort, ServerMemo, ServerState) = (data.Text("server_port"), data.Text("server_memo"), data.Text("server_state"));
         (ServerNew, ServerRecommed, ServerMaintain) = (Flag("server_new"), Flag("server_recommed"), Flag("server_maintain"));
 
@@ -45,7 +47,8 @@ public sealed class ServerData
     /// <summary>The server that was chosen last; null without one.</summary>
     public static ServerData? GetLocalCurServerData() => !id.Exists ? null : new()
     {
-        ServerID = id.Value, ServerName = name.Value, ServerIP = ip.Value, ServerDomain = domain.Value, ServerPort = port.Value, ServerMemo = memo.Value, ServerState = state.Value,
+        ServerID = id.Value, ServerName = name.Value, ServerIP = ip.Value, ServerDomain = domain.Value, ServerPort = port.Value,
+        ServerMemo = memo.Value, ServerState = state.Value,
         ServerType = type.Value, ServerNew = Yes(isNew), ServerRecommed = Yes(recommended), ServerMaintain = Yes(maintained),
     };
     static bool Yes(Stored<string> flag) => bool.TryParse(flag.Value, out var yes) && yes;

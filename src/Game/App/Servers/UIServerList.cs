@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Where the player chooses a game server. At the left his own servers, the recommended ones, and one row for each page of eight, the newest first;
-/// at the right the servers of the chosen row.
+/// Where the player chooses a game server. At the left his own servers, the recommended ones, and one row
+/// for each page of eight, the newest first; at the right the servers of the chosen row.
 /// </summary>
 [Page(PAGE_ID_SERVER_LIST, "ui/servlistpage:ServerListUIPage")]
 public sealed class UIServerList : UIBasePage
@@ -92,7 +92,10 @@ public sealed class UIServerList : UIBasePage
         place.Active = true;
         return place;
     }
-    static void HideFrom(Node template, string name, int index) { while (template.Parent!.Find(name + index++) is { } left) left.Active = false; }
+    static void HideFrom(Node template, string name, int index)
+    {
+        while (template.Parent!.Find(name + index++) is { } left) left.Active = false;
+    }
 
     void FillRow(Node place, int row)
     {
@@ -100,7 +103,8 @@ public sealed class UIServerList : UIBasePage
         {
             mine => KeywordsMgr.T("MSG_SERVER_LIST_MY"),
             recommended => KeywordsMgr.T("MSG_SERVER_LIST_RECOMMEND"),
-            _ => KeywordsMgr.T("MSG_SERVER_LIST_AREA").Fill((PageOf(row) - 1) * size + 1, Math.Min(PageOf(row) * size, Player.ServerCount)),
+            _ => KeywordsMgr.T("MSG_SERVER_LIST_AREA").Fill((PageOf(row) - 1) * size + 1,
+                Math.Min(PageOf(row) * size, Player.ServerCount)),
         });
         Set(place, row == mLeftToggleIndex, on => { if (on) Choose(row); });
     }
@@ -136,7 +140,8 @@ public sealed class UIServerList : UIBasePage
         if (role is not null)
         {
             FillText(place, "OwnFellow/ImgLevel/LblLevel", role.TeamLevel);
-            Picture(place, "OwnFellow/ImgMask/ImgPlayer", "ui/comm/herolib", int.TryParse(role.IconID, out var icon) && icon > 0 ? $"picon-{icon}" : "icon-9001");
+            Picture(place, "OwnFellow/ImgMask/ImgPlayer", "ui/comm/herolib",
+                int.TryParse(role.IconID, out var icon) && icon > 0 ? $"picon-{icon}" : "icon-9001");
         }
         Set(place, false, _ =>
         {
@@ -145,7 +150,10 @@ public sealed class UIServerList : UIBasePage
         });
     }
 
-    static void Picture(Node place, string path, string package, string name) { if (place.Find<Picture>(path) is { } picture) Load.Picture(package, name).Into(picture); }
+    static void Picture(Node place, string path, string package, string name)
+    {
+        if (place.Find<Picture>(path) is { } picture) Load.Picture(package, name).Into(picture);
+    }
 
     // Whoever fills a toggle wants no click from it, and none of what it did before.
     void Set(Node place, bool on, Action<bool> listener)

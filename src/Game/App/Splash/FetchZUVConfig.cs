@@ -3,8 +3,8 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>
-/// Reads the server-list file: where the services are, and the settings of each publishing channel. Then it asks for newer addresses of the
-/// platform service. Whatever fails, it ends in time, with what there is.
+/// Reads the server-list file: where the services are, and the settings of each publishing channel. Then it asks
+/// for newer addresses of the platform service. Whatever fails, it ends in time, with what there is.
 /// </summary>
 public sealed class FetchZUVConfig : Component
 {
@@ -67,7 +67,8 @@ public sealed class FetchZUVConfig : Component
     }
 
     // Each of the first three numbers counts for itself, as in the comparison of packages.
-    static bool IsOlder(int[] patch, int[] built) => patch[0] < built[0] || patch[1] < built[1] || patch[2] < built[2] || patch[3] < built[3];
+    static bool IsOlder(int[] patch, int[] built) => patch[0] < built[0] || patch[1] < built[1] || patch[2] < built[2]
+        || patch[3] < built[3];
 
     /// <summary>Who publishes this client. A channel without an account SDK has a name of its own.</summary>
     public static void GetChannelId()
@@ -95,7 +96,8 @@ public sealed class FetchZUVConfig : Component
 
     IEnumerator DownloadCfg()
     {
-        if (DeviceInfo.GetNetType() == eNetType.NetType_None || LoginParams.DOWNLOAD_ZUV is not [_, _, { Length: > 0 } address, ..]) yield break;
+        if (DeviceInfo.GetNetType() == eNetType.NetType_None
+            || LoginParams.DOWNLOAD_ZUV is not [_, _, { Length: > 0 } address, ..]) yield break;
         Log.w("##downloadUrl:{0}", address);
         var request = new WebText(address);
         yield return request.Wait(patience);

@@ -103,7 +103,8 @@ public abstract partial class DrawPage : UIBasePage
                 TopMenu.IfAlive()?.Active = true;
                 toast.Active = false;
                 buttons.Active = price.Active = true;
-                FillAgain(buttons.Find<Label>("BtnBuyAgain/LblCheck")!, price.Find<Label>("LblPrice")!, price.Find<Picture>("ImgCurrency"));
+                FillAgain(buttons.Find<Label>("BtnBuyAgain/LblCheck")!, price.Find<Label>("LblPrice")!,
+                    price.Find<Picture>("ImgCurrency"));
                 if (!mOutcomePanel.Active) OnBtnOK();
                 EventMgr.Raise(EID_DRAWCARD_RESP, 0);
             }

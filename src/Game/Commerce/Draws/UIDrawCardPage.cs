@@ -67,7 +67,12 @@ public sealed class UIDrawCardPage : DrawPage
     static bool IsGold(int type) => type is LotteryData.TypeGoldOne or LotteryData.TypeGoldTen;
     static int Count(int type) => type is LotteryData.TypeGoldTen or LotteryData.TypeDiamondTen ? 10 : 1;
     static bool IsFree(int type) =>
-        type switch { LotteryData.TypeGoldOne => Tavern.IsGoldFree, LotteryData.TypeDiamondOne => Tavern.FreeDiamondCount > 0, _ => false };
+        type switch
+        {
+            LotteryData.TypeGoldOne => Tavern.IsGoldFree,
+            LotteryData.TypeDiamondOne => Tavern.FreeDiamondCount > 0,
+            _ => false,
+        };
 
     void Order(int type, bool drinks)
     {

@@ -62,7 +62,8 @@ public abstract class PoolPage : UIBasePage
         foreach (var (place, title) in titles.Index())
         {
             title.Active = place < parts.Length;
-            if (title.Active) FillText(title, "Text", $"{Heading(types[0], parts[place].Key)} · {Percent(parts[place].Sum(item => Chance(item.ID)))}");
+            if (title.Active)
+                FillText(title, "Text", $"{Heading(types[0], parts[place].Key)} · {Percent(parts[place].Sum(item => Chance(item.ID)))}");
         }
         cells.Show([.. parts.Select((group, place) => ((IEnumerable<VirtualItem>)group, (Node?)titles[place]))]);
     }

@@ -88,7 +88,8 @@ public abstract class ChoicePage : UIBasePage
         });
     }
 
-    [Click("ImgFrame/GrpButton/BtnView")] void OnBtnViewClick() { if (cells.Selected is int id) UIMessage.Instance.ShowDetailInfoByID(id, null); }
+    [Click("ImgFrame/GrpButton/BtnView")]
+    void OnBtnViewClick() { if (cells.Selected is int id) UIMessage.Instance.ShowDetailInfoByID(id, null); }
 
     [Click("ImgFrame/GrpButton/BtnGet")]
     void OnBtnGetClick()

@@ -80,7 +80,8 @@ partial class UIVIPRechargePage
                 KeywordsMgr.T("BTN_CANCEL"), button => { if (button == UIDialogPage.BUTTON_OK && IsOpened) FillRechargePart(); }, true);
             return;
         }
-        FillText(Template, popup + "ImgFrame/LblTitle/Text", KeywordsMgr.T(mShowVip == 0 ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
+        FillText(Template, popup + "ImgFrame/LblTitle/Text",
+            KeywordsMgr.T(mShowVip == 0 ? "MSG_VIP_FREE_BAG_TITLE" : "MSG_VIP_BAG_TITLE"));
         listed.Show(gift.Contents);
         Template.Find(popup + "ImgFrame/BtnBuy")?.Active = mShowVip > 0;
         Template.Find(popup + "ImgFrame/BtnFree")?.Active = mShowVip == 0;

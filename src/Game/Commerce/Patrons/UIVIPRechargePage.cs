@@ -147,7 +147,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
     void FillMonthCard(Cell cell, VipChargeTable card)
     {
         const int looks = 3;
-        var (state, daily) = (Player.MonthCard.GetMonthCard(card.id), DataTableMgr.Instance.GetVipXiaowoRewardTable(card.id)?.Reward ?? []);
+        var (state, daily) = (Player.MonthCard.GetMonthCard(card.id),
+            DataTableMgr.Instance.GetVipXiaowoRewardTable(card.id)?.Reward ?? []);
         var held = state is { ShowMonthCardState: not MonthCardData.NotHave };
         cell["ImgPass"]?.Get<Picture>()?.Sprite = Sprites.Find($"pass_{cell.Index % looks + 1}");
         cell.Text("ImgPass/Name", card.ItemName);
@@ -155,7 +156,8 @@ public sealed partial class UIVIPRechargePage : UIBasePage
         cell.Text("Describe/LblAmount", KeywordsMgr.T("CARD_A_DAY").Fill(card.MonthCredits));
         cell.Show("List", !held);
         GiftRow.Fill(cell["Mask/GridContent"], daily);
-        cell.Text("Tip", held ? KeywordsMgr.T("MSG_VIP_MONTH_CARD_REST_DAY").Fill(state!.RestDays) : daily.Length > 0 ? KeywordsMgr.T("MSG_VIP_MONTH_GET_UP_REWORD_TEXT") : "");
+        cell.Text("Tip", held ? KeywordsMgr.T("MSG_VIP_MONTH_CARD_REST_DAY").Fill(state!.RestDays)
+            : daily.Length > 0 ? KeywordsMgr.T("MSG_VIP_MONTH_GET_UP_REWORD_TEXT") : "");
         cell.Show("ImgFinishMark", state?.ShowMonthCardState == MonthCardData.GotMoney);
         cell.Show("BtnBuy", state?.ShowMonthCardState != MonthCardData.GotMoney);
         cell.Text("BtnBuy/Text", held ? KeywordsMgr.T("MSG_VIP_MONTH_GET_REWORD") : Price(card));

@@ -3,11 +3,16 @@ namespace Velmora.Game;
 // What the next purchase costs when so many have been made.
 partial class VipData
 {
-    static readonly FromTables<List<int>> stamina = Column(row => row.BuyStamina), arena = Column(row => row.BuyArena), gold = Column(row => row.BuyGolds), elite = Column(row => row.RefreshElite),
-        energy = Column(row => row.BuyEnergy), rematch = Column(row => row.Rematch), tickets = Column(row => row.GlobalRankBuyTickets), repairs = Column(row => row.YuanzhengReviveTimes),
-        expeditions = Column(row => row.YuanzhengResetTimes), robberies = Column(row => row.FreightFightTimes), speed = Column(row => row.FreightSpeedUpTimes),
-        guildScenes = Column(row => row.AllianceNormalSceneChallengeBuy), magicClash = Column(row => row.BuyMagicClashCost), goldClash = Column(row => row.BuyGoldClashCost);
-    static FromTables<List<int>> Column(Func<ConsumeVipTable, int> price) => new(tables => [.. tables.Rows<ConsumeVipTable>().Select(price)]);
+    static readonly FromTables<List<int>> stamina = Column(row => row.BuyStamina), arena = Column(row => row.BuyArena),
+        gold = Column(row => row.BuyGolds), elite = Column(row => row.RefreshElite),
+        energy = Column(row => row.BuyEnergy), rematch = Column(row => row.Rematch), tickets = Column(row => row.GlobalRankBuyTickets),
+        repairs = Column(row => row.YuanzhengReviveTimes),
+        expeditions = Column(row => row.YuanzhengResetTimes), robberies = Column(row => row.FreightFightTimes),
+        speed = Column(row => row.FreightSpeedUpTimes),
+        guildScenes = Column(row => row.AllianceNormalSceneChallengeBuy), magicClash = Column(row => row.BuyMagicClashCost),
+        goldClash = Column(row => row.BuyGoldClashCost);
+    static FromTables<List<int>> Column(Func<ConsumeVipTable, int> price) =>
+        new(tables => [.. tables.Rows<ConsumeVipTable>().Select(price)]);
 
     public List<int> StaminaCost => stamina.Value;
     public List<int> ArenaCntCost => arena.Value;
@@ -37,7 +42,8 @@ partial class VipData
     public int GetFreshEliteCost(int consumeCnt) => Listed(elite.Value, consumeCnt);
     public int GetEnergeCost(int consumeCnt) => Listed(energy.Value, consumeCnt);
     public int GetSignAgainCost(int consumeCnt) => Listed(signAgain, consumeCnt);
-    public int GetArenaRematchCost(int consumeCnt) => consumeCnt < CurVipItem.RefreshArena ? 0 : Listed(rematch.Value, consumeCnt - CurVipItem.RefreshArena);
+    public int GetArenaRematchCost(int consumeCnt) =>
+        consumeCnt < CurVipItem.RefreshArena ? 0 : Listed(rematch.Value, consumeCnt - CurVipItem.RefreshArena);
 
     /// <summary>The last price stays; it also stands for counts that cannot be.</summary>
     static int Clamped(List<int> prices, int count) => Listed(prices, (uint)count < (uint)prices.Count ? count : prices.Count - 1);

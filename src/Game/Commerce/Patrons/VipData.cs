@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Scripted]
 public partial class VipData
 {
-    public const int CONSUME_ID_STAMINA = 1, CONSUME_ID_ARENACNT = 2, CONSUME_ID_GOLD = 3, CONSUME_ID_ELITEFRESH = 4, CONSUME_ID_ENERGY = 5;
+    public const int CONSUME_ID_STAMINA = 1, CONSUME_ID_ARENACNT = 2, CONSUME_ID_GOLD = 3, CONSUME_ID_ELITEFRESH = 4,
+        CONSUME_ID_ENERGY = 5;
 
     // Made anew with the tables.
     readonly FromTables<Dictionary<int, VipItem>> levels = new(_ => []);

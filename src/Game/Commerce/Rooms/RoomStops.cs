@@ -29,7 +29,8 @@ static class RoomStops
         while (Hand.Find(page + outcome + "GrpButton/BtnOK") is null)
         {
             if (UIManager.Instance.CurrentPage is { IsShow: true,
-                PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE or PAGE_ID_EQUIP_GET_SCROLL } news) news.Close();
+                PageID: PAGE_ID_FELLOW_GET_SCROLL or PID_FELLOW_GET or PAGE_ID_GET_HERO_TO_PEACE or PAGE_ID_EQUIP_GET_SCROLL } news)
+                    news.Close();
             yield return null;
         }
         yield return Wait.Seconds(0.5f);

@@ -17,18 +17,23 @@ sealed class MoneyOffer
     public static readonly MoneyOffer
         Gold = new()
         {
-            Item = EItemID.GOLD, Used = () => Player.GoldBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyGoldCnt, Gain = () => Player.GoldBuyCnt * 1000 + Player.Level * 50 + 20000,
-            Price = (vip, used) => vip.GetBuyGoldCCost(used), Request = vip => vip.RequestBuyGold(), Done = EID_BUY_GOLD_SUCCESS, NoMore = "MSG_MAX_GOLD_TIME",
+            Item = EItemID.GOLD, Used = () => Player.GoldBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyGoldCnt,
+            Gain = () => Player.GoldBuyCnt * 1000 + Player.Level * 50 + 20000,
+            Price = (vip, used) => vip.GetBuyGoldCCost(used), Request = vip => vip.RequestBuyGold(), Done = EID_BUY_GOLD_SUCCESS,
+            NoMore = "MSG_MAX_GOLD_TIME",
         },
         Stamina = new()
         {
-            Item = EItemID.STAMINA, Used = () => Player.StaminaBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => 120,
-            Price = (vip, used) => vip.GetStaminaCost(used), Request = vip => vip.RequestBuyStamina(), Done = EID_BUY_STAMINA_SUCCESS, NoMore = "MSG_MAX_STAMINA_TIME",
+            Item = EItemID.STAMINA, Used = () => Player.StaminaBuyCnt,
+            Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => 120,
+            Price = (vip, used) => vip.GetStaminaCost(used), Request = vip => vip.RequestBuyStamina(), Done = EID_BUY_STAMINA_SUCCESS,
+            NoMore = "MSG_MAX_STAMINA_TIME",
         },
         Energy = new()
         {
             Item = EItemID.ENEGY, Used = () => Player.EnergyBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyEnergyCnt, Gain = () => 20,
-            Price = (vip, used) => vip.GetBuyEnergyCost(used), Request = vip => vip.RequestBuyEnergy(), Done = EID_BUY_ENERGY_SUCCESS, NoMore = "MSG_MAX_ENERGY_TIME",
+            Price = (vip, used) => vip.GetBuyEnergyCost(used), Request = vip => vip.RequestBuyEnergy(), Done = EID_BUY_ENERGY_SUCCESS,
+            NoMore = "MSG_MAX_ENERGY_TIME",
         };
 }
 
@@ -67,7 +72,8 @@ public abstract class BuyMoneyPage : UIDialogPage
         FillText(frame, "LblTimeHint", Red($"{allowed - used}/{allowed}", used >= allowed));
         FillText(frame, "ImgCurrency0/LblNum", Red($"{price}", Player.Credit < price));
         FillText(frame, "ImgCurrency1/LblNum", Offer.Gain());
-        if (frame.Find("Image/ImgItem") is { } item) SetButtonEventListener(item, () => UIMessage.Instance.ShowDetailInfoByID((int)Offer.Item, item));
+        if (frame.Find("Image/ImgItem") is { } item)
+            SetButtonEventListener(item, () => UIMessage.Instance.ShowDetailInfoByID((int)Offer.Item, item));
 
         static string Red(string text, bool on) => on ? $"<color={ColorInfo.red}>{text}</color>" : text;
     }
@@ -130,7 +136,11 @@ public sealed class UIBuyStaminaPage : BuyMoneyPage
     protected override void Buy()
     {
         if (Player.CurrentStamina + Offer.Gain() <= LocalPlayerInfoData.MAX_STAMINA) base.Buy();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == BUTTON_OK) base.Buy(); }, true);
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_BUY_STAMINA_WILL_OVERFLOW"), KeywordsMgr.T("BTN_OK"),
+            KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == BUTTON_OK) base.Buy();
+        }, true);
     }
     protected override void TellPoor() => UITipsMgr.Instance.OfferGlints();
 

@@ -3,7 +3,8 @@ namespace Velmora.Game;
 /// <summary>What new goods cost in each shop, and at which hours they come by themselves.</summary>
 public static class ShopCostInfo
 {
-    static readonly FromTables<Dictionary<int, ShopCost>> shops = new(tables => tables.Rows<ShopRefreshTable>().ToDictionary(row => row.id, row => new ShopCost(row, tables.GetShopTable(row.id))));
+    static readonly FromTables<Dictionary<int, ShopCost>> shops =
+        new(tables => tables.Rows<ShopRefreshTable>().ToDictionary(row => row.id, row => new ShopCost(row, tables.GetShopTable(row.id))));
     public static Dictionary<int, ShopCost> Shop => shops.Value;
 
     public sealed class ShopCost
@@ -29,6 +30,7 @@ public static class ShopCostInfo
             if (mRefreshCost.TryGetValue(type, out var costs)) costs.Add(cost); else mRefreshCost[type] = [cost];
         }
         /// <summary>The price after so many refreshes of this kind. The last one stays.</summary>
-        public ItemData? GetCurrencyCost(int type, int refreshCount) => mRefreshCost.TryGetValue(type, out var costs) ? costs[Math.Clamp(refreshCount, 0, costs.Count - 1)] : null;
+        public ItemData? GetCurrencyCost(int type, int refreshCount) =>
+            mRefreshCost.TryGetValue(type, out var costs) ? costs[Math.Clamp(refreshCount, 0, costs.Count - 1)] : null;
     }
 }

@@ -16,7 +16,10 @@ partial class ShopData
         return gate.Send("get_shop_status", [shopType], reply =>
         {
             var list = Goods(shopType, reply[6], entry => (entry.Int(0), entry.Int(1), Item(entry, 2), Item(entry, 3)));
-            RefreshCount[shopType] = new() { [REFRESH_TYPE_DIAMOND] = reply.Int(0), [REFRESH_TYPE_ITME] = reply.Int(2), [REFRESH_TYPE_FREE] = reply.Int(4) };
+            RefreshCount[shopType] = new()
+            {
+                [REFRESH_TYPE_DIAMOND] = reply.Int(0), [REFRESH_TYPE_ITME] = reply.Int(2), [REFRESH_TYPE_FREE] = reply.Int(4),
+            };
             TimeClock.LastTimeSeconds = reply.Long(1);
             // The second and third row of three change places.
             if (shopType == TypeArena && list.Count == 12) list = [.. list[..3], .. list[6..9], .. list[3..6], .. list[9..]];
@@ -43,7 +46,8 @@ partial class ShopData
 
     static JsonValue? Item(JsonValue entry, int place) => entry.Count > place ? entry[place] : null;
 
-    static List<ShopItem> Goods(int shopType, JsonValue entries, Func<JsonValue, (int Id, int Bought, JsonValue? Discount, JsonValue? Other)> read)
+    static List<ShopItem> Goods(int shopType, JsonValue entries,
+        Func<JsonValue, (int Id, int Bought, JsonValue? Discount, JsonValue? Other)> read)
     {
         var counted = ShopKind.Of(shopType).Counted;
         return [.. entries.Select((entry, place) =>
@@ -69,11 +73,14 @@ partial class ShopData
 
     /// <param name="index">The good's place in the shop's list.</param>
     /// <returns>0 when it was sent, 1 while another request is on its way, 2 when there is nothing to sell.</returns>
-    public int SellItem(int shopType, int index, int num) => GetShopItems(shopType)?.ElementAtOrDefault(index) is { } good ? Buy(shopType, good, good.Index, num) : RPCCallRecord.Nothing;
+    public int SellItem(int shopType, int index, int num) =>
+        GetShopItems(shopType)?.ElementAtOrDefault(index) is { } good ? Buy(shopType, good, good.Index, num) : RPCCallRecord.Nothing;
     /// <param name="index">The good's place with the server.</param>
-    public int RequestSellItem(int shopType, int index, int buyNum) => Buy(shopType, GetShopItems(shopType)?.Find(good => good.Index == index), index, buyNum);
+    public int RequestSellItem(int shopType, int index, int buyNum) =>
+        Buy(shopType, GetShopItems(shopType)?.Find(good => good.Index == index), index, buyNum);
 
-    int Buy(int shopType, ShopItem? good, int index, int num) => gate.Send<ProtoBuyShopGoods>("buy_shop_goods", [shopType, index, num], reply =>
+    int Buy(int shopType, ShopItem? good, int index, int num) =>
+        gate.Send<ProtoBuyShopGoods>("buy_shop_goods", [shopType, index, num], reply =>
     {
         good?.Bought(num, ShopKind.Of(shopType).Counted);
         Intake.Apply(reply.moneyItems);

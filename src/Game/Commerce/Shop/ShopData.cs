@@ -5,14 +5,16 @@ namespace Velmora.Game;
 /// <summary>The shops as the server last described them: their goods, and how often the player has asked for new ones.</summary>
 public sealed partial class ShopData : IDisposable
 {
-    public const int TypeWholesale = 1, TypeExpedition = 2, TypeArena = 3, TypeGuild = 4, TypeBox = 5, TypeFellow = 6, TypeAdventure = 7, TypeTreasure = 8, TypeGuildAchievement = 9,
+    public const int TypeWholesale = 1, TypeExpedition = 2, TypeArena = 3, TypeGuild = 4, TypeBox = 5, TypeFellow = 6, TypeAdventure = 7,
+        TypeTreasure = 8, TypeGuildAchievement = 9,
         TypeGuildFight = 10, TypeCrossServiceArena = 11, TypeDiamond = 12, TypeGold = 13;
     const int anyGroup = 0, firstGroup = 1;
     // No hours, no new goods.
     const long never = 15;
 
     static readonly FromTables<List<ShopInfoStruct>> street = new(tables =>
-        [.. tables.Rows<ShopTable>().Where(row => row.ShopIndex > 0).OrderByDescending(row => row.ShopIndex).Select(row => new ShopInfoStruct(row.id, row.ShowGroupId, row.ShopIndex, row.FunctionId, row.ShopName ?? ""))]);
+        [.. tables.Rows<ShopTable>().Where(row => row.ShopIndex > 0).OrderByDescending(row => row.ShopIndex)
+            .Select(row => new ShopInfoStruct(row.id, row.ShowGroupId, row.ShopIndex, row.FunctionId, row.ShopName ?? ""))]);
 
     readonly Dictionary<int, List<ShopItem>> goods = [];
     readonly HashSet<int> got = [];
@@ -32,22 +34,31 @@ public sealed partial class ShopData : IDisposable
     public void ResetRequest(int shopType) => got.Remove(shopType);
 
     int Used(int shopType, int kind) => RefreshCount.TryGetValue(shopType, out var counts) ? counts.GetValueOrDefault(kind) : 0;
-    public int GetTotalRefreshCount(int shopType) => Used(shopType, REFRESH_TYPE_FREE) + Used(shopType, REFRESH_TYPE_ITME) + Used(shopType, REFRESH_TYPE_DIAMOND);
+    public int GetTotalRefreshCount(int shopType) =>
+        Used(shopType, REFRESH_TYPE_FREE) + Used(shopType, REFRESH_TYPE_ITME) + Used(shopType, REFRESH_TYPE_DIAMOND);
 
     /// <summary>The open shops of the street on which this one stands.</summary>
-    public List<int> GetShopTypesByShopType(int shopType) => DataTableMgr.Instance.GetShopTable(shopType) is { } row ? GetShopTypesByGroupType(row.ShowGroupId) : [];
+    public List<int> GetShopTypesByShopType(int shopType) =>
+        DataTableMgr.Instance.GetShopTable(shopType) is { } row ? GetShopTypesByGroupType(row.ShowGroupId) : [];
     public List<int> GetShopTypesByGroupType(int groupID) =>
-        [.. ShopInfoList.Where(shop => !ShopKind.Of(shop.shopType).IsCounter && shop.shopGroupID is var group && (group == anyGroup || group == Math.Max(groupID, firstGroup)) && IsOpen(shop)).Select(shop => shop.shopType)];
-    internal static bool IsOpen(ShopInfoStruct shop) => UIManager.Instance.CheckFunction(shop.shopOpenFunctionID) && (shop.shopType != TypeGuild || GameMgr.Player.GuildID != 0);
+        [.. ShopInfoList.Where(shop => !ShopKind.Of(shop.shopType).IsCounter && shop.shopGroupID is var group
+            && (group == anyGroup || group == Math.Max(groupID, firstGroup)) && IsOpen(shop)).Select(shop => shop.shopType)];
+    internal static bool IsOpen(ShopInfoStruct shop) => UIManager.Instance.CheckFunction(shop.shopOpenFunctionID)
+        && (shop.shopType != TypeGuild || GameMgr.Player.GuildID != 0);
 
-    public bool CanFreeFresh(int shopType) => DataTableMgr.Instance.GetShopTable(shopType) is { } row && row.FreeRefreshNum > Used(shopType, REFRESH_TYPE_FREE);
+    public bool CanFreeFresh(int shopType) => DataTableMgr.Instance.GetShopTable(shopType) is { } row
+        && row.FreeRefreshNum > Used(shopType, REFRESH_TYPE_FREE);
 
-    /// <summary>What the next refresh costs: an item while there is enough of it, otherwise money. Null when it cannot be had for anything.</summary>
+    /// <summary>
+    /// What the next refresh costs: an item while there is enough of it, otherwise money. Null when it cannot be had for anything.
+    /// </summary>
     internal (int Kind, ItemData Cost)? RefreshPrice(int shopType, bool items = true)
     {
         if (!RefreshCount.ContainsKey(shopType) || !ShopCostInfo.Shop.TryGetValue(shopType, out var costs)) return null;
-        if (items && costs.GetCurrencyCost(REFRESH_TYPE_ITME, Used(shopType, REFRESH_TYPE_ITME)) is { Count: > 0 } item && GameMgr.Player.Inventory.GetItemQuantity(item.ID) >= item.Count) return (REFRESH_TYPE_ITME, item);
-        return costs.GetCurrencyCost(REFRESH_TYPE_DIAMOND, Used(shopType, REFRESH_TYPE_DIAMOND)) is { } money ? (REFRESH_TYPE_DIAMOND, money) : null;
+        if (items && costs.GetCurrencyCost(REFRESH_TYPE_ITME, Used(shopType, REFRESH_TYPE_ITME)) is { Count: > 0 } item
+            && GameMgr.Player.Inventory.GetItemQuantity(item.ID) >= item.Count) return (REFRESH_TYPE_ITME, item);
+        return costs.GetCurrencyCost(REFRESH_TYPE_DIAMOND, Used(shopType, REFRESH_TYPE_DIAMOND)) is { } money
+            ? (REFRESH_TYPE_DIAMOND, money) : null;
     }
     public bool CanRefresh(int shopType, out int currencyCost, out int currencyCostID, bool checkItemType)
     {
@@ -62,12 +73,14 @@ public sealed partial class ShopData : IDisposable
         if (!ShopCostInfo.Shop.TryGetValue(shopType, out var shop) || shop.RefreshTime.Count == 0) return never;
         var (now, today) = (TimeSync.LocalDateTime, TimeSync.LocalToday);
         var hours = shop.RefreshTime.Where(hour => now <= today.AddHours(hour)).ToArray();
-        return (hours.Length > 0 ? today.AddHours(hours[0]) : today.AddDays(1).AddHours(shop.RefreshTime[0])).Ticks / TimeSync.TICK_PER_SECOND + 1;
+        return (hours.Length > 0 ? today.AddHours(hours[0]) : today.AddDays(1).AddHours(shop.RefreshTime[0])).Ticks
+            / TimeSync.TICK_PER_SECOND + 1;
     }
 
     /// <summary>Seconds until new goods come; null when none do by themselves.</summary>
     internal long? SecondsLeft(int shopType) =>
-        NextRefreshTimeDic.TryGetValue(shopType, out var next) && next > never ? Math.Max(next - TimeSync.LocalDateTime.Ticks / TimeSync.TICK_PER_SECOND, 0) : null;
+        NextRefreshTimeDic.TryGetValue(shopType, out var next) && next > never
+            ? Math.Max(next - TimeSync.LocalDateTime.Ticks / TimeSync.TICK_PER_SECOND, 0) : null;
 
     public void Dispose()
     {

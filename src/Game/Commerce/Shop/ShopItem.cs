@@ -19,7 +19,8 @@ public sealed class ShopItem : VirtualItem
     public static int SwitchID(int id) => id is >= firstTale and <= lastTale ? id - firstTale + firstTaleGoods : otherGoods;
 
     /// <summary>Whoever runs out of it can buy it on the spot.</summary>
-    public static bool IsSoldSingly(int itemId) => DataTableMgr.Instance.GetShopItemTable(SwitchID(itemId)) is { } row && row.ItemID == itemId;
+    public static bool IsSoldSingly(int itemId) => DataTableMgr.Instance.GetShopItemTable(SwitchID(itemId)) is { } row
+        && row.ItemID == itemId;
 
     public int ShopItemID { get; }
     /// <summary>The tables know what it is.</summary>
@@ -39,7 +40,8 @@ public sealed class ShopItem : VirtualItem
     public int Left => BuyItemMaxNum == Unlimited ? Unlimited : Math.Max(BuyItemMaxNum - HasBuyNum, 0);
     public bool IsReduced => Discount is > 0 and < full;
     /// <summary>What one purchase takes.</summary>
-    public ItemData[] Prices => [.. Cost.Select(cost => new ItemData(cost.ID, cost.Type, (int)((float)cost.Count * Count * (Discount > 0 ? Discount : full) / full)))];
+    public ItemData[] Prices => [.. Cost.Select(
+        cost => new ItemData(cost.ID, cost.Type, (int)((float)cost.Count * Count * (Discount > 0 ? Discount : full) / full)))];
 
     /// <summary>The server may sell something else, or otherwise than the table says.</summary>
     internal void Change(JsonValue other)

@@ -23,7 +23,8 @@ sealed record ShopKind(int Type, bool Counted, int Tab, Func<RoleVipLevelTable, 
         new(ShopData.TypeFellow, false, 6, row => row.HeroShopCnt, EItemID.HeroCoin, EItemID.ShopRefreshItem),
         new(ShopData.TypeAdventure, true, 7, row => row.AdventureShopCnt, EItemID.AdventureMap),
         new(ShopData.TypeTreasure, false, 8, row => row.TreasureShopCnt, EItemID.GemLowCoin, EItemID.GemHighCoin),
-        new(ShopData.TypeCrossServiceArena, false, 11, row => row.GobalArenaShopCnt, EItemID.CrossServiceArenaLowCoin, EItemID.CrossServiceArenaHighCoin),
+        new(ShopData.TypeCrossServiceArena, false, 11, row => row.GobalArenaShopCnt, EItemID.CrossServiceArenaLowCoin,
+            EItemID.CrossServiceArenaHighCoin),
     ];
 
     /// <summary>All that some shop takes.</summary>
@@ -34,7 +35,8 @@ sealed record ShopKind(int Type, bool Counted, int Tab, Func<RoleVipLevelTable, 
     /// <summary>The shops that share a tab, in the order of their counters.</summary>
     public int[] Counters => [.. all.Where(kind => kind.Tab == Tab).Select(kind => kind.Type)];
     public bool IsCounter => Type != Tab;
-    public int MostRefreshes => Refreshes is null ? 0 : DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv) is { } row ? Refreshes(row) : usual;
+    public int MostRefreshes =>
+        Refreshes is null ? 0 : DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv) is { } row ? Refreshes(row) : usual;
 }
 
 /// <summary>A shop that is on the street.</summary>

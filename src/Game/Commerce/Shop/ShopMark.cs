@@ -12,8 +12,10 @@ public readonly record struct ShopMark(int Type, string Names)
     {
         EItemType.EQUIP => Piece(good.ID, team),
         EItemType.EQUIP_CONBINE_SCROLL => Piece(DataTableMgr.Instance.GetEquipCombineNewTable(good.ID)?.CombineTargetID ?? 0, team),
-        EItemType.SOUL when Bond(team, bond => bond.RelationItemID + PlayerActorUtil.SoulOffset == good.ID && !bond.IsActivated) is { Type: not nothing } bond => bond,
-        EItemType.SOUL when team.FirstOrDefault(hero => hero.ID + PlayerActorUtil.SoulOffset == good.ID) is { } hero => new(TypeTeam, hero.Name),
+        EItemType.SOUL when Bond(team, bond => bond.RelationItemID + PlayerActorUtil.SoulOffset == good.ID
+            && !bond.IsActivated) is { Type: not nothing } bond => bond,
+        EItemType.SOUL when team.FirstOrDefault(hero => hero.ID + PlayerActorUtil.SoulOffset == good.ID) is { } hero =>
+            new(TypeTeam, hero.Name),
         EItemType.GEM => Bond(team, bond => bond.RelationItemID == good.ID),
         _ => default,
     };
@@ -26,7 +28,9 @@ public readonly record struct ShopMark(int Type, string Names)
         foreach (var hero in team)
         {
             if (hero.ID == piece.ExclusiveFellowID) return new(TypeExclusive, hero.Name);
-            if (piece.GroupID != 0 && hero.EquipmentNew?.GroupNum[piece.GroupID] is { } worn && (worn > mostOfSet || worn > 0 && piece.Quality >= rare) && DataTableMgr.Instance.GetEquipGroupTable(piece.GroupID) is { } set)
+            if (piece.GroupID != 0 && hero.EquipmentNew?.GroupNum[piece.GroupID] is { } worn
+                && (worn > mostOfSet || worn > 0 && piece.Quality >= rare)
+                && DataTableMgr.Instance.GetEquipGroupTable(piece.GroupID) is { } set)
                 return new(TypeGroup, set.EquipGroupName ?? "");
         }
         return default;
@@ -36,13 +40,15 @@ public readonly record struct ShopMark(int Type, string Names)
     static ShopMark Bond(IReadOnlyList<PlayerActor> team, Predicate<RelationItem> completes)
     {
         var bonds = team.SelectMany(hero => hero.FellowRelation?.CurRelationItems.FindAll(completes) ?? []).ToArray();
-        return bonds.Length == 0 ? default : new(Math.Max(TypeRelation_A, bonds[^1].Class + 2), string.Join("、", bonds.Select(bond => bond.Fellow.Name)));
+        return bonds.Length == 0 ? default
+            : new(Math.Max(TypeRelation_A, bonds[^1].Class + 2), string.Join("、", bonds.Select(bond => bond.Fellow.Name)));
     }
 
     /// <summary>The mark that matters most. Bonds of both classes matter equally.</summary>
     internal static (ShopItem Good, ShopMark Mark)? Best(IEnumerable<ShopItem> goods, IReadOnlyList<PlayerActor> team) =>
         goods.Where(good => !good.IsSold).Select(good => (Good: good, Mark: Of(good, team))).Where(entry => entry.Mark.Type != nothing)
-            .OrderBy(entry => entry.Mark.Type == TypeRelation_S ? TypeRelation_A : entry.Mark.Type).Cast<(ShopItem, ShopMark)?>().FirstOrDefault();
+            .OrderBy(entry => entry.Mark.Type == TypeRelation_S ? TypeRelation_A : entry.Mark.Type)
+            .Cast<(ShopItem, ShopMark)?>().FirstOrDefault();
 
     /// <summary>What the next steps of the line-up take, less what is there.</summary>
     internal static Dictionary<int, int> Needs(IReadOnlyList<PlayerActor> team)
@@ -51,20 +57,25 @@ public readonly record struct ShopMark(int Type, string Names)
         foreach (var hero in team)
         {
             foreach (var material in hero.QualityData.Materials) Add(material.ID, material.Count);
-            foreach (var material in (hero.EquipmentNew?.CurEquipItem ?? []).OfType<EquipItemNew>().SelectMany(piece => piece.RefineMaterials)) Add(material.ID, material.Count);
-            foreach (var material in hero.Gem is { } gem ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) ?? [] : []) Add(material.ID, material.Count);
+            foreach (var material in (hero.EquipmentNew?.CurEquipItem ?? []).OfType<EquipItemNew>()
+                .SelectMany(piece => piece.RefineMaterials)) Add(material.ID, material.Count);
+            foreach (var material in hero.Gem is { } gem ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) ?? [] : [])
+                Add(material.ID, material.Count);
         }
-        foreach (var material in GameMgr.Player.Ship.ActiveShip?.ShipParts.SelectMany(part => part.Price) ?? []) Add(material.ID, material.Count);
+        foreach (var material in GameMgr.Player.Ship.ActiveShip?.ShipParts.SelectMany(part => part.Price) ?? [])
+            Add(material.ID, material.Count);
         return needs;
 
-        void Add(int id, int count) => needs[id] = needs.TryGetValue(id, out var sum) ? sum + count : count - GameMgr.Player.GetItemCount(id);
+        void Add(int id, int count) => needs[id] = needs.TryGetValue(id, out var sum) ? sum + count
+            : count - GameMgr.Player.GetItemCount(id);
     }
 
     /// <summary>How many pieces make the next whole thing: null for what comes whole, 0 when there is nothing more to make.</summary>
     internal static int? Pieces(VirtualItem good) => (EItemType)good.Type switch
     {
         EItemType.EQUIP_CONBINE_SCROLL => DataTableMgr.Instance.GetEquipCombineNewTable(good.ID)?.Cnt ?? 0,
-        EItemType.SOUL when good.ID - PlayerActorUtil.SoulOffset is var hero => GameMgr.Player.FellowInventory.GetFellow(hero) is { } owned ? SoulInfo.Instance.GetSoul(hero, owned.Star) : PlayerActorUtil.GetSoulToFellow(hero),
+        EItemType.SOUL when good.ID - PlayerActorUtil.SoulOffset is var hero => GameMgr.Player.FellowInventory.GetFellow(hero) is { } owned
+            ? SoulInfo.Instance.GetSoul(hero, owned.Star) : PlayerActorUtil.GetSoulToFellow(hero),
         EItemType.SHIP_UP_FRAGMENT => PartsOfShip(good),
         _ => null,
     };
@@ -75,6 +86,7 @@ public readonly record struct ShopMark(int Type, string Names)
     {
         if (Pieces(good) is not { } needed) return "";
         var held = GameMgr.Player.GetItemCount(good.ID, good.Type);
-        return needed == 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}";
+        return needed == 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX")
+            : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}";
     }
 }

@@ -26,7 +26,8 @@ partial class UINewShopPage
         var mark = ShopMark.Of(good, mActors);
         ItemCell.Fill(frame.Find("Item"), good, good.Count == 1 ? "" : null);
         FillText(frame, "Name", Quality.Coloured(good));
-        FillText(frame, "Amount", KeywordsMgr.T("MSG_SHOP_HAVE") + (ShopMark.Pieces(good) is null ? $"{Player.GetItemCount(good.ID, good.Type)}" : ShopMark.Progress(good)));
+        FillText(frame, "Amount", KeywordsMgr.T("MSG_SHOP_HAVE")
+            + (ShopMark.Pieces(good) is null ? $"{Player.GetItemCount(good.ID, good.Type)}" : ShopMark.Progress(good)));
         FillText(frame, "LblDescribe", UIUtility.TransformTextColorTag(good.Description, good.Quality));
         FillText(frame, "LblDescribeSpecial", mark.Type switch
         {
@@ -81,7 +82,8 @@ partial class UINewShopPage
         }
         MusicMgr.Instance?.PlayUISound("Audio_Coin");
         var bought = Kind.Counted ? number * Step(good) : good.Count;
-        if (Ask(() => Shop.SellItem(mShopType, good.ShopItemsIndex, bought)) != RPCCallRecord.Sent || !mNeedItemDic.TryGetValue(good.ID, out var needed)) return;
+        if (Ask(() => Shop.SellItem(mShopType, good.ShopItemsIndex, bought)) != RPCCallRecord.Sent
+            || !mNeedItemDic.TryGetValue(good.ID, out var needed)) return;
         if (needed > bought) mNeedItemDic[good.ID] = needed - bought; else mNeedItemDic.Remove(good.ID);
     }
 
@@ -91,7 +93,8 @@ partial class UINewShopPage
     void KeepPanel()
     {
         if (mCurShopItem is not { } before) return;
-        mCurShopItem = GetCurrentShowList().FirstOrDefault(good => good.ShopItemID == before.ShopItemID && good.Index == before.Index && good.Left > 0);
+        mCurShopItem = GetCurrentShowList()
+            .FirstOrDefault(good => good.ShopItemID == before.ShopItemID && good.Index == before.Index && good.Left > 0);
         if (mCurShopItem is null) OnBtnExit(); else FillInfoBottom();
     }
 }

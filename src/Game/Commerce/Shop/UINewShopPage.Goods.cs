@@ -19,7 +19,8 @@ partial class UINewShopPage
         cell.Text("ImgCorner/Text", KeywordsMgr.T($"MSG_SHOP_MARK{mark.Type}"));
 
         cell.Text("LblLeft", locked is not null ? locked : sold ? $"<color={ColorInfo.red}>{KeywordsMgr.T("MSG_SHOP_SOLD_OUT")}</color>"
-            : !Kind.Counted ? ShopMark.Progress(good) : good.BuyItemMaxNum == ShopItem.Unlimited ? "" : KeywordsMgr.T("MSG_SHOP_REST_NUM").Fill(good.Left / Step(good)));
+            : !Kind.Counted ? ShopMark.Progress(good) : good.BuyItemMaxNum == ShopItem.Unlimited ? ""
+            : KeywordsMgr.T("MSG_SHOP_REST_NUM").Fill(good.Left / Step(good)));
         FillPrice(cell["BtnBuy/Price"], good, 0);
         FillPrice(cell["GrpCost2"], good, 1);
         if (cell.Node.Find<Button>("BtnBuy") is not { } buy) return;
@@ -38,7 +39,8 @@ partial class UINewShopPage
     }
 
     /// <summary>Red when the player has less.</summary>
-    static string Amount(int id, int type, long price) => Costs.Held(id, type) < price ? $"<color={ColorInfo.red}>{ShortNumber.Money(price)}</color>" : ShortNumber.Money(price);
+    static string Amount(int id, int type, long price) =>
+        Costs.Held(id, type) < price ? $"<color={ColorInfo.red}>{ShortNumber.Money(price)}</color>" : ShortNumber.Money(price);
 
     /// <summary>Limits and orders of the first shop count items, those of the others purchases.</summary>
     int Step(ShopItem good) => mShopType == ShopData.TypeWholesale ? good.Count : 1;
@@ -49,7 +51,10 @@ partial class UINewShopPage
         const int backDoor = GuildBuildingItem.Building_Shop;
         if (DataTableMgr.Instance.GetAllianceShopItemConditionTable(good.ShopItemID) is not { } needs) return null;
         var guild = Player.GuildMgr.CurGuildItem;
-        if (!(guild?.AchievementLevel >= needs.AchievementLevel)) return KeywordsMgr.T("MSG_SHOP_GUILD_ACHIEVEMENT_LEVEL_LIMIT").Fill(DataTableMgr.Instance.GetAllianceAchievementTable(needs.AchievementLevel)?.Name);
-        return guild.BuildingData.GetBuild(backDoor)?.Level >= needs.ShopBuildLevel ? null : KeywordsMgr.T("MSG_SHOP_GUILD_SHOP_LEVEL_LIMIT").Fill(needs.ShopBuildLevel);
+        if (!(guild?.AchievementLevel >= needs.AchievementLevel))
+            return KeywordsMgr.T("MSG_SHOP_GUILD_ACHIEVEMENT_LEVEL_LIMIT")
+                .Fill(DataTableMgr.Instance.GetAllianceAchievementTable(needs.AchievementLevel)?.Name);
+        return guild.BuildingData.GetBuild(backDoor)?.Level >= needs.ShopBuildLevel ? null
+            : KeywordsMgr.T("MSG_SHOP_GUILD_SHOP_LEVEL_LIMIT").Fill(needs.ShopBuildLevel);
     }
 }

@@ -24,7 +24,8 @@ partial class UINewShopPage
         var icon = mBtnRefresh.Node.Find<Picture>("Price/ImgIcon");
         icon?.Node.Active = price is not null;
         if (price is { } cost) UIUtility.FillSpesialIcon(cost.ID, icon);
-        FillText(mBtnRefresh.Node, "Price/LblNumber", price is { Count: > 0 } paid ? Amount(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
+        FillText(mBtnRefresh.Node, "Price/LblNumber",
+            price is { Count: > 0 } paid ? Amount(paid.ID, paid.Type, paid.Count) : KeywordsMgr.T("DESCRIBE_FREE"));
         var left = most - Shop.GetTotalRefreshCount(mShopType);
         lblTimes.Text = $"({(left > 0 ? left : $"<color={ColorInfo.red}>0</color>")}/{most})";
     }
@@ -41,7 +42,11 @@ partial class UINewShopPage
                 else Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_CANNOTREFRESH").Fill(VirtualItem.Creator(currency)?.Name ?? ""));
                 return;
             }
-            if (Shop.GetTotalRefreshCount(mShopType) >= Kind.MostRefreshes) { Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH")); return; }
+            if (Shop.GetTotalRefreshCount(mShopType) >= Kind.MostRefreshes)
+            {
+                Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH"));
+                return;
+            }
             kind = Shop.RefreshPrice(mShopType)!.Value.Kind;
         }
         // The answer is about this shop, whatever is shown by then.
@@ -56,7 +61,10 @@ partial class UINewShopPage
             _ => KeywordsMgr.T("MSG_SHOP_RELATION_CONFIRM").Fill(mark.Names, name),
         };
         var start = Math.Max(question.IndexOf(name, StringComparison.Ordinal), 0);
-        Pages.MessageDialog(question, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button => { if (button == UIDialogPage.BUTTON_OK) Refresh(); }, true, start, start + name.Length);
+        Pages.MessageDialog(question, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button =>
+        {
+            if (button == UIDialogPage.BUTTON_OK) Refresh();
+        }, true, start, start + name.Length);
 
         void Refresh() => Ask(() => Shop.RequestShopRefresh(shop, kind));
     }

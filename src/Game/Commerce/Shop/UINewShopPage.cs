@@ -49,7 +49,10 @@ public sealed partial class UINewShopPage : UIBasePage
             var tab = tabTemplate.Copy(mTabParent);
             tab.Name = $"Tab{shop.shopType}";
             foreach (var label in tab.Below<Label>(inactive: true)) label.Text = shop.shopName;
-            SetToggleEventListener(tabs[shop.shopType] = tab.Get<Toggle>()!, on => { if (on && shop.shopType != Kind.Tab) Visit(shop.shopType); });
+            SetToggleEventListener(tabs[shop.shopType] = tab.Get<Toggle>()!, on =>
+            {
+                if (on && shop.shopType != Kind.Tab) Visit(shop.shopType);
+            });
         }
         tabTemplate.Active = false;
         PreparePanel();
@@ -69,7 +72,8 @@ public sealed partial class UINewShopPage : UIBasePage
         Visit(mShopType, mCurrentShowTabIndex);
         Show();
         // The sisters take what is only good for gold before they sell anything.
-        if (Player.Inventory.GetAllItems().Exists(item => item.Type == (int)EItemType.GOLD_ITEM)) Pages.OpenOverlapPage(PAGE_ID_SHOP_SELL_GOLD, null);
+        if (Player.Inventory.GetAllItems().Exists(item => item.Type == (int)EItemType.GOLD_ITEM))
+            Pages.OpenOverlapPage(PAGE_ID_SHOP_SELL_GOLD, null);
     }
 
     /// <summary>Goes to another shop or counter.</summary>
@@ -83,13 +87,20 @@ public sealed partial class UINewShopPage : UIBasePage
             tab.Node.Active = open.Contains(type);
             tab.IsOn = type == kind.Tab;
         }
-        var names = kind.Tab switch { ShopData.TypeWholesale => "COMMON", ShopData.TypeGuild => "GUILD", ShopData.TypeAdventure => "ADVENTURE", _ => null };
+        var names = kind.Tab switch
+        {
+            ShopData.TypeWholesale => "COMMON",
+            ShopData.TypeGuild => "GUILD",
+            ShopData.TypeAdventure => "ADVENTURE",
+            _ => null,
+        };
         grpCounters.Active = names is not null;
         mScroll.NeedBox().PlaceAt(336, names is null ? 144 : 196, 912, names is null ? 544 : 492);
         var shown = Filtered ? filter : Array.IndexOf(kind.Counters, shop);
         foreach (var (place, counter) in counters.Index())
         {
-            if (names is not null) foreach (var label in counter.Node.Below<Label>(inactive: true)) label.Text = KeywordsMgr.T($"MSG_SHOP_{names}_TAB{place}");
+            if (names is not null) foreach (var label in counter.Node.Below<Label>(inactive: true))
+                label.Text = KeywordsMgr.T($"MSG_SHOP_{names}_TAB{place}");
             counter.IsOn = place == shown;
         }
         lblSay.Text = KeywordsMgr.T($"MSG_SHOP_SAYS{kind.Tab}");
@@ -131,7 +142,8 @@ public sealed partial class UINewShopPage : UIBasePage
     {
         foreach (var id in ShopKind.Purses) ChangeTopBtnState(id, Kind.Purse.Contains(id), id == ShopKind.Purses[^1]);
         // Whoever was led here from the arena is not led on.
-        if (Pages.FindPage(PAGE_ID_ARENA_MAIN) && Pages.FindPage(PID_METERIAL_PATH_FIND)) TopMenu?.Find("GrpCurrency/GrpHeroCoin/ButAdd")?.Active = false;
+        if (Pages.FindPage(PAGE_ID_ARENA_MAIN) && Pages.FindPage(PID_METERIAL_PATH_FIND))
+            TopMenu?.Find("GrpCurrency/GrpHeroCoin/ButAdd")?.Active = false;
     }
 
     IEnumerable<ShopItem> GetCurrentShowList()

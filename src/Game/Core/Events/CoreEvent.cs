@@ -11,7 +11,8 @@ public class CoreEvent(int type, object? data = null) : IDisposable
     public object? Data { get; private set; } = data;
 
     /// <summary>The result code: the data itself, or its first element when more follows. 0 when there is none.</summary>
-    public int Code => Number(Data is object[] list ? list.FirstOrDefault() : Data is JsonValue { Kind: JsonKind.List } values ? values[0] : Data);
+    public int Code =>
+        Number(Data is object[] list ? list.FirstOrDefault() : Data is JsonValue { Kind: JsonKind.List } values ? values[0] : Data);
 
     /// <summary>The text in the data, also behind a code; empty when there is none.</summary>
     public string Text => Data switch

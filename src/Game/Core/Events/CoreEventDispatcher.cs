@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Events within one owner, such as the page manager. Each listener is heard once, and an event that was delivered is emptied.</summary>
+/// <summary>
+/// Events within one owner, such as the page manager. Each listener is heard once, and an event that was delivered is emptied.
+/// </summary>
 public sealed class CoreEventDispatcher : IDisposable
 {
     readonly Dictionary<int, CoreEvent.EventCallback> listeners = [];

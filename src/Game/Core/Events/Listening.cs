@@ -55,7 +55,9 @@ public static class Listening
             foreach (var subscription in list.ToArray()) subscription.CatchUp();
     }
 
-    /// <summary>Marks a section for one refill in this frame, however often it is marked. A covered owner is refilled when it is shown.</summary>
+    /// <summary>
+    /// Marks a section for one refill in this frame, however often it is marked. A covered owner is refilled when it is shown.
+    /// </summary>
     public static void Refill(object owner, Action fill)
     {
         if (refilling != World.Current) (refilling = World.Current).On(Phase.Late, RefillMarked);

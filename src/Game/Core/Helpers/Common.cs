@@ -9,7 +9,8 @@ public static class Common
     public static void SetGameObjectLayer(Node? node, int layer) { if (node is not null && layer >= 0) QivHelper.SetLayer(node, layer); }
 
     /// <summary>Moves what lies on one layer to another.</summary>
-    public static void SetGameObjectLayerFrom(Node? node, string fromLayer, string toLayer) => SetGameObjectLayerFrom(node, Layers.Number(fromLayer), Layers.Number(toLayer));
+    public static void SetGameObjectLayerFrom(Node? node, string fromLayer, string toLayer) =>
+        SetGameObjectLayerFrom(node, Layers.Number(fromLayer), Layers.Number(toLayer));
     public static void SetGameObjectLayerFrom(Node? node, int fromLayer, int toLayer)
     {
         if (toLayer < 0) return;
@@ -38,14 +39,18 @@ public static class Common
 
     const string plainShader = "Mobile/Unlit (Supports Lightmap)";
 
-    /// <summary>Called for models after loading. Materials find their shader by its name whenever they are drawn, so only a plain one instead of it is set here.</summary>
+    /// <summary>
+    /// Called for models after loading. Materials find their shader by its name
+    /// whenever they are drawn, so only a plain one instead of it is set here.
+    /// </summary>
     public static void RefreshModel(Node? node, bool useSpecShader)
     {
         if (!useSpecShader) return;
         foreach (var renderer in node?.Below<Renderer>(inactive: true) ?? [])
         {
             var material = renderer.SharedMaterial;
-            Log.W("[ refreshModel ]r:{0}, m:{1}, old shader:{2}, shader:{3}.", renderer.Node.Name, material.Name, material.Shader, plainShader);
+            Log.W("[ refreshModel ]r:{0}, m:{1}, old shader:{2}, shader:{3}.", renderer.Node.Name, material.Name,
+                material.Shader, plainShader);
             material.Shader = plainShader;
         }
     }
@@ -54,12 +59,15 @@ public static class Common
 
     static SoundListener? ears;
 
-    /// <summary>Plays a sound once over all others, where the player's ears are. Gives the source, or null when nothing was played.</summary>
+    /// <summary>
+    /// Plays a sound once over all others, where the player's ears are. Gives the source, or null when nothing was played.
+    /// </summary>
     public static SoundSource? PlaySound(Sound? clip, float volume = 1, float pitch = 1)
     {
         if (clip is null || volume <= 0.01f) return null;
         var scenes = World.Current.Scenes;
-        if (!GetActive(ears)) ears = scenes.All<SoundListener>().FirstOrDefault(GetActive) ?? scenes.Any<Camera>()?.Node.Add<SoundListener>();
+        if (!GetActive(ears))
+            ears = scenes.All<SoundListener>().FirstOrDefault(GetActive) ?? scenes.Any<Camera>()?.Node.Add<SoundListener>();
         if (ears is null || !GetActive(ears)) return null;
         var source = ears.Node.Need<SoundSource>();
         source.Pitch = pitch;
@@ -80,7 +88,10 @@ public static class Common
         return list;
     }
 
-    /// <summary>Exchanges each element with every later one that comes before it. Where the rule does not decide, players know the order that this leaves.</summary>
+    /// <summary>
+    /// Exchanges each element with every later one that comes before it. Where the
+    /// rule does not decide, players know the order that this leaves.
+    /// </summary>
     public static void ExchangeSort<T>(IList<T> list, Func<T, T, bool> comesBefore)
     {
         for (var i = 0; i < list.Count - 1; i++)
@@ -88,7 +99,9 @@ public static class Common
                 if (comesBefore(list[j], list[i])) (list[i], list[j]) = (list[j], list[i]);
     }
 
-    /// <summary>Moves each element in front of the first earlier one that is greater. Battles rely on the exact order of comparisons.</summary>
+    /// <summary>
+    /// Moves each element in front of the first earlier one that is greater. Battles rely on the exact order of comparisons.
+    /// </summary>
     public static void SortList<T>(List<T> list, Comparison<T> comparison)
     {
         for (var place = 1; place < list.Count; place++)

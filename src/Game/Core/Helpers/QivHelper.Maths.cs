@@ -8,7 +8,8 @@ partial class QivHelper
     /// <summary>To the nearest whole number, a half to the even one; what is too large gives the largest.</summary>
     public static int Round(float value) => (int)Math.Round((double)value, MidpointRounding.ToEven);
     public static float RoundFloat(float f, float precise) => Round(f * precise) / precise;
-    public static Vector3 RoundV3(Vector3 v, float precise) => new(RoundFloat(v.X, precise), RoundFloat(v.Y, precise), RoundFloat(v.Z, precise));
+    public static Vector3 RoundV3(Vector3 v, float precise) =>
+        new(RoundFloat(v.X, precise), RoundFloat(v.Y, precise), RoundFloat(v.Z, precise));
     /// <summary>0 when both are equal at this precision, otherwise the order by its sign.</summary>
     public static int CompareUnScrict(float f1, float f2, float precise) => Round(f1 * precise) - Round(f2 * precise);
 
@@ -17,7 +18,8 @@ partial class QivHelper
     public static bool FEqual(Vector3 v1, Vector3 v2, Vector3 compareDeviation) =>
         FEqual(v1.X, v2.X, compareDeviation.X) && FEqual(v1.Y, v2.Y, compareDeviation.Y) && FEqual(v1.Z, v2.Z, compareDeviation.Z);
     /// <summary>Equal on the ground.</summary>
-    public static bool FEqualXZ(Vector3 v1, Vector3 v2, float compareDeviation) => FEqual(v1.X, v2.X, compareDeviation) && FEqual(v1.Z, v2.Z, compareDeviation);
+    public static bool FEqualXZ(Vector3 v1, Vector3 v2, float compareDeviation) =>
+        FEqual(v1.X, v2.X, compareDeviation) && FEqual(v1.Z, v2.Z, compareDeviation);
 
     /// <summary>Whether both point the same way, whatever their lengths.</summary>
     public static bool DirEqual(Vector3 v1, Vector3 v2, float compareDeviation)
@@ -37,7 +39,9 @@ partial class QivHelper
     }
     public static Vector3 ClampPosition(Vector3 v, Vector3 min, Vector3 max) => Vector3.Min(Vector3.Max(v, min), max);
 
-    /// <summary>The squared distance of two lines at their closest points, and how far along each of them these lie. Directions have length 1.</summary>
+    /// <summary>
+    /// The squared distance of two lines at their closest points, and how far along each of them these lie. Directions have length 1.
+    /// </summary>
     public static float MinSqrDistanceOfLine(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out float resultT1, out float resultT2)
     {
         var across = Vector3.Cross(d1, d2);
@@ -64,13 +68,16 @@ partial class QivHelper
         if (behind && SqrDistanceToLine(ray.Origin, p, Vector3.UnitY, out up) >= reach) return false;
         return up > 0 && up < height || Math.Min(Distance(p), Distance(top)) < reach;
 
-        float Distance(Vector3 end) => behind ? (end - ray.Origin).LengthSquared() : SqrDistanceToLine(end, ray.Origin, ray.Direction, out _);
+        float Distance(Vector3 end) =>
+            behind ? (end - ray.Origin).LengthSquared() : SqrDistanceToLine(end, ray.Origin, ray.Direction, out _);
     }
 
     /// <summary>A place from a list of numbers in a table; zero when it is none.</summary>
-    public static Vector3 ConvertCfgVector3(JsonValue value) => Numbers(value, 3) ? new(value[0].Float(), value[1].Float(), value[2].Float()) : default;
+    public static Vector3 ConvertCfgVector3(JsonValue value) =>
+        Numbers(value, 3) ? new(value[0].Float(), value[1].Float(), value[2].Float()) : default;
     public static Vector2 ConvertCfgVector2(JsonValue value) => Numbers(value, 2) ? new(value[0].Float(), value[1].Float()) : default;
-    static bool Numbers(JsonValue value, int least) => value is { Kind: JsonKind.List } && value.Count >= least && value.Take(least).All(number => number.IsNumber);
+    static bool Numbers(JsonValue value, int least) => value is { Kind: JsonKind.List } && value.Count >= least
+        && value.Take(least).All(number => number.IsNumber);
 }
 
 /// <summary>The smaller or larger value; 0 for nothing.</summary>
@@ -78,8 +85,10 @@ public static class QivMath
 {
     public static T Min<T>(T v1, T v2) where T : INumber<T> => v1 < v2 ? v1 : v2;
     public static T Max<T>(T v1, T v2) where T : INumber<T> => v1 > v2 ? v1 : v2;
-    public static T Min<T>(T[]? vals) where T : INumber<T> => vals is { Length: > 0 } ? vals.Aggregate((least, value) => value < least ? value : least) : T.Zero;
-    public static T Max<T>(T[]? vals) where T : INumber<T> => vals is { Length: > 0 } ? vals.Aggregate((most, value) => value > most ? value : most) : T.Zero;
+    public static T Min<T>(T[]? vals) where T : INumber<T> =>
+        vals is { Length: > 0 } ? vals.Aggregate((least, value) => value < least ? value : least) : T.Zero;
+    public static T Max<T>(T[]? vals) where T : INumber<T> =>
+        vals is { Length: > 0 } ? vals.Aggregate((most, value) => value > most ? value : most) : T.Zero;
 }
 
 /// <summary>Cuts the tails that single precision leaves.</summary>

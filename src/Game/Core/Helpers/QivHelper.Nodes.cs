@@ -21,10 +21,14 @@ partial class QivHelper
     /// <param name="isFullPath">The path is one; otherwise it is the name of any node below.</param>
     public static void AttachChild(Node node, Node child, string path, bool isFullPath)
     {
-        if ((path.Length == 0 ? node : isFullPath ? node.Find(path) : SearchFirstInChildrenByName(node, path)) is { } target) child.SetParent(target);
+        if ((path.Length == 0 ? node : isFullPath ? node.Find(path) : SearchFirstInChildrenByName(node, path)) is { } target)
+            child.SetParent(target);
     }
 
-    public static void RemoveComponentsInChildren<T>(Node node) where T : Component { foreach (var component in node.Below<T>(inactive: true).ToArray()) component.Destroy(); }
+    public static void RemoveComponentsInChildren<T>(Node node) where T : Component
+    {
+        foreach (var component in node.Below<T>(inactive: true).ToArray()) component.Destroy();
+    }
 
     /// <summary>Shows an object and plays a motion or state of it; without a name what it plays by itself, from the start.</summary>
     public static void PlayGoAnim(Node node, string? animOrStateName)
@@ -61,15 +65,24 @@ partial class QivHelper
     }
 
     /// <summary>Whether anything still moves. A looping state does so for ever, or for one pass.</summary>
-    public static bool IsPlayingAnim(IEnumerable<Animator?>? animators, bool ignoreRepeatMotion) => animators?.Any(animator => animator is { Running: true } && Busy(animator, ignoreRepeatMotion)) ?? false;
+    public static bool IsPlayingAnim(IEnumerable<Animator?>? animators, bool ignoreRepeatMotion) =>
+        animators?.Any(animator => animator is { Running: true } && Busy(animator, ignoreRepeatMotion)) ?? false;
     public static bool IsPlayingAnim(Node node, bool ignoreRepeatMotion) =>
-        IsPlayingAnim(node.Below<Animator>(), ignoreRepeatMotion) || node.Below<Puppet>().Any(puppet => puppet is { Running: true, IsPlaying: true });
-    static bool Busy(Animator animator, bool onePass) => animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
+        IsPlayingAnim(node.Below<Animator>(), ignoreRepeatMotion)
+            || node.Below<Puppet>().Any(puppet => puppet is { Running: true, IsPlaying: true });
+    static bool Busy(Animator animator, bool onePass) =>
+        animator.IsFading || animator.Current is { Length: > 0 } state && (state.Time < 1 || state.Loops && !onePass);
 
     /// <summary>Left and right change places in the picture of every camera below, also of those that are off.</summary>
     /// <param name="resolutionWidth">Cameras mirror in the size in which they draw.</param>
-    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth) { foreach (var camera in node.Below<Camera>(inactive: true).ToArray()) camera.Node.Need<CameraImageMirror>().Enabled = mirror; }
+    public static void SetObjectCameraMirror(Node node, bool mirror, int resolutionWidth)
+    {
+        foreach (var camera in node.Below<Camera>(inactive: true).ToArray()) camera.Node.Need<CameraImageMirror>().Enabled = mirror;
+    }
 
     /// <summary>Lets an object throw a shadow. All shadows look alike, so the material does not matter.</summary>
-    public static void SetObjectSimpleShadow(Node node, Material? shadowMaterial) { foreach (var renderer in node.Below<Renderer>(inactive: true)) renderer.CastsShadow = true; }
+    public static void SetObjectSimpleShadow(Node node, Material? shadowMaterial)
+    {
+        foreach (var renderer in node.Below<Renderer>(inactive: true)) renderer.CastsShadow = true;
+    }
 }

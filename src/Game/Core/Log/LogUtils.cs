@@ -54,7 +54,8 @@ public static class LogUtils
     }
     /// <summary>Writes down all that was noted so far.</summary>
     public static void SaveResUsedStatus() => Disk.Write(Platform.DocumentPath + "usedRes.log",
-        Encoding.UTF8.GetBytes(string.Concat(used.Select(package => $"{package.Key}:\r\n{string.Concat(package.Value.Select(name => $"\t{name}\r\n"))}"))));
+        Encoding.UTF8.GetBytes(
+            string.Concat(used.Select(package => $"{package.Key}:\r\n{string.Concat(package.Value.Select(name => $"\t{name}\r\n"))}"))));
 
     /// <param name="logContent">Already escaped.</param>
     public static string GenerateLogUrl(string logContent) => Url(ChannelsConfig.PARTNER_ID, logContent, GameMgr.Player.ID.ToString());

@@ -33,7 +33,10 @@ static class Vault
             cipher.Decrypt(box.AsSpan(0, nonceSize), box.AsSpan(nonceSize + tagSize), box.AsSpan(nonceSize, tagSize), plain);
             return Encoding.UTF8.GetString(plain);
         }
-        catch (Exception problem) when (problem is FormatException or CryptographicException or IOException or UnauthorizedAccessException) { return null; }
+        catch (Exception problem) when (problem is FormatException or CryptographicException or IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     static byte[] Key()

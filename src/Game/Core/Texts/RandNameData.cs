@@ -9,9 +9,11 @@ public static class RandNameData
     static DataTableMgr Tables => DataTableMgr.Instance;
 
     public static string GetRandName() => Join(TableName.rand_name, id => Tables.GetRandNameTable(id)?.NameList) ?? "随机名字";
-    public static string GetRandGuildName() => Join(TableName.rand_alliance_name, id => Tables.GetRandAlliNameTable(id)?.NameList) ?? "随机工会";
+    public static string GetRandGuildName() =>
+        Join(TableName.rand_alliance_name, id => Tables.GetRandAlliNameTable(id)?.NameList) ?? "随机工会";
     public static string GetRandArenaNpcName() => Join(TableName.rank_rand_name, id => Tables.GetRankRandNameTable(id)?.NameList) ?? "随机";
-    public static string GetArenaTopTenName(int rank) => Tables.GetRankRandNameTable(rank)?.NameList is [var first, var second, ..] ? first + second : "随机";
+    public static string GetArenaTopTenName(int rank) =>
+        Tables.GetRankRandNameTable(rank)?.NameList is [var first, var second, ..] ? first + second : "随机";
     public static int GetRandIcon() => RandUtils.Rand(MinIconNumber, MaxIconNumber);
     public static int GetRandFrame() => RandUtils.Rand(MinFrameNumber, MaxFrameNumber);
 

@@ -8,7 +8,8 @@ public static class DateTimeUtil
     public static DateTime fromUTP(long seconds) => TimeSync.ToLocalDateTime(seconds);
     public static long DateTime2LinuxTimeStamp(DateTime d) => (d - TimeSync.TIME_ZERO).Ticks / TimeSync.TICK_PER_SECOND;
     public static long DateTime2UtcTimeStamp(DateTime d) => (d.Ticks - DateTime.UnixEpoch.Ticks) / TimeSync.TICK_PER_SECOND;
-    public static DateTime NewDateTime(int year, int month, int day, int hour, int minute, int second) => new(year, month, day, hour, minute, second);
+    public static DateTime NewDateTime(int year, int month, int day, int hour, int minute, int second) =>
+        new(year, month, day, hour, minute, second);
 
     /// <summary>Reads the dates of the tables.</summary>
     public static DateTime convertTime(string? str) => TableDate.Read(str, TimeSync.LocalDateTime.Year);
@@ -16,7 +17,8 @@ public static class DateTimeUtil
     /// <summary>Below 0 while the moment lies ahead. An unreadable one counts as passed.</summary>
     public static int compareCurrentTo(string? str) => TableDate.Compare(TimeSync.LocalDateTime, str);
     public static int compareTime(string? str1, string? str2) =>
-        string.IsNullOrEmpty(str1) || TableDate.Find(str1, TimeSync.LocalDateTime.Year) is not null ? TableDate.Compare(convertTime(str1), str2) : 1;
+        string.IsNullOrEmpty(str1) || TableDate.Find(str1, TimeSync.LocalDateTime.Year) is not null
+            ? TableDate.Compare(convertTime(str1), str2) : 1;
 
     /// <summary>Hours and minutes; nothing below a minute.</summary>
     public static string convertSeconds2TimeStr(int seconds) =>

@@ -35,7 +35,9 @@ public sealed class ScaleFrameTimeInfo
     public float scale;
 }
 
-/// <summary>Changes the game's speed at certain fixed steps. A scale of 0 would end only with this component, for steps stand still then.</summary>
+/// <summary>
+/// Changes the game's speed at certain fixed steps. A scale of 0 would end only with this component, for steps stand still then.
+/// </summary>
 public sealed class ScaleFrameTime : Component
 {
     public ScaleFrameTimeInfo[] frameTimeScale = [];

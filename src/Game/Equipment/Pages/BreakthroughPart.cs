@@ -58,7 +58,8 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
         attributes.Show(Level == 0 ? raised.Append(firstCrystal) : raised);
         if (Next is not { } next) return;
         price.Show([new ItemData(Piece.ID, (int)EItemType.EQUIP, next.EquipItemNum), .. next.ConsumeItems]);
-        lblGo.Text = Ready ? KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH") : KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel);
+        lblGo.Text = Ready ? KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH")
+            : KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel);
     }
 
     /// <summary>A piece as it looks on a level: whatever has broken through is shown one quality higher.</summary>
@@ -67,14 +68,17 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
         var quality = piece.Quality + Math.Min(level, 1);
         GearCell.Fill(cell, piece);
         Looks.Put(cell.Find<Picture>("ImgFrame"), Looks.Frames, $"border_item_{Math.Min(quality, 6)}");
-        name.Text = ColorInfo.QualityString(level < 1 ? piece.Name : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + piece.Name, quality);
+        name.Text = ColorInfo.QualityString(level < 1 ? piece.Name
+            : KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(level) + piece.Name, quality);
     }
 
     void ChooseCopies()
     {
         if (Next is not { } next) return;
-        if (Player.Equip.GetCanUseEquipCount(Piece.EquipID, Piece.ID) < next.EquipItemNum) UITipsMgr.Instance.ShowFindPathDlg(Piece.ID, next.EquipItemNum, true);
-        else UIManager.Instance.OpenPage(PAGE_ID_SELECT_CONSUME_EQUIP, new() { ["id"] = Piece.ID, ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
+        if (Player.Equip.GetCanUseEquipCount(Piece.EquipID, Piece.ID) < next.EquipItemNum)
+            UITipsMgr.Instance.ShowFindPathDlg(Piece.ID, next.EquipItemNum, true);
+        else UIManager.Instance.OpenPage(PAGE_ID_SELECT_CONSUME_EQUIP,
+            new() { ["id"] = Piece.ID, ["equipid"] = Piece.EquipID, ["needCount"] = next.EquipItemNum, ["overlap"] = true });
     }
 
     [Click("GrpLevelNomax/BtnGo")]
@@ -82,7 +86,8 @@ sealed class BreakthroughPart(UIEquipDetailPage page) : UIBasePanel(page)
     {
         if (Next is not { } next) return;
         if (!Ready) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_NEED_REFINE_COUNT").Fill(next.EquipEnchantLevel));
-        else if (Piece.EquipForConsume.Count < next.EquipItemNum || Costs.Missing(next.ConsumeItems) is not null) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_MATERIAL_NOT_ENOUGH"));
+        else if (Piece.EquipForConsume.Count < next.EquipItemNum || Costs.Missing(next.ConsumeItems) is not null)
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_MATERIAL_NOT_ENOUGH"));
         else page.Improve(Piece.RequestEquipBreakthough);
     }
 }

@@ -23,7 +23,8 @@ sealed class EnchantPart(UIEquipDetailPage page) : UIBasePanel(page)
 
     protected override void Initialize()
     {
-        bonuses = Cells<(int Place, string Text)>("GrpProperty", line => line.Place, (cell, line) => cell.Node.Get<Label>()!.Text = line.Text);
+        bonuses = Cells<(int Place, string Text)>("GrpProperty", line => line.Place,
+            (cell, line) => cell.Node.Get<Label>()!.Text = line.Text);
         price = Cells<ItemData>("GrpDown/GrpPotion", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
     }
 

@@ -56,7 +56,8 @@ static class EquipStops
         yield return Wait.Seconds(1.5f);
     }
     static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow()[0];
-    static PlayerActor? Armed => GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is not null);
+    static PlayerActor? Armed =>
+        GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is not null);
 
     [Stop(place + 5, "something-to-wear")] internal static IEnumerator Change() =>
         Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
@@ -67,7 +68,8 @@ static class EquipStops
         // Where the line-up was dressed before, the best pieces are taken.
         if (Armed is null) yield return Hand.Tap("EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item0");
         while (Armed is null) yield return null;
-        yield return Alone(PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(Armed), ["equip"] = JsonValue.Live(Armed.EquipmentNew!.CurEquipItem[0]) });
+        yield return Alone(PID_EQUIP_INFO_NEW,
+            new() { ["fellow"] = JsonValue.Live(Armed), ["equip"] = JsonValue.Live(Armed.EquipmentNew!.CurEquipItem[0]) });
     }
 
     [Stop(place + 7, "master")] internal static IEnumerator Master() => Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });

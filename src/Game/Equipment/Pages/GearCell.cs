@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The cell of a piece of equipment: an item with its level, the stars of its crystals, and whether it is worn or locked.</summary>
+/// <summary>
+/// The cell of a piece of equipment: an item with its level, the stars of its crystals, and whether it is worn or locked.
+/// </summary>
 public static class GearCell
 {
     /// <param name="tap">What a touch does; without it, it tells what the piece is.</param>

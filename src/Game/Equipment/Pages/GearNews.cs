@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Tells in a large picture what has become of a piece of equipment. A touch anywhere goes on, though not in the first moment.</summary>
+/// <summary>
+/// Tells in a large picture what has become of a piece of equipment. A touch anywhere goes on, though not in the first moment.
+/// </summary>
 public abstract class GearNewsPage : UIBasePage
 {
     [Widget("ImgOBJList/Title/Text")] readonly Label lblTitle = null!;
@@ -23,7 +25,8 @@ public abstract class GearNewsPage : UIBasePage
         btnClose.Enabled = false;
         Later(1, () => btnClose.Enabled = true);
     }
-    private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? "" : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
+    private protected static string MadeFor(EquipItemNew piece) => piece.ExclusiveFellowID == 0 ? ""
+        : KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID);
 
     [Click("BtnClose")] void OnClickClose() => Leave();
     private protected virtual void Leave() => Close();
@@ -71,7 +74,11 @@ public sealed class UIEquipRefineUnlockPage : GearNewsPage
     protected override void FillContent()
     {
         base.FillContent();
-        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0) is not { } piece) { Close(); return; }
+        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0) is not { } piece)
+        {
+            Close();
+            return;
+        }
         Tell(piece, KeywordsMgr.T("MSG_EQUIP_REFINE_SUCCESS"),
             $"{KeywordsMgr.T("MSG_EQUIP_REFINE_ACTIVE_NEW_ATTRIBUTE").Fill(OpenPara!.Int("level", 0))}\n{Change(piece, OpenPara.Int("kind", 0), (float)OpenPara.Real("addValue", 0))}", "EFX_TreasureWakeUpSuccess 1_1_prefab");
     }

@@ -15,17 +15,21 @@ static class GearSheet
 
     static IEnumerable<Line> Own(EquipItemNew piece, PlayerActor? hero, bool shown)
     {
-        yield return new(piece.EquipLevel > 1 ? KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE_LEVEL").Fill(piece.EquipLevel) : KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE"), null);
+        yield return new(piece.EquipLevel > 1 ? KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE_LEVEL").Fill(piece.EquipLevel)
+            : KeywordsMgr.T("MSG_EQUIP_BASE_ATTIRIBUTE"), null);
         foreach (var id in piece.Attributes)
         {
             var open = piece.AttrHave.Contains(id) || piece.GetOpenHideAttr(id) > 0;
-            yield return new(EquipAttributeDate.GetAttrName(id), open ? Stat.Amount(id, piece.GetCurAttrVal(id)) : KeywordsMgr.T("MSG_EQUIP_NEED_REFINE_COUNT") + piece.OpenHideLevel[id], open);
+            yield return new(EquipAttributeDate.GetAttrName(id), open ? Stat.Amount(id, piece.GetCurAttrVal(id))
+                : KeywordsMgr.T("MSG_EQUIP_NEED_REFINE_COUNT") + piece.OpenHideLevel[id], open);
         }
         if (piece.ExclusiveFellowID != 0)
         {
             var made = shown || hero?.ID == piece.ExclusiveFellowID;
-            yield return new(KeywordsMgr.T("MSG_EQUIP_EXCLUSIVE_FELLOW").Fill(ColorInfo.orange, PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID)), null);
-            foreach (var (id, value) in piece.ExclusiveAddValue) yield return new(EquipAttributeDate.GetAttrName(id), Stat.Amount(id, value), made);
+            yield return new(KeywordsMgr.T("MSG_EQUIP_EXCLUSIVE_FELLOW").Fill(ColorInfo.orange,
+                PlayerActorUtil.GetRoleName(piece.ExclusiveFellowID)), null);
+            foreach (var (id, value) in piece.ExclusiveAddValue)
+                yield return new(EquipAttributeDate.GetAttrName(id), Stat.Amount(id, value), made);
             foreach (var (id, value) in piece.ExclusiveAddScale) yield return new(EquipAttributeDate.GetAttrName(id), Share(value), made);
         }
         foreach (var bonus in piece.EnchantData.CampPlusList) yield return new(bonus.GetDes(), bonus.GetValueDes());
@@ -36,14 +40,19 @@ static class GearSheet
         if (DataTableMgr.Instance.GetEquipGroupTable(piece.GroupID) is not { } set) yield break;
 
         var worn = hero?.EquipmentNew?.GroupNum[piece.GroupID] ?? 0;
-        yield return new(KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(Quality.Coloured(set.EquipGroupName ?? "", piece.Quality), worn), null);
+        yield return new(KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM")
+            .Fill(Quality.Coloured(set.EquipGroupName ?? "", piece.Quality), worn), null);
         foreach (var (pieces, results) in DataTableMgr.Instance.GetEquipGroupResultTable(piece.GroupID)?.data ?? [])
             foreach (var result in results)
             {
                 if (result.EquipGroupOnResult is not [var id, var kind, var value, ..]) continue;
-                var whom = (result.FellowCampID is > 0 and var camp && camp < CrystalCamps.Names.Length ? $" ({KeywordsMgr.T(CrystalCamps.Names[camp])})" : "") + (result.FellowID != 0 ? $" ({PlayerActorUtil.GetRoleName(result.FellowID)})" : "");
-                yield return new($"{KeywordsMgr.T("MSG_EQUIP_WEAR_GROUP_NUMBER").Fill(pieces)}: {EquipAttributeDate.GetAttrName(id)}{whom}",
-                    kind != 0 ? Share(value) : Stat.Amount(id, EquipAttributeDate.Value(id, value)), shown || worn >= pieces && hero?.EquipmentNew?.Serves(result) == true);
+                var whom = (result.FellowCampID is > 0 and var camp && camp < CrystalCamps.Names.Length
+                    ? $" ({KeywordsMgr.T(CrystalCamps.Names[camp])})" : "")
+                    + (result.FellowID != 0 ? $" ({PlayerActorUtil.GetRoleName(result.FellowID)})" : "");
+                yield return new(
+                    $"{KeywordsMgr.T("MSG_EQUIP_WEAR_GROUP_NUMBER").Fill(pieces)}: {EquipAttributeDate.GetAttrName(id)}{whom}",
+                    kind != 0 ? Share(value) : Stat.Amount(id, EquipAttributeDate.Value(id, value)),
+                    shown || worn >= pieces && hero?.EquipmentNew?.Serves(result) == true);
             }
     }
 
@@ -65,7 +74,8 @@ static class GearSheet
 
     internal static void Fill(Cell cell, Line line)
     {
-        string Toned(string text) => line.Value is null ? $"<color={ColorInfo.yellow}>{text}</color>" : line.Active ? text : $"<color=#8fa3a8>{text}</color>";
+        string Toned(string text) => line.Value is null ? $"<color={ColorInfo.yellow}>{text}</color>" : line.Active ? text
+            : $"<color=#8fa3a8>{text}</color>";
         cell.Text("LblName", Toned(line.Name));
         cell.Text("LblNumber", Toned(line.Value ?? ""));
         cell.Text("LblUp", "");
@@ -96,7 +106,8 @@ public abstract class GearSheetPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        lines = Cells<(int Place, GearSheet.Line Line)>("ImgFrame/List", entry => entry.Place, (cell, entry) => GearSheet.Fill(cell, entry.Line));
+        lines = Cells<(int Place, GearSheet.Line Line)>("ImgFrame/List", entry => entry.Place,
+            (cell, entry) => GearSheet.Fill(cell, entry.Line));
         members = Cells<int>("ImgFrame/GrpEquip/Suit", id => id, (cell, id) =>
         {
             ItemCell.Fill(cell.Node, new EquipItemNew(id, 1), "", () => Look(id));
@@ -119,7 +130,8 @@ public abstract class GearSheetPage : UIBasePage
     void OnClickShowPath()
     {
         var scroll = Piece.GetCombineID();
-        if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern) Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = scroll, ["needCount"] = pattern.Cnt });
+        if (DataTableMgr.Instance.GetEquipCombineNewTable(scroll) is { } pattern)
+            Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = scroll, ["needCount"] = pattern.Cnt });
     }
 
     private protected EquipItemNew? Worn(int id) => Array.Find(Hero?.EquipmentNew?.CurEquipItem ?? [], piece => piece?.ID == id);
@@ -134,7 +146,8 @@ public abstract class GearSheetPage : UIBasePage
     {
         light.Sprite = Sprites.Find($"glow_{Math.Min(Piece.Quality, 6)}");
         lblName.Text = Piece.FullName;
-        lblUser.Text = Hero is { } hero && Worn(Piece.ID) == Piece ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name) : "";
+        lblUser.Text = Hero is { } hero && Worn(Piece.ID) == Piece
+            ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name) : "";
         Looks.Put(picture, "res/bigequips", Piece.ImageName);
         Looks.Stars(grpStar, Piece.EnchantData.EnchantStar);
         lblStory.Text = Piece.Description;
@@ -146,7 +159,8 @@ public abstract class GearSheetPage : UIBasePage
         if (btnWay.Active) lblStory.Node.Active = false;
         if (parts.Node.Active)
         {
-            var (held, needed) = (Player.Inventory.GetItemQuantity(scroll), DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 1);
+            var (held, needed) = (Player.Inventory.GetItemQuantity(scroll),
+                DataTableMgr.Instance.GetEquipCombineNewTable(scroll)?.Cnt ?? 1);
             parts.Value = needed == 0 ? 1 : Math.Min((float)held / needed, 1);
             FillText(parts.Node, "Amount", $"{held}/{needed}");
         }
@@ -190,7 +204,12 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
         base.InitOpenParam();
         mIsOtherPlayer = OpenPara?.Bool("isOtherPlayer", false) ?? false;
         // Scripts name the piece by its number.
-        if ((OpenPara?["equip"].Live<EquipItemNew>() ?? Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0)) is not { } piece) { Close(); return; }
+        if ((OpenPara?["equip"].Live<EquipItemNew>()
+            ?? Player.Equip.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0)) is not { } piece)
+        {
+            Close();
+            return;
+        }
         (Piece, Hero) = (piece, OpenPara?["fellow"].Live<PlayerActor>() ?? piece.WearActor);
     }
 
@@ -208,13 +227,20 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
         RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify"), ERD_EQUIP_ITEM_LIST, Piece.EquipID);
         RedPointMgr.Put(Template.Find("ImgFrame/GrpButton0/BtnIntensify0"), ERD_EQUIP_REFINE, Piece.EquipID);
         var refines = Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality;
-        if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0) (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);
+        if (Template.Find<Button>("ImgFrame/GrpButton0/BtnIntensify0") is { } button0)
+            (button0.Interactable, button0.Node.Get<Picture>()!.Grey) = (refines, !refines);
     }
 
-    [Click("ImgFrame/GrpButton0/BtnUnload")] void OnBtnOffEquip() => Ask(() => Player.FightTeamData.SwitchActorEquipment(Hero!.ID, 0, Piece.EquipID));
-    [Click("ImgFrame/GrpButton0/BtnChange")] void OnBtnChangeEquip() => Go(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = Piece.EquipSeq, ["equipID"] = Piece.EquipID, ["fellowID"] = Hero!.ID });
-    [Click("ImgFrame/GrpButton0/BtnIntensify")] void OnBtnEquipItemUp() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });
-    [Click("ImgFrame/GrpButton0/BtnIntensify0")] void OnBtnEquipRefine() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero, ["openPart"] = refine });
+    [Click("ImgFrame/GrpButton0/BtnUnload")]
+    void OnBtnOffEquip() => Ask(() => Player.FightTeamData.SwitchActorEquipment(Hero!.ID, 0, Piece.EquipID));
+    [Click("ImgFrame/GrpButton0/BtnChange")]
+    void OnBtnChangeEquip() =>
+        Go(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = Piece.EquipSeq, ["equipID"] = Piece.EquipID, ["fellowID"] = Hero!.ID });
+    [Click("ImgFrame/GrpButton0/BtnIntensify")]
+    void OnBtnEquipItemUp() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });
+    [Click("ImgFrame/GrpButton0/BtnIntensify0")]
+    void OnBtnEquipRefine() =>
+        Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero, ["openPart"] = refine });
 
     void Go(int page, JsonValue with)
     {

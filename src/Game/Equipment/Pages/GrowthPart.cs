@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A tab of the bench on which a piece is improved in steps: what each step adds, what the next one takes, one step or several.</summary>
+/// <summary>
+/// A tab of the bench on which a piece is improved in steps: what each step adds, what the next one takes, one step or several.
+/// </summary>
 abstract class GrowthPart(UIEquipDetailPage page) : UIBasePanel(page)
 {
     const string glow = "fx_yijianqianghua_prefab";
@@ -96,12 +98,14 @@ sealed class StrengthPart(UIEquipDetailPage page) : GrowthPart(page)
 sealed class RefinePart(UIEquipDetailPage page) : GrowthPart(page)
 {
     protected override (string, string) Words => ("MSG_EQUIP_INTENSIFY_ONE", "MSG_EQUIP_INTENSIFY_FIVE");
-    protected override string Reached => Piece.CanRefineCount == 0 ? KeywordsMgr.T("MSG_EQUIP_REFINE_MAX_IS_ZERO") : KeywordsMgr.T("MSG_EQUIP_REFINED").Fill(Piece.EquipRefineCount);
+    protected override string Reached => Piece.CanRefineCount == 0 ? KeywordsMgr.T("MSG_EQUIP_REFINE_MAX_IS_ZERO")
+        : KeywordsMgr.T("MSG_EQUIP_REFINED").Fill(Piece.EquipRefineCount);
     protected override string Limit => KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_CURRENT_MAX") + Piece.CanRefineCount;
     /// <summary>The level that raises the limit; 0 when nothing does.</summary>
     int NextLevel => Store.RefineNeedLevel.ElementAtOrDefault(Piece.IntensifyIndex + 1);
     bool AtLimit => Piece.EquipRefineCount >= Piece.CanRefineCount;
-    protected override string Hint => AtLimit && NextLevel > 0 ? KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_ADD").Fill(NextLevel, Store.CanRefineCount[Piece.IntensifyIndex + 1]) : "";
+    protected override string Hint => AtLimit && NextLevel > 0
+        ? KeywordsMgr.T("MSG_EQUIP_CONDITION_REFINE_ADD").Fill(NextLevel, Store.CanRefineCount[Piece.IntensifyIndex + 1]) : "";
     protected override bool IsMost => Piece.EquipRefineCount >= Piece.IntensifyMax;
     protected override bool Payable => Piece.CanRefine();
     protected override IEnumerable<ItemData> Price => Piece.Progress.RefinePrice(Piece.EquipRefineCount + 1);

@@ -39,7 +39,8 @@ public sealed class UIEquipChooseCrystalPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        lblTitle.Text = KeywordsMgr.T(mCurrentEquip.AttackType == attack ? "MSG_EQUIP_ATTACK_CRYSTAL_TITLE" : "MSG_EQUIP_DEFENSE_CRYSTAL_TITLE");
+        lblTitle.Text = KeywordsMgr.T(mCurrentEquip.AttackType == attack ? "MSG_EQUIP_ATTACK_CRYSTAL_TITLE"
+            : "MSG_EQUIP_DEFENSE_CRYSTAL_TITLE");
         for (var camp = 0; camp <= camps; camp++) FillText(toggles[camp].Node, "Text", KeywordsMgr.T(CrystalCamps.Names[camp]));
         toggles[mChooseCamp].IsOn = true;
         FillCrystalList();
@@ -55,7 +56,8 @@ public sealed class UIEquipChooseCrystalPage : UIBasePage
 
     void FillCrystalList()
     {
-        crystals.Show((mChooseCamp == all ? Enumerable.Range(1, camps) : [mChooseCamp]).SelectMany(camp => Player.Inventory.GetCrystalItemListByCamp(mCurrentEquip.AttackType, camp))
+        crystals.Show((mChooseCamp == all ? Enumerable.Range(1, camps) : [mChooseCamp])
+            .SelectMany(camp => Player.Inventory.GetCrystalItemListByCamp(mCurrentEquip.AttackType, camp))
             .Where(crystal => crystal.ID != mCurrentEquip.EnchantData.ChooseCrystal?.ID));
         lblNothing.Active = crystals.Items.Count == 0;
     }
@@ -73,7 +75,8 @@ public sealed class UIEquipChooseCrystalPage : UIBasePage
 static class CrystalCamps
 {
     /// <summary>First all of them, then the four.</summary>
-    public static readonly string[] Names = ["MAIN_CAMP_ALL", "MAIN_CAMP_SELVANE", "MAIN_CAMP_NAVY", "MAIN_CAMP_SEA_MONSTER", "MAIN_CAMP_OTHER"];
+    public static readonly string[] Names = ["MAIN_CAMP_ALL", "MAIN_CAMP_SELVANE", "MAIN_CAMP_NAVY",
+        "MAIN_CAMP_SEA_MONSTER", "MAIN_CAMP_OTHER"];
 }
 
 /// <summary>Makes finer crystals of several of a kind.</summary>
@@ -98,7 +101,8 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
     {
         base.InitOpenParam();
         mCurrentChooseCrystal = OpenPara?.Int("crystalID", 0) ?? 0;
-        if (DataTableMgr.Instance.GetCrystalItemTable(mCurrentChooseCrystal) is { CampType: >= 1 and <= camps and var camp }) mChooseCamp = camp;
+        if (DataTableMgr.Instance.GetCrystalItemTable(mCurrentChooseCrystal) is { CampType: >= 1 and <= camps and var camp })
+            mChooseCamp = camp;
     }
 
     protected override void InitializePage()
@@ -138,7 +142,8 @@ public sealed class UIEquipCrystalCombinePage : UIBasePage
     void FillAll()
     {
         var bag = Player.Inventory;
-        crystals.Show(bag.GetCrystalItemListByCamp(attack, mChooseCamp).Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp)).Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY));
+        crystals.Show(bag.GetCrystalItemListByCamp(attack, mChooseCamp).Concat(bag.GetCrystalItemListByCamp(defence, mChooseCamp))
+            .Where(crystal => crystal.Quality < EnchantData.CRYSTAL_MAX_QUALITY));
         var recipe = Recipe;
         grpRight.Active = recipe is not null;
         if (recipe is not { NewCrystalItems: [var made, ..] }) return;

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>What a hero could wear in one place: first what suits him, whether it is there or not, then everything else that nobody wears.</summary>
+/// <summary>
+/// What a hero could wear in one place: first what suits him, whether it is there or not, then everything else that nobody wears.
+/// </summary>
 [Page(PID_EQUIP_CHANGE_LIST, "ui/equipment:EquipmentChangeUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
 public sealed class UIEquipChangeListPage : UIBasePage
 {
@@ -50,7 +52,8 @@ public sealed class UIEquipChangeListPage : UIBasePage
             .OrderByDescending(piece => (piece.ExclusiveFellowID == hero.ID, piece.EquipQuality, piece.EquipFight)).ToList();
         noEquipment.Active = free.Count == 0;
         // Of each recommended kind the best one, or what it takes to make it.
-        var recommended = (hero.GetRecommendEquipIDs(Store.GetEquipItemByEquipID(mCurrentEquipID)?.ID ?? 0, mEquipKind) ?? []).ConvertAll(id => free.Find(piece => piece.ID == id) ?? new EquipItemNew(id, 0));
+        var recommended = (hero.GetRecommendEquipIDs(Store.GetEquipItemByEquipID(mCurrentEquipID)?.ID ?? 0, mEquipKind) ?? [])
+            .ConvertAll(id => free.Find(piece => piece.ID == id) ?? new EquipItemNew(id, 0));
         cells.Show((recommended, lblRecommended), (free.Except(recommended), lblOthers));
     }
 
@@ -78,7 +81,8 @@ public sealed class UIEquipChangeListPage : UIBasePage
         });
     }
 
-    int Change(EquipItemNew piece) => changes.TryGetValue(piece, out var known) ? known : changes[piece] = Player.FightTeamData.GetFightChange(hero.ID, piece.EquipID, mCurrentEquipID);
+    int Change(EquipItemNew piece) => changes.TryGetValue(piece, out var known) ? known
+        : changes[piece] = Player.FightTeamData.GetFightChange(hero.ID, piece.EquipID, mCurrentEquipID);
 
     void Wear(EquipItemNew piece) => Ask(() => Player.FightTeamData.SwitchActorEquipment(hero.ID, piece.EquipID, mCurrentEquipID));
 

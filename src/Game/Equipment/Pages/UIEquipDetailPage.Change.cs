@@ -31,7 +31,8 @@ partial class UIEquipDetailPage
     /// <summary>Sends what improves the piece on the bench, and remembers how it was.</summary>
     internal bool Improve(Func<int> request)
     {
-        var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight, Master(Piece), Piece.EquipRefineCount, Piece.CanRefineCount, Piece.EnchantData.ChooseCrystal);
+        var was = new Before(Piece, [.. Enumerable.Range(0, EquipAttributeDate.Most + 1).Select(Piece.GetCurAttrVal)], Piece.EquipFight,
+            Master(Piece), Piece.EquipRefineCount, Piece.CanRefineCount, Piece.EnchantData.ChooseCrystal);
         if (Ask(request) != 0) return false;
         before = was;
         return true;
@@ -46,26 +47,34 @@ partial class UIEquipDetailPage
         // Another piece may lie on the bench by now.
         if (was is null || was.Piece != Piece) return;
 
-        var changed = Piece.Attributes.Select(id => (id, Piece.GetCurAttrVal(id) - was.Values[id])).Where(line => line.Item2 > 0).ToArray();
+        var changed = Piece.Attributes.Select(id => (id, Piece.GetCurAttrVal(id) - was.Values[id]))
+            .Where(line => line.Item2 > 0).ToArray();
         lblTitle.Text = KeywordsMgr.T(title);
         gains.Show(changed.Take(4));
         lblMaster.Text = Master(Piece) is var master && master > was.Master ? KeywordsMgr.T("MSG_EQUIP_MASTER_LEVEL").Fill(master) : "";
         lblGain.Text = Piece.EquipFight > was.Power ? KeywordsMgr.T("MSG_EQUIP_POWER").Fill($"+{Piece.EquipFight - was.Power}") : "";
-        lblLimit.Text = Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality ? KeywordsMgr.T("MSG_EQUIP_LIMIT_RISEN").Fill(Piece.CanRefineCount) : "";
-        if (e.EventType is EID_EQUIP_BREAKTHROUGHT_UP or EID_EQUIP_ENCHANT_SUCCESS) TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
+        lblLimit.Text = Piece.CanRefineCount > was.Limit && Piece.EquipQuality >= EquipItemNew.FirstRefinedQuality
+            ? KeywordsMgr.T("MSG_EQUIP_LIMIT_RISEN").Fill(Piece.CanRefineCount) : "";
+        if (e.EventType is EID_EQUIP_BREAKTHROUGHT_UP or EID_EQUIP_ENCHANT_SUCCESS)
+            TellSuccess(was, e.EventType == EID_EQUIP_ENCHANT_SUCCESS);
         else ReActiveGoForTime(grpChange, told);
         FlyGain(lblFight, Piece.EquipFight - was.Power);
         ShowEffect("fx_IntensifyUIPart_prefab", mBigImage.Node, 0.9f);
         ShowEffect("fx_TreasureWakeUIPage_1_prefab", mBigImage.Node, 0.5f);
         if (Piece.EquipFight > was.Power) ShowEffect("fx_zhandoulitishengsaoguang_prefab", lblFight.Node.Parent, 1);
 
-        var opened = Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
+        var opened =
+            Piece.HideAttrHave.Find(id => Piece.OpenHideLevel[id] is var opens && opens > was.Refined && opens <= Piece.EquipRefineCount);
         if (opened != 0) Later(1, () => PopNewAttribute(was.Piece, opened, Piece.GetCurAttrVal(opened) - was.Values[opened]));
     }
 
     void PopNewAttribute(EquipItemNew piece, int attribute, float value)
     {
         if (IsDisposed) return;
-        Pages.OpenPage(PAGE_ID_EQUIP_REFINE_UNLOCK, new() { ["overlap"] = true, ["equipID"] = piece.EquipID, ["kind"] = attribute, ["level"] = piece.OpenHideLevel[attribute], ["addValue"] = value });
+        Pages.OpenPage(PAGE_ID_EQUIP_REFINE_UNLOCK, new()
+        {
+            ["overlap"] = true, ["equipID"] = piece.EquipID, ["kind"] = attribute,
+            ["level"] = piece.OpenHideLevel[attribute], ["addValue"] = value,
+        });
     }
 }

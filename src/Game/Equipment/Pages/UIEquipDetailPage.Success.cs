@@ -11,7 +11,8 @@ partial class UIEquipDetailPage
     [Widget("GrpSuccess/ImgFrame/LblFight")] readonly Label lblSuccessGain = null!;
     Cells<(int Place, string Name, string Now, string Up)> improved = null!;
 
-    void PrepareSuccess() => improved = Cells<(int Place, string Name, string Now, string Up)>("GrpSuccess/ImgFrame/GridContent", line => line.Place, (cell, line) =>
+    void PrepareSuccess() => improved = Cells<(int Place, string Name, string Now, string Up)>("GrpSuccess/ImgFrame/GridContent",
+        line => line.Place, (cell, line) =>
     {
         cell.Text("LblName", line.Name);
         cell.Text("LblNumber", line.Now);
@@ -23,13 +24,15 @@ partial class UIEquipDetailPage
         lblSuccess.Text = lblTitle.Text;
         lblSuccessGain.Text = lblGain.Text;
         foreach (var (place, level) in new[] { Piece.BreakthroughLevel - (crystal ? 0 : 1), Piece.BreakthroughLevel }.Index())
-            BreakthroughPart.Show(btnSuccess.Node.Find($"ImgFrame/GrpItem{place}")!, btnSuccess.Node.Find<Label>($"ImgFrame/LblItem{place}")!, Piece, level);
+            BreakthroughPart.Show(btnSuccess.Node.Find($"ImgFrame/GrpItem{place}")!,
+                btnSuccess.Node.Find<Label>($"ImgFrame/LblItem{place}")!, Piece, level);
         // A crystal leaves it looking as it was.
         foreach (var part in new[] { "GrpItem0", "LblItem0", "ImgArrow" }) btnSuccess.Node.Find("ImgFrame/" + part)?.Active = !crystal;
         foreach (var part in new[] { "GrpItem1", "LblItem1" })
             if (btnSuccess.Node.Find("ImgFrame/" + part)?.NeedBox() is { } box) box.Place = box.Place with { X = crystal ? 0 : aside };
         perfect.Active = crystal && was.Crystal is { } used && used.Level >= Piece.CrystalUpperLimit;
-        improved.Show((crystal ? Crystals(was.Crystal?.Plus) : Attributes(was)).Select((line, place) => (place, line.Name, line.Now, line.Up)));
+        improved.Show((crystal ? Crystals(was.Crystal?.Plus) : Attributes(was))
+            .Select((line, place) => (place, line.Name, line.Now, line.Up)));
         btnSuccess.Interactable = false;
         btnSuccess.Node.Active = true;
         Later(readable, () => btnSuccess.Interactable = true);
@@ -38,7 +41,8 @@ partial class UIEquipDetailPage
     IEnumerable<(string Name, string Now, string Up)> Attributes(Before was)
     {
         foreach (var id in Piece.Attributes)
-            if (Piece.GetCurAttrVal(id) - was.Values[id] is > 0 and var gain) yield return (EquipAttributeDate.GetAttrName(id), Stat.Amount(id, was.Values[id]).TrimStart('+'), Stat.Amount(id, gain));
+            if (Piece.GetCurAttrVal(id) - was.Values[id] is > 0 and var gain)
+                yield return (EquipAttributeDate.GetAttrName(id), Stat.Amount(id, was.Values[id]).TrimStart('+'), Stat.Amount(id, gain));
         if (Piece.BreakthroughLevel == 1) yield return (KeywordsMgr.T("MSG_EQUIP_UNLOCK_ENCHANT_SYSTEM"), "", "");
     }
 

@@ -31,7 +31,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         base.InitOpenParam();
         Store.SortAllEquipItem();
         var asked = Store.GetEquipItemByEquipID(OpenPara?["equipID"] is { IsNone: false } id ? id.Long() : 0);
-        mEquipList = OpenPara?.Int("openType", 0) == ofOneHero && asked?.WearActor?.EquipmentNew is { } worn ? [.. worn.CurEquipItem.OfType<EquipItemNew>()] : [.. Store.AllEquipItem];
+        mEquipList = OpenPara?.Int("openType", 0) == ofOneHero && asked?.WearActor?.EquipmentNew is { } worn
+            ? [.. worn.CurEquipItem.OfType<EquipItemNew>()] : [.. Store.AllEquipItem];
         if ((asked ?? mEquipList.FirstOrDefault()) is { } piece) Piece = piece; else Close();
     }
 
@@ -44,10 +45,13 @@ public sealed partial class UIEquipDetailPage : UIBasePage
             cell.Show("ImgLight", piece == Piece);
             cell.Mark(ERD_EQUIP_ITEM_LIST, piece.EquipID);
         });
-        tabs = new(this, grpRight, (mTogg[0], new StrengthPart(this)), (mTogg[1], new RefinePart(this)), (mTogg[2], new BreakthroughPart(this)), (mTogg[3], new EnchantPart(this))) { Allows = tab => Refusal(tab) is not { } why || Refused(why) };
+        tabs = new(this, grpRight, (mTogg[0], new StrengthPart(this)),
+            (mTogg[1], new RefinePart(this)), (mTogg[2], new BreakthroughPart(this)),
+            (mTogg[3], new EnchantPart(this))) { Allows = tab => Refusal(tab) is not { } why || Refused(why) };
         PrepareChange();
         mTogg[OpenTypeIntensify].Node.Find("ImgLockBlack")?.Active = !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine);
-        foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK, EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH]) Listen(this, type, _ => Refill(this, FillCurrentEquipInfo));
+        foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH, EID_EQUIP_CHANGE_LOCK,
+            EID_EQUIP_BREAKTHROUGH_CONSUME_CHANGE, EID_EQUIP_ENCHANT_REFRESH]) Listen(this, type, _ => Refill(this, FillCurrentEquipInfo));
         Listen(this, EID_EQUIP_LEVEL_UP, e => OnGrown(e, "MSG_EQUIP_STRENGTH_SUCCESS"));
         Listen(this, EID_EQUIP_REFINE_UP, e => OnGrown(e, "MSG_EQUIP_REFINE_SUCCESS"));
         Listen(this, EID_EQUIP_BREAKTHROUGHT_UP, e => OnGrown(e, "MSG_EQUIP_BROKEN_THROUGH"));
@@ -81,7 +85,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         mEquipListScrollRect.Show(mEquipList);
         lblName.Text = Piece.FullName;
         lblUser.Text = Piece.WearActor is { } hero ? KeywordsMgr.T("MSG_EQUIP_WEAR_USER").Fill("#F3C41FFF", hero.Name)
-            : Piece.ExclusiveFellowID != 0 ? KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(Piece.ExclusiveFellowID) : "";
+            : Piece.ExclusiveFellowID != 0
+            ? KeywordsMgr.T("MSG_EQUIP_INFO_EXCLUSIVE") + PlayerActorUtil.GetRoleName(Piece.ExclusiveFellowID) : "";
         lblFight.Text = KeywordsMgr.T("MSG_EQUIP_POWER").Fill(Piece.EquipFight);
         light.Sprite = Sprites.Find($"halo_{Math.Min(Piece.Quality, 6)}");
         Looks.Put(mBigImage, "res/bigequips", Piece.ImageName);
@@ -89,7 +94,8 @@ public sealed partial class UIEquipDetailPage : UIBasePage
         shine ??= ShowEffect("EFX_imgequipment_prefab", light.Node);
         shine?.Active = Piece.Quality > rare;
         lblProtect.Text = KeywordsMgr.T(Piece.LockState ? "MSG_EQUIP_UNLOCK" : "MSG_EQUIP_LOCK");
-        foreach (var (tab, mark) in new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Index()) RedPointMgr.Put(mTogg[tab].Node, mark, Piece.EquipID);
+        foreach (var (tab, mark) in new[] { ERD_EQUIP_STRENGTH, ERD_EQUIP_REFINE, ERD_EQUIP_BREAKTHROUGH, ERD_EQUIP_ENCHANT }.Index())
+            RedPointMgr.Put(mTogg[tab].Node, mark, Piece.EquipID);
         tabs.Panel?.Refresh();
     }
 
@@ -98,12 +104,18 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     {
         switch (tab)
         {
-            case OpenTypeIntensify when !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine): return Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EquipRefine);
-            case OpenTypeIntensify: return Piece.EquipQuality < EquipItemNew.FirstRefinedQuality ? KeywordsMgr.T("MSG_EQUIP_REFINE_NEED_QUALITY") : null;
-            case OpenTypeBreakthrough when Piece.QualityForBreakthough < firstBroken: return KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_QUALITY");
-            case OpenTypeBreakthrough: return Piece.Progress.Breakthroughs?[1] is { } first && Piece.EquipRefineCount < first.EquipEnchantLevel ? KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_OPEN_FUNCTION").Fill(first.EquipEnchantLevel) : null;
+            case OpenTypeIntensify when !Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine):
+                return Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EquipRefine);
+            case OpenTypeIntensify:
+                return Piece.EquipQuality < EquipItemNew.FirstRefinedQuality ? KeywordsMgr.T("MSG_EQUIP_REFINE_NEED_QUALITY") : null;
+            case OpenTypeBreakthrough when Piece.QualityForBreakthough < firstBroken:
+                return KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_QUALITY");
+            case OpenTypeBreakthrough:
+                return Piece.Progress.Breakthroughs?[1] is { } first && Piece.EquipRefineCount < first.EquipEnchantLevel
+                    ? KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_OPEN_FUNCTION").Fill(first.EquipEnchantLevel) : null;
             case OpenTypeEnchant when Piece.QualityForBreakthough < firstBroken: return KeywordsMgr.T("MSG_EQUIP_ENCHANT_QUALITY");
-            case OpenTypeEnchant: return Piece.EnchantData.CurrentCanEnchantCount < 1 ? KeywordsMgr.T("MSG_EQUIP_ENCHANT_OPEN_FUNCTION") : null;
+            case OpenTypeEnchant:
+                return Piece.EnchantData.CurrentCanEnchantCount < 1 ? KeywordsMgr.T("MSG_EQUIP_ENCHANT_OPEN_FUNCTION") : null;
             default: return null;
         }
     }
@@ -114,6 +126,9 @@ public sealed partial class UIEquipDetailPage : UIBasePage
     }
 
     /// <summary>Everything about the piece and its set, without the ways back to here.</summary>
-    [Click("GrpMid/GrpInfo/BtnInfo")] void OnBtnInfo() => Pages.OpenOverlapPage(PID_EQUIP_INFO_NEW, new() { ["equip"] = JsonValue.Live(Piece), ["fellow"] = JsonValue.Live(Piece.WearActor), ["isOtherPlayer"] = true });
-    [Click("GrpMid/GrpInfo/BtnProtect")] void OnBtnClickChangeLock() => Ask(() => Store.RequestEquipItemLock(Piece.EquipID, Piece.LockState ? 0 : 1));
+    [Click("GrpMid/GrpInfo/BtnInfo")]
+    void OnBtnInfo() => Pages.OpenOverlapPage(PID_EQUIP_INFO_NEW,
+        new() { ["equip"] = JsonValue.Live(Piece), ["fellow"] = JsonValue.Live(Piece.WearActor), ["isOtherPlayer"] = true });
+    [Click("GrpMid/GrpInfo/BtnProtect")]
+    void OnBtnClickChangeLock() => Ask(() => Store.RequestEquipItemLock(Piece.EquipID, Piece.LockState ? 0 : 1));
 }

@@ -37,7 +37,8 @@ public sealed class UIEquipListPage : UIBasePage
             cell.Show("ImgLight", mMeltList.Contains(piece));
             cell.Tap(() => Choose(piece));
         });
-        melting = Cells<EquipItemNew>("GrpResolveDetail/ImgFrame/GrpResolve", piece => piece.EquipID, (cell, piece) => GearCell.Fill(cell.Node, piece, () => TakeOut(piece)));
+        melting = Cells<EquipItemNew>("GrpResolveDetail/ImgFrame/GrpResolve", piece => piece.EquipID,
+            (cell, piece) => GearCell.Fill(cell.Node, piece, () => TakeOut(piece)));
         output = Cells<VirtualItem>("GrpResolveDetail/ImgFrame/GrpOutput", item => item.ID, (cell, item) =>
         {
             ItemCell.Fill(cell["Item"], item, "");
@@ -151,7 +152,10 @@ public sealed class UIEquipListPage : UIBasePage
     void OnClickDecideMelt()
     {
         if (!mMeltList.Exists(piece => piece.EquipQuality >= firstPrecious)) Melt();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Melt(); }, true);
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_PURPLE_MELT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) Melt();
+        }, true);
     }
 
     // While the last things from the furnace are still being told, nothing is sent.

@@ -15,7 +15,8 @@ public sealed class UIEquipMasterPage : UIBasePage
     Cells<(int ID, int Value)> before = null!, next = null!;
 
     /// <summary>The strength that a master level takes; the last one stays.</summary>
-    internal static int Needed(int level) => EquipDataNew.MasterLevels.ElementAtOrDefault(Math.Min(level, EquipDataNew.MasterLevels.Count) - 1);
+    internal static int Needed(int level) =>
+        EquipDataNew.MasterLevels.ElementAtOrDefault(Math.Min(level, EquipDataNew.MasterLevels.Count) - 1);
 
     protected override void InitOpenParam()
     {
@@ -31,7 +32,8 @@ public sealed class UIEquipMasterPage : UIBasePage
             var (level, needed) = (entry.Piece?.EquipLevel ?? 0, Needed(worn.CurrentMasterLevel + 1));
             GearCell.Fill(cell["ImgEquipment"], entry.Piece, () =>
             {
-                if (entry.Piece is { } piece) Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero });
+                if (entry.Piece is { } piece)
+                    Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero });
                 else Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NO_HAVE"));
             });
             cell.Node.Find<Slider>("Slider")?.Value = needed == 0 ? 1 : Math.Min((float)level / needed, 1);
@@ -66,7 +68,8 @@ public sealed class UIEquipMasterPage : UIBasePage
     static void Fill(Cells<(int ID, int Value)> list, Label heading, int level)
     {
         var gains = EquipDataNew.EquipMasterAtt[level];
-        heading.Text = gains is null ? KeywordsMgr.T(level == 0 ? "MSG_EQUIP_MASTER_NONE" : "MSG_EQUIP_MASTER_MAX") : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
+        heading.Text = gains is null ? KeywordsMgr.T(level == 0 ? "MSG_EQUIP_MASTER_NONE" : "MSG_EQUIP_MASTER_MAX")
+            : KeywordsMgr.T("MSG_EQUIP_MASTER_NEED_LEVEL").Fill(Needed(level));
         list.Show(gains?.Select(gain => (gain.Key, gain.Value)) ?? []);
     }
 }

@@ -17,7 +17,8 @@ public sealed class UIEquipResetPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is { } piece) mCurrentEquip = piece; else Close();
+        if (Player.Equip.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is { } piece)
+            mCurrentEquip = piece; else Close();
     }
 
     protected override void InitializePage()

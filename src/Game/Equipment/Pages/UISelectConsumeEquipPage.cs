@@ -10,10 +10,15 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Store.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is not { } piece) { Close(); return; }
+        if (Store.GetEquipItemByEquipID(OpenPara?["equipid"] is { IsNone: false } id ? id.Long() : 0) is not { } piece)
+        {
+            Close();
+            return;
+        }
         target = piece;
         Chosen = [.. piece.EquipForConsume.Select(Store.GetEquipItemByEquipID).OfType<EquipItemNew>()];
-        Free = [.. Store.GetCanUseEquips(piece.EquipID, piece.ID).Except(Chosen).OrderBy(copy => (copy.EquipLevel, copy.EquipRefineCount, copy.BreakthroughLevel))];
+        Free = [.. Store.GetCanUseEquips(piece.EquipID, piece.ID).Except(Chosen)
+            .OrderBy(copy => (copy.EquipLevel, copy.EquipRefineCount, copy.BreakthroughLevel))];
     }
 
     private protected override void Fill(Cell cell, EquipItemNew? piece, Action tap) => GearCell.Fill(cell.Node, piece, tap);
@@ -24,7 +29,11 @@ public sealed class UISelectConsumeEquipPage : ConsumePage<EquipItemNew>
     {
         var improved = Chosen.Where(Improved).Select(piece => piece.FullName).ToArray();
         if (improved.Length == 0) End(Chosen);
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join("、", improved), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) End(Chosen); }, true);
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_BREAKTHOUGH_CONFIRM_EQUIP") + string.Join("、", improved),
+            KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) End(Chosen);
+        }, true);
     }
 
     private protected override void Take(List<EquipItemNew> pieces)

@@ -16,9 +16,11 @@ static class BadgeCell
         if (badge is not null) ItemCell.Tap(cell, tap ?? (() => UIMessage.Instance.ShowDetailInfo(badge, cell)));
     }
 
-    public static string Name(BadgeItem badge, int? level = null) => Quality.Coloured(badge.GetFullNameWithLevel(level ?? badge.Level), badge.Quality);
+    public static string Name(BadgeItem badge, int? level = null) =>
+        Quality.Coloured(badge.GetFullNameWithLevel(level ?? badge.Level), badge.Quality);
     public static void Big(Picture? picture, BadgeItem badge) => Looks.Put(picture, BadgeItem.BIG_IMAGE_PACKAGE, badge.BigImage);
-    public static string Wearer(BadgeItem badge) => badge.FellowId > 0 ? KeywordsMgr.T("MSG_BADGE_EQUIP_BY").Fill(PlayerActorUtil.GetRoleName(badge.FellowId)) : "";
+    public static string Wearer(BadgeItem badge) =>
+        badge.FellowId > 0 ? KeywordsMgr.T("MSG_BADGE_EQUIP_BY").Fill(PlayerActorUtil.GetRoleName(badge.FellowId)) : "";
 
     /// <summary>An enchantment: ImgLogo, ImgFrame, and its name and what it does, where the page has them.</summary>
     public static void Enchantment(Node? place, VirtualItem item)

@@ -22,7 +22,8 @@ public sealed class BadgeCombineUIPage : UIBasePage
     /// <summary>Shown in the hoop until something else is begun.</summary>
     BadgeItem? made;
 
-    int Cost => BadgeItem.GetMergeConfigByTargetStar(filterStar + 1)?.ConsumeItem.FirstOrDefault(cost => cost is [_, gold, ..])?.ElementAtOrDefault(2) ?? 0;
+    int Cost => BadgeItem.GetMergeConfigByTargetStar(filterStar + 1)?.ConsumeItem.FirstOrDefault(
+        cost => cost is [_, gold, ..])?.ElementAtOrDefault(2) ?? 0;
 
     protected override void InitOpenParam()
     {
@@ -56,9 +57,12 @@ public sealed class BadgeCombineUIPage : UIBasePage
     {
         var fitting = Badges.BadgeItems.FindAll(badge => badge.Star == filterStar && badge.FellowId == 0);
         fitting.Sort(BadgeItem.CompareBadgeItem);
-        for (var slot = 0; slot < selectItems.Length; slot++) if (selectItems[slot] is { } badge && !fitting.Contains(badge)) selectItems[slot] = null;
+        for (var slot = 0; slot < selectItems.Length; slot++) if (selectItems[slot] is { } badge && !fitting.Contains(badge))
+            selectItems[slot] = null;
         candidates.Show(fitting);
-        foreach (var star in Stars) Looks.Put(Template.Find<Picture>($"{right}Btn{star}"), "res/atlas_newcommon", star == filterStar ? "btn_smallmenu01" : "btn_smallmenu");
+        foreach (var star in Stars)
+            Looks.Put(Template.Find<Picture>($"{right}Btn{star}"), "res/atlas_newcommon",
+                star == filterStar ? "btn_smallmenu01" : "btn_smallmenu");
         FillLeft();
     }
 
@@ -130,7 +134,8 @@ public sealed class BadgeCombineUIPage : UIBasePage
 
     IEnumerator Show(ProtoItemInfo record)
     {
-        foreach (var effect in (string[])["EFX_badgecombine_1_prefab", "EFX_badgecombine_2_prefab"]) ShowEffect(effect, grpLeft.Find("Badge")?.Parent, 1);
+        foreach (var effect in (string[])["EFX_badgecombine_1_prefab", "EFX_badgecombine_2_prefab"])
+            ShowEffect(effect, grpLeft.Find("Badge")?.Parent, 1);
         yield return Wait.Seconds(1);
         Pages.MessagePopupItemInfos([record], gained);
         Array.Clear(selectItems);

@@ -11,8 +11,12 @@ partial class BadgeDetailUIPage
     void PrepareEnchanting()
     {
         change = new(this);
-        foreach (var path in (string[])["GrpUp/BtnAdd", "GrpDown/GrpChange/BtnChange"]) SetButtonEventListener(logoPart.Find<Button>(path), OpenEnchantments);
-        SetButtonEventListener(logoPart.Find<Button>("GrpDown/GrpOK/BtnGo"), () => { if (chosenEnchantment is { } wanted) Enchant(wanted); });
+        foreach (var path in (string[])["GrpUp/BtnAdd", "GrpDown/GrpChange/BtnChange"])
+            SetButtonEventListener(logoPart.Find<Button>(path), OpenEnchantments);
+        SetButtonEventListener(logoPart.Find<Button>("GrpDown/GrpOK/BtnGo"), () =>
+        {
+            if (chosenEnchantment is { } wanted) Enchant(wanted);
+        });
         SetButtonEventListener(logoPart.Find<Button>("GrpDown/GrpOK/BtnCancel"), () => Try(null));
         Listen(this, EID_BADGE_ENCHANT_SELECTED, e => { if (e.Data is EnchantItem chosen) OnChosen(chosen); });
         Listen(this, EID_BADGE_ENCHANT, e => OnEnchanted(e.Data as BadgeItem));

@@ -17,7 +17,11 @@ partial class BadgeDetailUIPage
         Raises(strengthPart.Find("GrpDown/BtnGo"), Strengthen);
         SetButtonEventListener(strengthPart.Find<Button>(need + "BtnAdd"), ChooseMaterial);
         SetButtonEventListener(strengthPart.Find<Button>(need + "BtnFind"), () => UITipsMgr.Instance.ShowFindPathDlg(Badge.ID, true));
-        Listen(this, EID_BADGE_UPGRADE_SELECTED, e => { if (e.Data is BadgeItem chosen && chosen.ID == Badge.ID) material = chosen; FillPart(); });
+        Listen(this, EID_BADGE_UPGRADE_SELECTED, e =>
+        {
+            if (e.Data is BadgeItem chosen && chosen.ID == Badge.ID) material = chosen;
+            FillPart();
+        });
         Listen(this, EID_BADGE_UPGRADE, OnUpgraded);
     }
 
@@ -46,13 +50,16 @@ partial class BadgeDetailUIPage
         strengthPart.Find(need + "BtnFind")?.Active = count == 0;
         strengthPart.Find(need + "BtnAdd")?.Active = count > 0 && chosen is null;
         BadgeCell.Fill(strengthPart.Find(need + "GrpBadge"), chosen ?? Badge, ChooseMaterial, level: chosen is not null);
-        foreach (var part in (string[])["ImgBadge", "ImgFrame"]) strengthPart.Find<Picture>($"{need}GrpBadge/{part}")?.Grey = chosen is null;
+        foreach (var part in (string[])["ImgBadge", "ImgFrame"])
+            strengthPart.Find<Picture>($"{need}GrpBadge/{part}")?.Grey = chosen is null;
     }
 
     void ChooseMaterial()
     {
         if (Presenting) return;
-        if (Badges.CanUpgrade(Badge)) Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["upgrade_badge"] = Badge.InstanceId }); else UITipsMgr.Instance.ShowFindPathDlg(Badge.ID, true);
+        if (Badges.CanUpgrade(Badge))
+            Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["upgrade_badge"] = Badge.InstanceId });
+        else UITipsMgr.Instance.ShowFindPathDlg(Badge.ID, true);
     }
 
     bool Strengthen()
@@ -66,7 +73,10 @@ partial class BadgeDetailUIPage
         // Of several levels in a row the first one is where it began.
         if (celebration is not { Ended: false }) from = Badge.Level;
         if (given.Level == 0) return Send() == RPCCallRecord.Sent;
-        Pages.MessageDialog(KeywordsMgr.T("MSG_BADGE_UPGRADE"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button => { if (button == 1) Send(); }, true);
+        Pages.MessageDialog(KeywordsMgr.T("MSG_BADGE_UPGRADE"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
+        {
+            if (button == 1) Send();
+        }, true);
         return false;
 
         int Send() => Ask(() => Badges.RequestBadgeLevelUp(Badge.InstanceId, given.InstanceId));

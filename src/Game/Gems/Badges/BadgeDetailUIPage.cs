@@ -24,7 +24,8 @@ public sealed partial class BadgeDetailUIPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if ((Badges.GetBadgeItemByInstanceID(OpenPara?.Int("item", 0) ?? 0) ?? Badges.BadgeItems.FirstOrDefault()) is { } badge) Badge = badge; else Close();
+        if ((Badges.GetBadgeItemByInstanceID(OpenPara?.Int("item", 0) ?? 0) ?? Badges.BadgeItems.FirstOrDefault()) is { } badge)
+            Badge = badge; else Close();
     }
 
     protected override void InitializePage()
@@ -102,7 +103,8 @@ sealed class BadgeRebornPanel(BadgeDetailUIPage page) : UIBasePanel(page)
 {
     Cells<(int Place, BadgeItem Badge)> parts = null!;
 
-    protected override void Initialize() => parts = Cells<(int Place, BadgeItem Badge)>("ImgFrame/GrpItem/Mask/GridContent", part => part.Place, (cell, part) =>
+    protected override void Initialize() =>
+        parts = Cells<(int Place, BadgeItem Badge)>("ImgFrame/GrpItem/Mask/GridContent", part => part.Place, (cell, part) =>
     {
         Looks.Icon(cell["ImgItem"]?.Get<Picture>(), part.Badge);
         Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), part.Badge);
@@ -128,7 +130,8 @@ sealed class BadgeRebornPanel(BadgeDetailUIPage page) : UIBasePanel(page)
     void OnClickOk()
     {
         Hide();
-        if (page.Badge.RebornConsumeItem is [[var currency, _, var count, ..], ..] && Costs.Missing([new(currency, (int)EItemType.BASE, count)]) is { } lack) lack.Offer();
+        if (page.Badge.RebornConsumeItem is [[var currency, _, var count, ..], ..]
+            && Costs.Missing([new(currency, (int)EItemType.BASE, count)]) is { } lack) lack.Offer();
         else page.Ask(() => BadgeManager.Instance.RequestBadgeReborn(page.Badge.InstanceId));
     }
 }

@@ -65,20 +65,24 @@ public sealed partial class BadgeItem : VirtualItem
 
     /// <summary>What it does now, one level higher, and at its best.</summary>
     public string DetailString => Detail(ID, row);
-    public string UpgradeDetailString => Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, Level + 1));
-    public string MaxDetailString => Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, max_level));
+    public string UpgradeDetailString =>
+        Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, Level + 1));
+    public string MaxDetailString =>
+        Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, max_level));
 
     static string Detail(int id, BadgeTableItem level)
     {
         var text = level.Describe ?? "";
         if (DataTableMgr.Instance.GetRoleBuffTable(level.BuffID) is not { } buff) return text;
-        var values = (DataTableMgr.Instance.GetRoleBuffFunTable(level.BuffID)?.data ?? []).Select(function => function.Value * (level.ValueAdd * 0.0001f * (function.AddPercent * 0.0001f) + 1)).ToArray();
+        var values = (DataTableMgr.Instance.GetRoleBuffFunTable(level.BuffID)?.data ?? [])
+            .Select(function => function.Value * (level.ValueAdd * 0.0001f * (function.AddPercent * 0.0001f) + 1)).ToArray();
         return QivHelper.FormatDescription(text, (buff.BuffTime + level.TimeAdd) * 0.001f, values, buff.Rate * 0.0001f, 0, 1, 0);
     }
 
     /// <summary>The one that is missed least comes first.</summary>
     public static int CompareBadgeItem(BadgeItem a, BadgeItem b) => Worth(a).CompareTo(Worth(b));
-    static (bool, int, int, bool, int) Worth(BadgeItem badge) => (badge.FellowId > 0, badge.Star, badge.Level, badge.EnchantId > 0, badge.Quality);
+    static (bool, int, int, bool, int) Worth(BadgeItem badge) =>
+        (badge.FellowId > 0, badge.Star, badge.Level, badge.EnchantId > 0, badge.Quality);
 
     public static BadgeMergeTable[] MergeConfig => [.. DataTableMgr.Instance.Rows<BadgeMergeTable>()];
     public static BadgeMergeTable? GetMergeConfigByCurStar(int star) => Array.Find(MergeConfig, rule => rule.ID == star);
@@ -91,7 +95,8 @@ public sealed partial class EnchantItem : VirtualItem
 {
     readonly EnchantTable? row;
 
-    public EnchantItem(int id) : base(id) => (Type, Count, row) = ((int)EItemType.BADGE_ENCHANT_ITEM, 1, DataTableMgr.Instance.GetEnchantTable(id));
+    public EnchantItem(int id) : base(id) =>
+        (Type, Count, row) = ((int)EItemType.BADGE_ENCHANT_ITEM, 1, DataTableMgr.Instance.GetEnchantTable(id));
 
     public int BuffID => row?.BuffID ?? 0;
     public string? EnchantDescribe => row?.EnchantDescribe;

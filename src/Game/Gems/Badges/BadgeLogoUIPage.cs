@@ -14,7 +14,9 @@ public sealed class BadgeLogoUIPage : UIBasePage
         base.InitOpenParam();
         var badges = BadgeManager.Instance;
         // Others name the hero who wears it.
-        mBadgeToEnchant = OpenPara is null ? null : badges.GetBadgeItemByInstanceID(OpenPara.Int("badge", 0)) ?? (OpenPara.Int("badge_item", OpenPara.Int("current_fellow", 0)) is > 0 and var hero ? badges.GetEquipBadgeItemByFellowID(hero) : null);
+        mBadgeToEnchant = OpenPara is null ? null
+            : badges.GetBadgeItemByInstanceID(OpenPara.Int("badge", 0)) ?? (OpenPara.Int("badge_item",
+                OpenPara.Int("current_fellow", 0)) is > 0 and var hero ? badges.GetEquipBadgeItemByFellowID(hero) : null);
     }
 
     protected override void InitializePage()
@@ -34,8 +36,10 @@ public sealed class BadgeLogoUIPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        EnchantItem[] fitting = [.. Player.Inventory.GetItemsByInventoryType((int)EInventoryType.CONSUMABLE).Where(item => item.Type == (int)EItemType.BADGE_ENCHANT_ITEM)
-            .Select(item => new EnchantItem(item.ID) { Count = item.Count }).Where(item => mBadgeToEnchant is null || item.NeedBadgeStar <= mBadgeToEnchant.Star).OrderBy(item => item.Quality)];
+        EnchantItem[] fitting = [.. Player.Inventory.GetItemsByInventoryType((int)EInventoryType.CONSUMABLE)
+            .Where(item => item.Type == (int)EItemType.BADGE_ENCHANT_ITEM)
+            .Select(item => new EnchantItem(item.ID) { Count = item.Count })
+            .Where(item => mBadgeToEnchant is null || item.NeedBadgeStar <= mBadgeToEnchant.Star).OrderBy(item => item.Quality)];
         cells.Show(fitting);
         grpNo.Active = fitting.Length == 0;
         Show();

@@ -34,15 +34,18 @@ public sealed partial class BadgeManager
 
     public BadgeItem? GetBadgeItemByInstanceID(int instanceId) => BadgeItems.Find(badge => badge.InstanceId == instanceId);
     public BadgeItem? GetEquipBadgeItemByFellowID(int heroId) => BadgeItems.Find(badge => badge.FellowId == heroId);
-    public List<BadgeItem> GetBadgeById(int id) => [.. BadgeItems.Where(badge => badge.ID == id).OrderBy(badge => badge.EnchantId).ThenBy(badge => badge.Level)];
+    public List<BadgeItem> GetBadgeById(int id) =>
+        [.. BadgeItems.Where(badge => badge.ID == id).OrderBy(badge => badge.EnchantId).ThenBy(badge => badge.Level)];
     public bool HaveNotEquipBadge() => BadgeItems.Exists(badge => badge.FellowId == 0);
     /// <summary>There is another one of its kind.</summary>
     public bool CanUpgrade(BadgeItem item) => GetUpdradeItemCount(item) > 0;
-    public int GetUpdradeItemCount(BadgeItem item) => BadgeItems.Count(other => other.ID == item.ID && other.InstanceId != item.InstanceId);
+    public int GetUpdradeItemCount(BadgeItem item) =>
+        BadgeItems.Count(other => other.ID == item.ID && other.InstanceId != item.InstanceId);
 
     /// <summary>What nobody wears, as the bag shows it.</summary>
     public List<BadgeItem> SortAllBadgeItemsForInventory() =>
-        [.. BadgeItems.Where(badge => badge.FellowId == 0).OrderBy(badge => badge.SortVal).ThenByDescending(badge => badge.Star).ThenBy(badge => badge.ID).ThenByDescending(badge => badge.Level)];
+        [.. BadgeItems.Where(badge => badge.FellowId == 0).OrderBy(badge => badge.SortVal).ThenByDescending(badge => badge.Star)
+            .ThenBy(badge => badge.ID).ThenByDescending(badge => badge.Level)];
 
     /// <summary>A badge that is new, or has changed.</summary>
     public void ProcessItemInfo(ProtoItemInfo record)
@@ -51,7 +54,8 @@ public sealed partial class BadgeManager
         if (GetBadgeItemByInstanceID(record.UID) is null) BadgeItems.Add(new(record.item_id, record.UID, record.BadgeLevel));
         UpdateBadge(record);
     }
-    public void UpdateBadge(ProtoItemInfo record) => GetBadgeItemByInstanceID(record.UID)?.Update(record.BadgeLevel, record.BadgeFellowId, record.BadgeEnchant);
+    public void UpdateBadge(ProtoItemInfo record) =>
+        GetBadgeItemByInstanceID(record.UID)?.Update(record.BadgeLevel, record.BadgeFellowId, record.BadgeEnchant);
 
     public void RemoveBadgeByInstanceId(int instanceId)
     {
@@ -97,14 +101,16 @@ public sealed partial class BadgeManager
         });
     }
 
-    public int RequestBadgeLevelUp(int toLevelUp, int toConsume) => gate.Send<ProtoBadgeChange>("badge_level_up", [toLevelUp, toConsume], reply =>
+    public int RequestBadgeLevelUp(int toLevelUp, int toConsume) =>
+        gate.Send<ProtoBadgeChange>("badge_level_up", [toLevelUp, toConsume], reply =>
     {
         RemoveBadgeByInstanceId(toConsume);
         Changed(reply);
         EventMgr.Raise(EID_BADGE_UPGRADE, GetBadgeItemByInstanceID(toLevelUp));
     });
 
-    public int RequestBadgeAddEnchant(int toEnchant, int enchantId) => gate.Send<ProtoBadgeChange>("badge_add_enchants", [toEnchant, enchantId], reply =>
+    public int RequestBadgeAddEnchant(int toEnchant, int enchantId) =>
+        gate.Send<ProtoBadgeChange>("badge_add_enchants", [toEnchant, enchantId], reply =>
     {
         Changed(reply);
         EventMgr.Raise(EID_BADGE_ENCHANT, GetBadgeItemByInstanceID(toEnchant));
@@ -128,10 +134,12 @@ public sealed partial class BadgeManager
         EventMgr.Raise(EID_BADGE_RESET, 0);
     }, done: EID_BADGE_LIST);
 
-    public int RequestEquipFellowBadge(int fellowid, int badge_instance_id) => RequestChangeFellowBadge(fellowid, GetEquipBadgeItemByFellowID(fellowid)?.InstanceId ?? 0, badge_instance_id);
+    public int RequestEquipFellowBadge(int fellowid, int badge_instance_id) =>
+        RequestChangeFellowBadge(fellowid, GetEquipBadgeItemByFellowID(fellowid)?.InstanceId ?? 0, badge_instance_id);
 
     /// <param name="new_badge_instance">0 takes the old one off.</param>
-    public int RequestChangeFellowBadge(int fellowid, int old_badge_instance, int new_badge_instance) => gate.Send("fellow_badge_change", [fellowid, old_badge_instance, new_badge_instance], _ =>
+    public int RequestChangeFellowBadge(int fellowid, int old_badge_instance, int new_badge_instance) =>
+        gate.Send("fellow_badge_change", [fellowid, old_badge_instance, new_badge_instance], _ =>
     {
         if (GetBadgeItemByInstanceID(old_badge_instance) is { } old) old.FellowId = 0;
         var worn = GetBadgeItemByInstanceID(new_badge_instance);

@@ -31,12 +31,15 @@ public sealed class BadgePicUIPage : UIBasePage
         foreach (var (tab, toggle) in tabs.Index()) SetToggleEventListener(toggle, on => { if (on) Turn(tab); });
 
         var tables = DataTableMgr.Instance;
-        badges = Families(tables.Rows<BadgeTable>().Where(row => row.Items is [{ BadgeType: not 0 }, ..]).GroupBy(row => row.Items[0].BadgeType, row => (VirtualItem)new BadgeItem(row.ID, 0, 0)), item => ((BadgeItem)item).Star);
+        badges = Families(tables.Rows<BadgeTable>().Where(row => row.Items is [{ BadgeType: not 0 }, ..])
+            .GroupBy(row => row.Items[0].BadgeType, row => (VirtualItem)new BadgeItem(row.ID, 0, 0)), item => ((BadgeItem)item).Star);
         badges = [.. badges.OrderBy(family => family.Members[0].Quality).Select((family, place) => family with { Place = place })];
-        enchantments = Families(tables.Rows<EnchantTable>().Where(row => row.EnchantType != 0).GroupBy(row => row.EnchantType, row => (VirtualItem)new EnchantItem(row.ID)), item => item.Quality);
+        enchantments = Families(tables.Rows<EnchantTable>().Where(row => row.EnchantType != 0).GroupBy(row => row.EnchantType,
+            row => (VirtualItem)new EnchantItem(row.ID)), item => item.Quality);
     }
 
-    static Family[] Families(IEnumerable<IGrouping<int, VirtualItem>> groups, Func<VirtualItem, int> rank) => [.. groups.Select((group, place) => new Family(place, [.. group.OrderBy(rank)]))];
+    static Family[] Families(IEnumerable<IGrouping<int, VirtualItem>> groups, Func<VirtualItem, int> rank) =>
+        [.. groups.Select((group, place) => new Family(place, [.. group.OrderBy(rank)]))];
 
     static void Fill(Node? cell, VirtualItem item)
     {

@@ -89,10 +89,14 @@ public sealed class BadgeInfoUIPage : BadgeSheetPage
     {
         base.FillBadge(badge);
         grpButton0.Active = !mIsOtherPlayer;
-        if (!mIsOtherPlayer) RedPointMgr.Put(grpButton0.Find("BtnIntensify"), ERD_TEAM_BADGE_LEVEL_UP, badge.InstanceId, place: ERD_TEAM_BADGE);
+        if (!mIsOtherPlayer)
+            RedPointMgr.Put(grpButton0.Find("BtnIntensify"), ERD_TEAM_BADGE_LEVEL_UP, badge.InstanceId, place: ERD_TEAM_BADGE);
     }
 
-    [Click(buttons + "/BtnChange")] void OnClickChange() => Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = mBadgeItem!.FellowId });
-    [Click(buttons + "/BtnIntensify")] void OnClickStrengthen() => Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = mBadgeItem!.InstanceId });
-    [Click(buttons + "/BtnUnload")] void OnClickUnload() => Ask(() => BadgeManager.Instance.RequestChangeFellowBadge(mBadgeItem!.FellowId, mBadgeItem.InstanceId, 0));
+    [Click(buttons + "/BtnChange")]
+    void OnClickChange() => Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = mBadgeItem!.FellowId });
+    [Click(buttons + "/BtnIntensify")]
+    void OnClickStrengthen() => Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = mBadgeItem!.InstanceId });
+    [Click(buttons + "/BtnUnload")]
+    void OnClickUnload() => Ask(() => BadgeManager.Instance.RequestChangeFellowBadge(mBadgeItem!.FellowId, mBadgeItem.InstanceId, 0));
 }

@@ -34,7 +34,10 @@ static class BadgeStops
 
     static BadgeItem Best => Badges.BadgeItems.MaxBy(badge => badge.Star)!;
     [Stop(place + 5, "badge")] internal static IEnumerator Badge() =>
-        Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId });
+        Alone(PAGE_ID_BADGE_DETAIL, new()
+        {
+            ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId,
+        });
     [Stop(place + 6, "badge-grown")] internal static IEnumerator Grown() =>
         Hand.Follow(1, "GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo", "BadgeUpUIPage/ImgFrame");
     [Stop(place + 7, "badge-enchanted")] internal static IEnumerator Enchanted() =>

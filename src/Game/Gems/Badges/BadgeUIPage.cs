@@ -18,7 +18,8 @@ public sealed class BadgeUIPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mFilterStar, mToUpgradeBadge, mToEquipFellowId) = (OpenPara?.Int("filter_star", 0) ?? 0, OpenPara?.Int("upgrade_badge", 0) ?? 0, OpenPara?.Int("current_fellow", 0) ?? 0);
+        (mFilterStar, mToUpgradeBadge, mToEquipFellowId) =
+            (OpenPara?.Int("filter_star", 0) ?? 0, OpenPara?.Int("upgrade_badge", 0) ?? 0, OpenPara?.Int("current_fellow", 0) ?? 0);
     }
 
     protected override void InitializePage()
@@ -32,10 +33,14 @@ public sealed class BadgeUIPage : UIBasePage
             cell.Text("GrpBadge/ImgBG/LblUser", BadgeCell.Wearer(badge));
             cell.Show("GrpBadge/ImgBG/LblUser", badge.FellowId > 0);
             var gain = PlayerActor.PowerOf(badge) - PlayerActor.PowerOf(worn);
-            cell.Text("GrpBadge/Change", mToEquipFellowId == 0 || gain == 0 ? "" : $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0}</color>");
+            cell.Text("GrpBadge/Change",
+                mToEquipFellowId == 0 || gain == 0 ? "" : $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0}</color>");
             cell.Tap("GrpBadge", () => Choose(badge));
         });
-        foreach (var (star, toggle) in stars.Index()) SetToggleEventListener(toggle, on => { if (on && star != mFilterStar) Filter(star); });
+        foreach (var (star, toggle) in stars.Index()) SetToggleEventListener(toggle, on =>
+        {
+            if (on && star != mFilterStar) Filter(star);
+        });
         Listen(this, EID_BADGE_LIST, _ => Refill(this, FillList));
         Badges.RequestBadgeList(false);
     }
@@ -67,7 +72,8 @@ public sealed class BadgeUIPage : UIBasePage
         foreach (var name in (string[])["BtnCombine", "BtnLogo"]) Template.Find(bar + name)?.Active = mToEquipFellowId == 0;
         foreach (var (star, toggle) in stars.Index()) toggle.IsOn = star == mFilterStar;
         worn = mToEquipFellowId == 0 ? null : Badges.GetEquipBadgeItemByFellowID(mToEquipFellowId);
-        var shown = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge) is { } target ? all.FindAll(badge => badge.ID == target.ID && badge != target)
+        var shown = Badges.GetBadgeItemByInstanceID(mToUpgradeBadge) is { } target
+            ? all.FindAll(badge => badge.ID == target.ID && badge != target)
             : all.FindAll(badge => badge != worn && (mFilterStar == 0 || badge.Star == mFilterStar));
         shown.Sort(BadgeItem.CompareBadgeItem);
         if (mToUpgradeBadge == 0) shown.Reverse();
@@ -91,7 +97,10 @@ public sealed class BadgeUIPage : UIBasePage
     void AsMaterial(BadgeItem badge)
     {
         if (badge.FellowId == 0) Selected();
-        else Sure(KeywordsMgr.T("MSG_BADGE_IS_WEAR_NEED_TAKE_OFF"), () => { if (Ask(() => Badges.RequestChangeFellowBadge(badge.FellowId, badge.InstanceId, 0)) == RPCCallRecord.Sent) Selected(); });
+        else Sure(KeywordsMgr.T("MSG_BADGE_IS_WEAR_NEED_TAKE_OFF"), () =>
+        {
+            if (Ask(() => Badges.RequestChangeFellowBadge(badge.FellowId, badge.InstanceId, 0)) == RPCCallRecord.Sent) Selected();
+        });
 
         void Selected()
         {
@@ -100,7 +109,11 @@ public sealed class BadgeUIPage : UIBasePage
         }
     }
 
-    static void Sure(string question, Action act) => Pages.MessageDialog(question, KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button => { if (button == 1) act(); }, true);
+    static void Sure(string question, Action act) =>
+        Pages.MessageDialog(question, KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
+    {
+        if (button == 1) act();
+    }, true);
 
     [Click(bar + "BtnCombine")] void OnClickCombine() => Pages.OpenOverlapPage(PAGE_ID_BADGE_COMBINE);
     [Click(bar + "BtnLogo")] void OnClickPatterns() => Pages.OpenOverlapPage(PAGE_ID_BADGE_PIC);

@@ -24,7 +24,8 @@ static class WornBadge
 
     static void Open(PlayerActor hero, BadgeItem? badge, bool own)
     {
-        if (badge is not null) Pages.OpenOverlapPage(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(badge), ["isOtherPlayer"] = !own });
+        if (badge is not null)
+            Pages.OpenOverlapPage(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(badge), ["isOtherPlayer"] = !own });
         else if (own) PutOn(hero);
     }
 
@@ -32,6 +33,7 @@ static class WornBadge
     public static void PutOn(PlayerActor hero)
     {
         if (BadgeManager.Instance.HaveNotEquipBadge()) Pages.OpenPage(PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID });
-        else if (DataTableMgr.Instance.Rows<BadgeTable>().FirstOrDefault() is { } first) Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = first.ID, ["NotHave"] = 1 });
+        else if (DataTableMgr.Instance.Rows<BadgeTable>().FirstOrDefault() is { } first)
+            Pages.OpenOverlapPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = first.ID, ["NotHave"] = 1 });
     }
 }

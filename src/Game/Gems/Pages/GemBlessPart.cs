@@ -34,7 +34,8 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
 
         var waits = Gem.NeedSave;
         page.FillText(btnGo.Node, "Text", KeywordsMgr.T(waits ? "BTN_CANCEL" : "MSG_GEM_DETAIL_BLESS"));
-        page.FillText(btnGoTen.Node, "Text", waits ? KeywordsMgr.T("MSG_GEM_DETAIL_SAVE") : KeywordsMgr.T("MSG_GEM_DETAIL_BLESS_N").Fill(Times));
+        page.FillText(btnGoTen.Node, "Text",
+            waits ? KeywordsMgr.T("MSG_GEM_DETAIL_SAVE") : KeywordsMgr.T("MSG_GEM_DETAIL_BLESS_N").Fill(Times));
         btnGo.Node.Get<Picture>()?.Grey = waits && Better;
         Looks.Put(btnGoTen.Node.Get<Picture>(), "res/atlas_newcommon", waits ? "btn_normal" : "btn_yellow");
     }
@@ -46,7 +47,8 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
         string Told(int value) => PlayerActorUtil.GetAttrValueDes(attribute, GemItem.Counted(attribute, value), 0);
         page.FillText(ball, "Text", $"{Told(blessed)}/{Told(limit)}");
         page.FillText(ball, "GrpProperty/LbLProperty", PlayerActorUtil.GetAttrName(attribute));
-        page.FillText(ball, "GrpProperty/LblAmount", !Gem.NeedSave ? "" : change < 0 ? $"<color={ColorInfo.red}>{Told(change)}</color>" : $"<color={ColorInfo.green}>+{Told(change)}</color>");
+        page.FillText(ball, "GrpProperty/LblAmount", !Gem.NeedSave ? "" : change < 0 ? $"<color={ColorInfo.red}>{Told(change)}</color>"
+            : $"<color={ColorInfo.green}>+{Told(change)}</color>");
         LiquidBall.Fill(ball, (float)blessed / limit);
         var colour = attribute switch { 1 => 1, 2 => 3, 3 => 2, _ => 4 };
         Looks.Put(ball.Find<Picture>("Image/ImgBG"), atlas, $"Treasure_BallNo{colour}");
@@ -57,13 +59,16 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
     void FillCost(string path, VirtualItem? cost)
     {
         Body!.Find(path)?.Active = cost is not null;
-        if (cost is not null) page.FillText(Body, path + "/LblAmount", $"X<color={(Costs.Held(cost.ID, cost.Type) < cost.Count ? ColorInfo.red : ColorInfo.white)}>{cost.Count}</color>");
+        if (cost is not null)
+            page.FillText(Body, path + "/LblAmount",
+                $"X<color={(Costs.Held(cost.ID, cost.Type) < cost.Count ? ColorInfo.red : ColorInfo.white)}>{cost.Count}</color>");
     }
 
     [Click("ImgHave/BtnWay")] void OnShowWay() => UITipsMgr.Instance.ShowFindPathDlg(water, true);
     [Click("ImgHave/ImgCoin")] void OnShowWater() => UIMessage.Instance.ShowDetailInfoByID(water, Body!.Find("ImgHave/ImgCoin"));
 
-    [Click("GrpCost/ImgDiamond/Image")] void OnShowCost() => UIMessage.Instance.ShowDetailInfoByID(water, Body!.Find("GrpCost/ImgDiamond/Image"));
+    [Click("GrpCost/ImgDiamond/Image")]
+    void OnShowCost() => UIMessage.Instance.ShowDetailInfoByID(water, Body!.Find("GrpCost/ImgDiamond/Image"));
 
     [Click("BtnGo")] void OnClickBless() { if (Gem.NeedSave) Drop(); else Bless(1); }
 
@@ -105,6 +110,7 @@ sealed class GemBlessPart(UIGemDetailInfo page) : UIBasePanel(page)
     {
         if (change == 0) return;
         page.ShowEffect("fx_TreasureWishUIPage_light_prefab", ball, 1);
-        page.ShowEffect(change > 0 ? "fx_TreasureWishUIPage_purple_perfab" : "fx_TreasureWishUIPage_purple_down_perfab", ball.Find("Mask"), 1);
+        page.ShowEffect(change > 0 ? "fx_TreasureWishUIPage_purple_perfab" : "fx_TreasureWishUIPage_purple_down_perfab",
+            ball.Find("Mask"), 1);
     }
 }

@@ -27,7 +27,8 @@ public abstract class GemSheetPage : UIBasePage
         {
             cell.Text("Level", KeywordsMgr.T("MSG_GEM_ACTIVE_LEVEL").Fill(level));
             cell.Text("LblProperty", Gem.GetExtraAttrDes(level));
-            foreach (var name in (string[])["Level", "LblProperty"]) cell[name]?.Get<Label>()?.Colour = IsReal && Gem.Level >= level ? awake : asleep;
+            foreach (var name in (string[])["Level", "LblProperty"])
+                cell[name]?.Get<Label>()?.Colour = IsReal && Gem.Level >= level ? awake : asleep;
         });
     }
 
@@ -113,7 +114,8 @@ public sealed class UIGemInfoPage : GemSheetPage
     void OpenGem(int tab) => Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = Gem.GemID, ["opentype"] = tab });
     [Click(buttons + "/BtnStrengthening")] void OnClickStrngthGem() => OpenGem(UIGemDetailInfo.TypeQualityUp);
     [Click(buttons + "/Blessing")] void OnClickBlessGem() => OpenGem(UIGemDetailInfo.TypeBless);
-    [Click(buttons + "/BtnDisembarking")] void OnClickUnEquipGem() { if (Gem.Equiped) Ask(() => Player.FightTeamData.SwitchActorGem(Gem.WearFellow, 0, Gem.GemID)); }
+    [Click(buttons + "/BtnDisembarking")]
+    void OnClickUnEquipGem() { if (Gem.Equiped) Ask(() => Player.FightTeamData.SwitchActorGem(Gem.WearFellow, 0, Gem.GemID)); }
     [Click("ImgFrame/BtnClose")] void OnBtnCloseClick() => Close();
 
     [Click(buttons + "/BtnChange")]

@@ -54,7 +54,8 @@ static class GemStops
     {
         Gem.GemForConsume = [900004];
         Pages.CloseAllOpenedPages();
-        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), Gem.GemID, null);
+        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"),
+            KeywordsMgr.T("BTN_CANCEL"), Gem.GemID, null);
         yield return Wait.Seconds(1);
     }
 

@@ -20,7 +20,8 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
     protected override void Initialize()
     {
         materials = Cells<VirtualItem>("GrpLevelNomax/GrpPotion/ScrollRectContent/GridContent", item => item.ID, FillMaterial);
-        extras = Cells<int>("GrpLevelMax/GrpProperty/Mask/List", level => level, (cell, level) => cell.Text("LblSkill0", Gem.GetExtraAttrDes(level)));
+        extras = Cells<int>("GrpLevelMax/GrpProperty/Mask/List", level => level,
+            (cell, level) => cell.Text("LblSkill0", Gem.GetExtraAttrDes(level)));
         page.Raises(btnWake, Wake);
         Listen(this, EID_GEM_QUEALITYUP, e => OnQualityEvt(e.Code));
     }
@@ -41,12 +42,15 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         FillProperty(growing, "Property1", Gem.FightAttrType, Gem.GetAttr(Gem.FightAttrType), next.GetAttr(Gem.FightAttrType));
         var opens = Gem.ExtraAttrStar.Find(level => level > Gem.Level);
         var colour = opens == next.Level ? "#68a400" : "#200905";
-        page.FillText(growing, "GrpProperty/LblSkill", opens == 0 ? "" : $"<color={colour}>{KeywordsMgr.T("MSG_GEM_ACTIVE_LEVEL").Fill(opens)}: {Gem.GetExtraAttrDes(opens)}</color>");
+        page.FillText(growing, "GrpProperty/LblSkill", opens == 0 ? ""
+            : $"<color={colour}>{KeywordsMgr.T("MSG_GEM_ACTIVE_LEVEL").Fill(opens)}: {Gem.GetExtraAttrDes(opens)}</color>");
 
-        var (items, money) = (Price.FindAll(item => item.Type != (int)EItemType.BASE), Price.Find(item => item.Type == (int)EItemType.BASE));
+        var (items, money) = (Price.FindAll(item => item.Type != (int)EItemType.BASE),
+            Price.Find(item => item.Type == (int)EItemType.BASE));
         materials.Show(items);
         growing.Find("ImgCost")?.Active = money is not null;
-        if (money is not null) page.FillText(growing, "ImgCost/LblCost", $"<color={(Costs.Held(money.ID, money.Type) < money.Count ? ColorInfo.red : ColorInfo.white)}>{ShortNumber.Money(money.Count)}</color>");
+        if (money is not null)
+            page.FillText(growing, "ImgCost/LblCost", $"<color={(Costs.Held(money.ID, money.Type) < money.Count ? ColorInfo.red : ColorInfo.white)}>{ShortNumber.Money(money.Count)}</color>");
     }
 
     void FillGrown()
@@ -83,11 +87,13 @@ sealed class GemWakePart(UIGemDetailInfo page) : UIBasePanel(page)
         Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), item);
         cell.Show("ImgPlus", lacks);
         cell.Show("Choose", !lacks && ready < item.Count);
-        cell.Text("LblAmount", $"<color={(ready < item.Count ? ColorInfo.red : ColorInfo.green)}>{ShortNumber.Thousands(ready)}</color>/{item.Count}");
+        cell.Text("LblAmount",
+            $"<color={(ready < item.Count ? ColorInfo.red : ColorInfo.green)}>{ShortNumber.Thousands(ready)}</color>/{item.Count}");
         cell.Tap("ImgPlus", () => UITipsMgr.Instance.ShowFindPathDlg(item.ID, copies ? 1 : item.Count, true));
         cell.Tap(() =>
         {
-            if (copies) UIManager.Instance.OpenOverlapPage(PAGE_ID_SELECT_CONSUME, new() { ["id"] = Gem.ID, ["gemid"] = Gem.GemID, ["needCount"] = item.Count });
+            if (copies) UIManager.Instance.OpenOverlapPage(PAGE_ID_SELECT_CONSUME,
+                new() { ["id"] = Gem.ID, ["gemid"] = Gem.GemID, ["needCount"] = item.Count });
             else if (lacks) UITipsMgr.Instance.ShowFindPathDlg(item.ID, item.Count, true);
             else UIMessage.Instance.ShowDetailInfo(item, cell.Node);
         });

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Chooses the gem of a hero in the line-up. The one with which he has a bond comes first, also while it still has to be found.</summary>
+/// <summary>
+/// Chooses the gem of a hero in the line-up. The one with which he has a bond comes first, also while it still has to be found.
+/// </summary>
 [Page(PAGE_ID_CHANGE_GEM_LIST, "ui/treasure:TreasureSwitchUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIChangeGemListPage : UIBasePage
 {
@@ -21,7 +23,8 @@ public sealed class UIChangeGemListPage : UIBasePage
         base.InitOpenParam();
         if (Player.FellowInventory.GetFellow(OpenPara?.Int("actorid", 0) ?? 0) is not { } found) { Close(); return; }
         hero = found;
-        bond = hero.FellowRelation?.CurRelationItems.LastOrDefault(item => VirtualItem.GetItemType(item.RelationItemID) == (int)EItemType.GEM)?.RelationItemID ?? 0;
+        bond = hero.FellowRelation?.CurRelationItems.LastOrDefault(
+            item => VirtualItem.GetItemType(item.RelationItemID) == (int)EItemType.GEM)?.RelationItemID ?? 0;
     }
 
     protected override void InitializePage()
@@ -46,7 +49,8 @@ public sealed class UIChangeGemListPage : UIBasePage
         var free = Player.GemMgr.GetAllGemsNotWear();
         // Level -1 says that it has to be found first.
         var first = bond == 0 ? null : free.Find(gem => gem.ID == bond) ?? (hero.Gem?.ID == bond ? null : new GemItem(bond, -1, 0));
-        cells.Show((first is null ? [] : [first], recommended), (free.Where(gem => gem != first).OrderByDescending(gem => gem.ID == bond), rest));
+        cells.Show((first is null ? [] : [first], recommended),
+            (free.Where(gem => gem != first).OrderByDescending(gem => gem.ID == bond), rest));
     }
 
     void Fill(Cell cell, GemItem gem)
@@ -56,7 +60,8 @@ public sealed class UIChangeGemListPage : UIBasePage
         cell.Text("LblName", Quality.Coloured(gem));
         cell.Text("LblFight", held ? gem.FightPower : gem.At(0).FightPower);
         cell.Show("ImgCorner", gem.ID == bond);
-        var gain = held && Teams.Shown is { } team ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
+        var gain = held && Teams.Shown is { } team
+            ? team.Try(() => team.EquipGem(hero.ID, gem.GemID), () => hero.CompareCombatPower) - hero.CompareCombatPower : 0;
         cell.Text("Change", held ? $"<color={(gain < 1 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;0}</color>" : "");
         cell.Show("BtnWay", !held);
         FillParts(cell, gem, held);
@@ -69,13 +74,15 @@ public sealed class UIChangeGemListPage : UIBasePage
         cell.Show("Parts", !held);
         if (held) return;
         var parts = Player.GemMgr.GetFragment(gem.ID) ?? [];
-        for (var place = 0; place < FragmentItem.Places; place++) cell.Show($"Parts/GrpPiece/Piece{place}", parts.Exists(part => part.Pos == place + 1));
+        for (var place = 0; place < FragmentItem.Places; place++)
+            cell.Show($"Parts/GrpPiece/Piece{place}", parts.Exists(part => part.Pos == place + 1));
         var whole = Player.GemMgr.CanCompoundFragment(gem.ID);
         cell.Text("BtnWay/Text", KeywordsMgr.T(whole ? "MSG_GEM_COMPOSE" : "MSG_INVENTORY_PATH"));
         Looks.Put(cell["BtnWay"]?.Get<Picture>(), "res/atlas_newcommon", whole ? "btn_yellow" : "btn_normal");
         cell.Tap("BtnWay", () =>
         {
-            if (whole) Pages.OpenPage(PAGE_ID_SNATCH_FRAGMENT, new() { ["id"] = gem.ID }); else UITipsMgr.Instance.ShowFindPathDlg(gem.Fragment.FirstOrDefault(gem.ID), true);
+            if (whole) Pages.OpenPage(PAGE_ID_SNATCH_FRAGMENT, new() { ["id"] = gem.ID });
+            else UITipsMgr.Instance.ShowFindPathDlg(gem.Fragment.FirstOrDefault(gem.ID), true);
         });
     }
 
@@ -88,7 +95,8 @@ public sealed class UIChangeGemListPage : UIBasePage
     {
         Close();
         if (chosen?.ID == bond && bond != 0)
-            Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
+            Pages.OpenWhenIdle(PAGE_ID_FELLOW_RELATION_ACTIVE,
+                new() { ["overlap"] = true, ["relationItemID"] = bond, ["fellowID"] = hero.ID });
     }
 
     public override void ConnectionLost(int type)

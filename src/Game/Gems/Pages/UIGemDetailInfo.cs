@@ -95,14 +95,17 @@ public sealed partial class UIGemDetailInfo : UIBasePage
         tabs.Panel?.Refresh();
     }
 
-    [Click("ImgGBInfo/GrpInfo/BtnContent")] void OnClickShowInfo() => Pages.OpenOverlapPage(PAGE_ID_PUBLIC_GEM_INFO, new() { ["gemId"] = Gem.GemID });
+    [Click("ImgGBInfo/GrpInfo/BtnContent")]
+    void OnClickShowInfo() => Pages.OpenOverlapPage(PAGE_ID_PUBLIC_GEM_INFO, new() { ["gemId"] = Gem.GemID });
     [Click("BtnRelife")] void OnClickReset() => Pages.OpenOverlapPage(PAGE_ID_GEM_RESET, new() { ["id"] = Gem.GemID });
-    [Click("GrpButton/BtnOff")] void OnClickUnEquipGem() { if (Gem.Equiped) Ask(() => Player.FightTeamData.SwitchActorGem(Gem.WearFellow, 0, Gem.GemID)); }
+    [Click("GrpButton/BtnOff")]
+    void OnClickUnEquipGem() { if (Gem.Equiped) Ask(() => Player.FightTeamData.SwitchActorGem(Gem.WearFellow, 0, Gem.GemID)); }
 
     [Click("GrpButton/BtnChange")]
     void OnClickChangeGem()
     {
-        if (Store.HaveUnEquipedGem) Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = Gem.WearFellow, ["prevgemid"] = Gem.GemID });
+        if (Store.HaveUnEquipedGem)
+            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = Gem.WearFellow, ["prevgemid"] = Gem.GemID });
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_BUILDTEAM_NO_OTHER_GEM"));
     }
 

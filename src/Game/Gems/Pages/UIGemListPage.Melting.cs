@@ -6,7 +6,8 @@ namespace Velmora.Game;
 partial class UIGemListPage
 {
     const int most = 10, awake = 4, plain = 3;
-    const string effect = "fx_decomposition_prefab", bar = middle + "GrpBtn/", fire = "GrpResolveDetail/ImgFrame/", really = "GrpResolveConfirm/ImgFrame/";
+    const string effect = "fx_decomposition_prefab", bar = middle + "GrpBtn/", fire = "GrpResolveDetail/ImgFrame/",
+        really = "GrpResolveConfirm/ImgFrame/";
 
     // Each button with the quality that it chooses.
     static readonly (string Button, int Quality)[] colours = [("BtnGreen", 3), ("BtnBlue", 4), ("BtnPurple", 5)];
@@ -39,7 +40,8 @@ partial class UIGemListPage
             ItemCell.Fill(cell.Node, gem, "");
             cell.Text("LblNum", $"+{gem.Level}");
         });
-        foreach (var (button, quality) in colours) SetButtonEventListener(Template.Find<Button>(bar + button), () => ChooseByQuality(quality));
+        foreach (var (button, quality) in colours)
+            SetButtonEventListener(Template.Find<Button>(bar + button), () => ChooseByQuality(quality));
         Listen(this, EID_GEM_MELT_SUCCESS, OnMelted);
     }
 
@@ -135,7 +137,9 @@ partial class UIGemListPage
         FillAllGemInfo();
     }
 
-    [Click(fire + "BtnGo")] void OnClickDecideMelt() => mDecideMeltBtn.Interactable = Ask(() => Store.RequestGemItemMelt([.. mMeltList.Select(gem => gem.GemID)])) != RPCCallRecord.Sent;
+    [Click(fire + "BtnGo")]
+    void OnClickDecideMelt() =>
+        mDecideMeltBtn.Interactable = Ask(() => Store.RequestGemItemMelt([.. mMeltList.Select(gem => gem.GemID)])) != RPCCallRecord.Sent;
 
     void OnMelted(CoreEvent e)
     {

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The cabinet of gems: the player's own, and below them those that nobody has brought home yet. Some can be melted here.</summary>
+/// <summary>
+/// The cabinet of gems: the player's own, and below them those that nobody has brought home yet. Some can be melted here.
+/// </summary>
 [Page(PAGE_ID_GEMLIST, "ui/treasure:TreasureListUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIGemListPage : UIBasePage
 {
@@ -32,7 +34,8 @@ public sealed partial class UIGemListPage : UIBasePage
         gems = Cells<GemItem>(middle + "ScrollRectContent", gem => gem, Fill, "gem");
         PrepareMelting();
         SetButtonEventListener(backBtn, OnClickClose);
-        foreach (var type in (int[])[EID_GEM_FRAGMENT_GOT, EID_GEM_CONBINE_FRAGMENT, EID_GEM_LIST_GOT]) Listen(this, type, _ => Refill(this, FillAllGemInfo));
+        foreach (var type in (int[])[EID_GEM_FRAGMENT_GOT, EID_GEM_CONBINE_FRAGMENT, EID_GEM_LIST_GOT])
+            Listen(this, type, _ => Refill(this, FillAllGemInfo));
     }
 
     protected override void FillContent()

@@ -21,7 +21,8 @@ public sealed class UIGetGemPage : UIBasePage
         FillText(lblMain.Node, "LblNow", PlayerActorUtil.GetAttrValueDes(gem.MainAttrType, gem.MainAttr, 0));
         FillText(lblFight.Node, "LblNow", PlayerActorUtil.GetAttrValueDes(gem.FightAttrType, gem.FightAttr, 0));
         Show();
-        foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab"]) ShowEffect(effect, Template.Find(frame + effect));
+        foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "UI_MakeTreasureUI_prefab"])
+            ShowEffect(effect, Template.Find(frame + effect));
         EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_GET_GEM_PAGE" });
     }
 
@@ -41,7 +42,8 @@ public sealed class UITreasureViewPart : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        lists = [.. Enumerable.Range(0, 3).Select(list => Cells<VirtualItem>($"ImgFrame/Mask/List/List{list}", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, "")))];
+        lists = [.. Enumerable.Range(0, 3).Select(list => Cells<VirtualItem>($"ImgFrame/Mask/List/List{list}", item => item,
+            (cell, item) => ItemCell.Fill(cell.Node, item, "")))];
         Listen(this, EID_GEM_GOT_BOX_INFO, _ => Refill(this, FillPrices));
         Listen(this, EID_GEM_OPEN_BOX, OnOpened);
     }
@@ -49,7 +51,8 @@ public sealed class UITreasureViewPart : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var found = (Player.GemMgr.PreView ?? []).ToLookup(item => (EItemType)item.Type switch { EItemType.GEM_FRAGMENT => 0, EItemType.GEM_QUALITY_UP_MATERIAL => 1, _ => 2 });
+        var found = (Player.GemMgr.PreView ?? [])
+            .ToLookup(item => (EItemType)item.Type switch { EItemType.GEM_FRAGMENT => 0, EItemType.GEM_QUALITY_UP_MATERIAL => 1, _ => 2 });
         foreach (var (i, list) in lists.Index()) list.Show(found[i]);
         FillPrices();
         Show();

@@ -41,7 +41,8 @@ public sealed class UIResetGemPage : UIBasePage
     {
         base.FillContent();
         FillText(Template, "ImgFrame/NoDamage/Cost", Player.Credit < Cost ? $"<color={ColorInfo.red}>{Cost}</color>" : $"{Cost}");
-        FillText(Template, "ImgFrame/Damage/Percent", KeywordsMgr.T("MSG_GEM_RESET_DISCOUNT").Fill((mCurGem.Progress.Reset(LoseReset)?.ReturnPercent ?? 0) / 100));
+        FillText(Template, "ImgFrame/Damage/Percent",
+            KeywordsMgr.T("MSG_GEM_RESET_DISCOUNT").Fill((mCurGem.Progress.Reset(LoseReset)?.ReturnPercent ?? 0) / 100));
         FillItems();
         Show();
     }

@@ -15,7 +15,8 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
         if (Store.GetGem(OpenPara?["gemid"] is { IsNone: false } id ? id.Long() : 0) is not { } gem) { Close(); return; }
         target = gem;
         Chosen = [.. gem.GemForConsume.Select(Store.GetGem).OfType<GemItem>()];
-        Free = [.. Store.GetCanUseGems(gem.GemID, OpenPara!.Int("id", gem.ID)).Except(Chosen).OrderBy(copy => (copy.Level, copy.BlessCount))];
+        Free = [.. Store.GetCanUseGems(gem.GemID, OpenPara!.Int("id", gem.ID)).Except(Chosen)
+            .OrderBy(copy => (copy.Level, copy.BlessCount))];
     }
 
     private protected override bool Improved(GemItem gem) => gem.Level > 0 || gem.BlessCount > 0;
@@ -38,7 +39,8 @@ public sealed class UISelectConsumeGemPage : ConsumePage<GemItem>
         // The question reads there which one it is about.
         long[] before = [.. target.GemForConsume];
         target.GemForConsume = [gem.GemID];
-        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), target.GemID, button =>
+        Pages.MessageHighLevelGemDialog(KeywordsMgr.T("MSG_GEM_CONSUM_GEM"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+            target.GemID, button =>
         {
             target.GemForConsume = [.. before];
             if (button == 1) take();

@@ -63,7 +63,8 @@ sealed class FlagChooser
         Ends("Emblem", emblem, guilds.IconIdList.Count);
         Ends("Color", colour, guilds.ColorIdList.Count);
         UIUtility.FillGuildFlag(group.Find<Picture>("GrpFlag/Logo"), group.Find<Picture>("GrpFlag/bg"), Emblem, Colour);
-        UIUtility.FillGuildFlag(group.Find<Picture>("Emblem/ Empirical Change"), group.Find<Picture>("Color/Color Change"), Emblem, Colour);
+        UIUtility.FillGuildFlag(group.Find<Picture>("Emblem/ Empirical Change"),
+            group.Find<Picture>("Color/Color Change"), Emblem, Colour);
     }
     void Ends(string row, int at, int count)
     {

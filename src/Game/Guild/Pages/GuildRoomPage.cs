@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A house of the guild's cove. Whoever has no guild is led to the cove, and the door shuts behind a guild that is gone.</summary>
+/// <summary>
+/// A house of the guild's cove. Whoever has no guild is led to the cove, and the door shuts behind a guild that is gone.
+/// </summary>
 public abstract class GuildRoomPage : UIBasePage
 {
     private protected static GuildItem? Guild => Player.GuildMgr.CurGuildItem;

@@ -76,7 +76,8 @@ public sealed class UICreateGuildPage : UIBasePage
         cell.Text("GuildLV", $"LV:{guild.GuildLevel}");
         cell.Text("LblGuildPeople/GuildPeople", $"{guild.StickMemberNum}/{guild.MaxMemberNum}");
         cell.Text("LblJoinLimit/JoinLimit", KeywordsMgr.T("MSG_GUILD_LEVEL_LIMITE").Fill(guild.MinLevel));
-        cell.Text("BtnRequest/Text", guild.JoinType == GuildItem.JoinTypeLimite ? KeywordsMgr.T("MSG_GUILD_JOINTYPE_APPLY") : guild.GetJoinLimiteDes(guild.JoinType));
+        cell.Text("BtnRequest/Text", guild.JoinType == GuildItem.JoinTypeLimite ? KeywordsMgr.T("MSG_GUILD_JOINTYPE_APPLY")
+            : guild.GetJoinLimiteDes(guild.JoinType));
         cell.Show("BtnRequest", !guild.HasSendJoinRequest);
         cell.Show("BtnRequesting", guild.HasSendJoinRequest);
         cell.Tap("BtnRequest", () => OnClickJoin(guild));
@@ -151,13 +152,18 @@ public sealed class UICreateGuildPage : UIBasePage
     void OnClickCreate()
     {
         var name = inpName.Text;
-        var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS" : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
+        var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS"
+            : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
             : Player.Credit < price && Player.VIPLv >= patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;
         if (fault is not null) Toast(fault);
         else if (Player.VIPLv < patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", patron);
-        else if (flag.IsReady) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+        else if (flag.IsReady)
+            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
             // The page is filled again when the dialog has gone, and asks for the list.
-            button => { if (button == 1) Guilds.WhenFree(() => Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour))); }, true);
+            button =>
+            {
+                if (button == 1) Guilds.WhenFree(() => Ask(() => Guilds.RequestCreateGuild(name, flag.Emblem, flag.Colour)));
+            }, true);
     }
 
     /// <summary>Somebody else's poster hangs beside her.</summary>

@@ -51,7 +51,9 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
     {
         Looks.Put(cell["Image"]?.Get<Picture>(), GuildIconItem.Package, building.IconName, null);
         // The finer the building, the finer the pennants at its sides.
-        foreach (var side in (string[])["Left", "Right"]) Looks.Put(cell["GrpTitle/" + side]?.Get<Picture>(), GuildIconItem.Package, $"Guild_BuildingName{building.Level}", "Guild_BuildingName1");
+        foreach (var side in (string[])["Left", "Right"])
+            Looks.Put(cell["GrpTitle/" + side]?.Get<Picture>(), GuildIconItem.Package, $"Guild_BuildingName{building.Level}",
+                "Guild_BuildingName1");
         cell.Text("GrpTitle/LblTitle", building.Name);
         cell.Text("GrpTitle/Image/Text", building.Level);
         cell.Show("GrpLock", !building.UnLocked);
@@ -62,7 +64,8 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         const string growing = "GrpUnlock/ Not full level/";
         cell.Text(growing + "arrow/Before", $"Lv.{building.Level}");
         cell.Text(growing + "arrow/After", $"Lv.{building.Level + 1}");
-        FillSlider(cell[growing + "Progress"]?.Get<Slider>(), building.NextNeedContribution > 0 ? (float)building.ContributionValue / building.NextNeedContribution : 1);
+        FillSlider(cell[growing + "Progress"]?.Get<Slider>(),
+            building.NextNeedContribution > 0 ? (float)building.ContributionValue / building.NextNeedContribution : 1);
         cell.Text(growing + "Progress/text", $"{building.ContributionValue}/{building.NextNeedContribution}");
         foreach (var path in (string[])["GrpUnlock/BtnCheck", "GrpLock/BtnCheck"]) cell.Tap(path, () => Tell(building));
         cell.Tap(growing + "BtnDonate", () =>
@@ -125,7 +128,8 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
     {
         if (Data?.GetBuild(chosen) is not { } building || gift.Cost is not [var price, ..]) return;
         if (Data.DonateCount < 1) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_DONATE_COUNT_N_ENOUGH"));
-        else if (Costs.Held(price.ID, price.Type) is var held && held < price.Count) new Costs.Lack(price.ID, price.Type, held, price.Count).Offer();
+        else if (Costs.Held(price.ID, price.Type) is var held && held < price.Count)
+            new Costs.Lack(price.ID, price.Type, held, price.Count).Offer();
         else Ask(() => building.RequestDonate(place));
     }
 
@@ -140,7 +144,8 @@ public sealed class UIGuildBuildingPage : GuildRoomPage
         }
         if (e.Code == 0 && Data?.GetBuild(chosen) is { } building)
         {
-            Pages.MessagePopUp(building.LevelChanged ? KeywordsMgr.T("MSG_GUILD_LEVEL_UP_TO").Fill(building.Name, building.Level) : building.DonateDes);
+            Pages.MessagePopUp(building.LevelChanged ? KeywordsMgr.T("MSG_GUILD_LEVEL_UP_TO").Fill(building.Name, building.Level)
+                : building.DonateDes);
             if (building.LevelChanged)
             {
                 DonatePart.Active = false;

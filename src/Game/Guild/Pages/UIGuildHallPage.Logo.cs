@@ -48,6 +48,8 @@ partial class UIGuildHallPage
     void OnClickSaveLogo()
     {
         if (Guilds.CurGuildItem is not { } guild) return;
-        if (mCurLogoID == guild.IconId || Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, mCurLogoID, guild.ColorId)) == RPCCallRecord.Sent) GrpLogo.Active = false;
+        if (mCurLogoID == guild.IconId
+            || Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_ICON, mCurLogoID, guild.ColorId)) == RPCCallRecord.Sent)
+            GrpLogo.Active = false;
     }
 }

@@ -3,7 +3,8 @@ namespace Velmora.Game;
 // The Regatta at the pier, and the way down to the Sunken Hall.
 partial class UIGuildHallPage
 {
-    static readonly string[] stages = ["", "PROMOTION", "QUATER", "HALF", "FINAL"], phases = ["APPLYING", "WAITING", "FIGHT", "SETTLEMENT"];
+    static readonly string[] stages = ["", "PROMOTION", "QUATER", "HALF", "FINAL"],
+        phases = ["APPLYING", "WAITING", "FIGHT", "SETTLEMENT"];
     float sinceShown = 1;
 
     protected override void OnFrame()
@@ -12,13 +13,15 @@ partial class UIGuildHallPage
         if (!IsShow || (sinceShown += Clock.Delta) < 0.5f || GrpBuildings.Find("Fight") is not { } pier) return;
         sinceShown = 0;
         // Somebody has learned enough.
-        if (Guilds.CurGuildItem?.TrainingData.GuildTrainingInfos.Exists(ring => ring.End()) == true) GuildTrainingData.Changed(GuildTrainingData.RefreshMid);
+        if (Guilds.CurGuildItem?.TrainingData.GuildTrainingInfos.Exists(ring => ring.End()) == true)
+            GuildTrainingData.Changed(GuildTrainingData.RefreshMid);
         var (stage, phase) = (Guilds.GuildWarStage, Guilds.GuildWarSubStage);
         pier.Find("Countdown")?.Active = stage < 0;
         if (stage < 0)
         {
             var left = GuildData.GuildBattleOpenTime - TimeSync.LocalDateTime;
-            FillText(pier, "Countdown/Time", left.Days < 1 ? TimeLeft.AsClock((long)left.TotalSeconds) : left.Days + KeywordsMgr.T("MSG_DAY"));
+            FillText(pier, "Countdown/Time",
+                left.Days < 1 ? TimeLeft.AsClock((long)left.TotalSeconds) : left.Days + KeywordsMgr.T("MSG_DAY"));
         }
         var tells = stage > 0 && (phase < 2 || GuildData.IsGuildBattleFighting || Player.GuildBattleData.BattleFighting);
         pier.Find("Sign")?.Active = tells;
@@ -32,5 +35,8 @@ partial class UIGuildHallPage
     [Click(houses + "Scene")]
     void OnClickScene() => Visit(FunctionID.GuildCopy, () => Ask(GuildData.VisitHall));
 
-    static void Visit(int door, Action go) { if (Player.FunctionOpen.CheckFunction(door)) go(); else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(door)); }
+    static void Visit(int door, Action go)
+    {
+        if (Player.FunctionOpen.CheckFunction(door)) go(); else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(door));
+    }
 }

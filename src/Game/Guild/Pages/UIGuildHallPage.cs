@@ -31,11 +31,13 @@ public sealed partial class UIGuildHallPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        notice = new(this, GrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT", text => Guilds.CurGuildItem?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
+        notice = new(this, GrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
+            text => Guilds.CurGuildItem?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
         GrpLogo.Active = false;
         InitLogo();
         Listen(this, EID_Guild_Info, OnInfo);
-        foreach (var news in (int[])[EID_CHANGE_ANNO, EID_GUILD_SETTING, EID_Get_Building_Info, EID_GUILD_REFRESH_SELF_COMMON_INFO, EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH])
+        foreach (var news in (int[])[EID_CHANGE_ANNO, EID_GUILD_SETTING, EID_Get_Building_Info, EID_GUILD_REFRESH_SELF_COMMON_INFO,
+            EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH])
             Listen(this, news, _ => Refill(this, FillGuild));
         Listen(this, EID_GUILD_REFRESH_MEMBER, _ => Guilds.RequestGuildInfo());
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Later(0.1f, () => Close()); });

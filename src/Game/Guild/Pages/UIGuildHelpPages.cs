@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>Helping hands: whose heroes are in the yard just now, and who has helped whom.</summary>
-[Page(PAGE_ID_GUILD_ACCELERATED_TRAINING, "ui/guild:GuildMemberAccelerationUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_GUILD_ACCELERATED_TRAINING, "ui/guild:GuildMemberAccelerationUIPage", Enter.Fade, Leave.AtOnce, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
 {
     const string root = "DonatePart/ImgFrame/", face = "Image/FellowBG/";
@@ -23,7 +24,8 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
     {
         base.InitializePage();
         members = Cells<GuildMemberData>(root + "Scroll", member => member.ID, FillMember, "Member");
-        records = Cells<SpeedUpRecord>(root + "item0/Scroll/List", record => record, (cell, record) => cell.Text("Donate", Told(record)), "Item");
+        records = Cells<SpeedUpRecord>(root + "item0/Scroll/List", record => record,
+            (cell, record) => cell.Text("Donate", Told(record)), "Item");
         Listen(this, EID_GET_TRAIN_ACCELERATE_INFO, e => { if (e.Code == 0) Refill(this, FillPage); });
     }
 
@@ -36,13 +38,15 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
     }
 
     internal static string Told(SpeedUpRecord record) =>
-        KeywordsMgr.T(record.Type == SpeedUpRecord.HelpedMe ? "MSG_GUILD_TRAIN_ACCELERATED_NAME" : "MSG_GUILD_MY_TRAIN_ACCELERATED_MEMBER").Fill(PlayerText.Defuse(record.NickName));
+        KeywordsMgr.T(record.Type == SpeedUpRecord.HelpedMe ? "MSG_GUILD_TRAIN_ACCELERATED_NAME" : "MSG_GUILD_MY_TRAIN_ACCELERATED_MEMBER")
+            .Fill(PlayerText.Defuse(record.NickName));
 
     void FillPage()
     {
         if (Yard is not { } yard) { Close(); return; }
         var left = GuildTrainingData.MostHelp - yard.AcceleratedOtherNum;
-        FillText(mRoot, "item0/Text", KeywordsMgr.T(left > 0 ? "MSG_GUILD_TRAIN_ACCELERATED_COUNT" : "MSG_GUILD_TRAIN_ACCELERATED_COUNT_RED").Fill(left));
+        FillText(mRoot, "item0/Text",
+            KeywordsMgr.T(left > 0 ? "MSG_GUILD_TRAIN_ACCELERATED_COUNT" : "MSG_GUILD_TRAIN_ACCELERATED_COUNT_RED").Fill(left));
         members.Show(yard.TrainingMember);
         records.Show(yard.SpeedUpRecords);
         mRoot.Find("NoMemberRecord")?.Active = yard.TrainingMember.Count == 0 && !yard.IsRequesting;
@@ -65,7 +69,8 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
         if (member is null || Yard is not { } yard) return;
         var refusal = member.BeAcceleratedCount >= GuildTrainingData.MostHelp ? "MSG_GUILD_TRAIN_BE_ACCELERATED_NO_NUMBER"
             : yard.AcceleratedOtherNum >= GuildTrainingData.MostHelp ? "MSG_GUILD_TRAIN_ACCELERATED_NO_NUMBER" : null;
-        if (refusal is not null) Pages.MessagePopUp(KeywordsMgr.T(refusal)); else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
+        if (refusal is not null)
+            Pages.MessagePopUp(KeywordsMgr.T(refusal)); else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
     }
 
     protected override void OnFrame()
@@ -83,7 +88,8 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
 }
 
 /// <summary>Who has helped the captain along, and whom the captain has helped. Thanks are one button away.</summary>
-[Page(PID_GUILD_ACCELERATION_DETAILS, "ui/guild:GuildAccelerationDetailsUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PID_GUILD_ACCELERATION_DETAILS, "ui/guild:GuildAccelerationDetailsUIPage", Enter.Fade, Leave.AtOnce, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class UIGuildAccelerationDetailsPage : UIBasePage
 {
     [Widget("Center/Tags/Tag{i}", Count = 2)] readonly Toggle[] tags = [];
@@ -121,7 +127,8 @@ public sealed class UIGuildAccelerationDetailsPage : UIBasePage
     void FillPage()
     {
         if (Guild?.TrainingData is not { } yard) { Close(); return; }
-        FillText(Template, "Foot/Times/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildTrainingData.MostHelp - yard.AcceleratedOtherNum));
+        FillText(Template, "Foot/Times/Text",
+            KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildTrainingData.MostHelp - yard.AcceleratedOtherNum));
         records.Show(yard.SpeedUpRecords.Where(record => record.Type == mType));
         mRecord.Active = records.Items.Count == 0;
     }

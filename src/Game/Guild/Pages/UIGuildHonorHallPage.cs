@@ -102,7 +102,8 @@ public sealed partial class UIGuildHonorHallPage : GuildRoomPage
     {
         cell.Text("GrpRank/Text", aim.Des);
         cell.Text("GrpRank/Amount", $"{aim.CurrentValue}/{aim.Target}");
-        FillSlider(cell["GrpRank/SliderFellowStone"]?.Get<Slider>(), aim.Target > 0 ? Math.Min((float)aim.CurrentValue / aim.Target, 1) : 1);
+        FillSlider(cell["GrpRank/SliderFellowStone"]?.Get<Slider>(),
+            aim.Target > 0 ? Math.Min((float)aim.CurrentValue / aim.Target, 1) : 1);
         Looks.Put(cell["GrpRank/ImgLogo"]?.Get<Picture>(), "res/atlas_guildachievement", aim.IconName);
         cell.Show("GrpRank/ImgFinish", aim.IsFinish);
     }

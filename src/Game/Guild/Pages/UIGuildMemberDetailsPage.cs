@@ -61,7 +61,10 @@ public sealed class UIGuildMemberDetailsPage : UIBasePage
         }
     }
 
-    void Do(Func<GuildItem, GuildMemberData, int> request) { if (mCurGuild is { } guild && mMember is { } member && Ask(() => request(guild, member)) == RPCCallRecord.Sent) Close(); }
+    void Do(Func<GuildItem, GuildMemberData, int> request)
+    {
+        if (mCurGuild is { } guild && mMember is { } member && Ask(() => request(guild, member)) == RPCCallRecord.Sent) Close();
+    }
 
     void Appoint(int what, int held, int most, string full)
     {
@@ -69,13 +72,23 @@ public sealed class UIGuildMemberDetailsPage : UIBasePage
     }
 
     [Click(list + "Btn1")]
-    void OnClickBoss() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_HAND_OVER").Fill(PlayerText.Defuse(mMember!.Name)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-        button => { if (button == 1) Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, member.ID)); }, true);
-    [Click(list + "Btn2")] void OnClickAdmin() => Appoint(MemberFunctionData.FuncTypeSetAdmin, mCurGuild!.CurrentManagerNumber, mCurGuild.ManagerNumber, "MSG_GUILD_MANAGER_FULL");
-    [Click(list + "Btn3")] void OnClickVice() => Appoint(MemberFunctionData.FuncTypeSetViceBoss, mCurGuild!.CurrentViceNumber, mCurGuild.ViceNumber, "MSG_GUILD_VICE_PRESIDENT_FULL");
-    [Click(list + "Btn4")] void OnClickNormal() => Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetNormal, member.ID));
+    void OnClickBoss() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_HAND_OVER").Fill(PlayerText.Defuse(mMember!.Name)),
+        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+        button =>
+        {
+            if (button == 1) Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, member.ID));
+        }, true);
+    [Click(list + "Btn2")]
+    void OnClickAdmin() => Appoint(MemberFunctionData.FuncTypeSetAdmin, mCurGuild!.CurrentManagerNumber, mCurGuild.ManagerNumber,
+        "MSG_GUILD_MANAGER_FULL");
+    [Click(list + "Btn3")]
+    void OnClickVice() => Appoint(MemberFunctionData.FuncTypeSetViceBoss, mCurGuild!.CurrentViceNumber, mCurGuild.ViceNumber,
+        "MSG_GUILD_VICE_PRESIDENT_FULL");
+    [Click(list + "Btn4")]
+    void OnClickNormal() => Do((guild, member) => guild.RequestAssignPos(MemberFunctionData.FuncTypeSetNormal, member.ID));
     [Click(frame + "Btn4")]
-    void OnClickKick() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_SEND_AWAY").Fill(PlayerText.Defuse(mMember!.Name)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+    void OnClickKick() => Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_SEND_AWAY").Fill(PlayerText.Defuse(mMember!.Name)),
+        KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
         button => { if (button == 1) Do((guild, member) => guild.RequestKickMemberOut(member.ID)); }, true);
 
     [Click(frame + "BtnChat")] void OnClickChat() => Pages.Whisper((int)mMember!.ID, mMember.Name);

@@ -20,7 +20,8 @@ partial class UIGuildMemberPage
     void InitPanels()
     {
         asking = Cells<GuildMemberData>("GrpApply/ImgFrame/Mask", member => member.ID, FillAsking, "member");
-        notice = new(this, mGrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT", text => Guild?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
+        notice = new(this, mGrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
+            text => Guild?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
         letter = new(this, mGrpMail, longestLetter, "MSG_GUILD_MAIL_NULL", text => Guild?.RequestSendEmail(text) ?? RPCCallRecord.Busy);
         flag = new(this, mGrpLogo.Find("ImgFrame")!);
         if (Guild is { } guild) flag.Begin(guild.IconId, guild.ColorId);
@@ -60,7 +61,10 @@ partial class UIGuildMemberPage
         cell.Tap("BtnNo", () => Answer(member, 0));
         cell.Tap("BtnYes", () => Answer(member, comesIn));
     }
-    void Answer(GuildMemberData member, int result) { if (Ask(() => Guild?.RequestAudit(member.ID, result)) == RPCCallRecord.Sent) mAgreeJoin = result == comesIn; }
+    void Answer(GuildMemberData member, int result)
+    {
+        if (Ask(() => Guild?.RequestAudit(member.ID, result)) == RPCCallRecord.Sent) mAgreeJoin = result == comesIn;
+    }
 
     void OnAuditEvt(CoreEvent e)
     {
@@ -109,7 +113,11 @@ partial class UIGuildMemberPage
     }
 
     [Click("GrpLimit/ImgFrame/BtnGO")]
-    void OnClickSaveLimite() { if (Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, JoinType, JoinLevel)) == RPCCallRecord.Sent) mGrpLimit.Active = false; }
+    void OnClickSaveLimite()
+    {
+        if (Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, JoinType, JoinLevel)) == RPCCallRecord.Sent)
+            mGrpLimit.Active = false;
+    }
 
     [Click(summary + "GrpNotice/BtnChangeNotice")] void OnClickChangeNotice() => notice.Show(Guild?.Written);
     [Click(bar + "BtnMail")] void OnClickMail() => letter.Show();
@@ -122,6 +130,7 @@ partial class UIGuildMemberPage
     [Click("GrpLogo/ImgFrame/BtnGO")]
     void OnClickSaveLogo()
     {
-        if (flag.IsReady && Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_ICON, flag.Emblem, flag.Colour)) == RPCCallRecord.Sent) mGrpLogo.Active = false;
+        if (flag.IsReady && Ask(() => Guild?.RequestSetGuild(GuildItem.SET_TYPE_ICON, flag.Emblem, flag.Colour)) == RPCCallRecord.Sent)
+            mGrpLogo.Active = false;
     }
 }

@@ -78,7 +78,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     void OnClickMember(GuildMemberData member)
     {
         members.Select(member.ID);
-        if (member.ID != Player.ID) mOpenInfoPage = Pages.OpenPageWithRet(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = member.ID, ["overlap"] = true });
+        if (member.ID != Player.ID)
+            mOpenInfoPage = Pages.OpenPageWithRet(PAGE_ID_GUILD_MEMBER_DETAILS, new() { ["memberID"] = member.ID, ["overlap"] = true });
     }
 
     void FillGuildInfo()
@@ -91,7 +92,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         mGrpBottom.Find("BtnMail")?.Active = position <= GuildMemberData.Pos_Vice_Boss;
         mGrpBottom.Find("BtnApply")?.Active = position <= GuildMemberData.Pos_Admin;
         mGrpBottom.Find("BtnApply/redpoint")?.Active = guild.HasJoinRequest && guild.JoinType != GuildItem.JoinTypeFree;
-        FillText(mGrpBottom, "BtnLeave/Text", KeywordsMgr.T(position == GuildMemberData.Pos_Boss ? "MSG_GUILD_DISMISS" : "MSG_GUILD_LEAVE"));
+        FillText(mGrpBottom, "BtnLeave/Text",
+            KeywordsMgr.T(position == GuildMemberData.Pos_Boss ? "MSG_GUILD_DISMISS" : "MSG_GUILD_LEAVE"));
         FillLeftGuildInfo(guild, position == GuildMemberData.Pos_Boss);
     }
 
@@ -114,7 +116,8 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     {
         var key = column - 1;
         if (Guild is not { } guild) return;
-        if (key < GuildMemberData.SortLastOnline) guild.SortMember(key, Reverse = !Reverse); else guild.SortMember(GuildMemberData.SortTypeDefault, true);
+        if (key < GuildMemberData.SortLastOnline)
+            guild.SortMember(key, Reverse = !Reverse); else guild.SortMember(GuildMemberData.SortTypeDefault, true);
         members.Show(guild.AllMember);
     }
 
@@ -125,6 +128,9 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
         var leads = Position == GuildMemberData.Pos_Boss;
         if (leads && guild.MemberNum > 1) { Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_CAN_NOT_LEAVE")); return; }
         Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_EXIT"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
-            button => { if (button == 1) Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild()); }, true);
+            button =>
+            {
+                if (button == 1) Ask(() => leads ? guild.CurrentMember.RequestDisMissGuild() : guild.CurrentMember.RequestLeaveGuild());
+            }, true);
     }
 }

@@ -29,12 +29,16 @@ public sealed class UIGuildRankDetailPage : UIBasePage
         FillText(frame, "GrpUp/LblLevel/LblLevel", guild.level);
         FillText(frame, "GrpUp/LblGuildPeople/GuildPeople", $"{guild.len_member}/{guild.max_len}");
         FillText(frame, "GrpUp/LblActive/Active", guild.contribution);
-        FillText(frame, "GrpUp/LblJoinLimit/JoinLimit", guild.min_level <= 1 ? KeywordsMgr.T("NSG_UNLIMITED") : KeywordsMgr.T("MSG_GUILD_LEVEL_LIMITE").Fill(guild.min_level));
+        FillText(frame, "GrpUp/LblJoinLimit/JoinLimit",
+            guild.min_level <= 1 ? KeywordsMgr.T("NSG_UNLIMITED") : KeywordsMgr.T("MSG_GUILD_LEVEL_LIMITE").Fill(guild.min_level));
         frame.Find("GrpUp/ImgLogo")?.Active = false;
-        GuildCrest.Fill(frame.Find("GrpUp/GrpFlag"), new(UIUtility.GetAllianceFlagIcon(guild.icon_id), DataTableMgr.Instance.GetAllianceIconAndColorTable(guild.color_id)?.EntryValue ?? GuildFlagItem.UsualColour),
+        GuildCrest.Fill(frame.Find("GrpUp/GrpFlag"), new(UIUtility.GetAllianceFlagIcon(guild.icon_id),
+            DataTableMgr.Instance.GetAllianceIconAndColorTable(guild.color_id)?.EntryValue ?? GuildFlagItem.UsualColour),
             new(guild.achievement_level));
-        FillText(frame, "GrpDown/LblNotice", guild.anno.Length > 0 ? PlayerText.Defuse(guild.anno) : KeywordsMgr.T("MSG_GUILD_ANNO_DEFAULT"));
-        Offer(Player.GuildID <= 0 && Player.FunctionOpen.CheckFunction(FunctionID.Guild) && Player.Level >= guild.min_level && guild.requestingFlag is null or 0 && !GameMgr.Instance.AppleCheck);
+        FillText(frame, "GrpDown/LblNotice",
+            guild.anno.Length > 0 ? PlayerText.Defuse(guild.anno) : KeywordsMgr.T("MSG_GUILD_ANNO_DEFAULT"));
+        Offer(Player.GuildID <= 0 && Player.FunctionOpen.CheckFunction(FunctionID.Guild) && Player.Level >= guild.min_level
+            && guild.requestingFlag is null or 0 && !GameMgr.Instance.AppleCheck);
         Show();
     }
     void Offer(bool on) => frame.Find("BtnIn")?.Active = on;

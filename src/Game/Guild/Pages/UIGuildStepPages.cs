@@ -78,7 +78,8 @@ public sealed class UIGuildHonorInfoPage : UIGuildStepPage<GuildMemberHonourData
         row.Find("GrpDown/GrpNo")?.Active = honour < step.MinHonor;
         row.Find("GrpDown/GrpMax")?.Active = honour >= step.MinHonor;
         FillText(row, "GrpDown/GrpNo/Amount", step.MinHonor);
-        FillSlider(row.Find<Slider>("GrpDown/GrpNo/SliderFellowStone"), step.MinHonor > 0 ? Math.Min((float)honour / step.MinHonor, 1) : 1);
+        FillSlider(row.Find<Slider>("GrpDown/GrpNo/SliderFellowStone"),
+            step.MinHonor > 0 ? Math.Min((float)honour / step.MinHonor, 1) : 1);
         FillText(row, "GrpDown/GrpNo/SliderFellowStone/LblAmount", $"{honour}/{step.MinHonor}");
     }
 }
@@ -106,7 +107,8 @@ public sealed class UIGuildHonorLevelUpPage : UIBasePage
         void Face(string side, int step)
         {
             UIUtility.FillPortrait(member.IconId, FindElementGo(Template, $"ImgFrame/{side}/Image")?.Get<Picture>());
-            UIUtility.FillGuildHonourNameIcon(FindElementGo(Template, $"ImgFrame/{side}/Image/Level")?.Get<Picture>(), member.HonourDic.GetValueOrDefault(step)?.Icon ?? "");
+            UIUtility.FillGuildHonourNameIcon(FindElementGo(Template, $"ImgFrame/{side}/Image/Level")?.Get<Picture>(),
+                member.HonourDic.GetValueOrDefault(step)?.Icon ?? "");
         }
     }
 

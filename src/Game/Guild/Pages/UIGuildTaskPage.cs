@@ -36,7 +36,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
             FillTask(cell, task, task.GetStatus());
             cell.Show("GrpDaily/LblActive", false);
         });
-        foreach (var answer in (int[])[EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH, EID_Guild_Info]) Listen(this, answer, _ => Refill(this, Fill));
+        foreach (var answer in (int[])[EID_GUILD_PERSONAL_TASK_FRESH, EID_GUILD_GUILD_TASK_FRESH, EID_GUILD_GUILD_DUNGEON_TASK_FRESH,
+            EID_Guild_Info]) Listen(this, answer, _ => Refill(this, Fill));
         Listen(this, EID_GUILD_GUILD_TASK_REGET, _ => ReGetTaskInfo());
         foreach (var (i, tab) in tabs.Index()) RedPointMgr.Put(tab.Node, ERD_GUILD_TASK_TAB, i + 1);
     }
@@ -61,7 +62,12 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     void ReGetTaskInfo()
     {
         if (Guild is not { } guild) return;
-        var request = mTabType switch { TabPersonal => guild.RequestAllianceHonourDailyTaskList, TabGuild => guild.RequestAllianceHonourPublicTaskList, _ => (Func<int>)guild.RequestAllianceDungeonTaskList };
+        var request = mTabType switch
+        {
+            TabPersonal => guild.RequestAllianceHonourDailyTaskList,
+            TabGuild => guild.RequestAllianceHonourPublicTaskList,
+            _ => (Func<int>)guild.RequestAllianceDungeonTaskList,
+        };
         // The guild takes one question at a time.
         if (Ask(request) == RPCCallRecord.Busy) Later(0.3f, () => { if (IsShow) ReGetTaskInfo(); });
     }
@@ -78,11 +84,13 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     void Fill()
     {
         if (Guild is not { } guild) return;
-        (mGrpPersonalTask.Active, mGrpGuildTask.Active, mGrpGuildDungeonTask.Active) = (mTabType == TabPersonal, mTabType == TabGuild, mTabType == TabGuildDungeon);
+        (mGrpPersonalTask.Active, mGrpGuildTask.Active, mGrpGuildDungeonTask.Active) =
+            (mTabType == TabPersonal, mTabType == TabGuild, mTabType == TabGuildDungeon);
         if (mTabType == TabGuild) { FillChests(guild); everybodys.Show(guild.HonourGuildTask); return; }
         if (mTabType == TabPersonal) own.Show(guild.HonourPersonalTask); else halls.Show(guild.GuildDungeonTask);
         FillStanding(guild, mTabType == TabPersonal ? mGrpPersonalTask : mGrpGuildDungeonTask,
-            mTabType == TabPersonal ? $"{guild.GetFinishPersonalTaskNum()}/{guild.HonourPersonalTask.Count}" : $"{guild.GetFinishGuildDungeonTaskNum()}/{guild.GuildDungeonTask.Count}");
+            mTabType == TabPersonal ? $"{guild.GetFinishPersonalTaskNum()}/{guild.HonourPersonalTask.Count}"
+                : $"{guild.GetFinishGuildDungeonTaskNum()}/{guild.GuildDungeonTask.Count}");
     }
 
     void FillStanding(GuildItem guild, Node group, string finished)
@@ -108,7 +116,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         HideChild(grid);
         for (var i = 0; i < task.Rewards.Length; i++)
         {
-            if (grid.Find($"GrpRewardsDetail{i}") is not { } gift) (gift = grid.Find("GrpRewardsDetail0")!.Copy(grid)).Name = $"GrpRewardsDetail{i}";
+            if (grid.Find($"GrpRewardsDetail{i}") is not { } gift)
+                (gift = grid.Find("GrpRewardsDetail0")!.Copy(grid)).Name = $"GrpRewardsDetail{i}";
             gift.Active = true;
             var item = VirtualItem.Creator(task.Rewards[i]);
             Looks.Icon(gift.Find<Picture>("Image"), item);
@@ -138,7 +147,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     void FillEverybodys(Cell cell, GuildHonourTaskItem task)
     {
         const string quest = "GrpQuest/";
-        FillSlider(cell[quest + "SliderFellowStone"]?.Get<Slider>(), task.Target > 0 ? Math.Min((float)task.CurValue / task.Target, 1) : 1);
+        FillSlider(cell[quest + "SliderFellowStone"]?.Get<Slider>(),
+            task.Target > 0 ? Math.Min((float)task.CurValue / task.Target, 1) : 1);
         cell.Text(quest + "Text", task.Description);
         cell.Text(quest + "Amount", $"{Math.Min(task.CurValue, task.Target)}/{task.Target}");
         cell.Text(quest + "GrpReward/num", $"x{task.Score}");
@@ -159,7 +169,8 @@ public sealed class UIGuildTaskPage : GuildRoomPage
         foreach (var (place, (score, chest)) in guild.HonourBoxs.Index())
         {
             if (upper.Find($"BtnBox{place}") is not { } button) continue;
-            for (var state = BoxData.BoxNotHave; state <= BoxData.BoxOpening; state++) button.Find($"ImgBox{state}")?.Active = state == chest.State;
+            for (var state = BoxData.BoxNotHave; state <= BoxData.BoxOpening; state++)
+                button.Find($"ImgBox{state}")?.Active = state == chest.State;
             FillText(button, "LblStarNum", score);
             SetButtonEventListener(button.Get<Button>(), () => OnClickChest(chest));
         }
@@ -169,7 +180,10 @@ public sealed class UIGuildTaskPage : GuildRoomPage
     {
         if (chest.State == BoxData.BoxCanOpen) Ask(() => Guild?.RequestAllianceReceiveBoxReward(chest.ID));
         else if (chest.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("MSG_GUILD_BOX_HAVEGET"));
-        else Pages.OpenOverlapPage(PAGE_ID_BOXREWORD, new() { ["title"] = KeywordsMgr.T("MSG_BOX_REWORD"), ["boxId"] = chest.ID, ["tableName"] = "alliance_honor_public_task_score_box" });
+        else Pages.OpenOverlapPage(PAGE_ID_BOXREWORD, new()
+        {
+            ["title"] = KeywordsMgr.T("MSG_BOX_REWORD"), ["boxId"] = chest.ID, ["tableName"] = "alliance_honor_public_task_score_box",
+        });
     }
 
     public override int Close(JsonValue? parameter = null)

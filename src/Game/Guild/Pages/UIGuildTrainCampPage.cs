@@ -78,16 +78,23 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
     }
 
     static string Needs(GuildTrainingInfo ring, string key) =>
-        DataTableMgr.Instance.GetFellowTrainingFieldLimitsTable(ring.TrainingId) is { } needs ? KeywordsMgr.T(key).Fill(needs.NeedCropsLevel, needs.NeedBuildingLevel) : "";
-    static string Countdown(GuildTrainingInfo ring) => ring.Left > 0 ? TimeLeft.AsClock(ring.Left) : KeywordsMgr.T("MSG_GUILD_TRAIN_AFTER");
+        DataTableMgr.Instance.GetFellowTrainingFieldLimitsTable(ring.TrainingId) is { } needs
+            ? KeywordsMgr.T(key).Fill(needs.NeedCropsLevel, needs.NeedBuildingLevel) : "";
+    static string Countdown(GuildTrainingInfo ring) =>
+        ring.Left > 0 ? TimeLeft.AsClock(ring.Left) : KeywordsMgr.T("MSG_GUILD_TRAIN_AFTER");
 
     void OnClickRing(GuildTrainingInfo ring)
     {
-        if (ring.TrainingState == GuildTrainingData.State_Lock_Training) { Pages.MessagePopUp(Needs(ring, "MSG_GUILD_TRAIN_LOCK_TIP")); return; }
+        if (ring.TrainingState == GuildTrainingData.State_Lock_Training)
+        {
+            Pages.MessagePopUp(Needs(ring, "MSG_GUILD_TRAIN_LOCK_TIP"));
+            return;
+        }
         mCurrent = ring.TrainingId;
         rings.Select(mCurrent);
         FillBottom();
-        if (ring.TrainingState == GuildTrainingData.State_Before_Training) Pages.OpenPage(PAGE_ID_TRAINING_FELLOW_CHANGE, new() { ["overlap"] = true, ["idx"] = ring.TrainingId });
+        if (ring.TrainingState == GuildTrainingData.State_Before_Training)
+            Pages.OpenPage(PAGE_ID_TRAINING_FELLOW_CHANGE, new() { ["overlap"] = true, ["idx"] = ring.TrainingId });
     }
 
     void FillBottom()
@@ -100,7 +107,8 @@ public sealed class UIGuildTrainCampPage : GuildRoomPage
         FillText(bottom, "BtnGo/Cost/Amount", yard.CostCoinCount());
         FillText(bottom, "Text", KeywordsMgr.T(state switch
         {
-            GuildTrainingData.State_After_Training => "MSG_GUILD_TRAIN_END", GuildTrainingData.State_Doing_Training => "MSG_GUILD_TRAIN_RUNS", _ => "MSG_GUILD_TRAIN_LASTS",
+            GuildTrainingData.State_After_Training => "MSG_GUILD_TRAIN_END",
+            GuildTrainingData.State_Doing_Training => "MSG_GUILD_TRAIN_RUNS", _ => "MSG_GUILD_TRAIN_LASTS",
         }));
         FillText(bottom, "GrpItem/Text", KeywordsMgr.T("MSG_GUILD_TRAIN_SHOW_REWARD"));
         bottom.Find("GrpItem/DropTip")?.Active = ring.IsRestraint;

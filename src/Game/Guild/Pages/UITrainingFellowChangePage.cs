@@ -25,7 +25,10 @@ public sealed class UITrainingFellowChangePage : UIBasePage
     {
         base.InitializePage();
         heroes = Cells<PlayerActor>("ImgFrame/Mask", hero => hero.ID, FillHero, "Item");
-        Listen(this, EID_REFRESH_TRAINING_CAMP, e => { if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState) { mSwept = 0; Refill(this, Fill); } });
+        Listen(this, EID_REFRESH_TRAINING_CAMP, e =>
+        {
+            if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState) { mSwept = 0; Refill(this, Fill); }
+        });
         Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
@@ -40,13 +43,15 @@ public sealed class UITrainingFellowChangePage : UIBasePage
     {
         if (Ring is not { TrainingState: GuildTrainingData.State_Before_Training } ring) { Close(); return; }
         // Those who beat the partner come first.
-        heroes.Show(Player.FellowInventory.GetAllFellow().Where(hero => !Yard!.IsTraining(hero)).OrderByDescending(hero => hero.FellowCampID == ring.RestraintType)
+        heroes.Show(Player.FellowInventory.GetAllFellow().Where(hero => !Yard!.IsTraining(hero))
+            .OrderByDescending(hero => hero.FellowCampID == ring.RestraintType)
             .ThenByDescending(hero => hero.Quality).ThenByDescending(hero => hero.Level).ThenBy(hero => hero.ID));
         var partner = ring.NPCFellow;
         UIUtility.FillFellowMark(partner, right.Find<Picture>("GrpTitle/Image"));
         FillText(right, "GrpTitle/Text", partner?.Name);
         HeroCard.Fill(right.Find("HeroHeard"), partner);
-        FillText(right, "BtnChoose/Cost/Amount", $"<color={(Player.Credit < ring.RefreshCost.Count ? ColorInfo.red : ColorInfo.white)}>{ring.RefreshCost.Count}</color>");
+        FillText(right, "BtnChoose/Cost/Amount",
+            $"<color={(Player.Credit < ring.RefreshCost.Count ? ColorInfo.red : ColorInfo.white)}>{ring.RefreshCost.Count}</color>");
     }
 
     void FillHero(Cell cell, PlayerActor hero)
@@ -77,7 +82,8 @@ public sealed class UITrainingFellowChangePage : UIBasePage
         if (Ring is not { } ring) return;
         if (Player.Credit < ring.RefreshCost.Count) UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
         else if (ring.TipsLimit > 0 && ring.NPCFellow is { } partner && partner.RoleMark >= ring.TipsLimit)
-            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_TRAIN_CONFIRM_CHANGE_NPC").Fill(partner.Name, ColorInfo.red, partner.RoleMarkStr), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
+            Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_TRAIN_CONFIRM_CHANGE_NPC").Fill(partner.Name, ColorInfo.red, partner.RoleMarkStr),
+                KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
                 button => { if (button == 1) Ask(ring.RequestGetTrainingNPC); }, true);
         else Ask(ring.RequestGetTrainingNPC);
     }

@@ -41,7 +41,8 @@ partial class UIUnionDungeonPage
         if (guild.CurrentWon)
         {
             var box = DataTableMgr.Instance.GetSceneTable(guild.CurrentSceneID)?.Items[guild.CurrentDungeonID]?.MonsterBox ?? 0;
-            var inside = box == 0 ? "" : KeywordsMgr.T("MSG_GUILD_INSTANCE_BOSS_DEAD_TITLE") + string.Join("  ", (new BoxData(box).BoxContent ?? []).Select(item => $"{item.Name} X{item.Count}"));
+            var inside = box == 0 ? "" : KeywordsMgr.T("MSG_GUILD_INSTANCE_BOSS_DEAD_TITLE")
+                + string.Join("  ", (new BoxData(box).BoxContent ?? []).Select(item => $"{item.Name} X{item.Count}"));
             FillText(result, "LblResult", inside.Length > 0 ? inside : KeywordsMgr.T("MSG_GUILD_HALL_ROOM_WON"));
         }
         else Life(result.Find("Progress"), guild.EndBattleScale, hall.GuildDungeonInfo.ElementAtOrDefault(place)?.TotalBlood ?? 0);

@@ -22,7 +22,8 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (mInstanceID, mInstanceType, mFromBattle) = (OpenPara?.Int("ID", 0) ?? 0, OpenPara?.Int("Type", 0) ?? 0, OpenPara?.Int("fromBattle", 0) > 0);
+        (mInstanceID, mInstanceType, mFromBattle) =
+            (OpenPara?.Int("ID", 0) ?? 0, OpenPara?.Int("Type", 0) ?? 0, OpenPara?.Int("fromBattle", 0) > 0);
         if (Hall is null) Pages.CloseOpenPage(PageID);
     }
 
@@ -79,7 +80,8 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
         {
             if (rooms.Find($"Grplevel{place}") is not { } seat) continue;
             Portrait(seat, room.BossID);
-            for (var state = GuildDungeonInfo.Ahead; state <= GuildDungeonInfo.Cleared; state++) seat.Find($"LevelMark{state}")?.Active = state == room.State;
+            for (var state = GuildDungeonInfo.Ahead; state <= GuildDungeonInfo.Cleared; state++)
+                seat.Find($"LevelMark{state}")?.Active = state == room.State;
             seat.Find("ImgArrow")?.Active = room.State == GuildDungeonInfo.Current;
             seat.Find("Progress")?.Active = room.State != GuildDungeonInfo.Cleared;
             FillSlider(seat.Find<Slider>("Progress"), (float)room.Schedule / GuildDungeonInfo.Whole);

@@ -48,9 +48,11 @@ public sealed class UIUnionInstancePage : UIBasePage
 
     void Fill()
     {
-        foreach (var (place, depth) in (ReadOnlySpan<(int, Toggle)>)[(0, easy), (1, hard), (2, hell)]) depth.Node.Find("CheckMark")?.Active = place == mChooseIndex;
+        foreach (var (place, depth) in (ReadOnlySpan<(int, Toggle)>)[(0, easy), (1, hard), (2, hell)])
+            depth.Node.Find("CheckMark")?.Active = place == mChooseIndex;
         var stored = Guild?.Contribution ?? 0;
-        mCostText.Text = $"<color={(stored < mCost[mChooseIndex] ? FontColorInfo.Red : FontColorInfo.Green)}>{stored}</color>/{mCost[mChooseIndex]}";
+        mCostText.Text =
+            $"<color={(stored < mCost[mChooseIndex] ? FontColorInfo.Red : FontColorInfo.Green)}>{stored}</color>/{mCost[mChooseIndex]}";
     }
 
     void Choose(int depth)

@@ -7,7 +7,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
     /// <summary>The scripts let the player choose there, and tell what he has chosen.</summary>
     const int choices = 654;
     const int LEVEL_MIN = 5, LEVEL_MAX = 80, LIMIT1 = 30, LIMIT2 = 30, levelStep = 5;
-    const string root = "GrpFrame/GuildSetUI/", badge = root + "GrpLogoSet/", door = root + "GrpCriteriaSet/", board = root + "GrpBulletinSet/", letter = root + "GrpEmailWhole/";
+    const string root = "GrpFrame/GuildSetUI/", badge = root + "GrpLogoSet/", door = root + "GrpCriteriaSet/",
+        board = root + "GrpBulletinSet/", letter = root + "GrpEmailWhole/";
 
     [Widget("GrpFrame/TabAll/Tab{i}", Count = 4)] readonly Toggle[] tabs = [];
     [Widget(root + "GrpLogoSet")] readonly Node mGrpLogo = null!;
@@ -82,7 +83,8 @@ public sealed class UIUnionSetPage : GuildRoomPage
         foreach (var (i, tab) in tabs.Index())
             foreach (var (mark, on) in (ReadOnlySpan<(string, bool)>)[("Checked", true), ("Unchecked", false)])
                 tab.Node.Find("Img" + mark)!.Active = tab.Node.Find("Lbl" + mark)!.Active = i == chosen == on;
-        (mGrpLogo.Active, mGrpCriteria.Active, mGrpBulletin.Active, mGrpEmai.Active) = (chosen == 0, chosen == 1, chosen == 2, chosen == 3);
+        (mGrpLogo.Active, mGrpCriteria.Active, mGrpBulletin.Active, mGrpEmai.Active) =
+            (chosen == 0, chosen == 1, chosen == 2, chosen == 3);
         // What was begun and not sent is gone with its tab.
         if (chosen != 2) ResetNotice();
         if (chosen != 3) LblNotice2.Text = "";
@@ -151,11 +153,18 @@ public sealed class UIUnionSetPage : GuildRoomPage
     void OnClickDoor()
     {
         if (Guild is not { } guild) return;
-        if ((guild.JoinType, guild.MinLevel) == (CurType, MinLevel)) Close(); else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
+        if ((guild.JoinType, guild.MinLevel) == (CurType, MinLevel))
+            Close(); else Ask(() => guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, CurType, MinLevel));
     }
 
-    [Click(board + "BtnSave")] void OnClickSave() { if (Fits(LblNotice1.Text, "MSG_GUILD_ANNO_NULL") && LblNotice1.Text != Guild?.Written) Ask(() => Guild?.RequestSetNotice(LblNotice1.Text)); }
-    [Click(letter + "BtnSend")] void OnClickSend() { if (Fits(LblNotice2.Text, "MSG_GUILD_MAIL_NULL")) Ask(() => Guild?.RequestSendEmail(LblNotice2.Text)); }
+    [Click(board + "BtnSave")]
+    void OnClickSave()
+    {
+        if (Fits(LblNotice1.Text, "MSG_GUILD_ANNO_NULL") && LblNotice1.Text != Guild?.Written)
+            Ask(() => Guild?.RequestSetNotice(LblNotice1.Text));
+    }
+    [Click(letter + "BtnSend")]
+    void OnClickSend() { if (Fits(LblNotice2.Text, "MSG_GUILD_MAIL_NULL")) Ask(() => Guild?.RequestSendEmail(LblNotice2.Text)); }
     static bool Fits(string text, string empty)
     {
         var fault = text.Trim().Length == 0 ? empty : FilterKeyWords.Contain(text) ? "MSG_PLAYERINFO_ILLEGAL_NAME" : null;

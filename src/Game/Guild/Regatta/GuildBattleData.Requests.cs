@@ -19,7 +19,8 @@ partial class GuildBattleData
     public int ActiveRank { get; private set; }
     public string EnterFieldErrorMsg { get; set; } = "";
 
-    public void RequestBaseInfo() => gate.Send("alliance_war_base_info", [ID], reply => (LastChampionName, ActivePoint, ActiveRank) = (reply.Text(0), reply.Int(1), reply.Int(2)), done: EID_GUILD_BATTLE_BASE);
+    public void RequestBaseInfo() => gate.Send("alliance_war_base_info", [ID],
+        reply => (LastChampionName, ActivePoint, ActiveRank) = (reply.Text(0), reply.Int(1), reply.Int(2)), done: EID_GUILD_BATTLE_BASE);
 
     public int RequestGuildBattleInfo(bool ForceRequest)
     {
@@ -31,7 +32,8 @@ partial class GuildBattleData
     void Take(JsonValue reply)
     {
         // On the water both guilds stay who they are, for their boats are drawn.
-        GuildBattleItem Known(long id) => IsOnWater ? new[] { MyGuildData, EnemyGuildItem }.FirstOrDefault(guild => guild?.ID == id && id != 0) ?? new() : new();
+        GuildBattleItem Known(long id) =>
+            IsOnWater ? new[] { MyGuildData, EnemyGuildItem }.FirstOrDefault(guild => guild?.ID == id && id != 0) ?? new() : new();
         List<GuildBattleItem> bracket = [.. reply.Skip(1).Select(entry => Known(entry.Long(0, 0)).InitBattleInfo(entry))];
         (startHour, GuildItems, got, gotFor) = (reply.Int(0), bracket, TimeSync.ServerTimeSeconds, ID);
         SortedGuilds = [.. bracket.Where(guild => guild.ID != 0).Order()];
@@ -63,7 +65,8 @@ partial class GuildBattleData
     /// <summary>Twenty minutes before the start; whoever was there may come back until the end.</summary>
     public bool CanEnterBattleField()
     {
-        var key = SinceStart < -Opens ? "REGATTA_TOO_EARLY" : SinceStart >= Lasts ? "REGATTA_OVER" : EnemyGuildItem is null ? "REGATTA_NOBODY" : null;
+        var key = SinceStart < -Opens ? "REGATTA_TOO_EARLY" : SinceStart >= Lasts ? "REGATTA_OVER"
+            : EnemyGuildItem is null ? "REGATTA_NOBODY" : null;
         EnterFieldErrorMsg = key is null ? "" : KeywordsMgr.T(key);
         return key is null;
     }

@@ -27,7 +27,8 @@ partial class GuildBattleData
         BattleFieldEnd = false;
         // The boats are told before the answer comes.
         IsOnWater = true;
-        return acts.Send("alliance_war_enter_scene", [ID, [(int)MySelf.OldPos.X, (int)MySelf.OldPos.Y], MySelf.ShipID], _ => { }, ended: code =>
+        return acts.Send("alliance_war_enter_scene", [ID, [(int)MySelf.OldPos.X, (int)MySelf.OldPos.Y], MySelf.ShipID],
+            _ => { }, ended: code =>
         {
             IsOnWater = code is 0 or alreadyThere;
             EventMgr.Raise(EID_GUILD_BATTLE_ENTER_FIELD, code);
@@ -51,11 +52,14 @@ partial class GuildBattleData
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
     internal void EnterFight()
     {
-        var heroes = JsonValue.ListOf((Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<PlayerActor>().Select(hero => hero.ToJson()));
-        acts.WhenOpen(() => acts.Send("alliance_war_transmit_fight_msg", [ID, EnemyIDUse, 0, Lives(null), [0, Lives(MySelf), Lives(EnemyGuildItem?.GetMember(EnemyIDUse)), [heroes, JsonValue.List()]]], _ => { }));
+        var heroes = JsonValue.ListOf((Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<PlayerActor>()
+            .Select(hero => hero.ToJson()));
+        acts.WhenOpen(() => acts.Send("alliance_war_transmit_fight_msg", [ID, EnemyIDUse, 0, Lives(null),
+            [0, Lives(MySelf), Lives(EnemyGuildItem?.GetMember(EnemyIDUse)), [heroes, JsonValue.List()]]], _ => { }));
         Fight();
     }
-    static JsonValue Lives(GuildBattleMemberData? member) => JsonValue.ListOf((member?.TeamHP ?? new int[5]).Select(life => (JsonValue)life));
+    static JsonValue Lives(GuildBattleMemberData? member) =>
+        JsonValue.ListOf((member?.TeamHP ?? new int[5]).Select(life => (JsonValue)life));
 
     void Fight()
     {
@@ -73,12 +77,14 @@ partial class GuildBattleData
         if (!startedBySelf) { EventMgr.Raise(EID_GUILD_BATTLE_END, 0); return; }
         startedBySelf = false;
         if (result != won) MySelf.State = GuildBattleMemberData.StateDie;
-        JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0), LogicBattleRecorder.LastBattleVerifyParam ?? JsonValue.Null];
+        JsonValue args = [ID, EnemyIDUse, result, JsonValue.List(0, 0, 0, 0, 0),
+            LogicBattleRecorder.LastBattleVerifyParam ?? JsonValue.Null];
         acts.WhenOpen(() => acts.Send("alliance_war_fight_end", args, _ => { }, done: EID_GUILD_BATTLE_END));
     }
 
     IEnumerable<GuildBattleItem> Both => new[] { MyGuildData, EnemyGuildItem }.OfType<GuildBattleItem>();
-    GuildBattleMemberData? Member(JsonValue id) => Both.Select(guild => guild.GetMember(id.Long())).FirstOrDefault(member => member is not null);
+    GuildBattleMemberData? Member(JsonValue id) =>
+        Both.Select(guild => guild.GetMember(id.Long())).FirstOrDefault(member => member is not null);
 
     public void DealServerMessage(int id, JsonValue data)
     {

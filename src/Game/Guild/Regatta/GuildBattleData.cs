@@ -58,7 +58,8 @@ public sealed partial class GuildBattleData : IDisposable
     public List<GuildRankReward> Rewards { get; private set; } = [];
 
     /// <summary>Once an evening is over, everything is about the next one.</summary>
-    public DayOfWeek Date => Now.DayOfWeek is var today && today > DayOfWeek.Wednesday && BattleOveredToday() ? (DayOfWeek)(((int)today + 1) % 7) : today;
+    public DayOfWeek Date =>
+        Now.DayOfWeek is var today && today > DayOfWeek.Wednesday && BattleOveredToday() ? (DayOfWeek)(((int)today + 1) % 7) : today;
 
     /// <summary>Half an hour after the start, or when every race is decided.</summary>
     public bool BattleOveredToday()
@@ -66,9 +67,13 @@ public sealed partial class GuildBattleData : IDisposable
         if (startHour is < 0 or > 23) return false;
         var since = (Now - Now.Date.AddHours(startHour)).TotalSeconds;
         return since >= Lasts || since > 0 && WarRound.Of(Now.DayOfWeek) is { } round && GuildItems.Count > 0
-            && !GuildItems.Chunk(round.Slots).Any(slots => slots.Count(guild => guild.ID != 0 && guild.VictorytCount >= round.Wins) > 1 && slots.All(guild => guild.VictorytCount <= round.Wins));
+            && !GuildItems.Chunk(round.Slots).Any(slots => slots.Count(guild => guild.ID != 0 && guild.VictorytCount >= round.Wins) > 1
+                && slots.All(guild => guild.VictorytCount <= round.Wins));
     }
-    public void SetStartTime() { if (startHour is >= 0 and <= 23) StartTimeData = Now.Date.AddHours(startHour).AddDays(BattleOveredToday() ? 1 : 0); }
+    public void SetStartTime()
+    {
+        if (startHour is >= 0 and <= 23) StartTimeData = Now.Date.AddHours(startHour).AddDays(BattleOveredToday() ? 1 : 0);
+    }
 
     /// <summary>Who meets whom; the loser of a race that is decided goes home.</summary>
     public void GroupGuilds()
@@ -100,13 +105,20 @@ public sealed partial class GuildBattleData : IDisposable
     public int GetLineState(int line)
     {
         if (line < MaxGuildNum) return GuildItems.ElementAtOrDefault(line) is { Active: true } ? LineLight : LineDotted;
-        var (first, slots, from) = line switch { < 24 => (16, 2, DayOfWeek.Friday), < 28 => (24, 4, DayOfWeek.Saturday), _ => (28, 8, DayOfWeek.Sunday) };
+        var (first, slots, from) = line switch
+        {
+            < 24 => (16, 2, DayOfWeek.Friday),
+            < 28 => (24, 4, DayOfWeek.Saturday),
+            _ => (28, 8, DayOfWeek.Sunday),
+        };
         return Date == DayOfWeek.Sunday || from != DayOfWeek.Sunday && Date >= from ? GetState((line - first) * slots, slots) : LineDark;
     }
     int GetState(int index, int count) => GetGuildForGuess(count, index).Length switch { 0 => LineDotted, 1 => LineLight, _ => LineDark };
 
-    public GuildBattleItem[] GetGuildForGuess(int count, int index) => [.. GuildItems.Skip(index).Take(count).Where(guild => guild.Active)];
-    public GuildBattleItem[] GetGuessGuild(int guessNum) => WarRound.OfGuess(guessNum) is var round ? GetGuildForGuess(round.Slots, (guessNum - round.FirstGuess) * round.Slots) : [];
+    public GuildBattleItem[] GetGuildForGuess(int count, int index) =>
+        [.. GuildItems.Skip(index).Take(count).Where(guild => guild.Active)];
+    public GuildBattleItem[] GetGuessGuild(int guessNum) =>
+        WarRound.OfGuess(guessNum) is var round ? GetGuildForGuess(round.Slots, (guessNum - round.FirstGuess) * round.Slots) : [];
     /// <summary>0 no bet, 1 there is one, 2 whoever wants to may bet.</summary>
     public int GetGuessState(int guessNum) => WarRound.OfGuess(guessNum).Day == Date ? GuessState(GetGuessGuild(guessNum)) : 0;
     public int GetFinalGuessState() => GetGuessState(WarRound.Of(DayOfWeek.Sunday)!.FirstGuess);
@@ -119,7 +131,10 @@ public sealed partial class GuildBattleData : IDisposable
     public string BattleTitle => WarRound.Of(Date) is { } round ? KeywordsMgr.T("MSG_GUILD_BATTLE_TITLE_" + round.Title) : "";
 
     public void ConfigReward() => Rewards = [.. (DataTableMgr.Instance.GetEmailSettingTable(rankLetters)?.Items ?? [])
-        .Where(letter => letter.Value.Reward is { Length: > 0 }).Select(letter => new GuildRankReward(letter.Key, letter.Value.Reward[0].ID)).Order()];
-    public ItemData? GetGuessReward() => WarRound.Of(Date) is { } round ? DataTableMgr.Instance.GetEmailReward(betLetters, round.Reward)?.FirstOrDefault() : null;
-    public string GetRule() => rule.Length > 0 ? rule : rule = (DataTableMgr.Instance.GetAllianceSceneSettingTable(1)?.Items[rules]?.description ?? "").Replace("\\n", "\n");
+        .Where(letter => letter.Value.Reward is { Length: > 0 })
+        .Select(letter => new GuildRankReward(letter.Key, letter.Value.Reward[0].ID)).Order()];
+    public ItemData? GetGuessReward() =>
+        WarRound.Of(Date) is { } round ? DataTableMgr.Instance.GetEmailReward(betLetters, round.Reward)?.FirstOrDefault() : null;
+    public string GetRule() => rule.Length > 0 ? rule
+        : rule = (DataTableMgr.Instance.GetAllianceSceneSettingTable(1)?.Items[rules]?.description ?? "").Replace("\\n", "\n");
 }

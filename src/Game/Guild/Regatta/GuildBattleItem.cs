@@ -29,7 +29,8 @@ public sealed class GuildBattleItem : IComparable<GuildBattleItem>
     {
         const int whole = 6;
         if (entry.Count < whole) (ID, Name, ActiveNow) = (0, "", false);
-        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, ActiveNow) = (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), true);
+        else (ID, Name, FightForce, SupportCount, VictorytCount, Support, ActiveNow) =
+            (entry.Long(0), entry.Text(1), entry.Int(2), entry.Int(3), entry.Int(4), entry[5].Bool(), true);
         return this;
     }
 

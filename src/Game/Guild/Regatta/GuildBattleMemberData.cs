@@ -75,7 +75,8 @@ public sealed class GuildBattleMemberData
     internal void TakeLife(JsonValue lives) { foreach (var (place, life) in lives.Take(crew).Index()) TeamHP[place] = life.Int(); }
 
     /// <summary>Somewhere at the shore from which its guild sails.</summary>
-    public void SetPos(bool up) => OldPos = Pos = (up ? StartPosB : StartPosA) + new Vector2(Random.Shared.Next(RangeX), Random.Shared.Next(RangeY));
+    public void SetPos(bool up) =>
+        OldPos = Pos = (up ? StartPosB : StartPosA) + new Vector2(Random.Shared.Next(RangeX), Random.Shared.Next(RangeY));
     public void SetPos(float x, float y) => (Pos, Moved) = (new(x, y), true);
     /// <summary>Somebody else's boat: the server tells where it goes.</summary>
     internal void Steer(Vector2 to) => Pos = to;

@@ -10,7 +10,12 @@ public sealed class GuildRankReward(int key, int id) : VirtualItem(id), ICompara
 
 // Answers about a regatta that guilds have to apply for. Scripts may ask for one.
 
-public sealed partial class AlliApplyingInfo : IRecord { [At(0)] public string alli_name = ""; [At(1)] public int alli_num; [At(2)] public int alli_max_num; }
+public sealed partial class AlliApplyingInfo : IRecord
+{
+    [At(0)] public string alli_name = "";
+    [At(1)] public int alli_num;
+    [At(2)] public int alli_max_num;
+}
 public sealed partial class AlliApplyingKnockoutInfo : IRecord
 {
     [At(0)] public string alli_name = "";
@@ -23,10 +28,25 @@ public sealed partial class AlliApplyingKnockoutInfo : IRecord
 public sealed partial class MyAlliMemberInfo : IRecord { [At(0)] public string member_name = ""; [At(1)] public int member_might; }
 public sealed partial class KillerInfo : IRecord { [At(0)] public string killer_name = ""; [At(1)] public int kill_num; }
 public sealed partial class AlliKillInfo : IRecord { [At(0)] public string alli_name = ""; [At(1)] public int kill_num; }
-public sealed partial class WinnerMemberInfo : IRecord { [At(0)] public string member_name = ""; [At(1)] public int kill_num; [At(2)] public int member_icon; }
+public sealed partial class WinnerMemberInfo : IRecord
+{
+    [At(0)] public string member_name = "";
+    [At(1)] public int kill_num;
+    [At(2)] public int member_icon;
+}
 
-public sealed partial class ProtoAllianceWarApplyingeInfo : ProtoBase { [At(0)] public int my_alli_might; [At(1)] public AlliApplyingInfo[] apply_infos = []; [At(2)] public MyAlliMemberInfo[] my_alli_members = []; }
-public sealed partial class ProtoAllianceWarFightInfo : ProtoBase { [At(0)] public int my_alli_might; [At(1)] public AlliApplyingInfo[] apply_infos = []; [At(2)] public MyAlliMemberInfo[] my_alli_members = []; }
+public sealed partial class ProtoAllianceWarApplyingeInfo : ProtoBase
+{
+    [At(0)] public int my_alli_might;
+    [At(1)] public AlliApplyingInfo[] apply_infos = [];
+    [At(2)] public MyAlliMemberInfo[] my_alli_members = [];
+}
+public sealed partial class ProtoAllianceWarFightInfo : ProtoBase
+{
+    [At(0)] public int my_alli_might;
+    [At(1)] public AlliApplyingInfo[] apply_infos = [];
+    [At(2)] public MyAlliMemberInfo[] my_alli_members = [];
+}
 public sealed partial class ProtoAllianceWarApplyingeKnockoutInfo : ProtoBase
 {
     [At(0)] public int my_alli_might;
@@ -61,7 +81,13 @@ public sealed partial class ProtoAllianceWarLastWinnerInfo : ProtoBase
     [At(2)] public int winner_alli_might;
     [At(3)] public WinnerMemberInfo[] winerMemberInfos = [];
 }
-public sealed partial class ProtoAllianceWarPrepareInfo : ProtoBase { [At(0)] public string alli_name = ""; [At(1)] public int alli_flag; [At(2)] public int my_alli_rank; [At(3)] public int my_alli_might; }
+public sealed partial class ProtoAllianceWarPrepareInfo : ProtoBase
+{
+    [At(0)] public string alli_name = "";
+    [At(1)] public int alli_flag;
+    [At(2)] public int my_alli_rank;
+    [At(3)] public int my_alli_might;
+}
 public sealed class ProtoAllianceWarConvene : ProtoBase { public override void Read(JsonValue json) { } }
 public sealed class ProtoApplyAllianceWar : ProtoBase { public override void Read(JsonValue json) { } }
 

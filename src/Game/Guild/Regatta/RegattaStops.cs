@@ -65,9 +65,11 @@ static class RegattaStops
     [Stop(place + 8, "regatta-fight", 60)]
     internal static IEnumerator Fight()
     {
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 3 })
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting,
+            FightingTime: > 3 })
         {
-            if (BattleSystemNew.Instance?.Battle is null && War.EnemyGuildItem?.Members.FirstOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
+            if (BattleSystemNew.Instance?.Battle is null
+                && War.EnemyGuildItem?.Members.FirstOrDefault(member => member.State == GuildBattleMemberData.StateFree) is { } enemy)
                 Hand.Find($"GrpShip/ship{enemy.ID}")?.Get<Button>()?.Click();
             yield return Wait.Seconds(1);
         }

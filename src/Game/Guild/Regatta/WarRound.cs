@@ -8,7 +8,8 @@ sealed record WarRound(DayOfWeek Day, int Slots, int Wins, string Title, string 
 {
     static readonly WarRound[] all =
     [
-        new(DayOfWeek.Thursday, 2, 0, "8", "8", 6001, 0), new(DayOfWeek.Friday, 4, 1, "4", "4", 6002, 8), new(DayOfWeek.Saturday, 8, 2, "2", "2", 6003, 12), new(DayOfWeek.Sunday, 16, 3, "1", "final", 6004, 14),
+        new(DayOfWeek.Thursday, 2, 0, "8", "8", 6001, 0), new(DayOfWeek.Friday, 4, 1, "4", "4", 6002, 8),
+        new(DayOfWeek.Saturday, 8, 2, "2", "2", 6003, 12), new(DayOfWeek.Sunday, 16, 3, "1", "final", 6004, 14),
     ];
 
     public static WarRound? Of(DayOfWeek day) => all.FirstOrDefault(round => round.Day == day);

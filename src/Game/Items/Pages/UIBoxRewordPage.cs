@@ -19,7 +19,8 @@ public sealed class UIBoxRewordPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        cells = Cells<VirtualItem>("GrpFrame/GrpBottom/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, $"X{item.Count}"), "RewordItem");
+        cells = Cells<VirtualItem>("GrpFrame/GrpBottom/List", item => item,
+            (cell, item) => ItemCell.Fill(cell.Node, item, $"X{item.Count}"), "RewordItem");
         Listen(this, EID_BOX_REWORD, e =>
         {
             if (e.Code != 0) Pages.DealServerErrorMessage(e.Code); else Pages.MessagePopUp(KeywordsMgr.T("MSG_BOX_OBTAIN_REWORD"));

@@ -31,7 +31,8 @@ partial class UIInventoryPage
         infoKind.Text = item.ItemShowTypeName;
         infoHeld.Text = $"{item.Count}";
         // What a badge does comes before what is told of it.
-        string?[] told = [badge?.DetailString, badge?.EnchantItem?.Description, UIUtility.TransformTextColorTag(item.Description, item.Quality)];
+        string?[] told = [badge?.DetailString, badge?.EnchantItem?.Description,
+            UIUtility.TransformTextColorTag(item.Description, item.Quality)];
         infoText.Text = string.Join("\n\n", told.Where(text => !string.IsNullOrEmpty(text)));
         if (FillPiece(item)) return;
 
@@ -74,7 +75,12 @@ partial class UIInventoryPage
     {
         EItemType.GOLD_ITEM => null,
         EItemType.PORTRAIT_ITEM when HasPortrait(item) => null,
-        EItemType.SOUL => Player.FellowInventory.GetFellow(Hero(item)) switch { null => "MSG_INVENTORY_COMPOSE", { Star: < fullStar } => "MSG_INVENTORY_STARUP", _ => null },
+        EItemType.SOUL => Player.FellowInventory.GetFellow(Hero(item)) switch
+        {
+            null => "MSG_INVENTORY_COMPOSE",
+            { Star: < fullStar } => "MSG_INVENTORY_STARUP",
+            _ => null,
+        },
         _ => "MSG_INVENTORY_USE",
     };
 
@@ -87,5 +93,8 @@ partial class UIInventoryPage
     }
 
     [Click("InventoryInfo/GrpWay/BtnCrystalCombine")]
-    void OnClickCrystalCombine() { if (mCurItem is { } item) Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = item.ID }); }
+    void OnClickCrystalCombine()
+    {
+        if (mCurItem is { } item) Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = item.ID });
+    }
 }

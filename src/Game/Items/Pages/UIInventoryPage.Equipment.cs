@@ -35,7 +35,8 @@ partial class UIInventoryPage
         var shown = piece is not null || gem is not null;
         grpEquipment.Active = shown;
         // The places of other things.
-        foreach (var name in (string[])["GrpHold", "SliderFellowStone", "Mask", "LblNeed", "GrpWay", "GrpSellPrice", "GrpButton"]) mInfoPanel.Find(name)?.Active = !shown;
+        foreach (var name in (string[])["GrpHold", "SliderFellowStone", "Mask", "LblNeed", "GrpWay", "GrpSellPrice", "GrpButton"])
+            mInfoPanel.Find(name)?.Active = !shown;
         if (piece is not null) FillGear(piece);
         if (gem is not null) FillGem(gem);
         if (!shown) return false;
@@ -50,7 +51,8 @@ partial class UIInventoryPage
         GearCell.Fill(infoItem, piece);
         infoName.Text = piece.FullName;
         lblLevel.Text = KeywordsMgr.T("MSG_EQUIP_LEVEL_POWER").Fill(piece.EquipLevel, piece.EquipFight);
-        attributes.Show(piece.Attributes.Where(id => piece.GetCurAttrVal(id) > 0).Select(id => (EquipAttributeDate.GetAttrName(id), Stat.Amount(id, piece.GetCurAttrVal(id)))));
+        attributes.Show(piece.Attributes.Where(id => piece.GetCurAttrVal(id) > 0)
+            .Select(id => (EquipAttributeDate.GetAttrName(id), Stat.Amount(id, piece.GetCurAttrVal(id)))));
         FillReturns(Player.Equip.GetMeltMeterials(piece));
     }
 
@@ -58,7 +60,8 @@ partial class UIInventoryPage
     {
         infoName.Text = Quality.Coloured(gem);
         lblLevel.Text = KeywordsMgr.T("MSG_EQUIP_LEVEL_POWER").Fill(gem.Level, gem.FightPower);
-        attributes.Show(((int[])[gem.MainAttrType, gem.FightAttrType]).Select(id => (PlayerActorUtil.GetAttrName(id), "+" + PlayerActorUtil.GetAttrValueDes(id, gem.GetAttr(id), 0))));
+        attributes.Show(((int[])[gem.MainAttrType, gem.FightAttrType])
+            .Select(id => (PlayerActorUtil.GetAttrName(id), "+" + PlayerActorUtil.GetAttrValueDes(id, gem.GetAttr(id), 0))));
         FillReturns(Player.GemMgr.GetMeltMeterials([gem]));
     }
 
@@ -73,14 +76,16 @@ partial class UIInventoryPage
         }
     }
 
-    static void OpenSmith(EquipItemNew piece, int part) => Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
+    static void OpenSmith(EquipItemNew piece, int part) =>
+        Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
     static Action IfGemsOpen(Action then) => IfOpen(FunctionID.Gem, then);
 
     [Click(pieceButtons + "BtnStrength")]
     void OnClickStrength()
     {
         if (Piece is { } piece) OpenSmith(piece, strengthenPart);
-        else if (Gem is { } gem) IfGemsOpen(() => Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = UIGemDetailInfo.TypeQualityUp }))();
+        else if (Gem is { } gem) IfGemsOpen(
+            () => Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = UIGemDetailInfo.TypeQualityUp }))();
     }
 
     [Click(pieceButtons + "BtnResolveMore")]
@@ -90,7 +95,8 @@ partial class UIInventoryPage
         else IfGemsOpen(() => Pages.OpenPage(PAGE_ID_GEMLIST, new() { ["fromInventory"] = true, ["openPart"] = 1 }))();
     }
 
-    [Click(pieceButtons + "BtnReset")] void OnClickResetEquip() { if (Piece is { } piece) Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID }); }
+    [Click(pieceButtons + "BtnReset")]
+    void OnClickResetEquip() { if (Piece is { } piece) Pages.OpenPage(PID_EQUIP_RESET, new() { ["equipid"] = piece.EquipID }); }
 
     [Click(pieceButtons + "BtnResolve")]
     void OnClickMelt()
@@ -101,22 +107,30 @@ partial class UIInventoryPage
             var returns = Player.Equip.GetMeltMeterials(piece);
             AskMelt(piece, returns, () => Player.Equip.RequestEquipItemMelt([piece], returns));
         }
-        else if (Gem is { } gem) IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID])))();
+        else if (Gem is { } gem)
+            IfGemsOpen(() => AskMelt(gem, Player.GemMgr.GetMeltMeterials([gem]), () => Player.GemMgr.RequestGemItemMelt([gem.GemID])))();
     }
 
     void AskMelt(VirtualItem thing, List<VirtualItem> returns, Func<int> melt)
     {
         var told = string.Join("、", returns.Select(item => $"{item.Name}*{item.Count}"));
         var colour = ColorInfo.rank[Math.Clamp(thing.Quality, 1, ColorInfo.rank.Length) - 1];
-        Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Ask(melt); }, true);
+        Pages.MessageDialog(KeywordsMgr.T("MSG_EQUIP_IN_BAG_MELT").Fill(thing.Name, told, colour), KeywordsMgr.T("BTN_OK"),
+            KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) Ask(melt);
+        }, true);
     }
 
     /// <summary>Opens the smith at the first piece that needs the material, or else at the first one at all.</summary>
     static void SpendOnEquipment(VirtualItem material, int part)
     {
         var pieces = Player.Equip.AllEquipItem;
-        var piece = pieces.Find(piece => (part == refinePart ? piece.RefineMaterials : piece.StrengthMaterials).Exists(need => need.ID == material.ID)) ?? pieces.FirstOrDefault();
-        if (part == strengthenPart && piece is not null || piece?.EquipQuality >= EquipItemNew.FirstRefinedQuality && Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine)) OpenSmith(piece!, part);
+        var piece = pieces.Find(piece => (part == refinePart ? piece.RefineMaterials : piece.StrengthMaterials)
+            .Exists(need => need.ID == material.ID)) ?? pieces.FirstOrDefault();
+        if (part == strengthenPart && piece is not null
+            || piece?.EquipQuality >= EquipItemNew.FirstRefinedQuality && Player.FunctionOpen.CheckFunction(FunctionID.EquipRefine))
+            OpenSmith(piece!, part);
         else Pages.MessagePopUp(KeywordsMgr.T(part == refinePart ? "MSG_INVENTORY_EQUIP_NOT_REFINE_GO" : "MSG_INVENTORY_EQUIP_NOT_GO"));
     }
 

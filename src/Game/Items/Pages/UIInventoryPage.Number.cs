@@ -21,7 +21,8 @@ partial class UIInventoryPage
     {
         mCommonInfoGo.Active = lblAdd.Node.Active = false;
         quantity.Changed.Add(number => FillText(grpCost, "Amount", ShortNumber.Money((counted?.SellPrice ?? 0L) * number)));
-        quantity.Refused.Add(most => Pages.MessagePopUp(KeywordsMgr.T($"MSG_INVENTORY_{(opens ? "USE" : "SELL")}_{(most ? "MAX" : "MIN")}")));
+        quantity.Refused.Add(
+            most => Pages.MessagePopUp(KeywordsMgr.T($"MSG_INVENTORY_{(opens ? "USE" : "SELL")}_{(most ? "MAX" : "MIN")}")));
     }
 
     void AskNumber(InventoryItem item, bool open, bool all = false)
@@ -31,7 +32,8 @@ partial class UIInventoryPage
         ItemCell.Fill(frame.Find("GrpItem/Item"), item, "");
         FillText(frame, "GrpItem/Name", Quality.Coloured(item));
         var (held, needed) = (Player.Inventory.GetItemQuantity(item.ID), Needed(item));
-        FillText(frame, "GrpItem/Amount", item.BadgeInstanceID != 0 ? "" : KeywordsMgr.T("MSG_SHOP_HAVE") + (needed == 0 ? $"{held}" : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}"));
+        FillText(frame, "GrpItem/Amount", item.BadgeInstanceID != 0 ? "" : KeywordsMgr.T("MSG_SHOP_HAVE")
+            + (needed == 0 ? $"{held}" : $"{(held < needed ? $"<color={ColorInfo.red}>{held}</color>" : held)}/{needed}"));
         FillText(frame, "GrpItem/Tips", open ? UIUtility.TransformTextColorTag(item.Description, item.Quality) : "");
         FillText(frame, "BtnBuy/Text", KeywordsMgr.T(open ? "MSG_INVENTORY_USE" : "MSG_INVENTORY_SELL"));
         grpCost.Active = !open;
@@ -52,11 +54,13 @@ partial class UIInventoryPage
         mCommonInfoGo.Active = false;
         if (counted is not { } item) return;
         var number = quantity.Value;
-        if (opens) (success, gain) = (Ask(() => Player.Inventory.RequestUseChestItem(item.Type, item.ID, number)) == 0 ? "MSG_INVENTORY_USE_SUCCESS" : null, 0);
+        if (opens) (success, gain) =
+            (Ask(() => Player.Inventory.RequestUseChestItem(item.Type, item.ID, number)) == 0 ? "MSG_INVENTORY_USE_SUCCESS" : null, 0);
         else
         {
             var sold = new ItemData((int)item.Number, item.Type, number);
-            (success, gain) = (Ask(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null, (long)item.SellPrice * number);
+            (success, gain) = (Ask(() => Player.Inventory.RequestSellItem([sold])) == 0 ? "MSG_INVENTORY_SELL_SUCCESS" : null,
+                (long)item.SellPrice * number);
         }
     }
 

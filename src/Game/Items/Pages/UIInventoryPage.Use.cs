@@ -19,17 +19,22 @@ partial class UIInventoryPage
         var bag = Player.Inventory;
         Action? act = ((EItemType)item.Type, (EInventoryType)item.InventoryType, item.ID) switch
         {
-            (EItemType.SELECTIVE_BOX, _, _) => Grown(() => Pages.OpenOverlapPage(PAGE_ID_SELECTIVE_BOX, new() { ["boxID"] = item.ID, ["title"] = item.Name })),
+            (EItemType.SELECTIVE_BOX, _, _) =>
+                Grown(() => Pages.OpenOverlapPage(PAGE_ID_SELECTIVE_BOX, new() { ["boxID"] = item.ID, ["title"] = item.Name })),
             (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) when item.Count > 1 => Grown(() => AskNumber(item, open: true)),
-            (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) => Grown(() => Ask(() => bag.RequestUseChestItem(item.Type, item.ID, 1))),
+            (EItemType.CHEST or EItemType.BOX or EItemType.GROW_BOX, _, _) =>
+                Grown(() => Ask(() => bag.RequestUseChestItem(item.Type, item.ID, 1))),
             (_, EInventoryType.SOUL, _) => () => UseSoul(Hero(item)),
             (_, EInventoryType.EQUIP, _) => () => OpenTeam(hero => hero.EquipmentNew?[new EquipItemNew(item.ID, 0).EquipSeq - 1] is null),
             (_, EInventoryType.GEM, _) => () => OpenTeam(hero => hero.Gem is null),
-            (_, EInventoryType.BADGE, _) => Grown(IfOpen(FunctionID.BadgeSystem, () => OpenTeam(hero => BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero.ID) is null), "MSG_INVENTORY_NO_OPEN_BADGE")),
+            (_, EInventoryType.BADGE, _) => Grown(IfOpen(FunctionID.BadgeSystem,
+                () => OpenTeam(hero => BadgeManager.Instance.GetEquipBadgeItemByFellowID(hero.ID) is null),
+                "MSG_INVENTORY_NO_OPEN_BADGE")),
             (_, EInventoryType.LEVEL_BOX, _) => () => { if (Player.Level >= item.UseLevel) Ask(() => bag.RequestUseLevelBox(item.ID)); },
             (_, not (EInventoryType.CONSUMABLE or EInventoryType.SCROLL), _) => null,
 
-            (EItemType.EXP_ITEM, _, _) or (_, _, >= 200 and <= 203) when item.IsUsable => Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
+            (EItemType.EXP_ITEM, _, _) or (_, _, >= 200 and <= 203) when item.IsUsable =>
+                Grown(() => Pages.OpenOverlapPage(PAGE_ID_FELLOWEXPPAGE, new() { ["itemId"] = item.ID })),
             (EItemType.STAMINA_ITEM, _, _) when item.IsUsable => Grown(() => UseStamina(item)),
             (EItemType.ENEGY_ITEM, _, _) when item.IsUsable => Grown(() => Take(item)),
             (EItemType.PORTRAIT_ITEM, _, _) => () => Take(item),
@@ -41,23 +46,29 @@ partial class UIInventoryPage
             (_, _, (int)EItemID.HeroCoin) => Grown(() => OpenShop(6)),
             (_, _, (int)EItemID.GuildFight) => Grown(() => OpenShop(4, tab: 2)),
             (_, _, (int)EItemID.ShipActivityLegendaryScroll) => Grown(OpenSeaBattle),
-            (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential, () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
-            (_, _, >= 12 and <= 24) => Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
-            (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) => Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
+            (_, _, (int)EItemID.SEA_HEART) => Grown(IfOpen(FunctionID.FellowPotential,
+                () => OpenHero(hero => !hero.PotentialData!.IsAllAttrMax(), potentialPage), "MSG_INVENTORY_FELLOW_NOT_GO")),
+            (_, _, >= 12 and <= 24) =>
+                Grown(() => OpenHero(hero => hero.QualityData.Materials.Exists(need => need.ID == item.ID), qualityPage)),
+            (_, _, (int)EItemID.SkillPotionIdMin or (int)EItemID.SkillPotionIdMax) =>
+                Grown(() => OpenHero(hero => NeedsForUltimate(hero, item.ID), skillPage, hero => hero.RoleMarkStr == "S")),
             (_, _, blessingWater or settingHammer) => Grown(() => SpendOnGem(item.ID)),
             (_, _, 801) => Grown(() => SpendOnEquipment(item, strengthenPart)),
             (_, _, >= 802 and <= 804) => Grown(() => SpendOnEquipment(item, refinePart)),
             (_, _, >= 301 and <= 333) => Grown(() => OpenTeam(_ => false)),
             (_, _, >= 334 and <= 336) => Grown(() => Pages.OpenPage(PAGE_ID_EQUIP_CRYSTAL_COMBINE)),
 
-            (EItemType.GEM_QUALITY_UP_MATERIAL, _, _) => Grown(IfOpen(FunctionID.Gem, () => Pages.OpenPage(PAGE_ID_GEMLIST), "MSG_SEVEN_TASK_GEM_NOT_OPEN")),
-            (EItemType.SHIP_UP_FRAGMENT, _, _) or (_, _, (int)EItemID.ShipMaterial) => IfOpen(FunctionID.Ship, () => Pages.OpenPage(PID_SHIP_DETAIL, new())),
+            (EItemType.GEM_QUALITY_UP_MATERIAL, _, _) =>
+                Grown(IfOpen(FunctionID.Gem, () => Pages.OpenPage(PAGE_ID_GEMLIST), "MSG_SEVEN_TASK_GEM_NOT_OPEN")),
+            (EItemType.SHIP_UP_FRAGMENT, _, _) or (_, _, (int)EItemID.ShipMaterial) =>
+                IfOpen(FunctionID.Ship, () => Pages.OpenPage(PID_SHIP_DETAIL, new())),
             (EItemType.BADGE_ENCHANT_ITEM, _, _) => IfOpen(FunctionID.BadgeSystem, SpendOnBadge, "MSG_INVENTORY_NO_OPEN_BADGE"),
             _ => null,
         };
         act?.Invoke();
 
-        Action Grown(Action then) => item.UseLevel <= Player.Level ? then : () => Pages.MessageDialog(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_PERMISSION_DENIED"));
+        Action Grown(Action then) =>
+            item.UseLevel <= Player.Level ? then : () => Pages.MessageDialog(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_PERMISSION_DENIED"));
     }
 
     /// <param name="otherwise">What is said while the function is locked; without it, what unlocks it.</param>
@@ -72,7 +83,10 @@ partial class UIInventoryPage
         var full = KeywordsMgr.T("MSG_USE_STAMINA_ITEM_OVERFLOW");
         if (Player.CurrentStamina >= mostStamina) Pages.MessageDialog(full + item.Name);
         else if (Player.CurrentStamina <= mostStamina - item.UseValue) Take(item);
-        else Pages.MessageDialog(full + item.Name, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Take(item); }, true);
+        else Pages.MessageDialog(full + item.Name, KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) Take(item);
+        }, true);
     }
 
     void UseSoul(int hero)
@@ -94,13 +108,15 @@ partial class UIInventoryPage
         if (hero != 0) Pages.OpenOverlapPage(PID_FELLOW_GET, new() { ["fellowID"] = hero });
     }
 
-    static void OpenHero(PlayerActor hero, int part) => Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
+    static void OpenHero(PlayerActor hero, int part) =>
+        Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
 
     /// <summary>Opens the page of the first hero who needs it, or else of the first one at all.</summary>
     static void OpenHero(Func<PlayerActor, bool> needs, int part, Func<PlayerActor, bool>? among = null)
     {
         var heroes = Player.FellowInventory.GetAllFellow();
-        if ((heroes.Find(hero => among?.Invoke(hero) != false && needs(hero)) ?? heroes.FirstOrDefault()) is { } found) OpenHero(found, part);
+        if ((heroes.Find(hero => among?.Invoke(hero) != false && needs(hero)) ?? heroes.FirstOrDefault()) is { } found)
+            OpenHero(found, part);
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FELLOW_NOT_GO"));
     }
 
@@ -126,17 +142,23 @@ partial class UIInventoryPage
     static void SpendOnGem(int material)
     {
         var (gems, rises) = (Player.GemMgr.AllGems, material == settingHammer);
-        var gem = gems.Find(gem => ((rises ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) : GemItem.GetBlessMaterial(gem.Level)) ?? []).Exists(need => need.ID == material)) ?? (rises ? gems.LastOrDefault() : null);
+        var gem = gems.Find(gem => ((rises ? GemItem.GetQualityUpMaterial(gem.ID, gem.Level) : GemItem.GetBlessMaterial(gem.Level)) ?? [])
+            .Exists(need => need.ID == material)) ?? (rises ? gems.LastOrDefault() : null);
         if (gem is null) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_GEM_NOT_GO"));
         else Pages.OpenPage(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID, ["opentype"] = rises ? 2 : 1 });
     }
 
-    /// <summary>Opens a badge that can bear an enchantment: of those in the line-up one without any before the others, or else the first that there is.</summary>
+    /// <summary>
+    /// Opens a badge that can bear an enchantment: of those in the line-up one
+    /// without any before the others, or else the first that there is.
+    /// </summary>
     static void SpendOnBadge()
     {
         var (all, sailing) = (BadgeManager.Instance.BadgeItems, Player.FightTeamData.Shown?.Actors ?? []);
-        var worn = sailing.Select(hero => hero.BadgeItem).OfType<BadgeItem>().Where(badge => badge.CanEnchant).MinBy(badge => badge.EnchantId != 0);
-        if ((worn ?? all.Find(badge => badge.CanEnchant)) is { } badge) Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
+        var worn = sailing.Select(hero => hero.BadgeItem).OfType<BadgeItem>().Where(badge => badge.CanEnchant)
+            .MinBy(badge => badge.EnchantId != 0);
+        if ((worn ?? all.Find(badge => badge.CanEnchant)) is { } badge)
+            Pages.OpenPage(PAGE_ID_BADGE_DETAIL, new() { ["item"] = badge.InstanceId, ["tab"] = 1 });
         else Pages.MessagePopUp(KeywordsMgr.T(all.Count == 0 ? "MSG_INVENTORY_BADGE_IS_NULL" : "MSG_INVENTORY_BADGE_TOO_SIMPLE"));
     }
 

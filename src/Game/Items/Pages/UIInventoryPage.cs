@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The bag: everything that the player holds and nobody wears, on seven tabs, and beside it what the chosen thing is and is good for.</summary>
+/// <summary>
+/// The bag: everything that the player holds and nobody wears, on seven tabs, and beside it what the chosen thing is and is good for.
+/// </summary>
 [Page(PAGE_ID_INVENTORY, "ui/pages:InventoryUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIInventoryPage : UIBasePage
 {
@@ -9,11 +11,14 @@ public sealed partial class UIInventoryPage : UIBasePage
 
     static readonly EInventoryType[][] tabs =
     [
-        [EInventoryType.LEVEL_BOX, EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL, EInventoryType.CONSUMABLE, EInventoryType.SCROLL],
-        [EInventoryType.LEVEL_BOX, EInventoryType.CONSUMABLE], [EInventoryType.SOUL], [EInventoryType.EQUIP], [EInventoryType.SCROLL], [EInventoryType.BADGE], [EInventoryType.GEM],
+        [EInventoryType.LEVEL_BOX, EInventoryType.GEM, EInventoryType.EQUIP, EInventoryType.BADGE, EInventoryType.SOUL,
+            EInventoryType.CONSUMABLE, EInventoryType.SCROLL],
+        [EInventoryType.LEVEL_BOX, EInventoryType.CONSUMABLE], [EInventoryType.SOUL], [EInventoryType.EQUIP], [EInventoryType.SCROLL],
+        [EInventoryType.BADGE], [EInventoryType.GEM],
     ];
     // The tabs that tell of something to open or to combine.
-    static readonly (int Tab, EInventoryType Kind)[] news = [(0, EInventoryType.LEVEL_BOX), (1, EInventoryType.LEVEL_BOX), (4, EInventoryType.SCROLL)];
+    static readonly (int Tab, EInventoryType Kind)[] news = [(0, EInventoryType.LEVEL_BOX), (1, EInventoryType.LEVEL_BOX),
+        (4, EInventoryType.SCROLL)];
 
     [Widget("TabAll/Tab{i}", Count = 7)] readonly Toggle[] mToggList = [];
     [Widget("InventoryContent")] readonly Node mInventoryContent = null!;

@@ -22,7 +22,8 @@ public sealed class UISelectiveBoxPage : UIBasePage
         base.InitializePage();
         things = Cells<(int Index, ChangeObject Thing)>("ImgFrame/GrpItem/Mask/grpRewards", entry => entry.Index, (cell, entry) =>
         {
-            ItemCell.Fill(cell.Node, VirtualItem.Creator(entry.Thing.id, entry.Thing.type, entry.Thing.count), ShortNumber.TenThousands(entry.Thing.count), () => OnClickChooseItem(entry.Index));
+            ItemCell.Fill(cell.Node, VirtualItem.Creator(entry.Thing.id, entry.Thing.type, entry.Thing.count),
+                ShortNumber.TenThousands(entry.Thing.count), () => OnClickChooseItem(entry.Index));
             cell.Show("Effect", cell.Chosen);
             var hold = cell.Node.Need<LongPressButton>();
             hold.onLongPress.Set(() => UIMessage.Instance.ShowDetailInfoByID(entry.Thing.id, cell.Node));
@@ -50,6 +51,8 @@ public sealed class UISelectiveBoxPage : UIBasePage
     void OnClickOpenSelectiveBox()
     {
         if (things.Selected is not int index) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_USE_SELECTIVE_BOX"));
-        else if (things.Items[index].Thing is var thing) Ask(() => Player.Inventory.RequestSelectiveChestItem(box!.Type, box.ID, JsonValue.List(JsonValue.List(thing.type, thing.id, thing.count))));
+        else if (things.Items[index].Thing is var thing)
+            Ask(() => Player.Inventory.RequestSelectiveChestItem(box!.Type, box.ID,
+                JsonValue.List(JsonValue.List(thing.type, thing.id, thing.count))));
     }
 }

@@ -24,5 +24,7 @@ public sealed class UIShopSellGoldItemPage : UIBasePage
         Show();
     }
 
-    [Click("ImgFrame/BtnSell")] void OnClickSell() => Ask(() => Player.Inventory.RequestSellItem([.. mGoldItems.Select(item => new ItemData(item.ID, item.Type, item.Count))]));
+    [Click("ImgFrame/BtnSell")]
+    void OnClickSell() =>
+        Ask(() => Player.Inventory.RequestSellItem([.. mGoldItems.Select(item => new ItemData(item.ID, item.Type, item.Count))]));
 }

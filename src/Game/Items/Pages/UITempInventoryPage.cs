@@ -12,7 +12,8 @@ public sealed class UITempInventoryPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        cells = Cells<VirtualItem>("ImgFrame/Mask", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, tap: () => OnBtnItem(cell.Index)));
+        cells = Cells<VirtualItem>("ImgFrame/Mask", item => item,
+            (cell, item) => ItemCell.Fill(cell.Node, item, tap: () => OnBtnItem(cell.Index)));
         Listen(this, EID_ITEM_LIST_INFO, e => { if (e.Code == 0) FillList(); });
         Listen(this, EID_TEMP_BAG_GET, OnRefresh);
     }
@@ -36,7 +37,8 @@ public sealed class UITempInventoryPage : UIBasePage
     void OnBtnGetAll()
     {
         // The server sees what fits.
-        if (Waiting.GetAllItems().DistinctBy(item => item.InventoryType).Any(HasRoom)) Ask(() => Waiting.RequestGetTempItem(0, 1)); else Full();
+        if (Waiting.GetAllItems().DistinctBy(item => item.InventoryType).Any(HasRoom))
+            Ask(() => Waiting.RequestGetTempItem(0, 1)); else Full();
     }
 
     static void Full() => Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_FULL"));

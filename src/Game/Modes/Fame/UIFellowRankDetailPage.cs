@@ -39,7 +39,8 @@ public sealed class UIFellowRankDetailPage : UIBasePage
         }
         for (var place = 0; place < pieces; place++)
         {
-            var (slot, piece) = (Template.Find($"{right}GrpEquipment/Equip{place}"), who.EquipmentNew?.CurEquipItem.ElementAtOrDefault(place));
+            var (slot, piece) = (Template.Find($"{right}GrpEquipment/Equip{place}"),
+                who.EquipmentNew?.CurEquipItem.ElementAtOrDefault(place));
             slot?.Find("ImgNo")?.Active = piece is null;
             slot?.Find("ImgEquipment")?.Active = piece is not null;
             if (piece is null) continue;

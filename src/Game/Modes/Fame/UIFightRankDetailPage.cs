@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Another captain: name, power and the five who fight for him. "memberID" shows somebody of the player's guild, whom "canKick" allows to send away;
-/// "hideChat" leaves out the letter.
+/// Another captain: name, power and the five who fight for him. "memberID" shows somebody of the
+/// player's guild, whom "canKick" allows to send away; "hideChat" leaves out the letter.
 /// </summary>
 [Page(PAGE_ID_RANK_FIGHT_DETAIL, "ui/rank:FightRankUIPage", Enter.Grow)]
 [Page(PAGE_ID_USER_SUMMARY, "ui/rank:FightRankUIPage", Enter.Grow)]
@@ -66,7 +66,10 @@ public sealed class UIFightRankDetailPage : UIBasePage
     {
         if (IsShort || team is null) return;
         if (team.IsNpc) { Pages.MessagePopUp(KeywordsMgr.T("MSG_NO_SEE_NPC")); return; }
-        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["OtherPlayerTeam"] = JsonValue.Live(team), ["OtherPlayerName"] = who!.nick_name, ["openIndex"] = place, ["hideAll"] = true });
+        Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new()
+        {
+            ["OtherPlayerTeam"] = JsonValue.Live(team), ["OtherPlayerName"] = who!.nick_name, ["openIndex"] = place, ["hideAll"] = true,
+        });
     }
 
     [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();

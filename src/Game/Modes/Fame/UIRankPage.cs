@@ -84,7 +84,8 @@ public sealed class FellowRank : FameTab<FellowRankItem>
 {
     protected override FameList<FellowRankItem> Data => FellowRankDataMgr.Instance;
     protected override int PlaceOf(FellowRankItem place) => place.rankValue;
-    protected override void Tap(FellowRankItem place) => FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId);
+    protected override void Tap(FellowRankItem place) =>
+        FellowRankDataMgr.Instance.RequestFellowRankDetail(place.characterid, place.fellowId);
 
     protected override void FillOwn()
     {
@@ -121,7 +122,10 @@ public sealed class UIRankPage : UIBasePage
     {
         base.InitializePage();
         foreach (var (tab, group) in groups.Index())
-            if (Template.Find<Toggle>($"ImgFrame/GrpTap/Tab{tab}") is { } toggle) SetToggleEventListener(toggle, on => { if (on) Turn(tab); });
+            if (Template.Find<Toggle>($"ImgFrame/GrpTap/Tab{tab}") is { } toggle) SetToggleEventListener(toggle, on =>
+            {
+                if (on) Turn(tab);
+            });
     }
 
     protected override void FillContent()
@@ -137,7 +141,8 @@ public sealed class UIRankPage : UIBasePage
         {
             if (Template.Find("ImgFrame/" + group) is not { } list) continue;
             list.Active = place == tab;
-            if (place == tab) _ = place switch { 0 => list.Need<FightRank>(), 1 => list.Need<GuildRank>(), _ => (Component)list.Need<FellowRank>() };
+            if (place == tab)
+                _ = place switch { 0 => list.Need<FightRank>(), 1 => list.Need<GuildRank>(), _ => (Component)list.Need<FellowRank>() };
         }
     }
 
@@ -168,7 +173,8 @@ public sealed class UIClashRankPage : UIBasePage
         var captain = who!;
         UIUtility.FillPlayerIcon(captain.head_icon_id, Template.Find<Picture>(up + "Head"));
         FillText(Template, up + "Name", PlayerText.Defuse(captain.name));
-        FillText(Template, up + "Guild", captain.alliance_name.Length > 0 ? PlayerText.Defuse(captain.alliance_name) : KeywordsMgr.T("CLASH_NO_GUILD"));
+        FillText(Template, up + "Guild",
+            captain.alliance_name.Length > 0 ? PlayerText.Defuse(captain.alliance_name) : KeywordsMgr.T("CLASH_NO_GUILD"));
         FillText(Template, up + "GameObject_Server/Text_ServerName", DataTableMgr.Instance.GetServerNameDesTable(captain.serverId)?.Name);
         FillText(Template, up + "Fight", captain.fight);
         team = FightTeamPrefab.Of(captain.fight, captain.chapter_id, captain.Heroes);
@@ -181,12 +187,14 @@ public sealed class UIClashRankPage : UIBasePage
             slot?.Find("ImgNo")?.Active = !here;
             slot?.Find("ImgFrame")?.Active = here;
             slot?.Find("ImgCaptain")?.Active = here && captain.fellow_id[place] == captain.chapter_id;
-            if (here) HeroCard.Fill(slot?.Find("ImgFrame")?.Children.FirstOrDefault(), team.TeamActors[place]?.Actor, tap: () => OnClickPlayer(at));
+            if (here) HeroCard.Fill(slot?.Find("ImgFrame")?.Children.FirstOrDefault(), team.TeamActors[place]?.Actor,
+                tap: () => OnClickPlayer(at));
         }
         Show();
     }
 
-    void OnClickPlayer(int place) => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["OtherPlayerTeam"] = JsonValue.Live(team!), ["OtherPlayerName"] = who!.name, ["openIndex"] = place, ["hideAll"] = true });
+    void OnClickPlayer(int place) => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM,
+        new() { ["OtherPlayerTeam"] = JsonValue.Live(team!), ["OtherPlayerName"] = who!.name, ["openIndex"] = place, ["hideAll"] = true });
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

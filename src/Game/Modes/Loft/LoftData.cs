@@ -12,7 +12,8 @@ partial class LocalPlayerInfoData
 /// <summary>A captain on the ladder of a loft.</summary>
 public sealed record LoftRung(int Place, long Player, int Harbour, string Name, int Level, int Power, int Portrait)
 {
-    internal static LoftRung Read(JsonValue rung) => new(rung.Int(0), rung.Long(1), rung.Int(2), rung.Text(3), rung.Int(4), rung.Int(5), rung.Int(6));
+    internal static LoftRung Read(JsonValue rung) =>
+        new(rung.Int(0), rung.Long(1), rung.Int(2), rung.Text(3), rung.Int(4), rung.Int(5), rung.Int(6));
 }
 
 /// <summary>What happened on the ladder: a climb of the player's, or a visit while he was away.</summary>
@@ -83,11 +84,19 @@ public class LoftData
         if (state.Count > 8) (Visits, HasBoxes) = (state.Int(8), state.Int(9) == 1);
         Light();
     }
-    static void Light() { foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA }) RedPointMgr.Changed(mark); }
+    static void Light()
+    {
+        foreach (var mark in new[] { ERD_ARENA_BOX, ERD_ARENA_HOUNOUR, ERD_ARENA_RECORD, ERD_MAIN_CITY_BUILDING_ARENA })
+            RedPointMgr.Changed(mark);
+    }
 
     public int RequestInfo() => gate.Send("loft_info", [Which], Take, done: EID_LOFT_CHANGED);
     public int RequestOthers() => gate.Send("loft_others", [Which], Take, done: EID_LOFT_CHANGED);
-    public int RequestBuy(int count) => gate.Send("loft_buy", [Which, count], reply => { Take(reply[0]); Player.Credit = reply.Int(1); }, done: EID_LOFT_CHANGED);
+    public int RequestBuy(int count) => gate.Send("loft_buy", [Which, count], reply =>
+    {
+        Take(reply[0]);
+        Player.Credit = reply.Int(1);
+    }, done: EID_LOFT_CHANGED);
     public int RequestChest(int chest) => Claim("loft_chest", chest);
     public int RequestBand(int band) => Claim("loft_band", band);
     int Claim(string method, int what) => gate.Send(method, [Which, what], reply =>
@@ -98,14 +107,16 @@ public class LoftData
 
     public int RequestLog() => reading.Send("loft_log", [Which], reply =>
     {
-        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4), news.Text(5), news.Int(6), news.Int(7), news.Long(8)))];
+        Log = [.. reply.Select(news => new LoftNews(news.Long(0), news.Int(1) == 1, news.Int(2) == 1, news.Int(3), news.Int(4),
+            news.Text(5), news.Int(6), news.Int(7), news.Long(8)))];
         Visits = 0;
         Light();
     }, done: EID_LOFT_CHANGED);
     public int RequestLadder(int from)
     {
         if (from == 1) Ladder.Clear();
-        return reading.Send("loft_ladder", [Which, from, from + 19], reply => Ladder.AddRange(reply.Select(LoftRung.Read)), done: EID_LOFT_CHANGED);
+        return reading.Send("loft_ladder", [Which, from, from + 19], reply => Ladder.AddRange(reply.Select(LoftRung.Read)),
+            done: EID_LOFT_CHANGED);
     }
 
     /// <summary>Begins with the server; who meets whom is shown then, and the fight follows.</summary>
@@ -117,7 +128,10 @@ public class LoftData
         (Rival, token, Tries, Fights) = (LoftRung.Read(reply[3]), reply.Text(0), Tries - 1, Fights + 1);
         RivalTeam = [.. reply[1].Select(PlayerActor.CreatePlayerActor)];
         foreach (var hero in RivalTeam) hero.IsCaptain = hero.ID == reply.Int(2);
-    }, ended: code => { if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code); });
+    }, ended: code =>
+    {
+        if (code == 0) UIManager.Instance.OpenOverlapPage(PAGE_ID_ARENA_START); else EventMgr.Raise(EID_LOFT_CHANGED, code);
+    });
 
     /// <summary>The page of the two sides has been seen.</summary>
     internal void Enter()
@@ -132,7 +146,8 @@ public class LoftData
 
     public int RequestReplay(LoftNews visit) => reading.Send("loft_replay", [visit.Fight], reply =>
     {
-        PlayerActor[] theirs = BattleShareData.ParseTeamData(reply[0], out var leader), ours = BattleShareData.ParseTeamData(reply[1], out var captain);
+        PlayerActor[] theirs = BattleShareData.ParseTeamData(reply[0], out var leader),
+            ours = BattleShareData.ParseTeamData(reply[1], out var captain);
         Show((theirs, leader), (ours, captain), reply.Int(2), visit.Name);
     });
 
@@ -141,7 +156,8 @@ public class LoftData
     {
         (IsWatching, Player.EndBattlePopPage) = (true, PAGE_ID_ARENA_MAIN);
         Player.BattleStartEndMgr.SetCurrentSceneSpecial(SceneData.SCENE_ID_ARENA);
-        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader, null, null, swap: true, name, Player.NickName);
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, stage, chance, theirs.Heroes, ours.Heroes, theirs.Leader, ours.Leader,
+            null, null, swap: true, name, Player.NickName);
     }
 
     /// <summary>Tells how the fight went; event 112 tells the answer.</summary>
@@ -149,7 +165,8 @@ public class LoftData
     {
         Place = reply.Int(0);
         var items = ProtoItemInfo.ParseArray(reply[1]);
-        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place) Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } place)
+            Player.BattleResult.UpdateResult(place, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
     }, done: EID_BATTLE_END_DUNGEON));
 

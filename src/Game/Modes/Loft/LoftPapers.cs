@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The ladder of a loft: a thousand places, the first three on a landing of their own, and the player's own at the foot.</summary>
+/// <summary>
+/// The ladder of a loft: a thousand places, the first three on a landing of their own, and the player's own at the foot.
+/// </summary>
 [Page(PAGE_ID_ARENA_LADDER, "ui/arena:ArenaRankUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UILoftLadderPage : UIBasePage
 {
@@ -14,7 +16,10 @@ public sealed class UILoftLadderPage : UIBasePage
     {
         base.InitializePage();
         rungs = Cells<LoftRung>("ImgFrame/Mask", rung => rung.Place, Fill);
-        Template.Find<CellList>("ImgFrame/Mask")?.Changed.Add(at => { if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1); });
+        Template.Find<CellList>("ImgFrame/Mask")?.Changed.Add(at =>
+        {
+            if (at.Y >= 1 && Loft.Ladder.Count is > 0 and < most) Loft.RequestLadder(Loft.Ladder[^1].Place + 1);
+        });
         Listen(this, EID_LOFT_CHANGED, _ => Refill(this, FillAll));
     }
 
@@ -135,10 +140,13 @@ public sealed class UILoftLogPage : UIBasePage
     {
         cell.Text("LblResult", KeywordsMgr.T(news.Won ? news.Visit ? "LOFT_HELD" : "LOFT_WON" : "LOFT_LOST"));
         cell.Node.Find<Label>("LblResult")?.Colour = news.Won ? new(0.2f, 0.35f, 0.3f) : new(0.66f, 0.2f, 0.16f);
-        cell.Text("LblMove", news.From == news.To ? KeywordsMgr.T("LOFT_STAYED").Fill(news.To) : KeywordsMgr.T("LOFT_FROM_TO").Fill(news.From, news.To));
+        cell.Text("LblMove",
+            news.From == news.To ? KeywordsMgr.T("LOFT_STAYED").Fill(news.To) : KeywordsMgr.T("LOFT_FROM_TO").Fill(news.From, news.To));
         cell.Text("LblName", PlayerText.Defuse(news.Name));
-        cell.Text("LblTime", TimeSync.ToLocalDateTime(news.When).ToString("d MMM HH:mm", System.Globalization.CultureInfo.InvariantCulture));
-        cell.Text("LblText", KeywordsMgr.T(news.Visit ? news.Won ? "LOFT_SAID_HELD" : "LOFT_SAID_TAKEN" : news.Won ? "LOFT_SAID_WON" : "LOFT_SAID_LOST"));
+        cell.Text("LblTime",
+            TimeSync.ToLocalDateTime(news.When).ToString("d MMM HH:mm", System.Globalization.CultureInfo.InvariantCulture));
+        cell.Text("LblText",
+            KeywordsMgr.T(news.Visit ? news.Won ? "LOFT_SAID_HELD" : "LOFT_SAID_TAKEN" : news.Won ? "LOFT_SAID_WON" : "LOFT_SAID_LOST"));
         UIUtility.FillPlayerIcon(news.Portrait, cell.Node.Find<Picture>("ImgHead"));
         cell.Show("BtnReplay", news.Fight > 0);
         cell.Show("BtnFight", news.Rival != 0);

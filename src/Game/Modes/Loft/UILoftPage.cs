@@ -1,11 +1,15 @@
 namespace Velmora.Game;
 
-/// <summary>The Net Loft: a rope ladder with a thousand places. The player hangs on the lowest rung and picks somebody above him.</summary>
+/// <summary>
+/// The Net Loft: a rope ladder with a thousand places. The player hangs on the lowest rung and picks somebody above him.
+/// </summary>
 [Page(PAGE_ID_ARENA_MAIN, "ui/arena:ArenaUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UILoftPage : UIBasePage
 {
-    const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/", doors = mid + "GrpDoors/List/";
-    internal static readonly int[] Bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000], Prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], Needed = [1, 3, 5];
+    const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/",
+        doors = mid + "GrpDoors/List/";
+    internal static readonly int[] Bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000],
+        Prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], Needed = [1, 3, 5];
     const int great = 1, boxes = 1;
 
     Cells<LoftRung> rungs = null!;
@@ -13,7 +17,8 @@ public sealed class UILoftPage : UIBasePage
 
     static LoftData Loft => Player.LoftMgr;
     internal static int BandOf(int place) => Math.Max(Array.FindIndex(Bands, last => place <= last), 0);
-    internal static string Told(int band) => Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(Bands[band]) : KeywordsMgr.T("LOFT_PLACES").Fill(Bands[band - 1] + 1, Bands[band]);
+    internal static string Told(int band) => Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(Bands[band])
+        : KeywordsMgr.T("LOFT_PLACES").Fill(Bands[band - 1] + 1, Bands[band]);
 
     protected override void InitOpenParam()
     {
@@ -36,8 +41,10 @@ public sealed class UILoftPage : UIBasePage
         {
             ("BtnOthers", () => Ask(Loft.RequestOthers)),
             (own + "BtnTeam", () => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM)), (today + "BtnBuyTries", Buy),
-            (doors + "BtnLadder", () => Pages.OpenPage(PAGE_ID_ARENA_LADDER)), (doors + "BtnPrizes", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_PRIZES)),
-            (doors + "BtnRecord", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_LOG)), (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = 3 })),
+            (doors + "BtnLadder", () => Pages.OpenPage(PAGE_ID_ARENA_LADDER)),
+            (doors + "BtnPrizes", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_PRIZES)),
+            (doors + "BtnRecord", () => Pages.OpenOverlapPage(PAGE_ID_ARENA_LOG)),
+            (doors + "BtnShop", () => Pages.OpenPage(PAGE_ID_SHOP, new() { ["shopType"] = 3 })),
         }) if (Template.Find<Button>(button) is { } found) SetButtonEventListener(found, act);
         Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == 0) Refill(this, FillAll); else Ask(Loft.RequestInfo); });
     }
@@ -84,8 +91,11 @@ public sealed class UILoftPage : UIBasePage
         UIUtility.FillPlayerIcon(Player.PortraitIconID, Template.Find<Picture>(own + "ImgHead"));
         foreach (var (label, text) in new (string, object)[]
         {
-            (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower), (today + "LblTries", $"{Loft.Tries}/{5 + Loft.Bought}"),
-            (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(BandOf(Loft.Place)))), (today + "GrpMail/Item0/LblNumber", Prizes[BandOf(Loft.Place)]), (today + "GrpMail/Item1/LblNumber", 3 * Prizes[BandOf(Loft.Place)]),
+            (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower),
+            (today + "LblTries", $"{Loft.Tries}/{5 + Loft.Bought}"),
+            (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(BandOf(Loft.Place)))),
+            (today + "GrpMail/Item0/LblNumber", Prizes[BandOf(Loft.Place)]),
+            (today + "GrpMail/Item1/LblNumber", 3 * Prizes[BandOf(Loft.Place)]),
             (best + "LblBest", Loft.Best),
         }) FillText(Template, label, text);
         var next = BandOf(Loft.Best) - 1;
@@ -123,8 +133,10 @@ public sealed class UILoftPage : UIBasePage
         if (Loft.Tries > 0) Ask(() => Loft.RequestFight(rung)); else Buy();
     }
 
-    void Buy() => (buying ??= new(this, () => Player.VIP.CurVipItem is null ? 0 : DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.GlobalRankBuyTicketsTimes ?? 0, () => Loft.Bought,
-        bought => DataTableMgr.Instance.Rows<ConsumeVipTable>().Select(row => row.GlobalRankBuyTickets).ToArray() is { Length: > 0 } steps ? steps[Math.Min(bought, steps.Length - 1)] : 0, Loft.RequestBuy)).Show(Template);
+    void Buy() => (buying ??= new(this, () => Player.VIP.CurVipItem is null ? 0
+        : DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv)?.GlobalRankBuyTicketsTimes ?? 0, () => Loft.Bought,
+        bought => DataTableMgr.Instance.Rows<ConsumeVipTable>().Select(row => row.GlobalRankBuyTickets).ToArray() is { Length: > 0 } steps
+            ? steps[Math.Min(bought, steps.Length - 1)] : 0, Loft.RequestBuy)).Show(Template);
 }
 
 /// <summary>Two captains face each other while their fight is made ready.</summary>

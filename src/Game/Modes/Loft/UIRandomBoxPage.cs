@@ -54,13 +54,21 @@ public sealed class UIRandomBoxPage : UIBasePage
             if (Template.Find($"GrpBox{box}") is not { } node) continue;
             node.Active = box < Boxes;
             if (!node.Active || Price(box) is not { } price) continue;
-            new Cells<VirtualItem>(this, node.Find("List")!, item => item, Fill, null).Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
+            new Cells<VirtualItem>(this, node.Find("List")!, item => item, Fill, null)
+                .Show(new BoxData(Group!.data[box + 1]!.BoxId).BoxContent ?? []);
             Looks.Icon(node.Find<Picture>("btn/ImgBGPrice/ImgCurrency"), price.ID);
-            FillText(node, "btn/ImgBGPrice/LblPriceAfter", Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
+            FillText(node, "btn/ImgBGPrice/LblPriceAfter",
+                Player.GetItemCount(price.ID) < price.Count ? $"<color={ColorInfo.red}>{price.Count}</color>" : $"{price.Count}");
             var (opened, turn, slot) = (mBoxOpenStates[box], box == 0 || mBoxOpenStates[box - 1], box);
-            FillText(node, "btn/BtnBuyTen/Lbl", KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION") + (opened || turn ? "" : $"{box}"));
-            Looks.Put(node.Find<Picture>("btn/BtnBuyTen/ImgButton"), "res/atlas_newcommon", opened || !turn ? "btn_normal" : "btn_yellow", null);
-            if (node.Find<Button>("btn/BtnBuyTen") is { } open) SetButtonEventListener(open, () => { if (!mBoxOpenStates[slot] && turn) OnClickOpenBox(slot); });
+            FillText(node, "btn/BtnBuyTen/Lbl",
+                KeywordsMgr.T(opened ? "RANDOM_BOX_OPEN" : turn ? "RANDOM_BOX_NEED_OPEN" : $"RANDOM_BOX_OPEN_CONDITION")
+                    + (opened || turn ? "" : $"{box}"));
+            Looks.Put(node.Find<Picture>("btn/BtnBuyTen/ImgButton"), "res/atlas_newcommon",
+                opened || !turn ? "btn_normal" : "btn_yellow", null);
+            if (node.Find<Button>("btn/BtnBuyTen") is { } open) SetButtonEventListener(open, () =>
+            {
+                if (!mBoxOpenStates[slot] && turn) OnClickOpenBox(slot);
+            });
         }
     }
 
@@ -102,7 +110,11 @@ public sealed class UIRandomBoxPage : UIBasePage
     void OnClose()
     {
         if (Boxes == 0 || mBoxOpenStates.Take(Boxes).All(open => open)) { Go(); return; }
-        Pages.MessageDialog(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), KeywordsMgr.T("RANDOM_BOX_CLOSE_YES"), KeywordsMgr.T("RANDOM_BOX_CLOSE_NO"), button => { if (button == 1) Go(); }, true);
+        Pages.MessageDialog(KeywordsMgr.T("RANDOM_BOX_CLOSE_CONFIRM"), KeywordsMgr.T("RANDOM_BOX_CLOSE_YES"),
+            KeywordsMgr.T("RANDOM_BOX_CLOSE_NO"), button =>
+        {
+            if (button == 1) Go();
+        }, true);
         void Go()
         {
             EventMgr.Raise(EID_CLOSE_RANDOM_BOX, 0);

@@ -1,11 +1,15 @@
 namespace Velmora.Game;
 
-/// <summary>More tries for glints, at prices that rise with each: <c>new BuyTries(this, most, bought, price, buy).Show(Template)</c>.</summary>
+/// <summary>
+/// More tries for glints, at prices that rise with each: <c>new BuyTries(this, most, bought, price, buy).Show(Template)</c>.
+/// </summary>
 /// <param name="most">How many the player may buy in a day.</param>
 /// <param name="price">Of a further one, by how many were bought before.</param>
-/// <param name="stays">Whoever buys may go on buying. Then it tells how many there are, otherwise how many will be left; the page refreshes it.</param>
+/// <param name="stays">Whoever buys may go on buying. Then it tells how many there
+/// are, otherwise how many will be left; the page refreshes it.</param>
 [Template("ui/commprefab:PopupBuyTimes")]
-public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy, bool stays = false) : UIBasePanel(page)
+public sealed class BuyTries(UIBasePage page, Func<int> most, Func<int> bought, Func<int, int> price, Func<int, int> buy,
+    bool stays = false) : UIBasePanel(page)
 {
     [Widget("GrpFrame/ImgOperateInfoBG/ImgSellNumBG")] readonly Field field = null!;
     [Widget("GrpFrame/ImgOperateInfoBG/BtnMinus")] readonly Button minus = null!;

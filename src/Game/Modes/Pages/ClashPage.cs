@@ -27,7 +27,10 @@ public abstract class ClashPage : TrialPage
         rewards = Cells<int>(wall + "BtnReward/PlayerReward", place => place, FillReward);
         Listen(this, MoreNews.Bought, e => { if (e.Code == 0) Refill(this, FillDungeonInfo); });
         Listen(this, MoreNews.Ranked, e => { if (e.Code == 0) FillWall(); });
-        Listen(this, MoreNews.Rewarded, e => { if (e.Code == 0) FillWall(); else if (Stage is { } stage) Clash.RequestRank(stage.SceneID); });
+        Listen(this, MoreNews.Rewarded, e =>
+        {
+            if (e.Code == 0) FillWall(); else if (Stage is { } stage) Clash.RequestRank(stage.SceneID);
+        });
         Turn(prizes: false);
         FillText(Template, "ImgFrame/CostTime", "");
         // The wall shall know what the player's team is worth today.
@@ -52,7 +55,8 @@ public abstract class ClashPage : TrialPage
         if (Stage is not { } stage) return;
         ranks.Show(Clash.Rankitems);
         rewards.Show(Enumerable.Range(0, Math.Min(Clash.Rewards(stage.SceneID)?.GetRewardNum() ?? 0, Clash.RewardList.Count)));
-        FillText(Template, "ImgFrame/CostTime", KeywordsMgr.T("CLASH_BEST_TIME").Fill(Clash.SelfBestTime == 0 ? KeywordsMgr.T("CLASH_NO_TIME") : ClashFights.Clock(Clash.SelfBestTime)));
+        FillText(Template, "ImgFrame/CostTime", KeywordsMgr.T("CLASH_BEST_TIME")
+            .Fill(Clash.SelfBestTime == 0 ? KeywordsMgr.T("CLASH_NO_TIME") : ClashFights.Clock(Clash.SelfBestTime)));
     }
 
     void Fill(Cell cell, ClashRank rank)

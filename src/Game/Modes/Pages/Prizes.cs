@@ -4,7 +4,8 @@ namespace Velmora.Game;
 static class Prizes
 {
     /// <summary>One with the parts ImgItem, ImgFrame and LblNumberLevel.</summary>
-    public static void Fill(Cell cell, ItemData item) => Fill(cell, VirtualItem.Creator(item), "LblNumberLevel", ShortNumber.Thousands(item.Count));
+    public static void Fill(Cell cell, ItemData item) =>
+        Fill(cell, VirtualItem.Creator(item), "LblNumberLevel", ShortNumber.Thousands(item.Count));
 
     public static void Fill(Cell cell, VirtualItem item, string number, string count)
     {

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The stages of one of the day's short fights: what the chosen one brings, how strong one should be, and the ways to win it.</summary>
+/// <summary>
+/// The stages of one of the day's short fights: what the chosen one brings, how strong one should be, and the ways to win it.
+/// </summary>
 public abstract class TrialPage : UIBasePage
 {
     const string panel = "ImgFrame/GrpRight/";
@@ -70,7 +72,8 @@ public abstract class TrialPage : UIBasePage
         FillDungeonInfo();
     }
 
-    ResourceSceneItem? Before(ResourceSceneItem stage) => Mode.ResourceSceneItem.ElementAtOrDefault(Mode.ResourceSceneItem.IndexOf(stage) - 1);
+    ResourceSceneItem? Before(ResourceSceneItem stage) =>
+        Mode.ResourceSceneItem.ElementAtOrDefault(Mode.ResourceSceneItem.IndexOf(stage) - 1);
     bool IsOpen(ResourceSceneItem stage) => stage.CheckUnLockCondition() && Before(stage) is null or { IsPass: true };
 
     void Fill(Cell cell, ResourceSceneItem stage)
@@ -83,7 +86,8 @@ public abstract class TrialPage : UIBasePage
         cell.Text("Lock/Name", stage.Description);
         // Only the next one says what it waits for.
         cell.Show("Lock/Misson", before is not null && (Before(before) is null || IsOpen(before)));
-        cell.Text("Lock/Misson", !stage.CheckUnLockCondition() ? stage.UnLockConditionDes + KeywordsMgr.T("NOTICE_OPEN") : KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before?.Description ?? ""));
+        cell.Text("Lock/Misson", !stage.CheckUnLockCondition() ? stage.UnLockConditionDes + KeywordsMgr.T("NOTICE_OPEN")
+            : KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before?.Description ?? ""));
         cell.Tap(() => OnBtnChooseDungeon(stage));
     }
 
@@ -94,7 +98,8 @@ public abstract class TrialPage : UIBasePage
             stage.CheckUnLockCondition();
             var missing = stage.UnLockConditionDes;
             Pages.MessagePopUp(Before(stage) is not { } before ? missing + KeywordsMgr.T("NOTICE_OPEN")
-                : string.Join(", ", new[] { missing, KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before.Description) }.Where(text => text.Length > 0)));
+                : string.Join(", ",
+                    new[] { missing, KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before.Description) }.Where(text => text.Length > 0)));
             return;
         }
         Stage = stage;
@@ -109,7 +114,8 @@ public abstract class TrialPage : UIBasePage
     protected virtual void FillDungeonInfo()
     {
         var left = Math.Max(Mode.RestPlayCount, 0);
-        FillText(Template, panel + "Times/Amount", Mode.KnowsCount ? $"{(left < 1 ? $"<color={ColorInfo.red}>{left}</color>" : $"{left}")}/{Most}" : "");
+        FillText(Template, panel + "Times/Amount",
+            Mode.KnowsCount ? $"{(left < 1 ? $"<color={ColorInfo.red}>{left}</color>" : $"{left}")}/{Most}" : "");
         Face(go, left > 0 && Stage is not null);
         Face(sweep, left > 0 && Stage is not null && IsSpared(Stage));
         sweep.Node.Find("Lock")?.Active = Stage is not null && IsSweepLocked(Stage);
@@ -119,10 +125,12 @@ public abstract class TrialPage : UIBasePage
         FillText(Template, panel + "RewardMax", Stage?.MaxGold);
         foreach (var part in new[] { "Most", "RewardMax" }) Template.Find(panel + part)?.Active = Stage is null or { MaxGold: > 0 };
     }
-    static void Face(Button button, bool ready) => Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? "btn_yellow" : "btn_grey", null);
+    static void Face(Button button, bool ready) =>
+        Looks.Put(button.Node.Get<Picture>(), "res/atlas_newcommon", ready ? "btn_yellow" : "btn_grey", null);
 
     /// <summary>Why the chosen stage can't be won without a fight; null when it can.</summary>
-    protected virtual string? Objection(ResourceSceneItem stage) => !stage.CheckSweepCondition() ? stage.GetSweepDes() : stage.IsPass ? null : KeywordsMgr.T("MSG_RESOURCE_PASS");
+    protected virtual string? Objection(ResourceSceneItem stage) => !stage.CheckSweepCondition() ? stage.GetSweepDes()
+        : stage.IsPass ? null : KeywordsMgr.T("MSG_RESOURCE_PASS");
 
     bool HasTries()
     {
@@ -159,13 +167,15 @@ public abstract class TrialPage : UIBasePage
 public sealed class UIResourceDungeonPage : TrialPage
 {
     bool IsStory => SceneType == SceneData.SCENE_TYPE_RESOURCE_EXP;
-    protected override (int, int) News => IsStory ? (EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_INFO) : (EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_GOLD_GET_INFO);
+    protected override (int, int) News => IsStory ? (EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_INFO)
+        : (EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_GOLD_GET_INFO);
 
     protected override void InitializePage()
     {
         // Stories bring experience, not gulls.
         if (IsStory)
-            foreach (var sign in new[] { "GrpRight/Most/Sign", "GrpLeft/List/Item/Unlock/ImgSign" }) Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", "scroll");
+            foreach (var sign in new[] { "GrpRight/Most/Sign", "GrpLeft/List/Item/Unlock/ImgSign" })
+                Looks.Put(Template.Find<Picture>("ImgFrame/" + sign), "symbols", "scroll");
         base.InitializePage();
         Template.Find("ImgFrame/GrpRight/Gold")?.Active = !IsStory;
         Template.Find("ImgFrame/GrpRight/Exp")?.Active = IsStory;

@@ -5,15 +5,18 @@ namespace Velmora.Game;
 public sealed class UIDailyActivityPage : UIBasePage
 {
     const string here = "MaskContent/GrpActivity/", elsewhere = "CrossServiceMaskContent/GrpActivity/";
-    const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice", loft = elsewhere + "GrpCrossServiceArena";
+    const string islands = here + "GrpActivityChallenge", trade = here + "GrpActivityTrade", dice = here + "GrpActivityDice",
+        loft = elsewhere + "GrpCrossServiceArena";
     static readonly Colour lit = new(1, 1, 1), dim = new(0.5411765f, 0.43529412f, 0.43529412f);
 
     sealed record Poster(string Path, int Function, int Page, JsonValue? With = null);
 
     static readonly Poster[] posters =
     [
-        new(here + "GrpActivityEXP", FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP }),
-        new(here + "GrpActivityCoin", FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD }),
+        new(here + "GrpActivityEXP", FunctionID.ExpResourceDungeon, PAGE_ID_RESOURCE_DUNGEON,
+            new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP }),
+        new(here + "GrpActivityCoin", FunctionID.CoinResourceDungeon, PAGE_ID_RESOURCE_DUNGEON,
+            new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD }),
         new(islands, FunctionID.Challenge, PAGE_ID_THE_WORLD_OF_ADVENTURE, new()),
         new(trade, FunctionID.ShipPlay, PID_SHIP_TRADE, new() { ["clean"] = true }),
         new(here + "GrpActivityExplore", FunctionID.WorldExplore, PAGE_ID_WORLD_EXPLORE),
@@ -26,7 +29,8 @@ public sealed class UIDailyActivityPage : UIBasePage
         new(elsewhere + "GrpCrossServiceResource", FunctionID.CrossServiceResource, PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY),
         new(elsewhere + "GrpGuildCopy", FunctionID.GuildCopy, PAGE_ID_GUILD_INSTANCE_OPEN),
         new(elsewhere + "GrpGoldClash", FunctionID.GOLDCLASH, PAGE_ID_GOLDCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_GOLDCLASH }),
-        new(elsewhere + "GrpMagicClash", FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH, new() { ["sceneType"] = SceneData.SCENE_TYPE_MAGICCLASH }),
+        new(elsewhere + "GrpMagicClash", FunctionID.MAGICCLASH, PAGE_ID_MAGICCLASH,
+            new() { ["sceneType"] = SceneData.SCENE_TYPE_MAGICCLASH }),
     ];
 
     [Widget("GrpTap/Tab0")] readonly Toggle ours = null!;
@@ -39,8 +43,10 @@ public sealed class UIDailyActivityPage : UIBasePage
     {
         base.InitOpenParam();
         var para = OpenPara ?? new();
-        back = para.Has("fromBattle") ? Player.SceneMgr.CurSceneItem?.Type ?? 0 : para.Has("fromSeaBattle") ? SceneData.SCENE_TYPE_SEA_BATTLE
-            : para.Has("fromExpediton") ? SceneData.SCENE_TYPE_YUANZHENG : para.Has("fromFreight") || para.Int("sceneType", 0) == SceneData.SCENE_TYPE_FREIGHT ? SceneData.SCENE_TYPE_FREIGHT : 0;
+        back = para.Has("fromBattle") ? Player.SceneMgr.CurSceneItem?.Type ?? 0
+            : para.Has("fromSeaBattle") ? SceneData.SCENE_TYPE_SEA_BATTLE
+            : para.Has("fromExpediton") ? SceneData.SCENE_TYPE_YUANZHENG
+            : para.Has("fromFreight") || para.Int("sceneType", 0) == SceneData.SCENE_TYPE_FREIGHT ? SceneData.SCENE_TYPE_FREIGHT : 0;
     }
 
     protected override void InitializePage()
@@ -50,7 +56,8 @@ public sealed class UIDailyActivityPage : UIBasePage
             if (Template.Find<Button>(poster.Path + "/GrpFunction/ButtonGo") is { } go) SetButtonEventListener(go, () => Go(poster));
         SetToggleEventListener(ours, on => { if (on) Turn(others: false); });
         SetToggleEventListener(all, on => { if (on) Turn(others: true); });
-        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH })
+        foreach (var news in new[] { EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT,
+            EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS, EID_CROSS_SERVICE_RESOURCE_GET_INFO, EID_UI_REFRESH })
             Listen(this, news, _ => Refill(this, FillPosters));
         RedPointMgr.Put(Template.Find(islands + "/GrpFunction/ButtonGo"), EID_ADVENTURE);
     }
@@ -58,7 +65,8 @@ public sealed class UIDailyActivityPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var others = (OpenPara?.Int("tabIndex", 0) ?? 0) == 1 || posters.FirstOrDefault(poster => Leads(poster, back))?.Path.StartsWith(elsewhere) == true;
+        var others = (OpenPara?.Int("tabIndex", 0) ?? 0) == 1
+            || posters.FirstOrDefault(poster => Leads(poster, back))?.Path.StartsWith(elsewhere) == true;
         (ours.IsOn, all.IsOn) = (!others, others);
         Turn(others);
         Show();
@@ -69,7 +77,8 @@ public sealed class UIDailyActivityPage : UIBasePage
 
     static bool Leads(Poster poster, int type) => type switch
     {
-        SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_RESOURCE_EXP or SceneData.SCENE_TYPE_GOLDCLASH or SceneData.SCENE_TYPE_MAGICCLASH => poster.With?.Int("sceneType", 0) == type,
+        SceneData.SCENE_TYPE_RESOURCE_GOLD or SceneData.SCENE_TYPE_RESOURCE_EXP or SceneData.SCENE_TYPE_GOLDCLASH
+            or SceneData.SCENE_TYPE_MAGICCLASH => poster.With?.Int("sceneType", 0) == type,
         SceneData.SCENE_TYPE_TREASURE => poster.Function == FunctionID.TreasurePlay,
         SceneData.SCENE_TYPE_SEA_BATTLE => poster.Function == FunctionID.SeaBattleActivity,
         SceneData.SCENE_TYPE_THE_WORLD_OF_ADVENTURE => poster.Function == FunctionID.Challenge,
@@ -101,14 +110,16 @@ public sealed class UIDailyActivityPage : UIBasePage
             var open = Pages.CheckFunction(poster.Function);
             var count = open ? TriesToday.Of(poster.Function) : null;
             // The last duel of the day counts from its first shot, and may still be going on.
-            var done = open && TriesToday.IsOver(poster.Function) && !(poster.Function == FunctionID.SeaBattleActivity && SeaBattleManager.Instance.IsUnderWay);
+            var done = open && TriesToday.IsOver(poster.Function)
+                && !(poster.Function == FunctionID.SeaBattleActivity && SeaBattleManager.Instance.IsUnderWay);
             node.Find("GrpFunction")?.Active = open && !done;
             node.Find("GrpFunction/LblTimeText")?.Active = count is not null;
             FillText(node, "GrpFunction/LblTimeText/LblTime", count is { } known ? $"{known.Left}/{known.Most}" : "");
             // Shut with a lock, or done for today without one.
             node.Find("ImgBlackBg")?.Active = !open || done;
             node.Find("ImgBlackBg/Image")?.Active = !open;
-            FillText(node, "ImgBlackBg/LbConditionContent", open ? KeywordsMgr.T("MSG_ACTIVITY_HAVE_FINISH") : Player.FunctionOpen.FunctionSpecUnLockDes(poster.Function));
+            FillText(node, "ImgBlackBg/LbConditionContent",
+                open ? KeywordsMgr.T("MSG_ACTIVITY_HAVE_FINISH") : Player.FunctionOpen.FunctionSpecUnLockDes(poster.Function));
             node.Find("ImgPaint/ImgComplete")?.Active = done;
             foreach (var part in new[] { "ImgPaint", "ImgPaint/ImgText" }) node.Find<Picture>(part)?.Colour = open ? lit : dim;
         }
@@ -118,7 +129,8 @@ public sealed class UIDailyActivityPage : UIBasePage
         Template.Find(dice)?.Active = DataTableMgr.Instance.GetFunctionOpenTable(FunctionID.TreasureShipGame)?.open ?? false;
         // While it is shut it stands behind those that are open.
         if (!Pages.CheckFunction(FunctionID.CrossServiceArena))
-            Template.Find(loft)?.Index = posters.Count(poster => poster.Path.StartsWith(elsewhere) && Pages.CheckFunction(poster.Function));
+            Template.Find(loft)?.Index = posters.Count(
+                poster => poster.Path.StartsWith(elsewhere) && Pages.CheckFunction(poster.Function));
     }
 
     void Go(Poster poster)

@@ -2,7 +2,10 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>The end of one of the day's short fights: how much of the boss the team took, in what time, and what that brings. A touch anywhere leads back.</summary>
+/// <summary>
+/// The end of one of the day's short fights: how much of the boss the team took,
+/// in what time, and what that brings. A touch anywhere leads back.
+/// </summary>
 [Page(PAGE_ID_RESOURCE_DUNGEON_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
 [Page(PAGE_ID_MAGICCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
 [Page(PAGE_ID_GOLDCLASH_VICTORY, "ui/dungeon:DunResEndUIPage", Enter.Fade, IsTop = true)]
@@ -31,10 +34,14 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
             Template.Find("ImgFrame/ImgBG/Gold")?.Active = gold;
             Template.Find("ImgFrame/ImgBG/Exp")?.Active = !gold;
             FillText(Template, "ImgFrame/Left/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_JOIN_REWARD" : "MSG_RESOURCE_HURT_REWARD"));
-            FillText(Template, "ImgFrame/Right/Title/Text", KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
-            FillText(Template, "ImgFrame/Right/Hurt", KeywordsMgr.T("MSG_RESOURCE_END_SHOW_HURT") + FormattableString.Invariant($"{mode.DamageRatio:F2}%"));
+            FillText(Template, "ImgFrame/Right/Title/Text",
+                KeywordsMgr.T(gold ? "MSG_RESOURCE_HURT_REWARD" : "MSG_RESOURCE_TOTAL_REWARD"));
+            FillText(Template, "ImgFrame/Right/Hurt",
+                KeywordsMgr.T("MSG_RESOURCE_END_SHOW_HURT") + FormattableString.Invariant($"{mode.DamageRatio:F2}%"));
             Template.Find("ImgFrame/Right/Time")?.Active = mode is ClashFights;
-            if (mode is ClashFights clash) FillText(Template, "ImgFrame/Right/Time", KeywordsMgr.T("MSG_GUILD_DUNGEON_RANK_PASS_TIME") + ClashFights.Clock(clash.TimeCost));
+            if (mode is ClashFights clash)
+                FillText(Template, "ImgFrame/Right/Time",
+                    KeywordsMgr.T("MSG_GUILD_DUNGEON_RANK_PASS_TIME") + ClashFights.Clock(clash.TimeCost));
             mode.IsTimeOut = false;
         }
         rewards.Clear();
@@ -62,7 +69,8 @@ public sealed class UIResourceDungeonVictoryPage : UIBattleEndPage
         {
             cells.Show([.. gains.Values]);
             foreach (var (place, item) in gains.Values.Index())
-                EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg, Reveal.BattleGlows, SortingOrder, true);
+                EffectUtility.Instance.ShowEffectByVirtualItem(cells.CellOf(place), item, EffectCfg,
+                    Reveal.BattleGlows, SortingOrder, true);
             Template.Find($"ImgFrame/{side}/NoHarm")?.Active = gains.Count == 0;
             gains.Clear();
         }

@@ -6,7 +6,8 @@ public sealed class EnemyData
     /// <summary>[captain, level, power, name, portrait, frame, [hero …], 1 for good odds, who leads]</summary>
     internal EnemyData(JsonValue data)
     {
-        (Cid, Level, FightForce, Name, Icon, Frame, Rate) = (data.Text(0), data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
+        (Cid, Level, FightForce, Name, Icon, Frame, Rate) =
+            (data.Text(0), data.Int(1), data.Int(2), data.Text(3), data.Int(4), data.Int(5), data.Int(7) > 0);
         Heros = [.. data[6].Select(PlayerActor.CreatePlayerActor)];
         foreach (var hero in Heros) hero.IsCaptain = hero.ID == data.Int(8);
     }
@@ -82,7 +83,8 @@ public sealed partial class SnatchData : IDisposable
     /// <summary>Puts the opponent's crew on the field; the scripts begin and end the fight.</summary>
     public void StartBattle(int index, int fragmentid)
     {
-        if (GetEnemyByIndex(index) is not { HasHero: true } enemy || new SceneItem(scene, SceneData.SCENE_TYPE_TOWER) is not { DungeonItems: [var stage, ..] } place) return;
+        if (GetEnemyByIndex(index) is not { HasHero: true } enemy
+            || new SceneItem(scene, SceneData.SCENE_TYPE_TOWER) is not { DungeonItems: [var stage, ..] } place) return;
         (FragmentID, opponent, place.CurrentDungeon) = (fragmentid, index, stage);
         GameMgr.Player.SceneMgr.CurSceneItem = place;
         GameMgr.Player.BattleStartEndMgr.SetEnemy(firstWave, enemy.Heros);
@@ -101,12 +103,17 @@ public sealed partial class SnatchData : IDisposable
     public void RequestStartSnatch() => gate.WhenOpen(() =>
     {
         (HasGotFragment, rewards) = (false, []);
-        var team = JsonValue.ListOf(Enumerable.Range(0, 5).Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
+        var team = JsonValue.ListOf(Enumerable.Range(0, 5)
+            .Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
         // The odds are those of this opponent.
-        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, GetEnemyByIndex(opponent)?.Cid ?? ""], reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
+        gate.Send("snatch_treasure_enter_scene", [FragmentID, 1, TypeSnatch, team, GetEnemyByIndex(opponent)?.Cid ?? ""],
+            reply => BattleToken = reply.Text(0), done: EID_GEM_START_SNATCH, mode: Wire.BodyMode.Xor);
     });
     public void RequestEndSnatch(int won) => gate.WhenOpen(() =>
-        gate.Send("snatch_treasure_end_scene", [FragmentID, BattleToken, won], reply => { if (reply.Count > 0) Take(reply); }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
+        gate.Send("snatch_treasure_end_scene", [FragmentID, BattleToken, won], reply =>
+        {
+            if (reply.Count > 0) Take(reply);
+        }, done: EID_GEM_END_SNATCH, mode: Wire.BodyMode.Xor));
 
     /// <summary>[[record …], lamp oil, lucky star, …]</summary>
     void Take(JsonValue reply)

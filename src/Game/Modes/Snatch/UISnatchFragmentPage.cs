@@ -71,7 +71,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
         if (mbPlayAnim) return;
         var known = Store.FragmentGem;
         if (!known.Contains(mCurGemID)) mCurGemID = known.FirstOrDefault();
-        foreach (var part in new[] { "ImgFrame", "Cloth", "ImgEquipment", "ImgGBInfo", "ImgFrameRight" }) Template.Find(part)?.Active = mCurGemID > 0;
+        foreach (var part in new[] { "ImgFrame", "Cloth", "ImgEquipment", "ImgGBInfo", "ImgFrameRight" })
+            Template.Find(part)?.Active = mCurGemID > 0;
         Template.Find("GrpNo")?.Active = mCurGemID == 0;
         gems.Show(known, mCurGemID);
         if (Gem is not { } gem) return;
@@ -108,7 +109,8 @@ public sealed class UISnatchFragmentPage : UIBasePage
 
     void Seek(int place)
     {
-        if (mbPlayAnim || DataTableMgr.Instance.GetTreasureFragmentArrayTable(mCurGemID)?.Fragments.ElementAtOrDefault(place) is not (> 0 and var part)) return;
+        if (mbPlayAnim || DataTableMgr.Instance.GetTreasureFragmentArrayTable(mCurGemID)?.Fragments.ElementAtOrDefault(
+            place) is not (> 0 and var part)) return;
         Player.SnatchMgr.CurFragment = part;
         Pages.OpenPage(PAGE_ID_SNATCH);
     }

@@ -27,7 +27,8 @@ public sealed class UISnatchPage : UIBasePage
             if (card.Find("ImgMask/ImgSkill") is { } face) ItemCell.Tap(face, () => ShowDetails(at));
             if (card.Find<Button>("BtnGo") is { } go) SetButtonEventListener(go, () => Fight(at));
         }
-        if (Template.Find("AnimeMidRect/GrpUp/take/Image") is { } oil) ItemCell.Tap(oil, () => UIMessage.Instance.ShowDetailInfoByID(energy, oil));
+        if (Template.Find("AnimeMidRect/GrpUp/take/Image") is { } oil)
+            ItemCell.Tap(oil, () => UIMessage.Instance.ShowDetailInfoByID(energy, oil));
         Listen(this, EID_GEM_SNATCH_GOT_ENEMY, e => { if (e.Code == 0) FillEnemies(); });
         // Whoever is refused may have looked at those of yesterday.
         Listen(this, EID_GEM_START_SNATCH, e => { if (e.Code != 0) Snatch.RequestEnemyData(); });

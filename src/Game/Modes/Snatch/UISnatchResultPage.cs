@@ -38,13 +38,15 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         var snatch = Player.SnatchMgr;
         var tries = KeywordsMgr.T("MSG_GEM_SNATCH_N").Fill(snatch.RealSnatchTime);
         foreach (var part in new[] { "GrpTreasureGet", "GrpNo" }) Template.Find("ImgFrame/" + part)?.Active = false;
-        Looks.Put(Template.Find<Picture>("ImgFrame/ImgTitle"), "res/atlas_cultivate", mbFrombattle ? "treasure_text_lueduoget" : "treasure_text_get", null);
+        Looks.Put(Template.Find<Picture>("ImgFrame/ImgTitle"), "res/atlas_cultivate",
+            mbFrombattle ? "treasure_text_lueduoget" : "treasure_text_get", null);
         var found = VirtualItem.Creator(snatch.CurFragment, (int)EItemType.GEM_FRAGMENT, 1);
         Looks.Icon(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgIco"), found);
         Looks.Frame(Template.Find<Picture>("ImgFrame/GrpTreasureGet/List/item/ImgFrame"), found);
         FillText(Template, "ImgFrame/GrpTreasureGet/LbNum", found.Name);
         FillText(Template, "ImgFrame/GrpTreasureGet/LblTimes", mbFrombattle ? "" : tries);
-        FillText(Template, "ImgFrame/GrpNo/LbNum", mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : KeywordsMgr.T("GEM_NONE_IN").Fill(snatch.RealSnatchTime));
+        FillText(Template, "ImgFrame/GrpNo/LbNum",
+            mbFrombattle ? KeywordsMgr.T("MSG_GEM_NO_FRAGMENT") : KeywordsMgr.T("GEM_NONE_IN").Fill(snatch.RealSnatchTime));
         upper.Clear();
         lower.Clear();
         Show();
@@ -66,7 +68,9 @@ public sealed class UISnatchResultPage : UIBattleEndPage
         if (found && Template.Find("ImgFrame/GrpTreasureGet/List/item") is { } part)
         {
             ShowEffect("fx_hero_zhanshi_prefab", part, 1);
-            EffectUtility.Instance.ShowEffectByVirtualItem(part, VirtualItem.Creator(Player.SnatchMgr.CurFragment, (int)EItemType.GEM_FRAGMENT, 1), EffectCfg, Reveal.BattleGlows, SortingOrder, true);
+            EffectUtility.Instance.ShowEffectByVirtualItem(part,
+                VirtualItem.Creator(Player.SnatchMgr.CurFragment, (int)EItemType.GEM_FRAGMENT, 1), EffectCfg,
+                Reveal.BattleGlows, SortingOrder, true);
         }
         Template.Find("ImgFrame/GrpNo")?.Active = !found;
         yield return Wait.Seconds(pause);

@@ -33,7 +33,11 @@ public sealed class UIChallengePage : UIBasePage
         gains = Cells<VirtualItem>("PopupShed/ImgFrame/List", item => item, (cell, item) => Gift(cell.Node, item));
         mPopupShed.Active = mPopupPass.Active = false;
         Listen(this, EID_BATTLE_SCENE_INFO, _ => Refill(this, FillFloor));
-        Listen(this, EID_SWEEP_RESULT, e => { if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"), Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); else LookAgain(); });
+        Listen(this, EID_SWEEP_RESULT, e =>
+        {
+            if (e.Code == 0) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_SWEEP"),
+                Floor?.CurrentDungeon?.mResultDropList.FirstOrDefault() ?? []); else LookAgain();
+        });
         Listen(this, EID_BATTLE_START_DUNGEON, e => { if (e.Code != 0) LookAgain(); });
     }
 
@@ -83,7 +87,8 @@ public sealed class UIChallengePage : UIBasePage
             mPopupPass.Active = false;
             ShowGains(KeywordsMgr.T($"DOOR_{mCurFloor}") + KeywordsMgr.T("MSG_CHALLENGE_PASS_REWARD"), Prize ?? []);
         }
-        else if (first && Floor?.CurrentDungeon?.FirstDropList is [var gift, ..]) ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), [VirtualItem.Creator(gift)]);
+        else if (first && Floor?.CurrentDungeon?.FirstDropList is [var gift, ..])
+            ShowGains(KeywordsMgr.T("MSG_CHALLENGE_FIRST_PASS_REWARD"), [VirtualItem.Creator(gift)]);
     }
 
     /// <summary>What stands behind the last room; null when nobody left anything there.</summary>
@@ -95,8 +100,10 @@ public sealed class UIChallengePage : UIBasePage
         State.HavePassDungeonCount = Scenes.GetPassDungeonCount(type);
         State.CurDungeonID = floor.DungeonItems.FirstOrDefault(room => room.HasPassed != 1)?.Id ?? 0;
         FillText(Template, "ImgBgNumber/LblNumber", $"{State.RestChallengeTime}/{State.ChallengeTimesMax}");
-        if (Template.Find<Slider>("ImgProgress/ImgprogressBar") is { } bar) bar.Value = (float)State.HavePassDungeonCount / ChallengeSceneData.CHALLENGE_DUNGEONS_MAX;
-        for (var door = 0; door < doors; door++) Template.Find($"ImgProgress/ImgPassMark{door}")?.Active = Floors.ElementAtOrDefault(door) is { HasPassed: true };
+        if (Template.Find<Slider>("ImgProgress/ImgprogressBar") is { } bar)
+            bar.Value = (float)State.HavePassDungeonCount / ChallengeSceneData.CHALLENGE_DUNGEONS_MAX;
+        for (var door = 0; door < doors; door++)
+            Template.Find($"ImgProgress/ImgPassMark{door}")?.Active = Floors.ElementAtOrDefault(door) is { HasPassed: true };
         FillText(Template, "ImgFrame/ImgTitle/LblFloor", KeywordsMgr.T($"DOOR_{mCurFloor}"));
         Template.Find("ImgFrame/ImgTitle/BtnLast")?.Active = mCurFloor > 0;
         Template.Find("ImgFrame/ImgTitle/BtnNext")?.Active = mCurFloor < Floors.Count - 1;
@@ -149,7 +156,10 @@ public sealed class UIChallengePage : UIBasePage
         return true;
     }
 
-    void OnClickChallenge(DungeonItem room) { if (Choose(room)) Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["show_enemy"] = true }); }
+    void OnClickChallenge(DungeonItem room)
+    {
+        if (Choose(room)) Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["show_enemy"] = true });
+    }
     void OnClickSweep(DungeonItem room)
     {
         if (!Choose(room)) return;

@@ -61,7 +61,8 @@ public sealed class UITowerPage : UIBasePage
         FillDoors();
     }
 
-    void FillDoors() => FillText(Template, mid + "GrpDoors/LblDoorTries", Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? Player.SceneMgr.ChallengeMgr.RestChallengeTime : "");
+    void FillDoors() => FillText(Template, mid + "GrpDoors/LblDoorTries",
+        Player.SceneMgr.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? Player.SceneMgr.ChallengeMgr.RestChallengeTime : "");
 
     void FillAll()
     {
@@ -85,7 +86,8 @@ public sealed class UITowerPage : UIBasePage
         cell.Show("ImgBroken", landing.RemainSecs > 0);
         cell.Show("ImgBoss", landing.IsBoss);
         if (here) UIUtility.FillPlayerIcon(Player.PortraitIconID, cell.Node.Find<Picture>("ImgMe"));
-        for (var flag = 0; flag < Steps.Flags; flag++) Kit(cell.Node.Find<Picture>($"GrpFlags/Flag{flag}"), landing.Flags > flag ? $"steps_flag_{flag}" : "steps_flag_none");
+        for (var flag = 0; flag < Steps.Flags; flag++)
+            Kit(cell.Node.Find<Picture>($"GrpFlags/Flag{flag}"), landing.Flags > flag ? $"steps_flag_{flag}" : "steps_flag_none");
         cell.Tap(() =>
         {
             if (landing.Level > Tower.Reached) return;
@@ -103,13 +105,15 @@ public sealed class UITowerPage : UIBasePage
         var view = Steps.View(landing.Level);
         // So far above the team that hardly a blow counts.
         const int wall = 9;
-        var (level, own) = (Steps.Level(landing.Level), Player.FightTeamData.CurrentActiveTeamPrefab?.Actors.Select(hero => hero.Level).DefaultIfEmpty().Max() ?? 0);
+        var (level, own) = (Steps.Level(landing.Level),
+            Player.FightTeamData.CurrentActiveTeamPrefab?.Actors.Select(hero => hero.Level).DefaultIfEmpty().Max() ?? 0);
         var steep = level >= own + wall;
         var foes = KeywordsMgr.T("STEPS_FOES").Fill(level);
         Kit(Template.Find<Picture>("View"), $"steps_view_{view}");
         foreach (var (label, text) in new (string, object)[]
         {
-            (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (mid + "Says/LblSay", KeywordsMgr.T(steep ? "STEPS_SAY_STEEP" : $"STEPS_SAY_{view}")),
+            (mid + "Says/LblWho", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)),
+            (mid + "Says/LblSay", KeywordsMgr.T(steep ? "STEPS_SAY_STEEP" : $"STEPS_SAY_{view}")),
             (floor + "Foes/Text", steep ? $"<color={ColorInfo.red}>{foes}</color>" : foes),
             (floor + "LblFloor", KeywordsMgr.T("STEPS_LANDING").Fill(landing.Level)), (floor + "GrpClimb/LblWind", Steps.Wind),
         }) FillText(Template, label, text);
@@ -127,7 +131,9 @@ public sealed class UITowerPage : UIBasePage
         {
             var row = Template.Find($"{floor}GrpFlags/Flag{flag}");
             row?.Find("ImgDone")?.Active = landing.Flags > flag;
-            for (var gift = 0; gift < gifts.Length; gift++) ItemCell.Fill(row?.Find($"GrpGifts/Item{gift}"), VirtualItem.Creator(gifts[gift]), ShortNumber.Thousands(gifts[gift].Count));
+            for (var gift = 0; gift < gifts.Length; gift++)
+                ItemCell.Fill(row?.Find($"GrpGifts/Item{gift}"), VirtualItem.Creator(gifts[gift]),
+                    ShortNumber.Thousands(gifts[gift].Count));
         }
         FillBridge();
     }
@@ -158,7 +164,8 @@ public sealed class UITowerPage : UIBasePage
 
     void OpenDoor(int door)
     {
-        if (Pages.CheckFunction(FunctionID.Challenge) && Pages.IsRegistered(PAGE_ID_CHALLENGE)) Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = door });
+        if (Pages.CheckFunction(FunctionID.Challenge) && Pages.IsRegistered(PAGE_ID_CHALLENGE))
+            Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = door });
         else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Challenge));
     }
 }

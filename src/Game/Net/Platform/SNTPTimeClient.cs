@@ -46,7 +46,8 @@ public sealed partial class SNTPTimeClient
         {
             byte[]? answer = null;
             try { answer = await Exchange(NTPData); }
-            catch (Exception problem) when (problem is SocketException or OperationCanceledException or ObjectDisposedException or ArgumentException)
+            catch (Exception problem) when (problem is SocketException or OperationCanceledException
+                or ObjectDisposedException or ArgumentException)
             {
                 Journal.Info($"No time from {host}: {problem.Message}");
             }

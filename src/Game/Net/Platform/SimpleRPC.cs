@@ -140,7 +140,8 @@ public sealed partial class SimpleRPC
     void Write(Socket socket)
     {
         while (waiting.TryDequeue(out var pack)) PackUtil.Frame(sending, pack, encryptKey);
-        if (sending.Length > 0 && socket.Poll(0, SelectMode.SelectWrite)) sending.Skip(socket.Send(sending.Array, 0, Math.Min(sending.Length, 1 << 16), SocketFlags.None));
+        if (sending.Length > 0 && socket.Poll(0, SelectMode.SelectWrite))
+            sending.Skip(socket.Send(sending.Array, 0, Math.Min(sending.Length, 1 << 16), SocketFlags.None));
     }
 
     // False when the server has closed the connection.

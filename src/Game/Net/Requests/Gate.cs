@@ -35,12 +35,15 @@ public sealed class Gate(bool opensOnLoss = false)
         set { if (value) Close(); else Open(); }
     }
 
-    /// <summary>Sends a call with a reply of the form [code, payload]; <paramref name="apply"/> gets the payload when the code is 0.</summary>
+    /// <summary>
+    /// Sends a call with a reply of the form [code, payload]; <paramref name="apply"/> gets the payload when the code is 0.
+    /// </summary>
     /// <param name="done">The event that is raised with the code at the end; 0 for none.</param>
     /// <param name="refused">Another event, or none, when the code is not 0.</param>
     /// <param name="ended">Called with the code after everything else.</param>
     /// <returns>0 when it was sent, 1 when another request is on its way, 3 when it comes too soon.</returns>
-    public int Send(string method, JsonValue? args, Action<JsonValue>? apply = null, int done = 0, int? refused = null, Action<int>? ended = null, BodyMode mode = BodyMode.Des) =>
+    public int Send(string method, JsonValue? args, Action<JsonValue>? apply = null, int done = 0, int? refused = null,
+        Action<int>? ended = null, BodyMode mode = BodyMode.Des) =>
         Send(method, args, reply =>
         {
             var code = reply.Int(0);
@@ -48,14 +51,16 @@ public sealed class Gate(bool opensOnLoss = false)
         }, done, refused, ended, mode);
 
     /// <summary>The same with a typed reply.</summary>
-    public int Send<T>(string method, JsonValue? args, Action<T>? apply = null, int done = 0, int? refused = null, Action<int>? ended = null) where T : ProtoBase, new() =>
+    public int Send<T>(string method, JsonValue? args, Action<T>? apply = null, int done = 0, int? refused = null,
+        Action<int>? ended = null) where T : ProtoBase, new() =>
         Send(method, args, reply =>
         {
             var typed = ProtocolProxy.Parse<T>(method, args, reply);
             return (typed?.Result ?? Unreadable, typed is { Result: 0 } && apply is not null ? () => apply(typed) : null);
         }, done, refused, ended, BodyMode.Des);
 
-    int Send(string method, JsonValue? args, Func<JsonValue, (int Code, Action? Apply)> read, int done, int? refused, Action<int>? ended, BodyMode mode)
+    int Send(string method, JsonValue? args, Func<JsonValue, (int Code, Action? Apply)> read, int done, int? refused,
+        Action<int>? ended, BodyMode mode)
     {
         if (Busy) return RPCCallRecord.Busy;
         var now = World.Current.Clock.Real;

@@ -48,7 +48,8 @@ public static class ProtocolProxy
     static JsonValue Veiled(JsonValue? value) => value switch
     {
         null => JsonValue.Null,
-        { Kind: JsonKind.Text } when value.Text() is { Length: >= 16 } text && text.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' or '=' or '+' or '/') => "…",
+        { Kind: JsonKind.Text } when value.Text() is { Length: >= 16 } text
+            && text.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' or '=' or '+' or '/') => "…",
         { Kind: JsonKind.List } => JsonValue.ListOf(value.Select(Veiled)),
         { Kind: JsonKind.Map } => Fields(value),
         _ => value.Copy(),

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Decides about every condition by its kind. Whoever uses it says which kinds he knows and describes them in his own words.</summary>
+/// <summary>
+/// Decides about every condition by its kind. Whoever uses it says which kinds he knows and describes them in his own words.
+/// </summary>
 public static class Conditions
 {
     public const int PlayerLevel = 1, Stars = 2, TowerFlags = 6, Vip = 7, ScenePassed = 12, StagePassed = 13, GuildLevel = 14;

@@ -63,15 +63,18 @@ public sealed class FunctionItem
             case GuildLevel: return KeywordsMgr.T("MSG_GUILD_LEVEL").Fill(param.argument);
             case StagePassed:
                 var stage = new DungeonItem(param.argument, param.exArgument, true);
-                return KeywordsMgr.T("NOTICE_PASS") + KeywordsMgr.T(stage.Type == 1 ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE") + stage.Name;
+                return KeywordsMgr.T("NOTICE_PASS")
+                    + KeywordsMgr.T(stage.Type == 1 ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE") + stage.Name;
             default: return "";
         }
     }
 
     /// <summary>What is still missing, for a message.</summary>
-    public string UnLockDes() => UnLockCondition.Count == 0 ? "" : string.Join(",", UnLockCondition.Select(GetDes)) + KeywordsMgr.T("NOTICE_LOCK");
+    public string UnLockDes() =>
+        UnLockCondition.Count == 0 ? "" : string.Join(",", UnLockCondition.Select(GetDes)) + KeywordsMgr.T("NOTICE_LOCK");
     /// <summary>The first thing that is missing.</summary>
-    public string UnLockShortDes() => UnLockCondition.Count == 0 ? "" : GetDes(UnLockCondition.FirstOrDefault(need => !CheckCondition(need)) ?? UnLockCondition[0]) + KeywordsMgr.T("NOTICE_LOCK");
+    public string UnLockShortDes() => UnLockCondition.Count == 0 ? ""
+        : GetDes(UnLockCondition.FirstOrDefault(need => !CheckCondition(need)) ?? UnLockCondition[0]) + KeywordsMgr.T("NOTICE_LOCK");
     public string UnLockShortDesWithFun() => UnLockShortDes() is { Length: > 0 } missing ? $"【{Name}】 {missing}" : "";
 
     public void FillIcon(Picture image) => Fill(image, IconName);

@@ -10,7 +10,11 @@ partial class FunctionOpenData
     /// <param name="itemID">What the player is looking for; 0 for nothing.</param>
     public void OpenFunctionPage(int functionId, int arg, int itemID)
     {
-        if (functionId is FunctionID.CommonDungeon or FunctionID.EliteDungeon) { OpenMap(elite: functionId == FunctionID.EliteDungeon); return; }
+        if (functionId is FunctionID.CommonDungeon or FunctionID.EliteDungeon)
+        {
+            OpenMap(elite: functionId == FunctionID.EliteDungeon);
+            return;
+        }
         var (page, parameters) = Page(functionId, arg);
         if (page == 0) return;
         if (itemID != 0) parameters["findItemID"] = itemID;

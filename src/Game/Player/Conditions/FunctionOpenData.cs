@@ -33,7 +33,8 @@ public sealed partial class FunctionOpenData
     readonly Keyed<FunctionItem> unknown = [];
 
     public bool CheckFunction(int id) => Item(id).UnLocked();
-    public bool CheckShopFunction(int type) => CheckFunction(type switch { 3 => FunctionID.Arena, 4 => FunctionID.Guild, 5 => FunctionID.Gem, _ => FunctionID.Shop });
+    public bool CheckShopFunction(int type) =>
+        CheckFunction(type switch { 3 => FunctionID.Arena, 4 => FunctionID.Guild, 5 => FunctionID.Gem, _ => FunctionID.Shop });
     public string FunctionUnLockDes(int id) => Item(id).UnLockDes();
     public string FunctionSpecUnLockDes(int id) => Item(id).UnLockShortDes();
     public string FunctionUnLockDesWithFun(int id) => Item(id).UnLockShortDesWithFun();

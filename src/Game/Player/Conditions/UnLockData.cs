@@ -19,7 +19,8 @@ public sealed partial class UnLockData
     public int GetSceneIDByMapID(int mapID) => DataTableMgr.Instance.GetFunctionJumpTable(mapID)?.FunctionArgument.FirstOrDefault() ?? 0;
     /// <summary>The element that holds a scene; the first one when there are several, 0 when there is none.</summary>
     public int GetMapIDBySceneID(int sceneId) => elements.Value.GetValueOrDefault(sceneId);
-    public UnLockItem? GetUnLockItemBySceneID(int sceneid) => GetMapIDBySceneID(sceneid) is var element and not 0 ? GetUnLockItemByMapID(element) : null;
+    public UnLockItem? GetUnLockItemBySceneID(int sceneid) =>
+        GetMapIDBySceneID(sceneid) is var element and not 0 ? GetUnLockItemByMapID(element) : null;
     public UnLockItem GetUnLockItemByMapID(int mapID)
     {
         if (!items.Value.TryGetValue(mapID, out var item)) items.Value[mapID] = item = new(mapID);

@@ -6,12 +6,15 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class UnLockItem
 {
-    public const int UnlockByLevel = 1, UnlockByStarCount = 2, UnlockByTask = 3, UnlockByTimeClockA = 4, UnlockByTimeClockB = 5, UnlockByTowerFlag = 6,
-        UnlockByVIPLevel = 7, UnlockByActivity = 8, UnlockByLevelRange = 9, UnlockByPassScene = 12, UnlockByPassDungeon = 13, UnlockByGuildLevel = 14;
+    public const int UnlockByLevel = 1, UnlockByStarCount = 2, UnlockByTask = 3, UnlockByTimeClockA = 4, UnlockByTimeClockB = 5,
+        UnlockByTowerFlag = 6,
+        UnlockByVIPLevel = 7, UnlockByActivity = 8, UnlockByLevelRange = 9, UnlockByPassScene = 12, UnlockByPassDungeon = 13,
+        UnlockByGuildLevel = 14;
 
     public UnLockItem(int unlockId)
     {
-        if (DataTableMgr.Instance.GetUnlockRequiredTable(unlockId) is { } row) (id, EnterCondition, UnLockCondition) = (unlockId, row.AccessArgument, row.UnlockCondition);
+        if (DataTableMgr.Instance.GetUnlockRequiredTable(unlockId) is { } row)
+            (id, EnterCondition, UnLockCondition) = (unlockId, row.AccessArgument, row.UnlockCondition);
         Type = DataTableMgr.Instance.GetFunctionJumpTable(unlockId)?.ElementType ?? 0;
     }
 
@@ -25,7 +28,8 @@ public sealed class UnLockItem
     public bool CheckUnLockCondition() => All(UnLockCondition);
     static bool All(IReadOnlyList<ConditionParam> conditions) => conditions.Count > 0 && conditions.All(CheckCondition);
 
-    public static bool CheckCondition(ConditionParam param) => param.type is PlayerLevel or Stars or TowerFlags or Vip or ScenePassed && Met(param);
+    public static bool CheckCondition(ConditionParam param) =>
+        param.type is PlayerLevel or Stars or TowerFlags or Vip or ScenePassed && Met(param);
 
     /// <summary>Mostly what the player has, not what is needed.</summary>
     public static string GetDes(ConditionParam param) => param.type switch

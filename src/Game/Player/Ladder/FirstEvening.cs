@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>The tour plays a newcomer's first chapter as somebody would who lets the game fight for him, and tells what he meets.</summary>
+/// <summary>
+/// The tour plays a newcomer's first chapter as somebody would who lets the game fight for him, and tells what he meets.
+/// </summary>
 static class FirstEvening
 {
     const int place = 1210, fights = 14;
@@ -53,19 +55,22 @@ static class FirstEvening
     static IEnumerator Muster()
     {
         var (team, crew) = (Player.FightTeamData, Player.FellowInventory);
-        while (crew.GetAllFellow().Find(hero => !team.IsMember(hero.ID)) is { } idle && Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
+        while (crew.GetAllFellow().Find(hero => !team.IsMember(hero.ID)) is { } idle
+            && Enumerable.Range(0, 5).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
         {
             team.SwitchTeamMember(idle.ID, 0);
             yield return Wait.Seconds(2);
         }
         foreach (var piece in Player.Equip.AllEquipItem.ToArray())
         {
-            if (piece.IsEquipped || Array.Find(Player.TeamMembers, hero => hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1] is null) is not { } bare) continue;
+            if (piece.IsEquipped || Array.Find(Player.TeamMembers,
+                hero => hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1] is null) is not { } bare) continue;
             team.SwitchActorEquipment(bare.ID, piece.EquipID, 0);
             yield return Wait.Seconds(2);
         }
         foreach (var tale in (int[])[201, 200])
-            while (Player.Inventory.GetItemQuantity(tale) > 0 && Player.TeamMembers.MinBy(hero => hero.Level) is { } youngest && youngest.Level < Player.Level + 2)
+            while (Player.Inventory.GetItemQuantity(tale) > 0 && Player.TeamMembers.MinBy(hero => hero.Level) is { } youngest
+                && youngest.Level < Player.Level + 2)
             {
                 var known = (youngest.Level, youngest.Exp);
                 youngest.RequestUsePotion([VirtualItem.Creator(tale, (int)EItemType.CONSUMABLE, 1)]);

@@ -19,7 +19,8 @@ public static class Ladder
     internal static FunctionItem[] News()
     {
         var since = told.Value;
-        var news = Player.FunctionOpen.AllData.Values.Where(item => Level(item) > since && Level(item) <= Player.Level && item.UnLocked()).OrderBy(Level).ToArray();
+        var news = Player.FunctionOpen.AllData.Values.Where(item => Level(item) > since && Level(item) <= Player.Level && item.UnLocked())
+            .OrderBy(Level).ToArray();
         return [.. news.Take(together).Where(item => news.Length <= together || Level(item) < Level(news[together]))];
     }
 
@@ -41,13 +42,15 @@ public static class Ladder
     /// <summary>Once a day, to somebody who comes home: there is a gift.</summary>
     static void Remind()
     {
-        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !RedPointMgr.Lit(ERD_SIGN_IN) || !Player.AutoShowDoubleBackTime()) return;
+        if (!Player.FunctionOpen.CheckFunction(FunctionID.Task) || !RedPointMgr.Lit(ERD_SIGN_IN)
+            || !Player.AutoShowDoubleBackTime()) return;
         Player.SetShowDoubleBackTime();
         UIManager.Instance.MessagePopUp(KeywordsMgr.T("CITY_NEW_DAY"));
     }
 
     /// <summary>What opens next, with its level. At the end of the ladder it is what is best today.</summary>
-    public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : KeywordsMgr.T($"TODAY_BEST_{TimeInfo.GameWeekday}");
+    public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next
+        ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : KeywordsMgr.T($"TODAY_BEST_{TimeInfo.GameWeekday}");
     /// <summary>What is to be found there.</summary>
     public static string NextTip() => Player.FunctionOpen.TryGetShowTip()?.Tip ?? "";
 }

@@ -32,7 +32,8 @@ static class LadderStops
     {
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(1);
-        UIManager.Instance.OpenPage(UIChapterDonePage.Id, new() { ["scene"] = SceneData.FirstChapter, ["type"] = SceneData.SCENE_TYPE_COMMON });
+        UIManager.Instance.OpenPage(UIChapterDonePage.Id,
+            new() { ["scene"] = SceneData.FirstChapter, ["type"] = SceneData.SCENE_TYPE_COMMON });
         yield return Hand.See("ChapterDoneUIPage/Next");
         yield return Wait.Seconds(3);
     }

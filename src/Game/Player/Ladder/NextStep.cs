@@ -4,7 +4,9 @@ namespace Velmora.Game;
 [Scripted]
 public sealed record Step(string Icon, string Text, int Page);
 
-/// <summary>Tells a captain in one look how to go on. What is quickly done comes first, then the story, then what fills the time until it goes on.</summary>
+/// <summary>
+/// Tells a captain in one look how to go on. What is quickly done comes first, then the story, then what fills the time until it goes on.
+/// </summary>
 [Scripted]
 public static class NextStep
 {
@@ -29,14 +31,16 @@ public static class NextStep
     /// <summary>What makes a crew stronger at once.</summary>
     static Step? Growth() => RedPointMgr.Lit(ERD_TEAM_TOP) ? new("sword", T("CITY_NEXT_WEAR"), PAGE_ID_DUNGEON_SELECT_TEAM)
         : RedPointMgr.Lit(ERD_FELLOW_TOP) ? new("crew", T("CITY_NEXT_HERO"), PAGE_ID_FELLOW)
-        : Open(FunctionID.Tavern) && RedPointMgr.Lit(ERD_MAIN_CITY_BUILDING_PUB) ? new("food", T("CITY_NEXT_TAVERN"), PAGE_ID_DRAW_CARD) : null;
+        : Open(FunctionID.Tavern) && RedPointMgr.Lit(ERD_MAIN_CITY_BUILDING_PUB)
+        ? new("food", T("CITY_NEXT_TAVERN"), PAGE_ID_DRAW_CARD) : null;
 
     static Step? Errand()
     {
         if (Player is { GotVorn: false, PlayerRegisterTime: > 0, VornBackTime: <= 0 }) return new("crew", T("VORN_WAITS"), secondDay);
         if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_SIGN_IN)) return new("gift", T("GIFT_WAITS"), PAGE_ID_SIGN_IN);
         if (UrsinaCard.Instance.Round > 0 && Open(FunctionID.Task)) return new("scroll", T("SORT_OPEN"), UISortingTablePage.Id);
-        if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place))) return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);
+        if (Enumerable.Range(0, places).Any(place => RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, place)))
+            return new("crew", T("CITY_NEXT_TEAM"), PAGE_ID_DUNGEON_SELECT_TEAM);
         if (Open(FunctionID.Task) && RedPointMgr.Lit(ERD_TASK_TOP)) return new("quest", T("CITY_NEXT_CLAIM"), chalkboard);
         if (RedPointMgr.Lit(ERD_EMAIL_TOP)) return new("mail", T("CITY_NEXT_MAIL"), PAGE_ID_MAIL);
         return null;
@@ -49,12 +53,16 @@ public static class NextStep
         var chapter = scenes.GetSceneItem(common, scenes.GetLastSceneID());
         var next = chapter?.GetDungeonByTurn(scenes.CommonTurn);
         if (next is not null && Player.CurrentStamina >= next.Stamina)
-            return (new("compass", T("CITY_NEXT_STAGE", chapter!.Id % 100, chapter.GetDungeonIndex(next.Id) + 1, next.Name), PAGE_ID_DUNGEON_SCENE), true);
+            return (new("compass", T("CITY_NEXT_STAGE", chapter!.Id % 100, chapter.GetDungeonIndex(next.Id) + 1, next.Name),
+                PAGE_ID_DUNGEON_SCENE), true);
         // What fills the time, as soon as there is something.
-        var today = Open(FunctionID.CoinResourceDungeon) ? PAGE_ID_DAILY_ACTIVITY : next is null ? PAGE_ID_DUNGEON_SCENE : PAGE_ID_BUY_STAMINA;
+        var today = Open(FunctionID.CoinResourceDungeon) ? PAGE_ID_DAILY_ACTIVITY : next is null ? PAGE_ID_DUNGEON_SCENE
+            : PAGE_ID_BUY_STAMINA;
         if (next is not null) return (new("wind", T("CITY_NEXT_WIND"), today), false);
         var number = (chapter?.Id ?? 0) % 100 + 1;
-        if (DataTableMgr.Instance.GetSceneSettingTable((chapter?.Id ?? 0) + 1) is not { } after) return (new("star", T("CITY_NEXT_TODAY"), today), false);
-        return after.LowLevel > Player.Level ? (new("star", T("CITY_NEXT_LEVEL", number, after.LowLevel), today), false) : (new("compass", T("CITY_NEXT_CHAPTER", number), PAGE_ID_DUNGEON_SCENE), true);
+        if (DataTableMgr.Instance.GetSceneSettingTable((chapter?.Id ?? 0) + 1) is not { } after)
+            return (new("star", T("CITY_NEXT_TODAY"), today), false);
+        return after.LowLevel > Player.Level ? (new("star", T("CITY_NEXT_LEVEL", number, after.LowLevel), today), false)
+            : (new("compass", T("CITY_NEXT_CHAPTER", number), PAGE_ID_DUNGEON_SCENE), true);
     }
 }

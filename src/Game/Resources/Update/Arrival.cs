@@ -17,8 +17,10 @@ sealed class Arrival(BundleInfo package, string place) : IDisposable
     /// <summary>Takes the next piece; called on a worker thread.</summary>
     public void Receive(ReadOnlyMemory<byte> piece, long announced)
     {
-        if (announced >= 0 && announced != package.Size) throw new InvalidDataException($"{announced} bytes are announced, {package.Size} were promised");
-        if ((size += piece.Length) > package.Size) throw new InvalidDataException($"it is longer than the {package.Size} bytes that were promised");
+        if (announced >= 0 && announced != package.Size)
+            throw new InvalidDataException($"{announced} bytes are announced, {package.Size} were promised");
+        if ((size += piece.Length) > package.Size)
+            throw new InvalidDataException($"it is longer than the {package.Size} bytes that were promised");
         Open().Write(piece.Span);
         sum.Append(piece.Span);
     }

@@ -41,7 +41,10 @@ sealed class PatchFolder(string saved, string builtIn)
     static void Try(Action step)
     {
         try { step(); }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException) { Journal.Write(Severity.Error, $"The patch folder cannot be prepared: {problem.Message}"); }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            Journal.Write(Severity.Error, $"The patch folder cannot be prepared: {problem.Message}");
+        }
     }
 
     enum Newer { BuiltIn, Patch, Neither }
@@ -62,7 +65,8 @@ sealed class PatchFolder(string saved, string builtIn)
         Remove(Mapping.Tables);
         // What servers have sent belongs to the old tables.
         foreach (var name in new[] { "dynamic_systable", "sysnconfigversion" })
-            foreach (var file in Directory.Exists(saved) ? Directory.GetFiles(saved, name, SearchOption.AllDirectories) : []) File.Delete(file);
+            foreach (var file in Directory.Exists(saved) ? Directory.GetFiles(saved, name, SearchOption.AllDirectories)
+                : []) File.Delete(file);
         CopyTables();
         Disk.Write(Path.Combine(patch, Mapping.FileName), Placed(built, _ => Constants.RES_IN_STREAMINGASSET).Write());
     }
@@ -83,10 +87,12 @@ sealed class PatchFolder(string saved, string builtIn)
         Local = new() { Version = newer == Newer.Patch ? patched.Version : built.Version };
         lost.Clear();
         foreach (var package in built.Packages.Values)
-            if (package.LocationFlag is null or Constants.RES_IN_STREAMINGASSET) Local.Add(package with { LocationFlag = Constants.RES_IN_STREAMINGASSET });
+            if (package.LocationFlag is null or Constants.RES_IN_STREAMINGASSET)
+                Local.Add(package with { LocationFlag = Constants.RES_IN_STREAMINGASSET });
         foreach (var package in patched.Packages.Values)
         {
-            if (package.LocationFlag != Constants.RES_IN_PERSIST || newer == Newer.Neither && Local.Packages.ContainsKey(package.Name)) continue;
+            if (package.LocationFlag != Constants.RES_IN_PERSIST
+                || newer == Newer.Neither && Local.Packages.ContainsKey(package.Name)) continue;
             Local.Add(package);
             if (!File.Exists(Path.Combine(patch, Mapping.FileOf(package.Name)))) lost.Add(package.Name);
         }
@@ -101,13 +107,15 @@ sealed class PatchFolder(string saved, string builtIn)
 
     /// <summary>Whether the server's content needs another program: the first three numbers tell.</summary>
     public bool IsTooOldFor(Mapping server) => Program(server) < 0;
-    int Program(Mapping server) => Local.Numbers.Take(3).Zip(server.Numbers, (own, other) => own.CompareTo(other)).FirstOrDefault(order => order != 0);
+    int Program(Mapping server) =>
+        Local.Numbers.Take(3).Zip(server.Numbers, (own, other) => own.CompareTo(other)).FirstOrDefault(order => order != 0);
 
     /// <summary>The server's packages that have to take the place of ours.</summary>
     public List<BundleInfo> Changes(Mapping server) => Program(server) != 0 ? [] :
     [
         .. server.Packages.Values.Where(package => package.LocationFlag is null or Constants.RES_IN_PERSIST && (
-            lost.Contains(package.Name) || !Local.Packages.TryGetValue(package.Name, out var own) || own.Crc != package.Crc && Local.Numbers[3] < server.Numbers[3])),
+            lost.Contains(package.Name) || !Local.Packages.TryGetValue(package.Name, out var own)
+                || own.Crc != package.Crc && Local.Numbers[3] < server.Numbers[3])),
     ];
 
     /// <summary>Whether a new package has been gathered already, now or in an update that was cut short.</summary>

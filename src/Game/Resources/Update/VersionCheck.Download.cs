@@ -20,7 +20,8 @@ partial class VersionCheck
         mSplash?.Active = false;
         mServer = server;
         // An update that was cut short goes on where it ended.
-        var looking = Operation<List<BundleInfo>>.Run(() => [.. changes.Where(package => !folder.Has(package))], "The packages of an earlier update");
+        var looking = Operation<List<BundleInfo>>.Run(() => [.. changes.Where(package => !folder.Has(package))],
+            "The packages of an earlier update");
         yield return looking;
         var missing = looking.Result ?? changes;
         downloadSize = missing.Sum(package => package.Size);
@@ -57,7 +58,8 @@ partial class VersionCheck
         while (left.Count > 0 || running.Count > 0)
         {
             running.RemoveAll(download => download.Ended);
-            while (left.Count > 0 && running.Count < conNum && DeviceInfo.GetNetType() != eNetType.NetType_None) running.Add(Run(Fetch(left.Pop(), failed)));
+            while (left.Count > 0 && running.Count < conNum && DeviceInfo.GetNetType() != eNetType.NetType_None)
+                running.Add(Run(Fetch(left.Pop(), failed)));
             yield return null;
         }
     }
@@ -65,7 +67,8 @@ partial class VersionCheck
     IEnumerator Fetch(BundleInfo package, List<BundleInfo> failed)
     {
         using var arrival = folder.Receive(package);
-        var request = World.Platform.Http.Get($"{SERVER_RES_URL}{string.Join('/', package.Name.Split('/').Select(Uri.EscapeDataString))}.{package.Crc}", arrival.Receive);
+        var request = World.Platform.Http.Get(
+            $"{SERVER_RES_URL}{string.Join('/', package.Name.Split('/').Select(Uri.EscapeDataString))}.{package.Crc}", arrival.Receive);
         try
         {
             for (var (progress, heard) = (0f, Clock.Real); !request.Done; )

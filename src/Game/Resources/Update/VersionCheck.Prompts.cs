@@ -36,7 +36,8 @@ partial class VersionCheck
     void FindPanels()
     {
         mPageBody?.Find("ImgBlack")?.Active = false;
-        (mPromptGo, mProgressGo, mAnimLoading) = (mPageBody?.Find("UpdatePrompt"), mPageBody?.Find("UpdateProgress"), mPageBody?.Find("AnimeLoading"));
+        (mPromptGo, mProgressGo, mAnimLoading) =
+            (mPageBody?.Find("UpdatePrompt"), mPageBody?.Find("UpdateProgress"), mPageBody?.Find("AnimeLoading"));
         mPromptGo?.Active = false;
         mProgressGo?.Active = false;
         mAnimLoading?.Active = EnableAnimLoading;
@@ -87,8 +88,10 @@ partial class VersionCheck
         ZUVDataMgr.Instance.Reset();
         Later(0, NewCheckingVersion);
     }));
-    void OnAssetsUpdate(string text, Action agreed) => Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));
-    void ForceUpdate() => Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_FORCEUPDATE, OnClickForceUpdate), (LABEL_LATE, OnQuitGame));
+    void OnAssetsUpdate(string text, Action agreed) =>
+        Prompt(DLG_TITLE_ASSETSUPDATE, text, (LABEL_UPDATE, agreed), (LABEL_LATE, OnQuitGame));
+    void ForceUpdate() =>
+        Prompt(DLG_TITLE_FORCEUPDATE, DLG_CONTENT_FORCEUPDATE, (LABEL_FORCEUPDATE, OnClickForceUpdate), (LABEL_LATE, OnQuitGame));
 
     void OnClickForceUpdate()
     {
@@ -110,9 +113,12 @@ partial class VersionCheck
 
     void OnProgress()
     {
-        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Progress")?.Text = $"({ConvertSize(mDownloadedFileSize)}/{ConvertSize(downloadSize)})";
-        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Percent")?.Text = $"{(downloadSize > 0 ? mDownloadedFileSize * 100 / downloadSize : 100):F2}%";
+        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Progress")?.Text =
+            $"({ConvertSize(mDownloadedFileSize)}/{ConvertSize(downloadSize)})";
+        mProgressGo?.Find<Label>("UpdateUIPage/GrpProgress/Percent")?.Text =
+            $"{(downloadSize > 0 ? mDownloadedFileSize * 100 / downloadSize : 100):F2}%";
     }
 
-    internal static string ConvertSize(long size) => size < 1 << 10 ? $"{size}Byte" : size < 1 << 20 ? $"{size >> 10}KB" : $"{size >> 20}M";
+    internal static string ConvertSize(long size) =>
+        size < 1 << 10 ? $"{size}Byte" : size < 1 << 20 ? $"{size >> 10}KB" : $"{size >> 20}M";
 }

@@ -6,7 +6,10 @@ namespace Velmora.Game;
 // Two roads to the same answers: events of the platform service, or web requests.
 partial class VersionCheck
 {
-    static readonly Dictionary<int, string> ErrorMsg = new() { [-10001] = "没有符合条件的记录", [-10000] = "系统错误", [-3] = "签名错误", [-2] = "key配置错误", [-1] = "参数错误" };
+    static readonly Dictionary<int, string> ErrorMsg = new()
+    {
+        [-10001] = "没有符合条件的记录", [-10000] = "系统错误", [-3] = "签名错误", [-2] = "key配置错误", [-1] = "参数错误",
+    };
 
     void OnCheckPkgUpdateOk(CoreEvent e)
     {
@@ -48,7 +51,11 @@ partial class VersionCheck
             OnRetryNetWork(NET_ERROR_NOT_FOUND);
             yield break;
         }
-        if (Answer(request, "Fetch Package_update failed:{0}", "package_update return code error:{0}") is not { } update) { DoCheckingEnding(); yield break; }
+        if (Answer(request, "Fetch Package_update failed:{0}", "package_update return code error:{0}") is not { } update)
+        {
+            DoCheckingEnding();
+            yield break;
+        }
         bForceUpdate = update.Text("update_flag", or: "") == "2";
         if (bForceUpdate) FORCE_DOWNLOAD_URL = update.Text("update_url", or: "").Replace("\\/", "/");
 
@@ -56,7 +63,12 @@ partial class VersionCheck
         Log.W("Request PackageList URL: {0}", request.Address);
         yield return request;
         if (request.Error.Length > 0) Log.E("Get PackageList Failed: {0}", request.Error);
-        if (request.Error.Length > 0 || Answer(request, "fetch PackageList failed:{0}", "package_list return code error:{0}") is not { } list) { OnNetworkError(NET_ERRORMESSAGE); yield break; }
+        if (request.Error.Length > 0
+            || Answer(request, "fetch PackageList failed:{0}", "package_list return code error:{0}") is not { } list)
+        {
+            OnNetworkError(NET_ERRORMESSAGE);
+            yield break;
+        }
         SERVER_RES_URL = list.Text("source_url", or: "").Replace("\\/", "/");
         if (SERVER_RES_URL.Length == 0) DoCheckingEnding();
         else yield return UpdateAssetMapping(list.Text("max_version", or: ""));
@@ -78,7 +90,8 @@ partial class VersionCheck
     /// <param name="patience">Seconds after which the game goes on without it; 0 waits.</param>
     IEnumerator UpdateAssetMapping(string maxVersion, double patience = 0)
     {
-        var request = World.Platform.Http.Get($"{SERVER_RES_URL}assetsmapping.{Constants.GetVersionString().Replace(".", "")}{Uri.EscapeDataString(maxVersion)}");
+        var request = World.Platform.Http.Get(
+            $"{SERVER_RES_URL}assetsmapping.{Constants.GetVersionString().Replace(".", "")}{Uri.EscapeDataString(maxVersion)}");
         Log.W("Download server url:{0}", request.Address);
         yield return patience > 0 ? Wait.Until(() => request.Done, patience) : request;
         if (!request.Done)

@@ -73,7 +73,8 @@ public sealed partial class VersionCheck : Component
         if (channels is not null)
             try { Take(channels); }
             catch (JsonException problem) { Log.e("The record of the channel is wrong, the usual one goes on: {0}", problem.Message); }
-        Log.W("Partner_id:{0},Server_Type:{1},Version:{2},UseQQWX:{3},SdkTools:{4}，callExcharge:{5}", ChannelsConfig.PARTNER_ID, ChannelsConfig.SERVER_TYPE,
+        Log.W("Partner_id:{0},Server_Type:{1},Version:{2},UseQQWX:{3},SdkTools:{4}，callExcharge:{5}", ChannelsConfig.PARTNER_ID,
+            ChannelsConfig.SERVER_TYPE,
             ChannelsConfig.VERSION_ASSETBUNDLE, ChannelsConfig.s_UseQQWXLogin, ChannelsConfig.SDK_TOOLS, ChannelsConfig.s_CallExcharge);
 
         static void Take(JsonValue channels)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>What is seen of a duelling ship: she rides the waves, starts back from her own shots, rolls under those of others, and comes apart.</summary>
+/// <summary>
+/// What is seen of a duelling ship: she rides the waves, starts back from her own shots, rolls under those of others, and comes apart.
+/// </summary>
 public sealed class DuelShip : Component
 {
     const float length = 15, fall = 1.3f, gravity = 70, closing = 13;
@@ -29,9 +31,13 @@ public sealed class DuelShip : Component
 
     public static DuelShip Launch(SeaBattleShipCtrl ship, SeaBattleConfig config, Node field, Sea? sea, Vector3 berth)
     {
-        var seen = new Node(ship.Side == 0 ? "left" : "right", field) { LocalPosition = berth }.Add(new DuelShip { ship = ship, config = config, sea = sea, berth = berth });
+        var seen = new Node(ship.Side == 0 ? "left" : "right", field) { LocalPosition = berth }.Add(new DuelShip
+        {
+            ship = ship, config = config, sea = sea, berth = berth,
+        });
         seen.Swim(sea);
-        Load.Many("ships", [ShipItem.Form(ship.ShipModel), ship.ShipModel + "_battle"], under: seen.Node).For(seen, parts => seen.Arrive(parts?[0], parts?[1]));
+        Load.Many("ships", [ShipItem.Form(ship.ShipModel), ship.ShipModel + "_battle"], under: seen.Node).For(seen,
+            parts => seen.Arrive(parts?[0], parts?[1]));
         return seen;
     }
 
@@ -62,7 +68,8 @@ public sealed class DuelShip : Component
         {
             // Large ships are a little larger than small ones.
             size = length / hull.Size.Z * MathF.Pow(hull.Size.Z / 18, 0.3f);
-            (halfWidth, edge) = (guns.Select(gun => MathF.Abs(gun.X)).DefaultIfEmpty(hull.Size.X / 2).Max() * 0.75f * size, guns.Select(gun => gun.Y).DefaultIfEmpty(1).First() * size);
+            (halfWidth, edge) = (guns.Select(gun => MathF.Abs(gun.X)).DefaultIfEmpty(hull.Size.X / 2).Max() * 0.75f * size,
+                guns.Select(gun => gun.Y).DefaultIfEmpty(1).First() * size);
         }
         made.LocalScale = new(size);
     }
@@ -82,7 +89,8 @@ public sealed class DuelShip : Component
         var luck = new Random(shot * 7919 + ship.Side);
         var along = (luck.NextSingle() - 0.5f) * length * (misses ? 1.1f : 0.62f);
         return misses
-            ? Vector3.Transform(new((halfWidth + 1.5f + luck.NextSingle() * 4) * Away, 0, along), Node.WorldMatrix) with { Y = sea?.Node.Position.Y ?? 0 }
+            ? Vector3.Transform(new((halfWidth + 1.5f + luck.NextSingle() * 4) * Away, 0, along),
+                Node.WorldMatrix) with { Y = sea?.Node.Position.Y ?? 0 }
             : Vector3.Transform(new(halfWidth * Away, edge * (0.5f + luck.NextSingle() * 1.1f), along), Node.WorldMatrix);
     }
 
@@ -115,7 +123,8 @@ public sealed class DuelShip : Component
         foreach (var mast in masts) Fell(mast, -Away);
         DuelEffects.Burning(Node, new(0, edge * 1.6f, -4), flames: true);
         // The rest of her powder goes too.
-        foreach (var along in (float[])[-5, 0, 4]) DuelEffects.Hit(Node.Parent!, Vector3.Transform(new(0, edge * 1.8f, along), Node.WorldMatrix), Vector3.UnitY);
+        foreach (var along in (float[])[-5, 0, 4])
+            DuelEffects.Hit(Node.Parent!, Vector3.Transform(new(0, edge * 1.8f, along), Node.WorldMatrix), Vector3.UnitY);
     }
 
     /// <summary>The water moves her up and down, and lets her nod and roll. Where she sails, the duel decides.</summary>

@@ -62,7 +62,8 @@ static class DuelStops
         while (Duel is not { CurrentState: >= SeaBattleState.Fighting }) yield return null;
         for (var time = 0f; time < seconds && Duel is { CurrentState: SeaBattleState.Fighting } duel; time += World.Current.Clock.Delta)
         {
-            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused) duel.UIScreen?.Fire();
+            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused)
+                duel.UIScreen?.Fire();
             yield return null;
         }
         yield return Wait.Seconds(0.25f);

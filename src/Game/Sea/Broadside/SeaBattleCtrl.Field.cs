@@ -7,7 +7,8 @@ namespace Velmora.Game;
 partial class SeaBattleCtrl : IDuelWatcher
 {
     const float farAway = 70, comes = 1.9f, height = 4.2f, glow = 0.6f;
-    static readonly Vector3 leftBerth = new(-8, 0, 1), rightBerth = new(8.6f, 0, 6), eyePlace = new(4.2f, 8.6f, 26), eyeGoal = new(-1, 3.9f, -3);
+    static readonly Vector3 leftBerth = new(-8, 0, 1), rightBerth = new(8.6f, 0, 6), eyePlace = new(4.2f, 8.6f, 26),
+        eyeGoal = new(-1, 3.9f, -3);
 
     SeaBattleField waters = null!;
     DuelShip left = null!, right = null!;
@@ -99,7 +100,12 @@ partial class SeaBattleCtrl : IDuelWatcher
     {
         var hit = Seen(ship);
         var place = hit.Target(gun, grade == ShipAccuracyGrade.Bad);
-        if (grade == ShipAccuracyGrade.Bad) { DuelEffects.Splash(waters.Node, place); MusicMgr.Instance?.PlaySound("Audio_Sea_Splash"); return; }
+        if (grade == ShipAccuracyGrade.Bad)
+        {
+            DuelEffects.Splash(waters.Node, place);
+            MusicMgr.Instance?.PlaySound("Audio_Sea_Splash");
+            return;
+        }
         DuelEffects.Hit(waters.Node, place, hit.Across);
         hit.Shake();
         shake = MathF.Max(shake, ship.Side == 0 ? 0.8f : 0.35f);

@@ -4,10 +4,12 @@ using System.Numerics;
 namespace Velmora.Game;
 
 [Scripted]
-public enum SeaBattleState { None, Start, LoadingShip, LeftShow, Dialog, EncounterEnemy, RightShow, BattleStartShow, Fighting, Victory, Failed, StartingCombat }
+public enum SeaBattleState { None, Start, LoadingShip, LeftShow, Dialog, EncounterEnemy, RightShow, BattleStartShow, Fighting, Victory,
+Failed, StartingCombat }
 
 /// <summary>
-/// Leads a duel from the first sail in sight to its end. The scripts make it when the piece of sea is loaded; who meets whom stands in <see cref="BattleData"/>.
+/// Leads a duel from the first sail in sight to its end. The scripts make it when the
+/// piece of sea is loaded; who meets whom stands in <see cref="BattleData"/>.
 /// </summary>
 [Scripted]
 public sealed partial class SeaBattleCtrl : Component
@@ -61,7 +63,8 @@ public sealed partial class SeaBattleCtrl : Component
         var waited = 0f;
         // A ship that never comes is fought all the same.
         while (!(left.IsLoaded && right.IsLoaded) && waited < patience) { waited += Clock.RealDelta; yield return null; }
-        while ((UIScreen = UIManager.Instance.OpenScreen(PAGE_ID_SEA_BATTLE, null) as UISeaBattleScreen) is null) yield return Wait.Seconds(0.5f);
+        while ((UIScreen = UIManager.Instance.OpenScreen(PAGE_ID_SEA_BATTLE, null) as UISeaBattleScreen) is null)
+            yield return Wait.Seconds(0.5f);
         while (!UIScreen.IsShow) yield return null;
 
         CurrentState = SeaBattleState.LeftShow;
@@ -89,7 +92,12 @@ public sealed partial class SeaBattleCtrl : Component
 
         var result = Duel.Result.Value;
         IsPaused = false;
-        CurrentState = result switch { Duel.Won => SeaBattleState.Victory, Duel.Lost => SeaBattleState.Failed, _ => SeaBattleState.StartingCombat };
+        CurrentState = result switch
+        {
+            Duel.Won => SeaBattleState.Victory,
+            Duel.Lost => SeaBattleState.Failed,
+            _ => SeaBattleState.StartingCombat,
+        };
         if (result == Duel.Undecided) UIScreen.ShowCombatStart(); else UIScreen.ShowEnd(result == Duel.Won);
         if (result != Duel.Undecided) (result == Duel.Won ? right : left).Sink();
         yield return Wait.Seconds(result == Duel.Undecided ? boardTime : sinkTime);

@@ -40,6 +40,7 @@ public sealed class SeaBattleField : Component
             turning -= step;
             Node.LocalAngles += new Vector3(0, rotateSpeed * way * step, 0);
         }
-        if (Beside.IsAlive() && Vector3.Dot(Node.Position - Beside.Position, Node.Forward) > round) Beside.Position += Node.Forward * round;
+        if (Beside.IsAlive() && Vector3.Dot(Node.Position - Beside.Position, Node.Forward) > round)
+            Beside.Position += Node.Forward * round;
     }
 }

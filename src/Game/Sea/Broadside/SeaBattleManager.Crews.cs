@@ -9,10 +9,15 @@ partial class SeaBattleManager
 {
     const int whole = 10000, places = 5;
 
-    internal CrewMember? LeftCrew(int place) => Player.FellowInventory.GetFellow(Progress.leftActors.ElementAtOrDefault(place)) is { } hero ? new(hero, Progress.leftLifes.ElementAtOrDefault(place) / (float)whole) : null;
-    internal CrewMember? RightCrew(int place) => Row?.NPCList.ElementAtOrDefault(place) is > 0 and var npc ? new(Npc(npc), Progress.rightLifes.ElementAtOrDefault(place) / (float)whole) : null;
+    internal CrewMember? LeftCrew(int place) => Player.FellowInventory.GetFellow(Progress.leftActors.ElementAtOrDefault(place)) is { } hero
+        ? new(hero, Progress.leftLifes.ElementAtOrDefault(place) / (float)whole) : null;
+    internal CrewMember? RightCrew(int place) => Row?.NPCList.ElementAtOrDefault(place) is > 0 and var npc
+        ? new(Npc(npc), Progress.rightLifes.ElementAtOrDefault(place) / (float)whole) : null;
 
-    /// <summary>Both crews look at each other, and everybody who still stands has somebody to fight. Where one side is beaten already, nobody has to choose.</summary>
+    /// <summary>
+    /// Both crews look at each other, and everybody who still stands has somebody to
+    /// fight. Where one side is beaten already, nobody has to choose.
+    /// </summary>
     void MeetCrews()
     {
         if (GetLeftActorsFromUserData().Count == 0 || !Progress.rightLifes.Any(life => life > 0)) { StartCombat(); return; }
@@ -32,7 +37,8 @@ partial class SeaBattleManager
         if (!Progress.rightLifes.Any(life => life > 0)) { OnCombatEnd(1); return; }
         var info = new LogicBattleStartInfo(null, stage, offline: true);
         var captain = MyTeamCaptainId;
-        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().OrderBy(Opponent).Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        info.overrideLeftFighters = [.. GetLeftActorsFromUserData().OrderBy(Opponent)
+            .Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
         info.overrideRightFighters = info.GetRightStartFighters();
         // With their lives the record can be fought again by somebody who knows nothing of this duel.
         foreach (var fighter in info.overrideLeftFighters) fighter.startLife = Left(0, fighter);
@@ -45,7 +51,8 @@ partial class SeaBattleManager
             return Math.Max((int)Math.Round(share * fighter.actor.Life / whole), 1);
         }
         // They line up as they were paired; whoever has nobody comes last.
-        int Opponent(PlayerActor hero) => GetLeftCombat(Array.IndexOf(Progress.leftActors, hero.ID)) is >= 0 and var enemy ? enemy : places;
+        int Opponent(PlayerActor hero) =>
+            GetLeftCombat(Array.IndexOf(Progress.leftActors, hero.ID)) is >= 0 and var enemy ? enemy : places;
     }
 
     /// <summary>The stage of the crews' fight, with whoever is left on the other ship.</summary>
@@ -54,25 +61,32 @@ partial class SeaBattleManager
         if (Row is not { } row || Tables.GetShipCorpsWarTable(row.CorpsWarId) is not { } war) return null;
         var stage = new DungeonItem(war.SceneId, war.DungeonId, true);
         if (stage.Id != war.DungeonId) return null;
-        stage.SetRightMonstersWithCaptain(0, [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0).Select(Npc)], EnemyTeamCaptainId);
+        stage.SetRightMonstersWithCaptain(0,
+            [.. row.NPCList.Where((_, place) => Progress.rightLifes.ElementAtOrDefault(place) > 0).Select(Npc)], EnemyTeamCaptainId);
         return stage;
     }
 
     public List<PlayerActor> GetLeftActorsFromUserData() =>
-        [.. Progress.leftActors.Where((_, place) => Progress.leftLifes.ElementAtOrDefault(place) > 0).Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>()];
+        [.. Progress.leftActors.Where((_, place) => Progress.leftLifes.ElementAtOrDefault(place) > 0)
+            .Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>()];
 
     /// <summary>What a member of the crew has left of his life, in 1/10000.</summary>
     public int GetRoleCombatLife(int side, int id, int npcid)
     {
-        var (all, lifes, wanted) = side == 0 ? (Progress.leftActors, Progress.leftLifes, id) : (Row?.NPCList ?? [], Progress.rightLifes, npcid);
+        var (all, lifes, wanted) = side == 0 ? (Progress.leftActors, Progress.leftLifes, id)
+            : (Row?.NPCList ?? [], Progress.rightLifes, npcid);
         // Of two who are alike, the one who still stands.
         return all.Select((one, place) => one == wanted ? lifes.ElementAtOrDefault(place) : 0).FirstOrDefault(life => life > 0);
     }
 
     // Whom each hero wants to fight. It is kept with the rest, and shown.
     public int GetLeftCombat(int idx) => (uint)idx < (uint)Progress.leftCombats.Length ? Progress.leftCombats[idx] : -1;
-    public int GetCombatFighterIdx(int rightIdx) => Enumerable.Range(0, places).Where(place => GetLeftCombat(place) == rightIdx).DefaultIfEmpty(-1).First();
-    public void SetLeftCombatById(int id, int val) { if (Array.IndexOf(Progress.leftActors, id) is >= 0 and var place) SetLeftCombat(place, val); }
+    public int GetCombatFighterIdx(int rightIdx) =>
+        Enumerable.Range(0, places).Where(place => GetLeftCombat(place) == rightIdx).DefaultIfEmpty(-1).First();
+    public void SetLeftCombatById(int id, int val)
+    {
+        if (Array.IndexOf(Progress.leftActors, id) is >= 0 and var place) SetLeftCombat(place, val);
+    }
     /// <summary>Whoever had this enemy takes over the other one.</summary>
     public void SetLeftCombat(int idx, int val)
     {

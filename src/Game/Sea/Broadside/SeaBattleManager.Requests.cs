@@ -40,14 +40,16 @@ partial class SeaBattleManager
 
     /// <summary>Also opens one chest after another.</summary>
     public int RequestActivityOver(int[] winlist, ResponseCallBack<ProtoShipActivityOver>? cb, Action? refused = null) =>
-        gate.Send<ProtoShipActivityOver>("ship_activity_over", [ActivityId, JsonValue.ListOf(winlist.Select(won => (JsonValue)won))], reply => cb?.Invoke(reply), ended: code =>
+        gate.Send<ProtoShipActivityOver>("ship_activity_over", [ActivityId, JsonValue.ListOf(winlist.Select(won => (JsonValue)won))],
+            reply => cb?.Invoke(reply), ended: code =>
         {
             if (code == 0) return;
             if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
             refused?.Invoke();
         });
 
-    public int RequestUpdateActivityData() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up", [ActivityId, Step, Progress.ToArgs()], reply => record = reply.syncData,
+    public int RequestUpdateActivityData() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up",
+        [ActivityId, Step, Progress.ToArgs()], reply => record = reply.syncData,
         ended: code => { if (code == 0) MeetCrews(); else { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); Leave(); } });
     public void RequestResetShipActivity() => ProtocolProxy.Notify("test_init_activity", null);
 }

@@ -17,7 +17,11 @@ public sealed partial class SeaBattleManager
     {
         Listen(this, EID_BATTLE_NEW_START_FIGHTING, _ => UISeaBattleCombatScreen.ShowBattleStart());
         // Other captains write at five.
-        Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR && HasGetDataFromServer && !IsUnderWay) RequestRefresh(-1, _ => EventMgr.Raise(EID_SEA_BATTLE_REFRESH, 0)); });
+        Listen(this, EID_SERVER_TIME_NOTIFY, e =>
+        {
+            if (e.Code == TimeInfo.GAME_RESET_HOUR && HasGetDataFromServer && !IsUnderWay)
+                RequestRefresh(-1, _ => EventMgr.Raise(EID_SEA_BATTLE_REFRESH, 0));
+        });
     }
 
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -43,16 +47,20 @@ public sealed partial class SeaBattleManager
     public bool isFinished(int id) => record.finish_ids.Contains(id);
     public bool inHistroyFinishIdList(int id) => record.history_finish_ids.Contains(id);
     public int GetBuyNum(int quality) => quality > 0 ? record.user_ship_activity_buy_num.ElementAtOrDefault(quality - 1) : 0;
-    public int GetRefreshPrice(int quality) => Tables.GetShipActivityConsumeTable(quality, GetBuyNum(quality) + 1)?.ConsumeList is [[_, _, var price, ..], ..] ? price : 0;
+    public int GetRefreshPrice(int quality) =>
+        Tables.GetShipActivityConsumeTable(quality, GetBuyNum(quality) + 1)?.ConsumeList is [[_, _, var price, ..], ..] ? price : 0;
     public static int GetSeaBattleMaxEnterCount() => Tables.GetRoleVipLevelTable(Player.VIPLv)?.MaxEnterTimesSeaBattle ?? 0;
-    public static int GetSeaBattleQuicklyFightMinVipLevel() => Tables.Rows<RoleVipLevelTable>().Where(row => row.SeaBattleMaxQuicklyFightTimes > 0).Select(row => row.id).DefaultIfEmpty().Min();
+    public static int GetSeaBattleQuicklyFightMinVipLevel() =>
+        Tables.Rows<RoleVipLevelTable>().Where(row => row.SeaBattleMaxQuicklyFightTimes > 0).Select(row => row.id).DefaultIfEmpty().Min();
     public int GetOpenChestPrice(int openCount) => Tables.GetConsumeVipTable(openCount)?.ShipActivityReward ?? 0;
 
     public string EnemyTeamName => Row?.EnemyTeamName ?? "";
     public int MyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(0);
     public int EnemyTeamCaptainId => Progress.additionDatas.ElementAtOrDefault(1);
     public int[] LeftActorIds => Progress.leftActors;
-    /// <summary>Stars of a won answer: one for a captain who leads, one when their captain went down, one when nobody of them was left.</summary>
+    /// <summary>
+    /// Stars of a won answer: one for a captain who leads, one when their captain went down, one when nobody of them was left.
+    /// </summary>
     public bool CheckStar(int idx) => idx switch
     {
         0 => MyTeamCaptainId > nobody,
@@ -70,7 +78,9 @@ public sealed partial class SeaBattleManager
         else if (IsUnderWay) ContinueActivity();
         else UIManager.Instance.OpenPage(PAGE_ID_SEA_BATTLE_ACTIVITY, new());
     }
-    [TriesToday(FunctionID.SeaBattleActivity)] internal static (int, int)? Today() => Instance is { HasGetDataFromServer: true } sea ? (GetSeaBattleMaxEnterCount() - sea.ActivityNum, GetSeaBattleMaxEnterCount()) : null;
+    [TriesToday(FunctionID.SeaBattleActivity)]
+    internal static (int, int)? Today() => Instance is { HasGetDataFromServer: true } sea
+        ? (GetSeaBattleMaxEnterCount() - sea.ActivityNum, GetSeaBattleMaxEnterCount()) : null;
 
     /// <summary>What is offered today has to be known first.</summary>
     public void EnterWhenKnown() { if (HasGetDataFromServer) Enter(); else RequestRefresh(-1, _ => Enter()); }
@@ -83,8 +93,10 @@ public sealed partial class SeaBattleManager
         var ship = Player.Ship.ActiveShip;
         var data = SeaBattleCtrl.BattleData = new()
         {
-            LeftActors = [.. Player.TeamMembers], LeftTeamName = Player.NickName, LeftShipId = ship?.ID ?? 0, LeftShipLevel = ship?.ShipLevel ?? 1,
-            RightActors = [.. row.NPCList.Select(Npc)], RightTeamName = row.EnemyTeamName ?? "", RightShipId = row.ShipId, RightShipLevel = 1, DialogId = row.CorpsDialogId,
+            LeftActors = [.. Player.TeamMembers], LeftTeamName = Player.NickName, LeftShipId = ship?.ID ?? 0,
+            LeftShipLevel = ship?.ShipLevel ?? 1,
+            RightActors = [.. row.NPCList.Select(Npc)], RightTeamName = row.EnemyTeamName ?? "", RightShipId = row.ShipId,
+            RightShipLevel = 1, DialogId = row.CorpsDialogId,
         };
         NameCaptains(data.RightActors.FirstOrDefault());
         IsLoadingToBattle = true;
@@ -104,7 +116,8 @@ public sealed partial class SeaBattleManager
         RequestUpdateActivityData();
 
         // Whoever lives has something left.
-        static int Left(SeaBattleShipFighter fighter) => fighter.Life < 1 ? 0 : Math.Max((int)(fighter.Life * 10000L / fighter.MaxLife), 1);
+        static int Left(SeaBattleShipFighter fighter) =>
+            fighter.Life < 1 ? 0 : Math.Max((int)(fighter.Life * 10000L / fighter.MaxLife), 1);
     }
 
     public void OnCombatEnd(int result) => TellEnd(result == 1, quickly: false);
@@ -118,7 +131,10 @@ public sealed partial class SeaBattleManager
     void TellEnd(bool won, bool? quickly) => RequestActivityOver(won ? [1, 1, 1, 1, 1] : [0, 0, 0, 0, 0], reply =>
     {
         if (won && quickly == false) Progress.rightLifes = [];
-        var (page, param) = won ? (PAGE_ID_SEA_BATTLE_VICTORY, new JsonValue { ["activity_over_res"] = reply!.myJson, ["star"] = Enumerable.Range(0, 3).Count(CheckStar) }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false });
+        var (page, param) = won ? (PAGE_ID_SEA_BATTLE_VICTORY, new JsonValue
+        {
+            ["activity_over_res"] = reply!.myJson, ["star"] = Enumerable.Range(0, 3).Count(CheckStar),
+        }) : (PAGE_ID_BATTLELOSTPAGE, new JsonValue { ["result"] = false });
         if (quickly is { } fast) param["quickly_fight"] = fast;
         UIManager.Instance.OpenWhenIdle(page, param);
     }, refused: Leave);

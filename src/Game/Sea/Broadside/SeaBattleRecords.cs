@@ -12,7 +12,8 @@ public sealed partial class ProtoUserActivityData : IRecord
     /// <summary>The captains of both sides.</summary>
     [At(4)] public int[] additionDatas = [];
 
-    internal JsonValue ToArgs() => JsonValue.ListOf(new[] { leftActors, leftLifes, rightLifes, leftCombats, additionDatas }.Select(list => JsonValue.ListOf(list.Select(number => (JsonValue)number))));
+    internal JsonValue ToArgs() => JsonValue.ListOf(new[] { leftActors, leftLifes, rightLifes, leftCombats,
+        additionDatas }.Select(list => JsonValue.ListOf(list.Select(number => (JsonValue)number))));
 }
 
 /// <summary>Today's rude letters, and the one that is being answered.</summary>
@@ -31,7 +32,8 @@ public sealed partial class SeaBattleRecord : IRecord
     [At(8)] public int[] history_finish_ids = [];
 
     public SeaBattleManager.ActivityStep Step => (SeaBattleManager.ActivityStep)user_ship_activity_step;
-    public bool IsUnderWay => user_ship_activity_id != 0 && Step is >= SeaBattleManager.ActivityStep.Begin and <= SeaBattleManager.ActivityStep.Combat;
+    public bool IsUnderWay =>
+        user_ship_activity_id != 0 && Step is >= SeaBattleManager.ActivityStep.Begin and <= SeaBattleManager.ActivityStep.Combat;
 }
 
 public sealed partial class ProtoGetUserShipActivity : ProtoBase

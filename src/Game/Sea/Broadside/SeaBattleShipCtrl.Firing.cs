@@ -46,7 +46,8 @@ partial class SeaBattleShipCtrl
     {
         if (grade == ShipAccuracyGrade.Miss) return;
         duel.Watcher.Fired(this, nextGun, grade);
-        Opponent.hits.Add(new(grade, nextGun, Config.flightTime, attackAdjust * (Attack * (side == 0 ? Config.attackParam : Config.strangersParam))));
+        Opponent.hits.Add(new(grade, nextGun, Config.flightTime,
+            attackAdjust * (Attack * (side == 0 ? Config.attackParam : Config.strangersParam))));
         nextGun++;
         if (IsRaging) return;
         if (grade == ShipAccuracyGrade.Perfect) PerfectComboCount++;
@@ -56,7 +57,8 @@ partial class SeaBattleShipCtrl
 
     void Encourage(ShipAccuracyGrade grade, int times) => Rage += times * grade switch
     {
-        ShipAccuracyGrade.Perfect => Config.perfectRage, ShipAccuracyGrade.Good => Config.goodRage, ShipAccuracyGrade.Bad => Config.badRage, _ => 0,
+        ShipAccuracyGrade.Perfect => Config.perfectRage, ShipAccuracyGrade.Good => Config.goodRage,
+        ShipAccuracyGrade.Bad => Config.badRage, _ => 0,
     };
 
     public void UpdateFighting(float deltaTime)
@@ -99,7 +101,8 @@ partial class SeaBattleShipCtrl
     internal ShipAccuracyGrade Luck(float drawn) =>
         drawn <= Config.autoTriggerPerfectRate ? ShipAccuracyGrade.Perfect
         : drawn <= Config.autoTriggerPerfectRate + Config.autoTriggerGoodRate ? ShipAccuracyGrade.Good
-        : drawn < Config.autoTriggerPerfectRate + Config.autoTriggerGoodRate + Config.autoTriggerBadRate ? ShipAccuracyGrade.Bad : ShipAccuracyGrade.Miss;
+        : drawn < Config.autoTriggerPerfectRate + Config.autoTriggerGoodRate + Config.autoTriggerBadRate ? ShipAccuracyGrade.Bad
+        : ShipAccuracyGrade.Miss;
 
     void UpdateBeHit(float deltaTime)
     {

@@ -42,7 +42,8 @@ partial class SeaBattleShipCtrl
             case Kind.None: Fire(grade, fromSpecial: true); break;
             case Kind.FireAll:
                 var count = Opponent.FighterCount;
-                for (var i = 0; i < count; i++) After(i * between, () => With(bomb.GetParam(0) / whole, () => Fire(Good, fromSpecial: true)));
+                for (var i = 0; i < count; i++)
+                    After(i * between, () => With(bomb.GetParam(0) / whole, () => Fire(Good, fromSpecial: true)));
                 // The hits follow after the flight.
                 Aim(count * between + rest + Config.flightTime);
                 break;

@@ -35,14 +35,18 @@ public sealed partial class SeaBattleShipCtrl(Duel duel, int side)
     public SeaBattleShipFighter? GetFighter(int idx) => fighters.ElementAtOrDefault(idx);
     /// <summary>The first of the crew leads.</summary>
     public int CaptainId => GetFighter(0)?.actor.ID ?? 0;
-    public int CalculateFightForce() => fighters.Sum(fighter => fighter.actor.NpcData is null ? fighter.actor.CombatPower : fighter.actor.CompareCombatPower);
+    public int CalculateFightForce() =>
+        fighters.Sum(fighter => fighter.actor.NpcData is null ? fighter.actor.CombatPower : fighter.actor.CompareCombatPower);
 
-    /// <summary>The whole crew comes aboard: all have the same part of her life, and her guns are as strong as they are on average.</summary>
+    /// <summary>
+    /// The whole crew comes aboard: all have the same part of her life, and her guns are as strong as they are on average.
+    /// </summary>
     public void AddFighters(IEnumerable<PlayerActor> crew)
     {
         fighters.AddRange(crew.Select(actor => new SeaBattleShipFighter(actor)));
         if (fighters.Count == 0) return;
-        Attack = fighters.Sum(fighter => (float)fighter.actor.Attack + fighter.actor.MagicAttack) / (2 * fighters.Count) * (duel.IsFast ? 2 : 1);
+        Attack = fighters.Sum(fighter => (float)fighter.actor.Attack + fighter.actor.MagicAttack) / (2 * fighters.Count)
+            * (duel.IsFast ? 2 : 1);
         var share = (int)(fighters.Sum(fighter => (double)fighter.actor.Life) / fighters.Count);
         foreach (var fighter in fighters) fighter.Life = fighter.MaxLife = share;
         Life = MaxLife = share * fighters.Count;

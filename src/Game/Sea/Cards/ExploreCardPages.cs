@@ -91,13 +91,15 @@ public sealed class UIExploreTeamPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        foreach (var news in new[] { EID_FTEAM_FELLOWSWITCH, EID_FTEAM_TEAMSWITCH, EID_FTEAM_SETCAPTAIN }) Listen(this, news, _ => Refill(this, FillTeam));
+        foreach (var news in new[] { EID_FTEAM_FELLOWSWITCH, EID_FTEAM_TEAMSWITCH, EID_FTEAM_SETCAPTAIN })
+            Listen(this, news, _ => Refill(this, FillTeam));
     }
 
     protected override void FillContent()
     {
         base.FillContent();
-        if ((OpenPara?.Int("fightType", 0) ?? 0) switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE", _ => null } is { } kind)
+        if ((OpenPara?.Int("fightType", 0) ?? 0) switch { ExploreData.Type_Naval_Ship => "NAVAL", ExploreData.Type_Pirate_Ship => "PIRATE",
+            _ => null } is { } kind)
             FillText(Template, frame + "Title", KeywordsMgr.T($"MSG_EXPLORE_BATTLE_{kind}_SHIP"));
         FillTeam();
         Show();
@@ -125,7 +127,11 @@ public sealed class UIExploreTeamPage : UIBasePage
     void OnClickBattle()
     {
         if (!Crews.Muster()) return;
-        if (new DungeonItem(scene, stage, true) is not { Id: stage } fight) { Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED")); return; }
+        if (new DungeonItem(scene, stage, true) is not { Id: stage } fight)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+            return;
+        }
         Player.SceneMgr.CurSceneItem = new(scene) { CurrentDungeon = fight };
         Close();
         Player.BattleStartEndMgr.StartBattle();

@@ -24,7 +24,8 @@ public sealed partial class ExploreData
     /// <summary>Lays out the cards, face down, if none lie there.</summary>
     public void SetListOfAllState()
     {
-        if (AllExploreItems.Count == 0) AllExploreItems.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
+        if (AllExploreItems.Count == 0)
+            AllExploreItems.AddRange(Enumerable.Range(0, CardRules.Cards).Select(card => new ExploreItemData(card)));
     }
 }
 

@@ -22,7 +22,8 @@ public static class ChartStops
     }
 
     /// <summary>A way on which nobody has to be beaten.</summary>
-    static int Next => ChartRules.WaysFrom(Chart.CurrentPoint).FirstOrDefault(point => Chart.CanMove(point) && Chart.GetEventName(point) is not (ChartRules.Hero or ChartRules.Boss), -1);
+    static int Next => ChartRules.WaysFrom(Chart.CurrentPoint)
+        .FirstOrDefault(point => Chart.CanMove(point) && Chart.GetEventName(point) is not (ChartRules.Hero or ChartRules.Boss), -1);
 
     [Stop(place + 2, "under-the-pen")] internal static IEnumerator Sail() => Hand.Press(0.8f, $"{map}GrpPoint/{Next}");
 
@@ -44,7 +45,8 @@ public static class ChartStops
     [Stop(place + 5, "half-a-chart", 240)]
     internal static IEnumerator Half()
     {
-        while (Chart.Course.Count < 6 || Hand.Find(map + "MyShip") is null || Hand.Find("PopupGet") is not null || Hand.Find("ExploreChestUIPage") is not null) yield return GoOn();
+        while (Chart.Course.Count < 6 || Hand.Find(map + "MyShip") is null || Hand.Find("PopupGet") is not null
+            || Hand.Find("ExploreChestUIPage") is not null) yield return GoOn();
         yield return Wait.Seconds(1);
     }
 
@@ -103,9 +105,12 @@ public static class ChartStops
     /// <summary>One touch, whatever there is to touch.</summary>
     public static IEnumerator GoOn()
     {
-        string[] first = BattleShareData.IsInBattle || Chart.WorldExploreInfo is null ? ["BattleUIScreen/ToggleSkip"] : ["PopupGet", chest + "BtnBack", chest + "GrpBox/btn/BtnBuyTen"];
+        string[] first = BattleShareData.IsInBattle || Chart.WorldExploreInfo is null ? ["BattleUIScreen/ToggleSkip"]
+            : ["PopupGet", chest + "BtnBack", chest + "GrpBox/btn/BtnBuyTen"];
         yield return Wait.Seconds(0.3f);
-        if (!BattleShareData.IsInBattle && Hand.Find(map + "MyShip") is not null && first.All(path => Hand.Find(path) is null)) first = [$"{map}GrpPoint/{Next}"];
-        if (first.Select(Hand.Find).FirstOrDefault(node => node?.Get<Control>() is { Usable: true })?.Get<Button>() is { } button) button.Click();
+        if (!BattleShareData.IsInBattle && Hand.Find(map + "MyShip") is not null && first.All(path => Hand.Find(path) is null))
+            first = [$"{map}GrpPoint/{Next}"];
+        if (first.Select(Hand.Find).FirstOrDefault(node => node?.Get<Control>() is { Usable: true })?.Get<Button>() is { } button)
+            button.Click();
     }
 }

@@ -5,7 +5,8 @@ partial class WorldExploreData
     readonly Gate counting = new(opensOnLoss: true), looking = new(opensOnLoss: true), moving = new(opensOnLoss: true);
 
     /// <param name="force">Some scripts say it; the server is asked in any case.</param>
-    public int RequestWorldExploreCount(bool force = false) => fighting ? RPCCallRecord.Held : counting.Send("explore_get_explore_count", null, reply => TodayExploredCount = reply.Int(0), ended: code =>
+    public int RequestWorldExploreCount(bool force = false) => fighting ? RPCCallRecord.Held
+        : counting.Send("explore_get_explore_count", null, reply => TodayExploredCount = reply.Int(0), ended: code =>
     {
         if (code < 0) return;
         // Who gets no answer has no crossing left.
@@ -14,13 +15,15 @@ partial class WorldExploreData
     });
     /// <summary>The offcuts lie there even when the chart is full.</summary>
     [TriesToday(FunctionID.WorldExplore, Closes = false)]
-    internal static (int, int)? Crossings() => Instance is { GetExploreCount: true, TodayExploredCount: var done } ? (Math.Max(GetWorldExploreMaxEnterCount() - done, 0), GetWorldExploreMaxEnterCount()) : null;
+    internal static (int, int)? Crossings() => Instance is { GetExploreCount: true, TodayExploredCount: var done }
+        ? (Math.Max(GetWorldExploreMaxEnterCount() - done, 0), GetWorldExploreMaxEnterCount()) : null;
 
     public int RequestWorldExploreMap(bool force = false) => looking.Send<ProtoWorldExplore>("explore_get_map_info", null, reply =>
     {
         WorldExploreInfo = null;
         var points = new ExplorePointInfo[EXPLORE_POINT_COUNT];
-        foreach (var info in reply.point_infos) points[GetPointByPosition(info.pos.ElementAtOrDefault(0), info.pos.ElementAtOrDefault(1))] = info;
+        foreach (var info in reply.point_infos)
+            points[GetPointByPosition(info.pos.ElementAtOrDefault(0), info.pos.ElementAtOrDefault(1))] = info;
         if (Array.IndexOf(points, null) >= 0) throw new JsonException($"the chart has {reply.point_infos.Length} points");
         reply.point_infos = points;
         (WorldExploreInfo, CurrentPoint) = (reply, GetPointByPosition(reply.current_pos[0], reply.current_pos[1]));
@@ -31,7 +34,8 @@ partial class WorldExploreData
     {
         if (Info(to) is not { } target) return RPCCallRecord.Held;
         ProtoItemInfo[] gains = [];
-        return moving.Send("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)), JsonValue.ListOf((args ?? [0]).Select(arg => (JsonValue)arg))], reply =>
+        return moving.Send("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
+            JsonValue.ListOf((args ?? [0]).Select(arg => (JsonValue)arg))], reply =>
         {
             if (reply.Count > 2) gains = Take(reply.Int(0), reply.Int(1), ProtoItemInfo.ParseArray(reply[2]));
             // Another chart may have come meanwhile.

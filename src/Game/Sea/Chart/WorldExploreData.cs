@@ -4,16 +4,21 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class WorldExploreData : IDisposable
 {
-    public const int EXPLORE_POINT_COUNT = ChartRules.Points, EXPLORE_EVENT_NONE = 0, MAX_EXPLORE_COUNT_ONE_DAY = 1, start_point = ChartRules.Start, end_point = ChartRules.End;
-    public const string EVENT_NAME_BOX_WOODEN = ChartRules.WoodenChest, EVENT_NAME_BOX_SILVER = ChartRules.SilverChest, EVENT_NAME_BOX_GOLDEN = ChartRules.GoldenChest,
-        EVENT_NAME_ENEMY_NORMAL = ChartRules.Foe, EVENT_NAME_ENEMY_HERO = ChartRules.Hero, EVENT_NAME_ENEMY_BOSS = ChartRules.Boss, EVENT_NAME_MYSTERY = ChartRules.Mystery, EVENT_NAME_NONE = ChartRules.Nothing;
-    public const int BATTLE_NORMAL_SCENE = 70001, BATTLE_NORMAL_DUNGEON = 7000101, BATTLE_HERO_SCENE = 70002, BATTLE_HERO_DUNGEON = 7000201, BATTLE_BOSS_SCENE = 70003, BATTLE_BOSS_DUNGEON = 7000301;
+    public const int EXPLORE_POINT_COUNT = ChartRules.Points, EXPLORE_EVENT_NONE = 0, MAX_EXPLORE_COUNT_ONE_DAY = 1,
+        start_point = ChartRules.Start, end_point = ChartRules.End;
+    public const string EVENT_NAME_BOX_WOODEN = ChartRules.WoodenChest, EVENT_NAME_BOX_SILVER = ChartRules.SilverChest,
+        EVENT_NAME_BOX_GOLDEN = ChartRules.GoldenChest,
+        EVENT_NAME_ENEMY_NORMAL = ChartRules.Foe, EVENT_NAME_ENEMY_HERO = ChartRules.Hero, EVENT_NAME_ENEMY_BOSS = ChartRules.Boss,
+        EVENT_NAME_MYSTERY = ChartRules.Mystery, EVENT_NAME_NONE = ChartRules.Nothing;
+    public const int BATTLE_NORMAL_SCENE = 70001, BATTLE_NORMAL_DUNGEON = 7000101, BATTLE_HERO_SCENE = 70002,
+        BATTLE_HERO_DUNGEON = 7000201, BATTLE_BOSS_SCENE = 70003, BATTLE_BOSS_DUNGEON = 7000301;
 
     [Owned(67)] public static partial WorldExploreData Instance { get; }
     public static bool IsActive => ownedInstance.Exists;
 
     static readonly FromTables<int[][]> places = new(ChartRules.Places);
-    static readonly FromTables<ExploreEvent[]> events = new(tables => [.. tables.Rows<ExploreEventTable>().Select(row => new ExploreEvent(row.id, row.EventName ?? "", row.Args, row.Display))]);
+    static readonly FromTables<ExploreEvent[]> events = new(tables =>
+        [.. tables.Rows<ExploreEventTable>().Select(row => new ExploreEvent(row.id, row.EventName ?? "", row.Args, row.Display))]);
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static DataTableMgr Tables => DataTableMgr.Instance;
@@ -42,7 +47,8 @@ public sealed partial class WorldExploreData : IDisposable
 
     public static bool CanMoveFromTo(int from, int to) => ChartRules.Leads(from, to);
     public bool CanMove(int to) => CurrentPoint < 0 ? to == start_point : !HasPassBy(to) && CanMoveFromTo(CurrentPoint, to);
-    public bool HasPassBy(int point) => WorldExploreInfo is not null && (point == start_point && CurrentPoint != start_point || GetStatus(point) == ExplorePointStatus.EXPLORE_MAP_POINT_STATUS_PASS_BY);
+    public bool HasPassBy(int point) => WorldExploreInfo is not null && (point == start_point && CurrentPoint != start_point
+        || GetStatus(point) == ExplorePointStatus.EXPLORE_MAP_POINT_STATUS_PASS_BY);
     public static int GetPointByPosition(int x, int y) => ChartRules.At(PointPositionMap, x, y);
     public ExplorePointStatus GetStatus(int point) => (ExplorePointStatus)(Info(point)?.status ?? 0);
     public bool GetVisible(int point) => Info(point)?.visible > 0;
@@ -51,18 +57,22 @@ public sealed partial class WorldExploreData : IDisposable
     public JsonValue? GetExtraArgs(int point) => Info(point)?.extra_args;
     public DungeonItem? GetDungeon(int point) => stages.ElementAtOrDefault(point);
 
-    public static ExploreEvent GetEvent(int event_id) => Array.Find(ExploreEvents, known => known.event_id == event_id) ?? ExploreEvent.None;
+    public static ExploreEvent GetEvent(int event_id) =>
+        Array.Find(ExploreEvents, known => known.event_id == event_id) ?? ExploreEvent.None;
     public static string EventNameByID(int event_id) => GetEvent(event_id).event_name;
-    public static int EventIDByName(string event_name) => Array.Find(ExploreEvents, known => known.event_name == event_name)?.event_id ?? 0;
+    public static int EventIDByName(string event_name) =>
+        Array.Find(ExploreEvents, known => known.event_name == event_name)?.event_id ?? 0;
     public static int BattleSceneIDByEvent(int event_id) => GetEvent(event_id).args.FirstOrDefault();
 
-    public int GetPointFreeOpenChestCount(int point) => ChartRules.IsChest(GetEventName(point)) ? GetEvent(GetEventType(point)).args.FirstOrDefault() : 0;
+    public int GetPointFreeOpenChestCount(int point) =>
+        ChartRules.IsChest(GetEventName(point)) ? GetEvent(GetEventType(point)).args.FirstOrDefault() : 0;
     public static int GetOpenChestPrice(int openCount) => Tables.GetConsumeVipTable(openCount)?.ExploreOpenBox ?? 0;
     public static int GetMaxOpenCount(int vipLevel) => Tables.GetRoleVipLevelTable(vipLevel)?.ExploreOpenBoxCnt ?? 0;
     public static int GetWorldExploreMaxEnterCount() => Tables.GetRoleVipLevelTable(Player.VIPLv)?.MaxEnterTimesExplore ?? 0;
 
     public PlayerActor? GetCaptain(int point) => GetDungeon(point) is { } stage
-        ? stage.GetRightMonsters(SceneData.SCENE_TYPE_WORLD_EXPLORE)?.FirstOrDefault()?.FirstOrDefault(enemy => enemy?.NPCID == stage.RightMonsterCaptain(0)) : null;
+        ? stage.GetRightMonsters(SceneData.SCENE_TYPE_WORLD_EXPLORE)?.FirstOrDefault()?.FirstOrDefault(
+            enemy => enemy?.NPCID == stage.RightMonsterCaptain(0)) : null;
 
     /// <summary>All points on which the ship has been, in their order, with the one where she is now at the end.</summary>
     internal List<int> Course
@@ -74,7 +84,8 @@ public sealed partial class WorldExploreData : IDisposable
             bool Follow(int from)
             {
                 if (from == CurrentPoint) return course.Count == passed.Count + (passed.Contains(from) ? 0 : 1);
-                foreach (var next in ChartRules.WaysFrom(from).Where(next => !course.Contains(next) && (next == CurrentPoint || passed.Contains(next))))
+                foreach (var next in ChartRules.WaysFrom(from)
+                    .Where(next => !course.Contains(next) && (next == CurrentPoint || passed.Contains(next))))
                 {
                     course.Add(next);
                     if (Follow(next)) return true;

@@ -26,7 +26,8 @@ public abstract class DarkIslesPage : UIBasePage
     protected static bool HasOil(int needed)
     {
         if (Player.Energy >= needed) return true;
-        if (Player.VIP.CurVipItem.BuyEnergyCnt <= Player.EnergyBuyCnt) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENERGY_NOT_ENOUGH);
+        if (Player.VIP.CurVipItem.BuyEnergyCnt <= Player.EnergyBuyCnt)
+            UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENERGY_NOT_ENOUGH);
         else UITipsMgr.Instance.ShowBuyEnergyDlg(true);
         return false;
     }

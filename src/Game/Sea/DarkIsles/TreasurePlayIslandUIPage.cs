@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The islands glide by in the light of the lamp, and the middle one is meant.</summary>
-[Page(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, "ui/treasure:TreasureIslandUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_TREASURE_PLAY_CHOOSE_ISLAND, "ui/treasure:TreasureIslandUIPage", Enter.Fade, Leave.Fade, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class TreasurePlayIslandUIPage : DarkIslesPage
 {
     const string atlas = "res/atlas_treasureisland", bottom = "GrpChoose/";
@@ -31,7 +32,8 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         base.InitializePage();
         isles = Cells<TreasureSceneItem>("MaskContent/GrpDungeon", isle => isle.IslandID, Fill);
-        drops = Cells<ItemData>(bottom + "GrpOutput/List", drop => drop.ID, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), ShortNumber.Thousands(drop.Count)));
+        drops = Cells<ItemData>(bottom + "GrpOutput/List", drop => drop.ID,
+            (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), ShortNumber.Thousands(drop.Count)));
         SetButtonEventListener(backBtn, OnBtnBack);
         var drag = scroll.Node.Need<DragListener>();
         drag.Began.Add(_ => (dragged, gliding) = (true, false));
@@ -123,13 +125,16 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
         drops.Show(isle.DropIDList);
         FillText(Template, bottom + "ImgAdvice/LblNum", isle.RecommendedMight.ToString("N0"));
         // A way that has not begun yet needs no telling.
-        Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && isle.PreDungeonID != 0 && Isles.EnterList.Contains(isle.IslandID);
-        FillText(Template, bottom + "ImgChallenge/LblNum", DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentCommonDungeonID)?.SceneName ?? "");
+        Template.Find(bottom + "ImgChallenge")?.Active = isle.MystID == 0 && isle.PreDungeonID != 0
+            && Isles.EnterList.Contains(isle.IslandID);
+        FillText(Template, bottom + "ImgChallenge/LblNum",
+            DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentCommonDungeonID)?.SceneName ?? "");
         FillText(Template, bottom + "BtnSweep/GrpCost1/LblPrice", isle.OilLeft);
         Template.Find(bottom + "BtnSweep")?.Active = isle.IsPass && isle.MystID == 0;
     }
 
-    protected override void Tick(string left) => FillText(isles.CellOf(Isles.AllTreasureScenes.IndexOf(chosen!)), "Paint/GrpElite/Text", left);
+    protected override void Tick(string left) =>
+        FillText(isles.CellOf(Isles.AllTreasureScenes.IndexOf(chosen!)), "Paint/GrpElite/Text", left);
     protected override void DoorHasGone(TreasureSceneItem isle)
     {
         isle.MystID = 0;
@@ -161,7 +166,8 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         if (chosen is not { } isle) return;
         if (!isle.IsPass) Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_NO_PASS"));
-        else if (Player.VIPLv < sweepPatron && Player.Level < sweepLevel) Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL"));
+        else if (Player.VIPLv < sweepPatron && Player.Level < sweepLevel)
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL"));
         else if (HasOil(Math.Max(isle.OilLeft, DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID)?.EnterCost ?? 0)))
         {
             Isles.CurrentTreasureScene = isle;

@@ -1,7 +1,10 @@
 namespace Velmora.Game;
 
-/// <summary>One of the Dark Isles: the way through its caves. The lamp lights where the player stands, and reaches less far with each cave.</summary>
-[Page(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, "ui/treasure:TreasureOutputUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
+/// <summary>
+/// One of the Dark Isles: the way through its caves. The lamp lights where the player stands, and reaches less far with each cave.
+/// </summary>
+[Page(PAGE_ID_TREASURE_PLAY_CHOOSE_DUNGEON, "ui/treasure:TreasureOutputUIPage", Enter.Fade, Leave.Fade, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class TreasurePlayOutputUIPage : DarkIslesPage
 {
     const string frame = "ImgFrame/", door = frame + "GrpElite/";
@@ -24,7 +27,8 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        fromBattle = OpenPara?["open_from_battle"] is { } from && (from.Kind == JsonKind.Bool ? from.Bool() : from.IsNumber && from.Int() == 1);
+        fromBattle = OpenPara?["open_from_battle"] is { } from
+            && (from.Kind == JsonKind.Bool ? from.Bool() : from.IsNumber && from.Int() == 1);
         hidesTeam = OpenPara?.Bool("HideTeamBtn", false) ?? false;
     }
 
@@ -70,7 +74,8 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         foreach (var (place, cave) in isle.DungeonIDs.Index())
         {
             if (Template.Find($"{frame}GrpMap0/Btn{place}") is not { } node) continue;
-            string[] shown = cave == here && here != cleared ? ["Now", "Point/Challenging"] : cave > here ? ["Locked"] : ["Pass", "Point/PassText"];
+            string[] shown = cave == here && here != cleared ? ["Now", "Point/Challenging"] : cave > here ? ["Locked"]
+                : ["Pass", "Point/PassText"];
             foreach (var mark in marks) node.Find(mark)?.Active = shown.Contains(mark);
             ItemCell.Tap(node, () => OnBtnChooseDungeon(cave));
         }
@@ -88,9 +93,11 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         Template.Find(frame + "LblLater")?.Active = !fight.Active && !ended && seen != isle.PreDungeonID;
         if (Cave(seen) is not { } cave) { treasures.Clear(); return; }
         FillText(Template, frame + "DungeonName", cave.SceneName);
-        if (DataTableMgr.Instance.GetNpcTable(cave.TeamLeaderId) is { } leader) Template.Find<Picture>(frame + "GrpHero/HeroPaint")?.Sprite = UIUtility.LoadRoleHalfBody(leader.NpcId);
+        if (DataTableMgr.Instance.GetNpcTable(cave.TeamLeaderId) is { } leader)
+            Template.Find<Picture>(frame + "GrpHero/HeroPaint")?.Sprite = UIUtility.LoadRoleHalfBody(leader.NpcId);
         treasures.Show(cave.OpponentTreasure);
-        FillText(fight, "GrpCost/Amount", $"<color={(Player.Energy < cave.EnterEnergy ? ColorInfo.red : "#ffffffff")}>{cave.EnterEnergy}</color>");
+        FillText(fight, "GrpCost/Amount",
+            $"<color={(Player.Energy < cave.EnterEnergy ? ColorInfo.red : "#ffffffff")}>{cave.EnterEnergy}</color>");
     }
 
     void OnBtnChooseDungeon(int cave)
@@ -129,10 +136,12 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
         (wayBack ??= new(this, () => { isle.ResetIsland(); Close(); })).Show(PageBody!);
     }
 
-    [Click(frame + "BtnFellow")] void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["skipCloseAnimation"] = true });
+    [Click(frame + "BtnFellow")]
+    void OnClickTeam() => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["skipCloseAnimation"] = true });
 
     [Click(door + "BtnGiveUp/BtnGo")]
-    void OnClickRestart() => Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_GIVE_UP_MYST"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"),
+    void OnClickRestart() =>
+        Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_GIVE_UP_MYST"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"),
         answer => { if (answer == 1) Ask(Isles.RequestTreasurePlayRestart); }, true);
 
     [Click(frame + "GrpGo/BtnGo")]
@@ -140,7 +149,11 @@ public sealed class TreasurePlayOutputUIPage : DarkIslesPage
     {
         if (Isle is not { } isle || Cave(seen) is { } cave && !HasOil(cave.EnterEnergy)) return;
         if (isle is { IsPass: true, MystID: 0 })
-            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), answer => { if (answer == 1) Skip(isle); else Fight(isle); }, true);
+            Pages.MessageDialog(KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE"), KeywordsMgr.T("BTN_YES"),
+                KeywordsMgr.T("BTN_NO"), answer =>
+            {
+                if (answer == 1) Skip(isle); else Fight(isle);
+            }, true);
         else if (Clock.Now - lastFight >= pause) { lastFight = Clock.Now; Fight(isle); }
     }
 

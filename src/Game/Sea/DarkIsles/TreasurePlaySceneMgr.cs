@@ -5,7 +5,9 @@ partial class SceneData
     public TreasurePlaySceneMgr TreasurePlaySceneMgr => field ??= new();
 }
 
-/// <summary>The Dark Isles as the server has told them, and what the player asks there. The server decides which cave comes next.</summary>
+/// <summary>
+/// The Dark Isles as the server has told them, and what the player asks there. The server decides which cave comes next.
+/// </summary>
 [Scripted]
 public sealed class TreasurePlaySceneMgr
 {
@@ -115,7 +117,8 @@ public sealed class TreasurePlaySceneMgr
         {
             var items = ProtoItemInfo.ParseArray(reply[0]);
             if (skipped && DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID) is { } cave)
-                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(items, null, RewardFrom.Unknown, 0), KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
+                UIManager.Instance.MessagePopupSkipBattleItemInfos(RewardProcess.GetDiffRewardsForShow(items, null, RewardFrom.Unknown, 0),
+                    KeywordsMgr.T("MSG_TREASURE_PLAY_SKIP_BATTLE_GET").Fill(cave.SceneName ?? ""), 0);
             Keep(items, reply[1], shown: false);
         }, done: EID_BATTLE_END_DUNGEON));
     }
@@ -133,7 +136,8 @@ public sealed class TreasurePlaySceneMgr
 
     void Keep(ProtoItemInfo[] items, JsonValue states, bool shown)
     {
-        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } cave) Player.BattleResult.UpdateResult(cave, threeStars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } cave)
+            Player.BattleResult.UpdateResult(cave, threeStars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
         RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: shown);
         foreach (var state in states) GetIsland(state.Int(0))?.Take(state, isNews: true);
     }

@@ -13,7 +13,8 @@ public sealed class TreasureSceneItem
         BestDropID = row.MainOutput is [var best, ..] ? best.ID : 0;
         DropIDList = [];
         if (row.data[sceneID] is not { } isle) return;
-        (DifficultyDescription, UnLockLevel, PreIslandID, RecommendedMight) = (isle.LevelName ?? "", isle.UnlockLevel, isle.PreIslandId, isle.Might);
+        (DifficultyDescription, UnLockLevel, PreIslandID, RecommendedMight) =
+            (isle.LevelName ?? "", isle.UnlockLevel, isle.PreIslandId, isle.Might);
         (DropIDList, DungeonIDs) = ([.. isle.DropItemList], isle.SceneId);
     }
 
@@ -97,15 +98,18 @@ public sealed class TreasureSceneItem
         if (DungeonIDs is not [var first, .., var last]) return;
         if (PreDungeonID == 0) (CurrentCommonDungeonID, CurrentDungeonID) = MystID != 0 ? (last, MystID) : (first, first);
         else if (PreDungeonID == last) (CurrentCommonDungeonID, CurrentDungeonID) = (last, MystID != 0 ? MystID : last);
-        else if (Array.IndexOf(DungeonIDs, PreDungeonID) is >= 0 and var place) CurrentCommonDungeonID = CurrentDungeonID = DungeonIDs[place + 1];
+        else if (Array.IndexOf(DungeonIDs, PreDungeonID) is >= 0 and var place)
+            CurrentCommonDungeonID = CurrentDungeonID = DungeonIDs[place + 1];
     }
 
-    public bool CheckUnlock() => GameMgr.Player.Level >= UnLockLevel && GameMgr.Player.SceneMgr.TreasurePlaySceneMgr.GetIsland(PreIslandID) is null or { IsPass: true };
+    public bool CheckUnlock() => GameMgr.Player.Level >= UnLockLevel
+        && GameMgr.Player.SceneMgr.TreasurePlaySceneMgr.GetIsland(PreIslandID) is null or { IsPass: true };
     public string UnlockConditionDes
     {
         get
         {
-            var before = DataTableMgr.Instance.GetTreasureGameIslandTable(PreIslandID) is { } row ? KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_OPEN_ONLY_DIFF").Fill(row.IslandName ?? "") : "";
+            var before = DataTableMgr.Instance.GetTreasureGameIslandTable(PreIslandID) is { } row
+                ? KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_OPEN_ONLY_DIFF").Fill(row.IslandName ?? "") : "";
             return before + "\n" + KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_OPEN_ONLY_LEVEL").Fill(UnLockLevel);
         }
     }

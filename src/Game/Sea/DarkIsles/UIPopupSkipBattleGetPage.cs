@@ -15,7 +15,8 @@ public sealed class UIPopupSkipBattleGetPage : UIBasePage
     {
         base.InitOpenParam();
         if (OpenPara?["proto_items"] is not { Count: > 0 } records) { Close(); return; }
-        gains = [.. ProtoItemInfo.ParseArray(records).Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
+        gains = [.. ProtoItemInfo.ParseArray(records)
+            .Select(record => VirtualItem.Creator(record.item_id, record.item_type, record.item_num))];
     }
 
     protected override void InitializePage()

@@ -3,7 +3,8 @@ namespace Velmora.Game;
 /// <summary>The four numbers by which the dice game can be followed from outside.</summary>
 public sealed record DiceGameInfo(int currentDiceNum, int last_get_daily_dice_time, int current_pos, int dice_minimun_percent)
 {
-    public static DiceGameInfo ParseFromJson(JsonValue json, int idx) => new(json.Int(idx), (int)json.Long(idx + 1), json.Int(idx + 2), json.Int(idx + 3));
+    public static DiceGameInfo ParseFromJson(JsonValue json, int idx) =>
+        new(json.Int(idx), (int)json.Long(idx + 1), json.Int(idx + 2), json.Int(idx + 3));
 }
 
 /// <summary>Plays the dice game without its page: each request hands its reply to whoever asked, who applies it himself.</summary>
@@ -15,7 +16,10 @@ public sealed partial class DiceGameManager
     {
         public DiceGameInfo diceGameInfo { get; protected set; } = new(0, 0, 0, 0);
     }
-    public sealed class ProtoGsGetDiceGameInfo : Reply { public override void Read(JsonValue json) => diceGameInfo = DiceGameInfo.ParseFromJson(json, 0); }
+    public sealed class ProtoGsGetDiceGameInfo : Reply
+    {
+        public override void Read(JsonValue json) => diceGameInfo = DiceGameInfo.ParseFromJson(json, 0);
+    }
     public sealed class ProtoGsBuyDiceNum : Reply
     {
         public int credits;

@@ -39,7 +39,8 @@ partial class TreasureShipGameData
     }
     public string GetCallCaptainConditionsDes() => Describe(callCaptain);
     public string GetPlayTenTimesConditionsDes() => Describe(playTenTimes);
-    static string Describe(ConditionParam[] conditions) => string.Join(KeywordsMgr.T("MSG_RESOURCE_OR"), conditions.Select(GetDes)) + KeywordsMgr.T("NOTICE_LOCK");
+    static string Describe(ConditionParam[] conditions) =>
+        string.Join(KeywordsMgr.T("MSG_RESOURCE_OR"), conditions.Select(GetDes)) + KeywordsMgr.T("NOTICE_LOCK");
 
     public int GetCallCaptainRemainTimes()
     {
@@ -54,7 +55,8 @@ partial class TreasureShipGameData
         public bool Waits => MaxTimes > 0 && RemainingSeconds == 0;
     }
 
-    public FreeDice GetFreeDiceInfo() => FreeDiceAt(Rules?.FreeDiceTimeList ?? [], TimeSync.LocalDateTime, TimeSync.ToLocalDateTime(gameInfo.freeDiceTimeStamp));
+    public FreeDice GetFreeDiceInfo() =>
+        FreeDiceAt(Rules?.FreeDiceTimeList ?? [], TimeSync.LocalDateTime, TimeSync.ToLocalDateTime(gameInfo.freeDiceTimeStamp));
 
     /// <param name="minutes">The times of the day, in minutes after midnight.</param>
     internal static FreeDice FreeDiceAt(int[] minutes, DateTime now, DateTime last)

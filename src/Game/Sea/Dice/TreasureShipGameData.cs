@@ -11,7 +11,8 @@ public sealed partial class TreasureShipGameData
     /// <summary>[dice, _, opponent, percent, bought, last free ones, throws, _, calls of the captain]</summary>
     public sealed class ProtoGameInfo : ProtoBase
     {
-        public int currentDiceCount, lastRefreshTimestamp, currentOppoIndex, minimumPercent, buyDiceTimes, totalDiceTimes, todayCallCaptainTimes;
+        public int currentDiceCount, lastRefreshTimestamp, currentOppoIndex, minimumPercent, buyDiceTimes, totalDiceTimes,
+            todayCallCaptainTimes;
         /// <summary>In seconds, by the server.</summary>
         public long freeDiceTimeStamp;
         /// <summary>One for each throw.</summary>

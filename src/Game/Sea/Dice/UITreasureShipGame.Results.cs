@@ -49,7 +49,8 @@ partial class UITreasureShipGame
             Row At(int place)
             {
                 var opponent = thrown.oppoEveryTime.ElementAtOrDefault(place);
-                return new(place + 1, thrown.winResult[place], opponent > 0 ? opponent : oldOppoIndex, Prize(thrown.items[place], thrown.itemEveryTime[place]));
+                return new(place + 1, thrown.winResult[place], opponent > 0 ? opponent : oldOppoIndex,
+                    Prize(thrown.items[place], thrown.itemEveryTime[place]));
             }
             Run(ShowTen([.. Enumerable.Range(0, count).Select(At)]));
         }
@@ -67,7 +68,8 @@ partial class UITreasureShipGame
         FillText(single, frame + "LblNameDescription", prize.Description);
         FillText(single, frame + "LblContent", KeywordsMgr.T(won ? "MSG_DICE_WIN_STR" : "MSG_DICE_LOSE_STR").Fill("#F3E3C0FF"));
         Put(single.Find(frame + "Result"), Word(won));
-        foreach (var side in (string[])["ImgBGLeft", "ImgBGRight"]) Put(single.Find($"{frame}{side}/Image"), won ? "dice_title_victory" : "dice_title_lose");
+        foreach (var side in (string[])["ImgBGLeft", "ImgBGRight"])
+            Put(single.Find($"{frame}{side}/Image"), won ? "dice_title_victory" : "dice_title_lose");
     }
 
     static string Word(bool won) => won ? "treasure_text_shengli" : "treasure_text_shibai";

@@ -82,7 +82,8 @@ public sealed partial class UITreasureShipGame : UIBasePage
         if (Game.GetFreeDiceInfo().Waits) Ask(Game.RequestTreasureShipGameGetDailyDice);
         else UITipsMgr.Instance.ShowBuyDiceDlg(true);
     }
-    static void OnGetDailyDiceSuccess() => UIMessage.Instance.MessagePopUp(VirtualItem.Creator(dice, (int)EItemType.CONSUMABLE, Game.GetDiceNumber));
+    static void OnGetDailyDiceSuccess() =>
+        UIMessage.Instance.MessagePopUp(VirtualItem.Creator(dice, (int)EItemType.CONSUMABLE, Game.GetDiceNumber));
 
     [Click("ImgFrame/GrpBox")]
     void OnClickGetMinimumRewardsButton()
@@ -97,7 +98,8 @@ public sealed partial class UITreasureShipGame : UIBasePage
     {
         if (Throwing) return;
         if (!Game.CheckCallCaptainConditions()) Pages.MessagePopUp(Game.GetCallCaptainConditionsDes());
-        else if (Info.currentOppoIndex == TreasureShipGameData.Captain) Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_OPPO_ALREADY_CAPTAIN"));
+        else if (Info.currentOppoIndex == TreasureShipGameData.Captain)
+            Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_OPPO_ALREADY_CAPTAIN"));
         else if (Game.GetCallCaptainRemainTimes() == 0) Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_CALL_CAPTAIN_TIMES_USE_UP"));
         else Ask(Game.RequestTreasureShipGameCallCaptain);
     }

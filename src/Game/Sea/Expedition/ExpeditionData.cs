@@ -11,7 +11,8 @@ public sealed partial class ExpeditionData
     readonly Gate gate = new(opensOnLoss: true);
     readonly FromTables<ExpeditionSceneItem[]> seas = new(tables =>
     {
-        var all = tables.Rows<YuanZhengSceneInfoTable>().Select((row, place) => new ExpeditionSceneItem(row.id) { Index = place }).ToArray();
+        var all = tables.Rows<YuanZhengSceneInfoTable>()
+            .Select((row, place) => new ExpeditionSceneItem(row.id) { Index = place }).ToArray();
         if (all.Length > 0) EXPEDITION_SCENE_COUNT = all.Length;
         return all;
     });
@@ -49,7 +50,8 @@ public sealed partial class ExpeditionData
     /// <summary>Who sails comes first, then the best.</summary>
     public void SortExpeditonShipLit()
     {
-        var order = ShipList.OrderByDescending(ship => ship.IsActive).ThenByDescending(ship => ship.Grade, StringComparer.Ordinal).ThenBy(ship => ship.ID).ToArray();
+        var order = ShipList.OrderByDescending(ship => ship.IsActive).ThenByDescending(ship => ship.Grade, StringComparer.Ordinal)
+            .ThenBy(ship => ship.ID).ToArray();
         ShipList.Clear();
         ShipList.AddRange(order);
     }
@@ -60,7 +62,10 @@ public sealed partial class ExpeditionData
     public int RequestGetSceneInfo(int sceneID) => RequestGetSceneInfo(sceneID, () => { });
     /// <param name="entered">The server lets the player in.</param>
     internal int RequestGetSceneInfo(int sceneID, Action entered) =>
-        gate.Send("get_scene_yuanzheng", [sceneID], TakeSeas, done: EID_EXPEDITION_GET_SCENE_INFO, ended: code => { if (code == 0) entered(); });
+        gate.Send("get_scene_yuanzheng", [sceneID], TakeSeas, done: EID_EXPEDITION_GET_SCENE_INFO, ended: code =>
+        {
+            if (code == 0) entered();
+        });
     /// <summary>The same as soon as nothing else is on its way.</summary>
     internal void Enter(int sceneID, Action entered) => gate.WhenOpen(() => RequestGetSceneInfo(sceneID, entered));
     /// <summary>How far he has come everywhere, without entering anywhere.</summary>
@@ -74,7 +79,8 @@ public sealed partial class ExpeditionData
 
     /// <summary>Seas on which somebody still waits. Afterwards a voyage can begin anew, so the way there stays open.</summary>
     [TriesToday(FunctionID.Expedition, Closes = false)]
-    internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
+    internal static (int, int)? Seas() => Player.ExpeditionMgr is { toldToday.Value: true } expedition
+        && expedition.Battlefields.Where(sea => sea.IsOpen).ToArray() is var open
         ? (open.Count(sea => !sea.IsWon), open.Length) : null;
     public int RequestGetShipInfo() => gate.Send("get_yuanzheng_ship_info", [0], TakeShips, done: EID_EXPEDITION_SHIP_INFO_GET);
     public int RequestBuyShipRepairNum(int buyNum) => gate.Send("get_yuanzheng_ship_buy", [buyNum], reply =>
@@ -89,7 +95,9 @@ public sealed partial class ExpeditionData
         Intake.Apply(ProtoItemInfo.ParseArray(reply[1]));
     }, done: EID_EXPEDITION_GET_SCENE_INFO, ended: code => { if (code == 0) begun(); });
 
-    /// <summary>{ sea: { fight: [state, 1 while a voyage is under way, new starts, foe] } }; a sea that nobody knows is passed over.</summary>
+    /// <summary>
+    /// { sea: { fight: [state, 1 while a voyage is under way, new starts, foe] } }; a sea that nobody knows is passed over.
+    /// </summary>
     internal void TakeSeas(JsonValue reply)
     {
         foreach (var (scene, fights) in reply.Pairs)
@@ -102,7 +110,8 @@ public sealed partial class ExpeditionData
         (RepairNumber, BuyRepairNumber) = (reply.Int(0), reply.Int(2));
         foreach (var (number, state) in reply[4].Pairs)
         {
-            if (!int.TryParse(number, out var id) || Player.Ship.GetShipItemByShipID(id) is not { } owned || GetExpeditonShip(owned.ID) is not { } ship) continue;
+            if (!int.TryParse(number, out var id) || Player.Ship.GetShipItemByShipID(id) is not { } owned
+                || GetExpeditonShip(owned.ID) is not { } ship) continue;
             (ship.IsActive, ship.Endurance) = (state.Int(0) == 1, state.Int(1));
             if (ship.IsActive) CurrentShip = ship;
         }

@@ -28,7 +28,8 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
 
     /// <summary>What the box holds for a captain of this level; a new start of the voyage leaves less in it.</summary>
     public ItemData[] BoxRewards => DataTableMgr.Instance.GetYuanZhengSceneRewardBoxTable(Row?.BoxID ?? 0)?.data[battlefieldType]?
-        .FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= Player.Level && Player.Level <= to)?.DailyRewards ?? [];
+        .FirstOrDefault(band => band.LevelRange is [var from, var to, ..] && from <= Player.Level && Player.Level <= to)?.DailyRewards
+        ?? [];
     internal ItemData[] Box
     {
         get
@@ -72,16 +73,21 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     {
         var info = new LogicBattleStartInfo();
         var own = (Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).Index().Where(place => place.Item?.Actor is not null)
-            .Select(place => new LogicBattleFighterStartInfo(place.Item!.Actor!) { isCaptain = place.Item.IsCaptain, startLife = Left(place.Item.Actor!, lives.ElementAtOrDefault(place.Index)) }).ToList();
+            .Select(place => new LogicBattleFighterStartInfo(place.Item!.Actor!)
+            {
+                isCaptain = place.Item.IsCaptain, startLife = Left(place.Item.Actor!, lives.ElementAtOrDefault(place.Index)),
+            }).ToList();
         if (own.Find(hero => hero.isCaptain) is { startLife: 0 } fallen)
         {
             fallen.isCaptain = false;
-            own.Find(hero => hero.startLife > 0 && EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.actor.RoleMarkStr))?.isCaptain = true;
+            own.Find(hero => hero.startLife > 0 && EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.actor.RoleMarkStr))?.isCaptain =
+                true;
         }
         own.Find(hero => hero.isCaptain)?.startRage = rage;
         var foes = BattleShareData.ParseTeamData(EnemyJson ?? JsonValue.List(), out var captain, out var force);
         info.overrideLeftFighters = own;
-        info.overrideRightFighters = [.. foes.Select((foe, place) => new LogicBattleFighterStartInfo(foe) { isCaptain = captain != 0 && foe.ID == captain, startLife = Left(foe, EnemyBloodRatio.ElementAtOrDefault(place)) })];
+        info.overrideRightFighters = [.. foes.Select((foe, place) => new LogicBattleFighterStartInfo(
+            foe) { isCaptain = captain != 0 && foe.ID == captain, startLife = Left(foe, EnemyBloodRatio.ElementAtOrDefault(place)) })];
         (info.leftForce, info.rightForce) = (Player.FightPower, force);
         return info;
     }
@@ -91,11 +97,16 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     /// <param name="recordJson">Of a battle that nobody has watched.</param>
     public void RequestEndBattle(int won, JsonValue? recordJson) => gate.WhenOpen(() =>
     {
-        int[] own = LogicBattleRecorder.LastBattleLeftLifeMillionPercents ?? [], foes = LogicBattleRecorder.LastBattleRightLifeMillionPercents ?? new int[places];
-        var heroes = (Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).Where(member => member?.Actor is not null).Zip(own, (member, life) => JsonValue.List(member!.ActorId, life));
-        JsonValue args = [type, SceneID, ID, won, own.Length == 0 ? 0 : (int)(own.Sum(life => (long)life) / own.Length), JsonValue.ListOf(foes.Select(life => (JsonValue)life)), token,
-            CheckLevel >= 2 && LogicBattleRecorder.LastBattleVerifyParam is { } proof ? proof : JsonValue.Null, JsonValue.ListOf(heroes), LogicBattleRecorder.LastBattleLeftRage];
-        gate.Send<ProtoExpeditionEndDungeon>("end_scene_yuanzheng", args, reply => Ended(reply, won == 1, recordJson), done: EID_EXPEDITION_END_DUNGEON);
+        int[] own = LogicBattleRecorder.LastBattleLeftLifeMillionPercents ?? [],
+            foes = LogicBattleRecorder.LastBattleRightLifeMillionPercents ?? new int[places];
+        var heroes = (Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).Where(member => member?.Actor is not null).Zip(own,
+            (member, life) => JsonValue.List(member!.ActorId, life));
+        JsonValue args = [type, SceneID, ID, won, own.Length == 0 ? 0 : (int)(own.Sum(life => (long)life) / own.Length),
+            JsonValue.ListOf(foes.Select(life => (JsonValue)life)), token,
+            CheckLevel >= 2 && LogicBattleRecorder.LastBattleVerifyParam is { } proof ? proof : JsonValue.Null, JsonValue.ListOf(heroes),
+            LogicBattleRecorder.LastBattleLeftRage];
+        gate.Send<ProtoExpeditionEndDungeon>("end_scene_yuanzheng", args, reply => Ended(reply, won == 1, recordJson),
+            done: EID_EXPEDITION_END_DUNGEON);
     });
     int CheckLevel => DataTableMgr.Instance.GetSceneTable(SceneID)?.Items[ID]?.CheckLevel ?? 0;
 
@@ -103,7 +114,9 @@ public sealed class ExpeditionDungeonItem(int battlefieldType, int id)
     {
         Player.ExpeditionScore = reply.score;
         var box = won ? Box : null;
-        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold, [.. reply.items, .. reply.boxItems], [], 0, null, null);
+        if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
+            Player.BattleResult.UpdateResult(stage, 3, Player.Level, Player.CurrentExp, Player.Gold,
+                [.. reply.items, .. reply.boxItems], [], 0, null, null);
         ProtoItemInfo[] gains = [.. reply.items, .. reply.boxItems];
         if (record is not null) RewardProcess.ProcessQuickBattleReward(RewardFrom.EndDungeon, gains, won, record);
         else RewardProcess.ProcessReward(RewardFrom.EndDungeon, gains, autoShow: false);

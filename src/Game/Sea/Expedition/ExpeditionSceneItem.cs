@@ -6,9 +6,11 @@ public sealed class ExpeditionSceneItem(int typeID)
 {
     readonly int scene = DataTableMgr.Instance.GetYuanZhengSceneInfoTable(typeID)?.data.Values.LastOrDefault()?.SceneID ?? 0;
 
-    static Keyed<YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam>? Days(int type) => DataTableMgr.Instance.GetYuanZhengCalendarInfoTable(type)?.data;
+    static Keyed<YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam>? Days(int type) =>
+        DataTableMgr.Instance.GetYuanZhengCalendarInfoTable(type)?.data;
     /// <summary>What is said of it today, or else on its first day.</summary>
-    YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today => Days(typeID) is { } days ? days[TimeInfo.GameWeekday] ?? days.Values.FirstOrDefault() : null;
+    YuanZhengCalendarInfoTable.stYuanZhengCalendarInfoParam? Today =>
+        Days(typeID) is { } days ? days[TimeInfo.GameWeekday] ?? days.Values.FirstOrDefault() : null;
 
     public int TypeID => typeID;
     public int SceneID => scene;
@@ -25,8 +27,10 @@ public sealed class ExpeditionSceneItem(int typeID)
     public ExpeditionDungeonItem[] DungeonItems { get; set; } = [];
     public ExpeditionDungeonItem? GetDungeonItem(int dungeonID) => Array.Find(DungeonItems, fight => fight.ID == dungeonID);
     /// <summary>The one to be fought; the first when there is none.</summary>
-    public ExpeditionDungeonItem? CurrentDungeonItem => Array.Find(DungeonItems, fight => fight.State == ExpeditionDungeonItem.Open) ?? DungeonItems.FirstOrDefault();
-    public bool IsWon => DungeonItems is { Length: > 0 } fights && Array.TrueForAll(fights, fight => fight.State == ExpeditionDungeonItem.Won);
+    public ExpeditionDungeonItem? CurrentDungeonItem =>
+        Array.Find(DungeonItems, fight => fight.State == ExpeditionDungeonItem.Open) ?? DungeonItems.FirstOrDefault();
+    public bool IsWon =>
+        DungeonItems is { Length: > 0 } fights && Array.TrueForAll(fights, fight => fight.State == ExpeditionDungeonItem.Won);
 
     public int ResetNum { get; set; }
     public int GetResetCost() => GameMgr.Player.VIP.GetExpeditionSceneResetCost(GameMgr.Player.ExpeditionMgr.BattlefieldResetNumber);

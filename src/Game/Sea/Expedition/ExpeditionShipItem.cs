@@ -6,7 +6,8 @@ public sealed class ExpeditionShipItem(ShipItem ship)
     const int notOwned = 2;
 
     readonly Gate gate = new(opensOnLoss: true);
-    readonly FromTables<Keyed<YuanZhengShipInfoTable.stYuanZhengShipInfoParam>?> levels = new(tables => tables.GetYuanZhengShipInfoTable(ship.ID)?.data);
+    readonly FromTables<Keyed<YuanZhengShipInfoTable.stYuanZhengShipInfoParam>?> levels =
+        new(tables => tables.GetYuanZhengShipInfoTable(ship.ID)?.data);
     static ExpeditionData Expedition => GameMgr.Player.ExpeditionMgr;
 
     public int ID { get; } = ship.ID;

@@ -8,7 +8,8 @@ static class ExpeditionStops
     const int place = 3600;
 
     [Stop(place, "four-seas")] internal static IEnumerator Seas() =>
-        Hand.FromHarbour("GrpEvent/BtnToday", "DailyActivityUIPage/GrpTap/Tab1", "GrpExpedition/GrpFunction/ButtonGo", "ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo");
+        Hand.FromHarbour("GrpEvent/BtnToday", "DailyActivityUIPage/GrpTap/Tab1", "GrpExpedition/GrpFunction/ButtonGo",
+            "ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo");
     [Stop(place + 1, "ships-of-a-voyage")] internal static IEnumerator Ships() =>
         Hand.Follow("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo", "ExpeditionChooseShipUIPage/GrpBottom/BtnBattle");
     [Stop(place + 2, "who-waits")] internal static IEnumerator Foe() =>

@@ -97,10 +97,14 @@ partial class CrossServiceResourceData
         ReportList.Clear();
         ReportList.AddRange(reports.Select(entry =>
         {
-            var report = new ResourceBattlefieldReportItem { IsWon = entry.Int(1) == 0, Time = entry.Long(2), BeRobbedShipItemID = entry.Int(3) };
+            var report = new ResourceBattlefieldReportItem
+            {
+                IsWon = entry.Int(1) == 0, Time = entry.Long(2), BeRobbedShipItemID = entry.Int(3),
+            };
             report.ShipInfo.EnemyInfo = new()
             {
-                ServerID = entry.Int(4), Cid = entry.Long(5), Name = entry.Text(6), Combat = entry.Int(8), Level = entry.Int(9), HeadID = entry.Int(10),
+                ServerID = entry.Int(4), Cid = entry.Long(5), Name = entry.Text(6), Combat = entry.Int(8), Level = entry.Int(9),
+                HeadID = entry.Int(10),
             };
             report.ShipInfo.Board(entry[7]);
             return report;
@@ -130,7 +134,8 @@ partial class CrossServiceResourceData
     void TakeScore(int score) => (CurrentScore, HighestScore) = (score, Math.Max(HighestScore, score));
 
     /// <param name="isClear">The list begins anew.</param>
-    public int RequestGetSailingRankList(int startIndex, int getCount, bool isClear) => gate.Send("freight_get_rank_list", [startIndex, getCount], reply =>
+    public int RequestGetSailingRankList(int startIndex, int getCount, bool isClear) =>
+        gate.Send("freight_get_rank_list", [startIndex, getCount], reply =>
     {
         if (isClear) RankInfoList.Clear();
         CurrentSelfRank = reply.Int(1);

@@ -5,7 +5,11 @@ namespace Velmora.Game;
 public sealed partial class CrossServiceResourceData
 {
     // Until a script sets them, these are what the tables say.
-    public static int RESOURCE_SCENE_COUNT { get => field > 0 ? field : DataTableMgr.Instance.Rows<FreightPortInfoTable>().Count() is > 0 and var all ? all : 3; set; }
+    public static int RESOURCE_SCENE_COUNT
+    {
+        get => field > 0 ? field : DataTableMgr.Instance.Rows<FreightPortInfoTable>().Count() is > 0 and var all ? all : 3;
+        set;
+    }
     public static int RESOURCE_SHIP_CAN_BE_ROBBED_NUM { get; set; } = FreightRules.MostRobberies;
     public static int RESOURCE_ROB_SCALE { get; set; } = FreightRules.Share;
     public static int RESOURCE_ROB_FREE_TIME { get => field > 0 ? field : Common?.FreeFightTimes ?? 0; set; }
@@ -14,7 +18,8 @@ public sealed partial class CrossServiceResourceData
 
     internal const int Scene = 19001, Stage = 1900101;
 
-    readonly FromTables<ResourcePortItem[]> ports = new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
+    readonly FromTables<ResourcePortItem[]> ports =
+        new(tables => [.. tables.Rows<FreightPortInfoTable>().Select(row => new ResourcePortItem(row.id))]);
     OfToday<bool> toldToday;
     static readonly Stored<int> skips = new("skipFreightBattle{id}", 0);
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -78,7 +83,8 @@ public sealed partial class CrossServiceResourceData
 
     /// <summary>Ships that can still leave today. Whoever has none left may lie in wait, or has one to unload.</summary>
     [TriesToday(FunctionID.CrossServiceResource, Closes = false)]
-    internal static (int, int)? Voyages() => Player.CrossServiceResourceMgr is { toldToday.Value: true, ResourceShipList: var all, UseShipIDs: var used }
+    internal static (int, int)? Voyages() =>
+        Player.CrossServiceResourceMgr is { toldToday.Value: true, ResourceShipList: var all, UseShipIDs: var used }
         ? (all.Count(ship => !used.Contains(ship.ID)), all.Count) : null;
 
     public void AddResourceShip(ShipItem ship)

@@ -28,7 +28,8 @@ public sealed class ResourcePortItem
     /// <summary>How often the player has sailed from here.</summary>
     public int SailingNum { get; set; }
     /// <summary>The voyages after which the next crate can be loaded; 9999 when there is none.</summary>
-    public int NextSailingNum => DifficultList.Select(crate => crate.OpenNeedSailingNum).Where(needed => needed > SailingNum).DefaultIfEmpty(none).Min();
+    public int NextSailingNum =>
+        DifficultList.Select(crate => crate.OpenNeedSailingNum).Where(needed => needed > SailingNum).DefaultIfEmpty(none).Min();
     internal bool HasNext => NextSailingNum != none;
 }
 
@@ -60,7 +61,8 @@ public sealed class ResourceEnemyItem
 {
     public ResourceEnemyItem() { }
     /// <summary>[captain, harbour, name, portrait, level, patron level, score]</summary>
-    public ResourceEnemyItem(JsonValue row) => (Cid, ServerID, Name, HeadID, Level, VipLevel, Score) = (row.Long(0), row.Int(1), row.Text(2), row.Int(3), row.Int(4), row.Int(5), row.Int(6));
+    public ResourceEnemyItem(JsonValue row) => (Cid, ServerID, Name, HeadID, Level, VipLevel, Score) = (row.Long(0), row.Int(1),
+        row.Text(2), row.Int(3), row.Int(4), row.Int(5), row.Int(6));
 
     public long Cid { get; set; }
     public string Name { get; set; } = "";
@@ -98,11 +100,13 @@ public sealed class ProtoGetFreightReward : ProtoBase
     public int score;
     public bool isDouble;
 
-    public override void Read(JsonValue reply) => (items, isDouble, score) = (WithScore(reply[2], reply.Int(4)), reply.Bool(3), reply.Int(4));
+    public override void Read(JsonValue reply) =>
+        (items, isDouble, score) = (WithScore(reply[2], reply.Int(4)), reply.Bool(3), reply.Int(4));
     const int onlyToBeShown = 0;
     /// <summary>The score comes first, as an item with its new total.</summary>
     internal static ProtoItemInfo[] WithScore(JsonValue records, int score) =>
-        [new((int)EItemID.CrossServiceResouceScore, (int)EItemType.CONSUMABLE, score, [onlyToBeShown]), .. ProtoItemInfo.ParseArray(records)];
+        [new((int)EItemID.CrossServiceResouceScore, (int)EItemType.CONSUMABLE, score, [onlyToBeShown]),
+            .. ProtoItemInfo.ParseArray(records)];
 }
 
 /// <summary>[gains, doubled, score]; without a score, it is as it was.</summary>

@@ -27,18 +27,21 @@ static class FreightStops
     }
 
     [Stop(place + 1, "who-sails")] internal static IEnumerator Quay() =>
-        Hand.Follow("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo", sea + "GrpPort/GrpShipChoose/ship1/shipImg", sea + "GrpPort/BG");
+        Hand.Follow("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo",
+            sea + "GrpPort/GrpShipChoose/ship1/shipImg", sea + "GrpPort/BG");
     [Stop(place + 2, "all-harbours-at-sea")] internal static IEnumerator Sea() =>
         Hand.Follow(sea + "GrpPort/BtnGo", sea + "GrpSailing/GrpShipList/ship");
     [Stop(place + 3, "own-ship-under-way")] internal static IEnumerator Own() =>
-        Hand.Follow(sea + "GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay", "CrossServiceResourceShipInfoUIPage/ImgFrame/GrpUp/Mask/GridContent/Item0");
+        Hand.Follow(sea + "GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay",
+            "CrossServiceResourceShipInfoUIPage/ImgFrame/GrpUp/Mask/GridContent/Item0");
 
     [Stop(place + 4, "somebody-elses-ship")]
     internal static IEnumerator Other()
     {
         UIManager.Instance.CloseOpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO);
         yield return Wait.Seconds(0.5f);
-        GameMgr.Player.CrossServiceResourceMgr.EnemyShip = GameMgr.Player.CrossServiceResourceMgr.EnemyShipList.MinBy(ship => Math.Abs(ship.RestSeconds - 3600));
+        GameMgr.Player.CrossServiceResourceMgr.EnemyShip =
+            GameMgr.Player.CrossServiceResourceMgr.EnemyShipList.MinBy(ship => Math.Abs(ship.RestSeconds - 3600));
         UIManager.Instance.OpenPage(PAGE_ID_CROSS_SERVICE_RESOURCE_SHIP_INFO, new() { ["overlap"] = true, ["isMyShip"] = false });
         yield return Hand.Follow("CrossServiceResourceShipInfoUIPage/ImgFrame/GrpUp/Mask/GridContent/Item0");
     }

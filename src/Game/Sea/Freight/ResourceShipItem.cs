@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class ResourceShipItem
 {
-    public ResourceShipItem(ShipItem ship) : this(ship.ID) => (Name, Grade, Star, ImgName) = (ship.Name, ship.Grade, ship.ShipLevel, ship.IconName);
+    public ResourceShipItem(ShipItem ship) : this(ship.ID) =>
+        (Name, Grade, Star, ImgName) = (ship.Name, ship.Grade, ship.ShipLevel, ship.IconName);
     public ResourceShipItem(int shipItemID)
     {
         ID = shipItemID;
@@ -48,7 +49,8 @@ public sealed class ResourceShipItem
     }
     internal PlayerActor[] Defenders => [.. TeamFellows.OfType<PlayerActor>()];
 
-    ResourceShipStarAttributeStruct Bonus(int star) => Row(star) is { } row ? new(row.RewardRange is [[_, var item, ..], ..] ? item : 0, row.RewardRrate, row.ScoreRate) : default;
+    ResourceShipStarAttributeStruct Bonus(int star) =>
+        Row(star) is { } row ? new(row.RewardRange is [[_, var item, ..], ..] ? item : 0, row.RewardRrate, row.ScoreRate) : default;
     public ResourceShipStarAttributeStruct GetCurrentStarAttribute() => Bonus(Star);
     public ResourceShipStarAttributeStruct GetNextStarAttribute() => Bonus(Star + 1);
 

@@ -2,9 +2,11 @@ namespace Velmora.Game;
 
 /// <summary>What a ship gives to some or all heroes from one of her stars on.</summary>
 [Scripted]
-public sealed class ShipAttributeData(int id, int level, int fellowType, int attType, int attValueType, int attValue, string icon, string packName)
+public sealed class ShipAttributeData(int id, int level, int fellowType, int attType, int attValueType, int attValue,
+    string icon, string packName)
 {
-    static readonly string[] whom = ["MSG_FELLOW_ALL", "MSG_FELLOW_POWER", "MSG_PLAYERACTOR_AGILITY", "MSG_PLAYERACTOR_INTELLIGENCE", "MSG_PLAYERACTOR_FRONT", "MSG_PLAYERACTOR_MIDDLE",
+    static readonly string[] whom = ["MSG_FELLOW_ALL", "MSG_FELLOW_POWER", "MSG_PLAYERACTOR_AGILITY", "MSG_PLAYERACTOR_INTELLIGENCE",
+        "MSG_PLAYERACTOR_FRONT", "MSG_PLAYERACTOR_MIDDLE",
         "MSG_PLAYERACTOR_BACK", "MSG_PLAYERACTOR_SELVANE", "MSG_PLAYERACTOR_NAVY", "MSG_PLAYERACTOR_OTHER", "MSG_PLAYERACTOR_SEA_MONSTER"];
 
     /// <summary>The ship.</summary>
@@ -18,7 +20,8 @@ public sealed class ShipAttributeData(int id, int level, int fellowType, int att
     public string PackName => packName;
     public bool IsUnLock { get; set; }
 
-    public string AttributeName => (uint)fellowType < (uint)whom.Length ? $"{KeywordsMgr.T(whom[fellowType])}: {EquipAttributeDate.GetAttrName(attType)}" : EquipAttributeDate.GetAttrName(attType);
+    public string AttributeName => (uint)fellowType < (uint)whom.Length
+        ? $"{KeywordsMgr.T(whom[fellowType])}: {EquipAttributeDate.GetAttrName(attType)}" : EquipAttributeDate.GetAttrName(attType);
     public string AttributeValue => Amount(attType, attValueType, attValue);
     public string Des => $"{AttributeName} {AttributeValue}";
     public string GetShortDes() => $"{EquipAttributeDate.GetAttrName(attType)} {AttributeValue}";

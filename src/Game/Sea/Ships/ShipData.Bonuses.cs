@@ -8,7 +8,10 @@ partial class ShipData
     /// <summary>As if there were no ships, until <see cref="RevertFellowAddAtt"/>.</summary>
     public void CleanFellowAddAtt() => Heroes(ships => ships.Clean());
     public void RevertFellowAddAtt() => Heroes(ships => ships.Revert());
-    static void Heroes(Action<ShipForFellow> change) { foreach (var hero in Player.FellowInventory.GetAllFellow()) if (hero.ShipAdd is { } ships) change(ships); }
+    static void Heroes(Action<ShipForFellow> change)
+    {
+        foreach (var hero in Player.FellowInventory.GetAllFellow()) if (hero.ShipAdd is { } ships) change(ships);
+    }
 
     /// <summary>How much of the team's power comes from ships.</summary>
     public int PowerOfShips()
@@ -28,7 +31,8 @@ partial class ShipData
     public void SetTradeAttAdd()
     {
         var skills = UnlockShips.SelectMany(ship => ship.ShipSkillList).ToArray();
-        int Sum(int kind, bool asShare) => skills.Where(skill => skill.mAttrType == kind && skill.mAttrValueType != flat == asShare).Sum(skill => skill.mAttrValue);
+        int Sum(int kind, bool asShare) =>
+            skills.Where(skill => skill.mAttrType == kind && skill.mAttrValueType != flat == asShare).Sum(skill => skill.mAttrValue);
         (ShipTrade.WeightAddValue, ShipTrade.WeightAddScale) = (Sum(ShipSkillData.Cargo, false), Sum(ShipSkillData.Cargo, true));
         (ShipTrade.FightAddValue, ShipTrade.FightAddScale) = (Sum(ShipSkillData.Strength, false), Sum(ShipSkillData.Strength, true));
     }

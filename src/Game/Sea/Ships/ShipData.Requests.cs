@@ -4,7 +4,8 @@ partial class ShipData
 {
     const int noMoreLevels = 2;
 
-    readonly Gate gate = new(opensOnLoss: true), level = new(opensOnLoss: true), part = new(opensOnLoss: true), skill = new(opensOnLoss: true);
+    readonly Gate gate = new(opensOnLoss: true), level = new(opensOnLoss: true), part = new(opensOnLoss: true),
+        skill = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
     public void RequestShipList()
@@ -18,7 +19,8 @@ partial class ShipData
     }
 
     /// <summary>Brings ships home, by their items: [[record …], [item …]]</summary>
-    public int RequestShipUnlock(List<int> unlockShips) => gate.Send("ship_unlock", JsonValue.ListOf(unlockShips.Select(id => (JsonValue)id)), reply =>
+    public int RequestShipUnlock(List<int> unlockShips) =>
+        gate.Send("ship_unlock", JsonValue.ListOf(unlockShips.Select(id => (JsonValue)id)), reply =>
     {
         foreach (var ship in reply.Elements(0).Select(Ship).ToArray())
         {
@@ -46,7 +48,8 @@ partial class ShipData
         part.Send("ship_part_levelup", [shipID, flag, shipPart.ID, shipPart.ShipPartLevel, shipPart.ShipPartLevel + 1], reply =>
         {
             foreach (var news in reply.Elements(0))
-                if (GetShipItemByShipID(shipID)?.FindShipPartByID(news.Int(0)) is { } improved) (improved.ShipPartLevel, improved.Quality) = (news.Int(1), news.Int(2));
+                if (GetShipItemByShipID(shipID)?.FindShipPartByID(news.Int(0)) is { } improved)
+                    (improved.ShipPartLevel, improved.Quality) = (news.Int(1), news.Int(2));
             Intake.Apply(Items(reply[1]));
             ChangeAllFellowAddAtt();
         }, done: EID_SHIP_PART_INFO);

@@ -34,15 +34,21 @@ public sealed partial class ShipData
         Settle();
     }
 
-    /// <summary>[number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level] …]]; the skills may be missing.</summary>
+    /// <summary>
+    /// [number, item, name, sailed, level, [[part, [level, quality]] …], [[skill, level] …]]; the skills may be missing.
+    /// </summary>
     static ShipItem Ship(JsonValue record)
     {
-        var ship = new ShipItem(record.Int(1), record.Int(0), record.Int(4)) { Name = record.Text(2), IsAction = record.Int(3) != 0, ShipParts = Parts(record[5]) };
+        var ship = new ShipItem(record.Int(1), record.Int(0), record.Int(4))
+        {
+            Name = record.Text(2), IsAction = record.Int(3) != 0, ShipParts = Parts(record[5]),
+        };
         if (record.Count > 6) ship.ShipSkillList = [.. record.Elements(6).Select(skill => new ShipSkillData(skill.Int(0), skill.Int(1)))];
         ship.ConfigShip();
         return ship;
     }
-    internal static List<ShipPartItem> Parts(JsonValue records) => [.. records.Elements().Select(part => new ShipPartItem(part.Int(0), part[1].Int(0), part[1].Int(1, 1)))];
+    internal static List<ShipPartItem> Parts(JsonValue records) =>
+        [.. records.Elements().Select(part => new ShipPartItem(part.Int(0), part[1].Int(0), part[1].Int(1, 1)))];
 
     /// <summary>Ships have come or changed: the order, the voyage and the heroes follow.</summary>
     void Settle()

@@ -18,7 +18,8 @@ public sealed class ShipForFellow(PlayerActor fellow) : IDisposable
         {
             if (ship is null) continue;
             if (ship.IsAction)
-                foreach (var gift in ship.ShipAttList) if (gift.IsUnLock && CheckShipAttrNeedAdd(gift)) AddAttr(gift.AttrValueType, gift.AttrType, gift.AttrValue);
+                foreach (var gift in ship.ShipAttList) if (gift.IsUnLock && CheckShipAttrNeedAdd(gift))
+                    AddAttr(gift.AttrValueType, gift.AttrType, gift.AttrValue);
             foreach (var part in ship.ShipParts) AddAttr(part.mAttrValueType, part.mAttrType, part.mAttrValue);
         }
         Changed();
@@ -47,7 +48,8 @@ public sealed class ShipForFellow(PlayerActor fellow) : IDisposable
         sums[attrType] = sums.GetValueOrDefault(attrType) + val;
     }
 
-    public float GetAttValue(int type) => values.GetValueOrDefault(type) / (EquipAttributeDate.IsPercent(type) ? EquipAttributeDate.Factor : 1);
+    public float GetAttValue(int type) =>
+        values.GetValueOrDefault(type) / (EquipAttributeDate.IsPercent(type) ? EquipAttributeDate.Factor : 1);
     public float GetAttScale(int type) => shares.GetValueOrDefault(type) / 10000;
 
     /// <summary>As if there were no ships, until <see cref="Revert"/>.</summary>

@@ -8,7 +8,10 @@ public enum UnLockType { unconditionalType, normalType, consumeType, invalidType
 [Scripted]
 public readonly record struct ConditionItemParam(int itemType, int itemId, int itemNum);
 
-/// <summary>A ship, the player's own or somebody else's. Her item is the row of the table "ship"; the server has a number of its own for each owned one.</summary>
+/// <summary>
+/// A ship, the player's own or somebody else's. Her item is the row of the table
+/// "ship"; the server has a number of its own for each owned one.
+/// </summary>
 [Scripted]
 public sealed partial class ShipItem : VirtualItem
 {
@@ -53,7 +56,8 @@ public sealed partial class ShipItem : VirtualItem
     public List<ConditionParam> UnLockCondition { get; } = [];
     public List<ConditionItemParam> ConditionItems { get; } = [];
     string conditions = "", items = "";
-    public UnLockType unLockType => ConditionItems.Count > 0 ? UnLockType.consumeType : UnLockCondition.Count > 0 ? UnLockType.normalType : UnLockType.unconditionalType;
+    public UnLockType unLockType => ConditionItems.Count > 0 ? UnLockType.consumeType : UnLockCondition.Count > 0 ? UnLockType.normalType
+        : UnLockType.unconditionalType;
     public string UnLockConditon => unLockType switch { UnLockType.consumeType => items, UnLockType.normalType => conditions, _ => "" };
     public bool CanUnLock => CheckUnLockCondition();
     public bool CheckUnLockCondition() => unLockType switch
@@ -62,7 +66,8 @@ public sealed partial class ShipItem : VirtualItem
         _ => UnLockCondition.TrueForAll(CheckCondition),
     };
     public static bool CheckCondition(ConditionParam param) => UnLockItem.CheckCondition(param);
-    public static bool CheckUnLockConditionItems(ConditionItemParam param) => GameMgr.Player.Inventory.GetItemQuantity(param.itemId) >= param.itemNum;
+    public static bool CheckUnLockConditionItems(ConditionItemParam param) =>
+        GameMgr.Player.Inventory.GetItemQuantity(param.itemId) >= param.itemNum;
 
     void ConfigShipItem(int id)
     {
@@ -79,12 +84,14 @@ public sealed partial class ShipItem : VirtualItem
         }
         foreach (var (star, gifts) in (DataTableMgr.Instance.GetShipLevelupAttrTable(id)?.data ?? []).OrderBy(entry => entry.Key))
             foreach (var gift in gifts)
-                if (gift.SingleAttr is [var attribute, var kind, var amount, ..]) ShipAttList.Add(new(id, star, gift.SpecialFellow, attribute, kind, amount, gift.Icon ?? "", gift.PackName ?? ""));
+                if (gift.SingleAttr is [var attribute, var kind, var amount, ..])
+                    ShipAttList.Add(new(id, star, gift.SpecialFellow, attribute, kind, amount, gift.Icon ?? "", gift.PackName ?? ""));
         ConfigShip();
     }
 
     /// <summary>An entry that names no number is none.</summary>
-    internal static IEnumerable<ConditionParam> Conditions(int[][] raw) => raw.Where(entry => entry.Length > 1).Select(entry => new ConditionParam { type = entry[0], argument = entry[1] });
+    internal static IEnumerable<ConditionParam> Conditions(int[][] raw) =>
+        raw.Where(entry => entry.Length > 1).Select(entry => new ConditionParam { type = entry[0], argument = entry[1] });
 
     /// <summary>Everything that her level decides.</summary>
     public void ConfigShip()
@@ -118,9 +125,11 @@ public sealed partial class ShipItem : VirtualItem
 
     /// <summary>What she gives altogether: equal gifts are one. Of a ship that is not home it is all that she could give.</summary>
     public List<ShipAttributeData> GetCurrentShipAttribute() => [.. ShipAttList.Where(gift => gift.IsUnLock || !IsUnLock)
-        .GroupBy(gift => (gift.FellowType, gift.AttrType, gift.AttrValueType)).Select(same => same.First().Worth(same.Sum(gift => gift.AttrValue)))];
+        .GroupBy(gift => (gift.FellowType, gift.AttrType, gift.AttrValueType))
+        .Select(same => same.First().Worth(same.Sum(gift => gift.AttrValue)))];
 
     /// <summary>Her model, as the graphic level allows.</summary>
     public string ModelAsset => Form(ModelName);
-    internal static string Form(string model) => model + (GameSettings.Instance.GraphicLevel == GameSettings.GraphicLevelLow ? "_unlit" : "_lit");
+    internal static string Form(string model) =>
+        model + (GameSettings.Instance.GraphicLevel == GameSettings.GraphicLevelLow ? "_unlit" : "_lit");
 }

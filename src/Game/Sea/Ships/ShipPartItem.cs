@@ -43,10 +43,13 @@ public sealed class ShipPartItem : VirtualItem
     {
         if (DataTableMgr.Instance.GetShipPartLevelupTable(ID)?.data is not { } levels) return;
         var next = levels[level + 1];
-        (NeedLevelUpFame, ExtensionCost, mNeedRoleLevel) = (next?.Cost.FirstOrDefault(), next?.ExtensionCost ?? [], next?.NeedRoleLevel ?? 0);
+        (NeedLevelUpFame, ExtensionCost, mNeedRoleLevel) =
+            (next?.Cost.FirstOrDefault(), next?.ExtensionCost ?? [], next?.NeedRoleLevel ?? 0);
         mMaxLevel = levels.Count > 0 ? levels.Keys.Max() : 0;
-        if (levels[level]?.AttrAdd is [[var attribute, var kind, var amount, ..], ..]) (mAttrType, mAttrValueType, mAttrValue) = (attribute, kind, amount);
-        if (DataTableMgr.Instance.GetShipPartsCameraArgsTable(ID) is { Position: [var x, var y, var z], Rotation: [var pitch, var yaw, var roll] } view)
+        if (levels[level]?.AttrAdd is [[var attribute, var kind, var amount, ..], ..])
+            (mAttrType, mAttrValueType, mAttrValue) = (attribute, kind, amount);
+        if (DataTableMgr.Instance.GetShipPartsCameraArgsTable(ID) is { Position: [var x, var y, var z],
+            Rotation: [var pitch, var yaw, var roll] } view)
             GetCameraArgs = new(new(x, y, z), new(pitch, yaw, roll), view.Fov);
     }
 }

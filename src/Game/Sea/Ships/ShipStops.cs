@@ -48,7 +48,8 @@ static class ShipStops
     internal static IEnumerator Sheet()
     {
         UIManager.Instance.CloseAllOpenedPages();
-        UIManager.Instance.OpenPage(PID_SHIP_INFO, new() { ["ship"] = JsonValue.Live(GameMgr.Player.Ship.ActiveShip), ["isOtherPlayer"] = false });
+        UIManager.Instance.OpenPage(PID_SHIP_INFO,
+            new() { ["ship"] = JsonValue.Live(GameMgr.Player.Ship.ActiveShip), ["isOtherPlayer"] = false });
         yield return Hand.See("TeamShipUIPage/ImgFrame");
         yield return Wait.Seconds(1);
     }

@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
-// What is asked of the server on a voyage. It decides everything; a refusal that may mean that both sides differ asks for the whole state again.
+// What is asked of the server on a voyage. It decides everything; a refusal that
+// may mean that both sides differ asks for the whole state again.
 partial class ShipTradeData
 {
     readonly Gate gate = new(opensOnLoss: true);
@@ -16,7 +17,10 @@ partial class ShipTradeData
             GetState = true;
         }, done: EID_SHIP_TRADE_BUY_GOODS, ended: _ => { if (GetState && TradeState == Returned) RequestShipTradeBeginBuy(); });
 
-    /// <summary>At five the day's voyages and robberies are there again, and only the server knows how many. What lies on the quay is laid out anew.</summary>
+    /// <summary>
+    /// At five the day's voyages and robberies are there again, and only the
+    /// server knows how many. What lies on the quay is laid out anew.
+    /// </summary>
     internal void TurnDay()
     {
         if (!GetState) return;
@@ -57,7 +61,9 @@ partial class ShipTradeData
     /// <summary>[1 for a helper, player, name, power, level, portrait], or nothing.</summary>
     void TakeActor(JsonValue actor)
     {
-        if (actor.Count > 0) CurrentTransportActor = new(actor.Int(1), actor.Text(2), actor.Int(3), actor.Int(4), actor.Int(5)) { IsHelper = actor.Int(0) != 0 };
+        if (actor.Count > 0)
+            CurrentTransportActor = new(actor.Int(1), actor.Text(2), actor.Int(3), actor.Int(4),
+                actor.Int(5)) { IsHelper = actor.Int(0) != 0 };
     }
 
     /// <summary>[[on sale …], [in the hold …], chits]</summary>
@@ -71,7 +77,8 @@ partial class ShipTradeData
     void TakeSea(JsonValue ships, JsonValue robberies, JsonValue luck)
     {
         ShipsInChannel = [.. ships.Elements().Select(TradeShipItemData.Of)];
-        RobLogList = [.. robberies.Elements().Select(voyage => voyage.Elements().Select(RobInfoData.Of).Where(robbery => robbery.Type != RobInfoData.RobFail).ToList())];
+        RobLogList = [.. robberies.Elements()
+            .Select(voyage => voyage.Elements().Select(RobInfoData.Of).Where(robbery => robbery.Type != RobInfoData.RobFail).ToList())];
         LuckyLogList = [.. luck.Elements().Select(voyage => voyage.Elements().Select(LuckyEventData.Of).ToList())];
         foreach (var robbery in RobLogList.SelectMany(voyage => voyage))
             if (robbery.Type is RobInfoData.BeRobSuccess or RobInfoData.BeRobFail) RobMePeopleNameList.Add(robbery.AttackName);
@@ -88,13 +95,19 @@ partial class ShipTradeData
     public int RequestShipTradeHelperList() => gate.Send("shipping_trade_friends", [], people =>
     {
         static IEnumerable<PlayerParam> Read(JsonValue list, string kind) => list.Elements()
-            .Select(one => new PlayerParam(one.Int(0), one.Text(1), one.Int(2), one.Int(3), one.Int(4)) { RestTimes = one.Int(5), IsHelper = true, Type = KeywordsMgr.T(kind) })
+            .Select(one => new PlayerParam(one.Int(0), one.Text(1), one.Int(2), one.Int(3), one.Int(4))
+            {
+                RestTimes = one.Int(5), IsHelper = true, Type = KeywordsMgr.T(kind),
+            })
             .OrderByDescending(helper => helper.Fighting);
-        AllHelper = [.. Read(people[1], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_FREIND"), .. Read(people[0], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_GUILD")];
+        AllHelper = [.. Read(people[1], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_FREIND"),
+            .. Read(people[0], "MSG_SHIP_TRADE_FRIEND_HELP_TYPE_GUILD")];
     }, done: EID_UI_SHIP_TRADE_GET_HELPER);
 
-    public int RequestShipTradeRefreshGoods() => Refresh("shipping_trade_refresh_goods", () => RefreshTimes++, EID_UI_SHIP_TRADE_REFRESH_GOODS);
-    public int RequestShipTradeBestRefreshGoods() => Refresh("shipping_trade_onekey_fresh_goods", () => BestRefreshTimes++, EID_UI_SHIP_TRADE_REFRESH_MID);
+    public int RequestShipTradeRefreshGoods() =>
+        Refresh("shipping_trade_refresh_goods", () => RefreshTimes++, EID_UI_SHIP_TRADE_REFRESH_GOODS);
+    public int RequestShipTradeBestRefreshGoods() =>
+        Refresh("shipping_trade_onekey_fresh_goods", () => BestRefreshTimes++, EID_UI_SHIP_TRADE_REFRESH_MID);
 
     int Refresh(string method, Action counted, int done) => gate.Send(method, [], reply =>
     {
@@ -108,11 +121,13 @@ partial class ShipTradeData
     public int RequestShipTradeBeginGo()
     {
         var helper = CurrentTransportActor.IsHelper ? CurrentTransportActor.Cid : 0;
-        return gate.Send("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0], reply => Leave(reply, AtSea), done: EID_SHIP_OPEN_SEA);
+        return gate.Send("shipping_trade_go", [Pairs(CurrentGoods), helper, TradeShip?.ShipID ?? 0], reply => Leave(reply, AtSea),
+            done: EID_SHIP_OPEN_SEA);
     }
 
     /// <summary>On from an island. Whoever sails without stopping sees the next sea at once.</summary>
-    public int RequestShipTradeLevelIsland() => gate.Send("shipping_trade_go_on", TradeState, reply => Leave(reply, TradeState + AtSea), ended: code =>
+    public int RequestShipTradeLevelIsland() =>
+        gate.Send("shipping_trade_go_on", TradeState, reply => Leave(reply, TradeState + AtSea), ended: code =>
     {
         if (code != 0) { Doubt(code); return; }
         if (!IsAutoInBackGround) EventMgr.Raise(IsAutoSail ? EID_UI_SHIP_TRADE_REFRESH_SEA : EID_SHIP_OPEN_SEA, 0);
@@ -129,7 +144,8 @@ partial class ShipTradeData
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);
     }
 
-    public int RequestShipTradeArrivedIsland(int islandID) => gate.Send("shipping_trade_get_on_island", [IsAutoSail || IsAutoInBackGround ? 1 : 0, islandID], reply =>
+    public int RequestShipTradeArrivedIsland(int islandID) =>
+        gate.Send("shipping_trade_get_on_island", [IsAutoSail || IsAutoInBackGround ? 1 : 0, islandID], reply =>
     {
         (IsPause, TradeState) = (true, islandID);
         TakeMarket(reply);
@@ -179,7 +195,8 @@ partial class ShipTradeData
         (TempCoinCount, CurrentWeight, CurrentGoods, chosen, MyTradeShipItemData) = (0, 0, [], null, null);
         SetCurrentTransportActor();
         EventMgr.Raise(EID_SHIP_TRADE_BUY_GOODS, 0);
-        UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD, new() { ["overlap"] = true, ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(gains.Items) });
+        UIManager.Instance.OpenPage(PID_SHIP_TRADE_REWARD,
+            new() { ["overlap"] = true, ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(gains.Items) });
     }, ended: code => { if (code == 0) RequestShipTradeBeginBuy(); });
 
     /// <summary>Both sides may see the voyage differently: it is asked for anew.</summary>

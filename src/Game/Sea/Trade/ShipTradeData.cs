@@ -82,7 +82,8 @@ public sealed partial class ShipTradeData
 
     /// <summary>The captain carries his goods himself.</summary>
     public void SetCurrentTransportActor() =>
-        CurrentTransportActor = new(Player.Cid, Player.NickName, Player.FightPower, Player.Level, Player.PortraitIconID) { GuildName = Player.GuildName };
+        CurrentTransportActor = new(Player.Cid, Player.NickName, Player.FightPower, Player.Level,
+            Player.PortraitIconID) { GuildName = Player.GuildName };
 
     /// <summary>What the next look at better goods costs: after the last step its price stays.</summary>
     static int Price(int kind, int times)
@@ -110,7 +111,10 @@ public sealed partial class ShipTradeData
     void PutToSea()
     {
         if (TradeShip is not { } ship) return;
-        MyTradeShipItemData = new(ship.ID, ship.ShipLevel, isMine: true) { Speed = ship.Speed, PlayerName = Player.NickName, EnterTime = EnterTime };
+        MyTradeShipItemData = new(ship.ID, ship.ShipLevel, isMine: true)
+        {
+            Speed = ship.Speed, PlayerName = Player.NickName, EnterTime = EnterTime,
+        };
         Load(CurrentGoods);
     }
 

@@ -48,7 +48,9 @@ public sealed class RobInfoData
     public int Type { get; init; }
     public bool Read { get; init; }
 
-    /// <summary>[time, 1 for an own attack, 1 when it succeeded, attacker, goods won, defender, goods lost, 1 when it has been read]</summary>
+    /// <summary>
+    /// [time, 1 for an own attack, 1 when it succeeded, attacker, goods won, defender, goods lost, 1 when it has been read]
+    /// </summary>
     internal static RobInfoData Of(JsonValue record)
     {
         var (own, success) = (record.Int(1) == ownAttack, record.Int(2) == 1);
@@ -79,7 +81,8 @@ public sealed class LuckyEventData
     public bool Read { get; init; }
 
     /// <summary>[time, event, 1 when it has been read]</summary>
-    internal static LuckyEventData Of(JsonValue record) => new(record.Int(1)) { LuckyEventTime = record.Long(0), Read = record.Int(2, 0) != 0 };
+    internal static LuckyEventData Of(JsonValue record) =>
+        new(record.Int(1)) { LuckyEventTime = record.Long(0), Read = record.Int(2, 0) != 0 };
 }
 
 /// <summary>A trade ship on the sea that all captains share.</summary>
@@ -106,7 +109,10 @@ public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine
     /// <summary>Her way over the picture of the sea.</summary>
     public TradeCourse Course { get; set; } = TradeCourse.Any(GameMgr.Player.Ship.ShipTrade.TradeState);
 
-    /// <summary>[player, ship, level, [[goods, count] …], speed, since, robberies left, mine of them, 1 with a helper, portrait, name, power, level, guild]</summary>
+    /// <summary>
+    /// [player, ship, level, [[goods, count] …], speed, since, robberies left, mine
+    /// of them, 1 with a helper, portrait, name, power, level, guild]
+    /// </summary>
     internal static TradeShipItemData Of(JsonValue record)
     {
         var ship = new TradeShipItemData(record.Int(1), record.Int(2), false);
@@ -153,7 +159,8 @@ public readonly record struct TradeCourse(Vector2 Start, Vector2 End, float Grou
         return state switch
         {
             ShipTradeData.FirstIsland or ShipTradeData.AtSea + 1 => new(At(0, 400, -100), At(-300, 0, 250), -700),
-            ShipTradeData.LastIsland or ShipTradeData.AtSea + 2 => new(At(0, 200, -120), toLeft ? At(-400, -200, 330) : At(-400, -250, 330), -1470),
+            ShipTradeData.LastIsland or ShipTradeData.AtSea + 2 =>
+                new(At(0, 200, -120), toLeft ? At(-400, -200, 330) : At(-400, -250, 330), -1470),
             _ => new(At(0, 450, -35), At(-300, 0, 275), 120),
         };
     }

@@ -21,7 +21,8 @@ public sealed class BoatController : Boyancy
     public float m_verticalInput { get; private set; }
     /// <summary>From -1 to port to 1 to starboard.</summary>
     public float m_horizontalInput { get; private set; }
-    public void setInputs(float iVerticalInput, float iHorizontalInput) => (m_verticalInput, m_horizontalInput) = (iVerticalInput, iHorizontalInput);
+    public void setInputs(float iVerticalInput, float iHorizontalInput) =>
+        (m_verticalInput, m_horizontalInput) = (iVerticalInput, iHorizontalInput);
 
     protected override void OnStart()
     {

@@ -19,7 +19,8 @@ public sealed class SinWaveWater : Component
         const float second = 0.4f, fourth = 0.45f;
         var (speed, scale, time) = (mMat.Colour("WaveSpeed"), mMat.Number("_WaveScale"), (Clock.Now - began) / 20);
         Vector4 offset = new(
-            Rest(speed.X * scale) + PosOffset.X, Rest(speed.Y * scale) + PosOffset.Y, Rest(speed.Z * scale * second), Rest(speed.W * scale * fourth));
+            Rest(speed.X * scale) + PosOffset.X, Rest(speed.Y * scale) + PosOffset.Y, Rest(speed.Z * scale * second),
+            Rest(speed.W * scale * fourth));
         mMat.Set("_WaveOffset", offset);
         mMat.Set("_WaveScale4", new Vector4(scale, scale, scale * second, scale * fourth));
         mMat.Set("_FresnelFactor", fresnelFactor);

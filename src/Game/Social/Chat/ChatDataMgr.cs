@@ -28,13 +28,18 @@ public sealed partial class ChatDataMgr : IDisposable
 
     readonly Dictionary<int, (int Head, int Frame)> heads = [];
     readonly HashSet<int> forbidden = [];
-    static readonly FromTables<string[]> sensitive = new(tables => [.. tables.GetSensitiveWordList().Where(word => !string.IsNullOrEmpty(word))!]);
+    static readonly FromTables<string[]> sensitive =
+        new(tables => [.. tables.GetSensitiveWordList().Where(word => !string.IsNullOrEmpty(word))!]);
     /// <summary>The sprites of the small pictures by what players write for them.</summary>
-    public KeyValuePair<string, JsonValue>[] Faces => field ??= ResMgr.Instance?.LoadTextAsset("config", "chatface.bytes") is { } file ? [.. JsonText.Read(file.Bytes, "chatface")["chatfacemapping"].Pairs] : [];
+    public KeyValuePair<string, JsonValue>[] Faces => field ??= ResMgr.Instance?.LoadTextAsset("config", "chatface.bytes") is { } file
+        ? [.. JsonText.Read(file.Bytes, "chatface")["chatfacemapping"].Pairs] : [];
 
     public ChatDataMgr()
     {
-        Listen(this, EID_GM_BROADMSG, e => { if (e.Data is string { Length: > 0 } notice) Hear(ChatChannel.World, new(0, "", 0, notice, Now)); });
+        Listen(this, EID_GM_BROADMSG, e =>
+        {
+            if (e.Data is string { Length: > 0 } notice) Hear(ChatChannel.World, new(0, "", 0, notice, Now));
+        });
         Listen(this, EID_ADD_FORBIDDEN_PLAYER, e => { if (forbidden.Add(e.Code)) DeleteWhisperPlayer(e.Code); });
         Listen(this, EID_Join_Guild, _ => GuildChatList.Clear());
     }
@@ -66,12 +71,16 @@ public sealed partial class ChatDataMgr : IDisposable
         var chat = Instance;
         if (chat.IsForbiddenPlayer(speaker)) return;
         chat.heads[speaker] = (data.Int(1), data.Int(2));
-        if (Enum.IsDefined((ChatChannel)channel)) chat.Hear((ChatChannel)channel, new(speaker, name, title, chat.ReplaceChatFace(text), Now));
+        if (Enum.IsDefined((ChatChannel)channel))
+            chat.Hear((ChatChannel)channel, new(speaker, name, title, chat.ReplaceChatFace(text), Now));
     }
 
     void Hear(ChatChannel channel, ChatLine line)
     {
-        var news = new Dictionary<string, string> { ["sender"] = line.Sender, ["content"] = line.Content, ["playerId"] = $"{line.Speaker}" };
+        var news = new Dictionary<string, string>
+        {
+            ["sender"] = line.Sender, ["content"] = line.Content, ["playerId"] = $"{line.Speaker}",
+        };
         switch (channel)
         {
             case ChatChannel.World:
@@ -119,9 +128,12 @@ public sealed partial class ChatDataMgr : IDisposable
     }
 
     /// <summary>Whom to show first: the latest one, else who waits for an answer, else anybody.</summary>
-    public ChatPartner? First => WhisperMembers.Find(partner => partner.ID == Latest) ?? WhisperMembers.Find(partner => partner.HasNews) ?? WhisperMembers.FirstOrDefault();
+    public ChatPartner? First => WhisperMembers.Find(partner => partner.ID == Latest) ?? WhisperMembers.Find(partner => partner.HasNews)
+        ?? WhisperMembers.FirstOrDefault();
 
-    /// <summary>Says something aloud. It is heard when the server sends it back. A text with many bad words is heard by nobody but its writer.</summary>
+    /// <summary>
+    /// Says something aloud. It is heard when the server sends it back. A text with many bad words is heard by nobody but its writer.
+    /// </summary>
     public void SendChat(ChatChannel channel, string content)
     {
         if (!IsContainSensitiveWord(content)) { Client.Instance.XorCall("gs_chat", [(int)channel, content, 0]); return; }
@@ -140,7 +152,8 @@ public sealed partial class ChatDataMgr : IDisposable
         });
     }
 
-    static bool IsContainSensitiveWord(string content) => sensitive.Value.Where(word => content.Contains(word, StringComparison.Ordinal)).Take(suspicious).Count() == suspicious;
+    static bool IsContainSensitiveWord(string content) =>
+        sensitive.Value.Where(word => content.Contains(word, StringComparison.Ordinal)).Take(suspicious).Count() == suspicious;
 
     /// <summary>What players write is no markup; only their faces become pictures.</summary>
     public string ReplaceChatFace(string content)
@@ -155,7 +168,8 @@ public sealed partial class ChatDataMgr : IDisposable
     internal static void BuildFilter()
     {
         if (ResMgr.Instance?.LoadTextAsset("config", "ban_word_chat.bytes") is not { } file) return;
-        var words = System.Text.Encoding.UTF8.GetString(file.Bytes).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var words = System.Text.Encoding.UTF8.GetString(file.Bytes).Split('\n',
+            StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         Task.Run(() => FilterKeyWords.Init(words));
     }
 
@@ -163,6 +177,9 @@ public sealed partial class ChatDataMgr : IDisposable
 
     [Mark(EID_CHAT_TOP)] internal static bool Waiting() => Instance.WhisperMembers.Exists(partner => partner.HasNews);
     /// <param name="channel">The event of its news.</param>
-    [Mark(EID_TAB_CHAT)] internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? Instance.GuildHasNews : channel == EID_CHAT_NEW_PRIVATE_CHAT && Waiting();
-    [Mark(EID_PRIVATE_CHAT_PLAYER_TAB)] internal static bool Waits(int player) => Instance.WhisperMembers.Exists(partner => partner.ID == player && partner.HasNews);
+    [Mark(EID_TAB_CHAT)]
+    internal static bool HasNews(int channel) => channel == EID_CHAT_NEW_GUILD_CHAT ? Instance.GuildHasNews
+        : channel == EID_CHAT_NEW_PRIVATE_CHAT && Waiting();
+    [Mark(EID_PRIVATE_CHAT_PLAYER_TAB)]
+    internal static bool Waits(int player) => Instance.WhisperMembers.Exists(partner => partner.ID == player && partner.HasNews);
 }

@@ -9,7 +9,8 @@ partial class UIPublicChatPage
     // Seconds that must lie between two messages of a channel, and what is said otherwise.
     static readonly Dictionary<ChatChannel, (float Pause, string Patience)> pauses = new()
     {
-        [ChatChannel.World] = (10, "CHAT_MSG_WORLD_CD_TIME"), [ChatChannel.Guild] = (2, "CHAT_MSG_GUILD_CD_TIME"), [ChatChannel.Private] = (2, "CHAT_MSG_PRIVATE_CD_TIME"),
+        [ChatChannel.World] = (10, "CHAT_MSG_WORLD_CD_TIME"), [ChatChannel.Guild] = (2, "CHAT_MSG_GUILD_CD_TIME"),
+        [ChatChannel.Private] = (2, "CHAT_MSG_PRIVATE_CD_TIME"),
     };
     readonly Dictionary<ChatChannel, double> sent = [];
     ChatLine chosen;
@@ -42,7 +43,11 @@ partial class UIPublicChatPage
     }
 
     /// <summary>Banned words turn into stars while they are written.</summary>
-    void Mask(string text) { if (text.Trim().Length > 0) input.Text = FilterKeyWords.ReplaceKeywords(text.Length > ChatDataMgr.MaxContentLength ? text[..ChatDataMgr.MaxContentLength] : text) ?? ""; }
+    void Mask(string text)
+    {
+        if (text.Trim().Length > 0) input.Text =
+            FilterKeyWords.ReplaceKeywords(text.Length > ChatDataMgr.MaxContentLength ? text[..ChatDataMgr.MaxContentLength] : text) ?? "";
+    }
 
     void PrepareFaces()
     {

@@ -32,14 +32,20 @@ public sealed partial class UIPublicChatPage : UIBasePage
     int left, back;
     Routine? moving;
 
-    IReadOnlyList<ChatLine> Said => channel switch { ChatChannel.World => Chat.WorldChatList, ChatChannel.Guild => Chat.GuildChatList, _ => partner?.Record ?? [] };
+    IReadOnlyList<ChatLine> Said => channel switch
+    {
+        ChatChannel.World => Chat.WorldChatList,
+        ChatChannel.Guild => Chat.GuildChatList,
+        _ => partner?.Record ?? [],
+    };
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         var wish = OpenPara ?? new();
         channel = wish.Int("channel", 1) is >= 1 and <= 3 and var known ? (ChatChannel)known : ChatChannel.World;
-        if (channel == ChatChannel.Private && wish.Text("name", "") is { Length: > 0 } name) partner = Chat.Partner(wish.Int("playerId", 0), name);
+        if (channel == ChatChannel.Private && wish.Text("name", "") is { Length: > 0 } name)
+            partner = Chat.Partner(wish.Int("playerId", 0), name);
     }
 
     protected override void InitializePage()
@@ -66,7 +72,10 @@ public sealed partial class UIPublicChatPage : UIBasePage
             if (partner?.ID == e.Code) partner = null;
             if (channel == ChatChannel.Private) Refill(this, Fill);
         });
-        Listen(this, EID_CHAT_ADD_PRIVATE_PLAYER, e => { if (e.Data is Dictionary<string, object> who) Whisper((int)who["playerId"], (string)who["name"]); });
+        Listen(this, EID_CHAT_ADD_PRIVATE_PLAYER, e =>
+        {
+            if (e.Data is Dictionary<string, object> who) Whisper((int)who["playerId"], (string)who["name"]);
+        });
         Listen(this, EID_MAIN_BROADMSG, e => Notice(e.Data as string));
         Listen(this, EID_HIDE_CHAT_PAGE, _ => Close());
         lblNotice.LinkClicked.Add(OnHrefClick);
@@ -119,7 +128,8 @@ public sealed partial class UIPublicChatPage : UIBasePage
         };
         if (channel == ChatChannel.Private && (partner ?? Chat.First) is { } first) Talk(first);
         if (channel == ChatChannel.Guild) Chat.GuildHasNews = false;
-        foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)]) RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
+        foreach (var (tab, news) in ((int, int)[])[(1, EID_CHAT_NEW_GUILD_CHAT), (2, EID_CHAT_NEW_PRIVATE_CHAT)])
+            RedPointMgr.Put(tabs[tab].Node, EID_TAB_CHAT, news);
     }
 
     void Talk(ChatPartner with)
@@ -173,13 +183,15 @@ public sealed partial class UIPublicChatPage : UIBasePage
     {
         // What the operators say runs over the screen already.
         if (said.Content.Length == 0 || said.Speaker == 0) return;
-        if (channel != ChatChannel.Private && last != default && (said.Time - last).TotalSeconds >= quiet) Copy(time).Find<Label>("LblTime")?.Text = said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+        if (channel != ChatChannel.Private && last != default && (said.Time - last).TotalSeconds >= quiet)
+            Copy(time).Find<Label>("LblTime")?.Text = said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture);
         last = said.Time;
         lblEmpty.Text = "";
         var mine = said.Speaker == ChatDataMgr.Me;
         var line = Copy(mine ? own : other);
         UIUtility.FillPlayerIcon(mine ? Player.PortraitIconID : Chat.Head(said.Speaker), line.Find<Picture>("Avatar/ImgIcon"));
-        FillText(line, "GrpName/LblName", PlayerText.Defuse(mine ? Player.NickName : said.Sender.Length > 0 ? said.Sender : partner?.Name ?? ""));
+        FillText(line, "GrpName/LblName",
+            PlayerText.Defuse(mine ? Player.NickName : said.Sender.Length > 0 ? said.Sender : partner?.Name ?? ""));
         FillText(line, "GrpName/LblTime", said.Time.ToString("HH:mm", System.Globalization.CultureInfo.InvariantCulture));
         if (line.Find("GrpName/ImgRank") is { } rank)
         {

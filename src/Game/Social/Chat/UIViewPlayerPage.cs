@@ -40,7 +40,8 @@ public sealed class UIViewPlayerPage : UIBasePage
     {
         base.FillContent();
         var elements = player.Elements();
-        string Text(int place) => place < elements.Count ? elements[place].Kind == JsonKind.Text ? elements[place].Text() : elements[place].ToString() : "";
+        string Text(int place) => place < elements.Count ? elements[place].Kind == JsonKind.Text ? elements[place].Text()
+            : elements[place].ToString() : "";
         FillText(grpUp, "Name", PlayerText.Defuse(Text(1)));
         FillText(grpUp, "Level", Text(3));
         FillText(grpUp, "Fight", Text(4));
@@ -56,7 +57,11 @@ public sealed class UIViewPlayerPage : UIBasePage
     [Click("ImgFrame/BtnShield")]
     void OnClickShieldBtn()
     {
-        if (ChatDataMgr.Instance.ForbiddenPlayerNum >= ChatDataMgr.MostForbidden) { Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM")); return; }
+        if (ChatDataMgr.Instance.ForbiddenPlayerNum >= ChatDataMgr.MostForbidden)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("CHAT_OVERHEAD_FORBIDDEN_PLAYER_NUM"));
+            return;
+        }
         Pages.MessageMostTopDialog(KeywordsMgr.T("CHAT_FORBIDDEN_TIPS"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button =>
         {
             if (button != 1) return;

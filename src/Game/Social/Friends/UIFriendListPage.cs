@@ -10,7 +10,8 @@ public sealed class UIFriendListPage : UIBasePage
     /// <summary>Each panel: its name, where its rows lie, and whom it shows. The last one has no tab.</summary>
     static readonly (string Name, string Rows, Func<FriendData, List<FriendItem>> Who)[] panels =
     [
-        ("FriendList", "Mask", friends => friends.AllFriends), ("FriendInteract", "Mask", friends => friends.AllFriends), ("FriendAsk", "HaveAsk/Mask", friends => friends.AskFriends),
+        ("FriendList", "Mask", friends => friends.AllFriends), ("FriendInteract", "Mask", friends => friends.AllFriends),
+        ("FriendAsk", "HaveAsk/Mask", friends => friends.AskFriends),
         ("FriendRecommend", "Mask", friends => friends.RecommendFriends), ("FriendDelete", "Mask", friends => friends.AllFriends),
     ];
     const int list = 0, ask = 2, delete = 4, tabs = 4;
@@ -46,7 +47,8 @@ public sealed class UIFriendListPage : UIBasePage
         Template.Find("GrpNobody")?.Active = who(Friends).Count == 0;
         Template.Find("GrpNobody/Why")?.Active = chosen != ask;
         Template.Find("GrpNobody/Ways/BtnTable")?.Active = Player.FunctionOpen.CheckFunction(FunctionID.Guild);
-        if (Friends.AllFriends.Count == 0) FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
+        if (Friends.AllFriends.Count == 0)
+            FillText(Template, frame + "FriendList/Says/TextContent", KeywordsMgr.T("MSG_FRIEND_NO_LANTERNS"));
         if (chosen != ask) return;
         Template.Find($"{frame}{name}/NoAsk")?.Active = Friends.AskFriends.Count == 0;
         Template.Find($"{frame}{name}/HaveAsk")?.Active = Friends.AskFriends.Count > 0;
@@ -54,7 +56,8 @@ public sealed class UIFriendListPage : UIBasePage
 
     void FillFriendMember(Cell cell, FriendItem friend)
     {
-        cell.Text("State", friend.OnLine ? $"<color=#95f519ff>{KeywordsMgr.T("MSG_GUILD_MEMBER_ONLINE")}</color>" : $"<color=#777d6eff>{friend.LastTimeOnLine}</color>");
+        cell.Text("State", friend.OnLine ? $"<color=#95f519ff>{KeywordsMgr.T("MSG_GUILD_MEMBER_ONLINE")}</color>"
+            : $"<color=#777d6eff>{friend.LastTimeOnLine}</color>");
         UIUtility.SyncSetImage(cell.Node.Find<Picture>("GrpPortrait/ImgShadow/ImgPortrait"), Looks.Heroes, $"picon-{friend.IconId}");
         UIUtility.FillPlayerFrame(friend.FrameId, cell.Node.Find<Picture>("GrpPortrait/ImgPortraitFrame"));
         cell.Text("Name", PlayerText.Defuse(friend.Name));
@@ -63,12 +66,15 @@ public sealed class UIFriendListPage : UIBasePage
         // Each list has its own buttons; those of the others are missing here.
         foreach (var (button, shown) in new[]
         {
-            ("BtnGive", !friend.IsGive), ("BtnGived", friend.IsGive), ("BtnGet", friend is { IsGiveFromFriend: true, IsReceive: false }), ("BtnGot", friend is { IsGiveFromFriend: true, IsReceive: true }),
+            ("BtnGive", !friend.IsGive), ("BtnGived", friend.IsGive), ("BtnGet", friend is { IsGiveFromFriend: true, IsReceive: false }),
+            ("BtnGot", friend is { IsGiveFromFriend: true, IsReceive: true }),
             ("BtnApply", !friend.IsApply), ("BtnApplyAlready", friend.IsApply),
         }) cell.Show(button, shown);
-        SetButtonEventListener(cell.Node.Find<Button>("BtnFight"), () => Pages.OpenOverlapPage(PAGE_ID_FRIEND_ENEMY_INFO, new() { ["friendID"] = friend.ID }));
+        SetButtonEventListener(cell.Node.Find<Button>("BtnFight"),
+            () => Pages.OpenOverlapPage(PAGE_ID_FRIEND_ENEMY_INFO, new() { ["friendID"] = friend.ID }));
         SetButtonEventListener(cell.Node.Find<Button>("BtnDelete"), () =>
-            Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(PlayerText.Defuse(friend.Name)), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), _ => { }, false));
+            Pages.MessageDialog(KeywordsMgr.T("MSG_FRIEND_DELETE_COMMIT").Fill(PlayerText.Defuse(friend.Name)), KeywordsMgr.T("BTN_OK"),
+                KeywordsMgr.T("BTN_CANCEL"), _ => { }, false));
     }
 
     // Where people are met while nobody keeps such a list.
@@ -80,12 +86,20 @@ public sealed class UIFriendListPage : UIBasePage
     [Click(frame + "FriendList/BtnAdd")]
     void OnClickAddFriend()
     {
-        if (Friends.AllFriends.Count > mostWithRoom) Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_COUNT_MAX")); else Pages.OpenOverlapPage(PAGE_ID_FRIEND_SEARCH);
+        if (Friends.AllFriends.Count > mostWithRoom)
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_COUNT_MAX")); else Pages.OpenOverlapPage(PAGE_ID_FRIEND_SEARCH);
     }
     [Click(frame + "FriendList/BtnGetAll")]
-    void OnClickGetAll() { if (!Friends.AllFriends.Exists(friend => friend is { IsGiveFromFriend: true, IsReceive: false })) Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_NO_RECEIVE_FRIEND_POINT")); }
+    void OnClickGetAll()
+    {
+        if (!Friends.AllFriends.Exists(friend => friend is { IsGiveFromFriend: true, IsReceive: false }))
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_NO_RECEIVE_FRIEND_POINT"));
+    }
     [Click(frame + "FriendList/BtnGiveAll")]
-    void OnClickGiveAll() { if (Friends.AllFriends.TrueForAll(friend => friend.IsGive)) Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_NO_GIVE_IN_FRIEND_LIST")); }
+    void OnClickGiveAll()
+    {
+        if (Friends.AllFriends.TrueForAll(friend => friend.IsGive)) Pages.MessagePopUp(KeywordsMgr.T("MSG_FRIEND_NO_GIVE_IN_FRIEND_LIST"));
+    }
 }
 
 /// <summary>Looks for a captain by his name.</summary>
@@ -100,7 +114,8 @@ public sealed class UISearchFriendPage : UIBasePage
         Show();
     }
 
-    [Click("GrpFrame/BtnOK")] void OnBtnCommit() => Pages.MessagePopUp(KeywordsMgr.T(name.Text.Length == 0 ? "MSG_FRIEND_FIND_INPUT_NULL" : "MSG_FRIEND_NOT_FOUND"));
+    [Click("GrpFrame/BtnOK")]
+    void OnBtnCommit() => Pages.MessagePopUp(KeywordsMgr.T(name.Text.Length == 0 ? "MSG_FRIEND_FIND_INPUT_NULL" : "MSG_FRIEND_NOT_FOUND"));
 }
 
 /// <summary>A friend's team, to practise against.</summary>

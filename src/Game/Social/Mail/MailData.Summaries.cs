@@ -20,12 +20,16 @@ public sealed partial class MailData
     {
         var now = World.Current.Clock.Real;
         if (now - toldAt < halfHour) return;
-        summaries.Send<ProtoIWatchEmailContents>("iwatch_get_email", [0, 8], reply => { if (reply.EmailContents.Length > 0) toldAt = now; }, ended: _ => RequestIWatchEventContents());
+        summaries.Send<ProtoIWatchEmailContents>("iwatch_get_email", [0, 8], reply =>
+        {
+            if (reply.EmailContents.Length > 0) toldAt = now;
+        }, ended: _ => RequestIWatchEventContents());
     }
 
     public void RequestIWatchEventContents()
     {
-        if (!knowsEvents) summaries.Send<ProtoIWatchEventContents>("iwatch_get_activity", [anyEvent], reply => knowsEvents = reply.EventContents.Length > 0);
+        if (!knowsEvents) summaries.Send<ProtoIWatchEventContents>("iwatch_get_activity", [anyEvent],
+            reply => knowsEvents = reply.EventContents.Length > 0);
     }
 }
 

@@ -68,7 +68,8 @@ public sealed partial class MailData
     public int RequestDeleteMail(int id) => Send(GetMail(id) is { CanDelete: true }, () => Delete("delete_email", [id]));
     public int RequestDeleteAllMail() => Send(mails.Exists(mail => mail.CanDelete), () => Delete("delete_all_email", JsonValue.List()));
     // A refusal is told like that of any other letter.
-    void Delete(string method, JsonValue args) => gate.Send(method, args, OnDeleteMailSuccess, refused: EID_CHECK_MAIL, mode: BodyMode.Xor);
+    void Delete(string method, JsonValue args) =>
+        gate.Send(method, args, OnDeleteMailSuccess, refused: EID_CHECK_MAIL, mode: BodyMode.Xor);
 
     /// <param name="ids">The letters that are gone.</param>
     public void OnDeleteMailSuccess(JsonValue ids)
@@ -78,7 +79,8 @@ public sealed partial class MailData
     }
 
     /// <summary>Takes what is in all letters.</summary>
-    public int RequestCheckAllMail() => Send(mails.Exists(mail => mail.State != MailItem.GotReward), () => gate.Send<ProtoGetMailReward>("watch_all_email", JsonValue.List(), reply =>
+    public int RequestCheckAllMail() => Send(mails.Exists(mail => mail.State != MailItem.GotReward),
+        () => gate.Send<ProtoGetMailReward>("watch_all_email", JsonValue.List(), reply =>
     {
         foreach (var mail in mails) if (mail.HasAttachment) mail.State = MailItem.GotReward;
         Intake.Take(reply.items, merge: true).Show();
@@ -91,7 +93,8 @@ public sealed partial class MailData
         EventMgr.Raise(type, code);
     }
 
-    [Mark(ERD_EMAIL_TOP)] internal static int Waiting() => GameMgr.Player.Mail is { HasNewMail: false } box ? box.mails.Count(mail => !mail.HasRead) : 1;
+    [Mark(ERD_EMAIL_TOP)]
+    internal static int Waiting() => GameMgr.Player.Mail is { HasNewMail: false } box ? box.mails.Count(mail => !mail.HasRead) : 1;
     [Mark(ERD_MAIL_ITEM)] internal static bool Open(int id) => GameMgr.Player.Mail.GetMail(id) is { HasRead: false };
 }
 

@@ -14,7 +14,8 @@ public sealed class MailItem
     string sender = "", text = "";
     int hours;
 
-    /// <param name="row">id, state, type, number, contents, arguments of the text, expiry, title, text, sender. The last three may stand in a table.</param>
+    /// <param name="row">id, state, type, number, contents, arguments of the text,
+    /// expiry, title, text, sender. The last three may stand in a table.</param>
     public MailItem(JsonValue row)
     {
         (ID, State, Type, number, args, expiry) = (row.Int(0), row.Int(1), row.Int(2), row.Int(3), row[5], row.Long(6));
@@ -48,7 +49,8 @@ public sealed class MailItem
     public bool IsFromPlayer => Type == noTemplate && number == noTemplate;
 
     public string Info => text.Fill([.. args.Elements().Select(arg => (object)arg.ToString())]);
-    public string SenderName => IsFromPlayer && args.Elements() is [var name, ..] ? Known(name.Kind == JsonKind.Text ? name.Text() : "") : Known(sender);
+    public string SenderName =>
+        IsFromPlayer && args.Elements() is [var name, ..] ? Known(name.Kind == JsonKind.Text ? name.Text() : "") : Known(sender);
     static string Known(string name) => name.Length > 0 ? name : KeywordsMgr.T("MSG_MAIL_SYSTEM_ADMIN");
 
     /// <summary>How long it will still be kept.</summary>
@@ -71,7 +73,10 @@ public sealed class MailItem
     }, ended: code => MailData.Changed(EID_CHECK_MAIL, code));
 
     /// <summary>Tells that it has been read.</summary>
-    public void RequestUpdataMailState() => gate.Send("update_email_status", [ID], _ => { if (State == NotCheck) Become(Checked); }, ended: code =>
+    public void RequestUpdataMailState() => gate.Send("update_email_status", [ID], _ =>
+    {
+        if (State == NotCheck) Become(Checked);
+    }, ended: code =>
     {
         GameMgr.Player.Mail.RewardsGet.Clear();
         MailData.Changed(EID_CHECK_MAIL, code);

@@ -114,7 +114,8 @@ public sealed class UIMailPage : UIBasePage
     }
 
     [Click("AnimeMidRect/GrpContent/BtnGet")] void OnClickGetReward() { if (mCurMail is { } mail) Ask(mail.RequestGetMailReward); }
-    [Click("AnimeMidRect/GrpContent/BtnDelete")] void OnClickDeleteMail() { if (mCurMail is { } mail) Try(Ask(() => Box.RequestDeleteMail(mail.ID)), "MSG_MAIL_NO_DELETE"); }
+    [Click("AnimeMidRect/GrpContent/BtnDelete")]
+    void OnClickDeleteMail() { if (mCurMail is { } mail) Try(Ask(() => Box.RequestDeleteMail(mail.ID)), "MSG_MAIL_NO_DELETE"); }
     [Click("AnimeMidRect/GrpBottom/BtnAllGet")] void OnClickGetAllReward() => Try(Ask(Box.RequestCheckAllMail), "MSG_MAIL_NO_REWARD");
     [Click("AnimeMidRect/GrpBottom/BtnAllDelete")] void OnClickDeleteAllMail() => Try(Ask(Box.RequestDeleteAllMail), "MSG_MAIL_NO_DELETE");
 

@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>News of the server: what captains have found, met or won, and notices of its operators. Scripts show the first, the pages' ticker the others.</summary>
+/// <summary>
+/// News of the server: what captains have found, met or won, and notices of its
+/// operators. Scripts show the first, the pages' ticker the others.
+/// </summary>
 [Scripted]
 public sealed partial class BroadMessageMgr : IDisposable
 {
@@ -46,7 +49,10 @@ public sealed partial class BroadMessageMgr : IDisposable
         if (GetMsgCount() > most && !IsPlayerSelf(response, out _)) return;
         foreach (var entry in response)
             try { Take(entry); }
-            catch (Exception problem) when (problem is FormatException or JsonException) { Log.e("News of type {0} cannot be told: {1}", entry[0], problem.Message); }
+            catch (Exception problem) when (problem is FormatException or JsonException)
+            {
+                Log.e("News of type {0} cannot be told: {1}", entry[0], problem.Message);
+            }
     }
 
     void Take(JsonValue entry)

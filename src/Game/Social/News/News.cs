@@ -12,7 +12,8 @@ static class News
     readonly record struct Kind(int Quality = 0, int Number = 0, bool Hero = false, bool NamesQuality = false);
     static readonly Dictionary<int, Kind> things = new()
     {
-        [2] = new(Quality: 3), [3] = new(Quality: 3, Number: 4, Hero: true), [4] = new(Quality: 3, Hero: true, NamesQuality: true), [5] = new(Quality: 3, Number: 4), [6] = new(Number: 3),
+        [2] = new(Quality: 3), [3] = new(Quality: 3, Number: 4, Hero: true), [4] = new(Quality: 3, Hero: true, NamesQuality: true),
+        [5] = new(Quality: 3, Number: 4), [6] = new(Number: 3),
     };
 
     /// <param name="of">The values, first the number of whom it is about. Null when there is nothing to be said.</param>
@@ -27,7 +28,9 @@ static class News
             case 9: return Fill(template, Name(of), of.Long(2));
         }
         if (!things.TryGetValue(type, out var kind))
-            return of.Skip(1).Where(value => value.IsNumber || value.IsNone || value.Kind == JsonKind.Text).Select(value => value.Kind == JsonKind.Text ? PlayerText.Defuse(value.Text()) : (object)(value.IsNone ? 0 : value.Long())).ToArray() is { Length: > 0 } values ? Fill(template, values) : template;
+            return of.Skip(1).Where(value => value.IsNumber || value.IsNone || value.Kind == JsonKind.Text)
+                .Select(value => value.Kind == JsonKind.Text ? PlayerText.Defuse(value.Text()) : (object)(value.IsNone ? 0 : value.Long()))
+                .ToArray() is { Length: > 0 } values ? Fill(template, values) : template;
         if (DataTableMgr.Instance.GetItemTable(of.Int(2)) is not { } item) return null;
 
         var quality = kind.Quality > 0 ? of.Int(kind.Quality) : item.Quality;
@@ -40,7 +43,8 @@ static class News
 
     static string Chest(string template, JsonValue of)
     {
-        var inside = of[2].Select(thing => (Item: DataTableMgr.Instance.GetItemTable(thing.Int(1)), Count: thing.Int(2))).Where(thing => thing.Item is not null)
+        var inside = of[2].Select(thing => (Item: DataTableMgr.Instance.GetItemTable(thing.Int(1)), Count: thing.Int(2)))
+            .Where(thing => thing.Item is not null)
             .Select(thing => $"{Coloured(thing.Item!.Name, OfItem(thing.Item.Quality))}x{thing.Count} ");
         return Fill(template, Name(of), of[2].Count > 0 ? of[2][^1].Int(1) : 0, string.Concat(inside));
     }
@@ -55,5 +59,6 @@ static class News
 
     /// <summary>Puts the values into the "[%s]" of a template, one after the other; null when there are more or fewer.</summary>
     internal static string? ReplaceParams(string? template, string[] values) =>
-        template?.Split("[%s]") is { } pieces && pieces.Length == values.Length + 1 ? string.Concat(pieces.Zip([.. values, ""], (piece, value) => piece + value)) : null;
+        template?.Split("[%s]") is { } pieces && pieces.Length == values.Length + 1
+            ? string.Concat(pieces.Zip([.. values, ""], (piece, value) => piece + value)) : null;
 }

@@ -51,7 +51,8 @@ public sealed class UIPlayerChangeNamePage : UIBasePage
             Close();
             return;
         }
-        lblProblem.Text = code == nameTaken ? KeywordsMgr.T("MSG_PLAYERINFO_REPEATED_NAME") : DataTableMgr.Instance.GetErrorTable(code)?.Description ?? KeywordsMgr.T("CAPTAIN_REFUSED");
+        lblProblem.Text = code == nameTaken ? KeywordsMgr.T("MSG_PLAYERINFO_REPEATED_NAME")
+            : DataTableMgr.Instance.GetErrorTable(code)?.Description ?? KeywordsMgr.T("CAPTAIN_REFUSED");
         // It stands beside the name, where it stays.
         Refused.Say();
     }

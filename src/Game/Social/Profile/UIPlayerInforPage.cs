@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_PLAYER_INFOR, "ui/pages:LegionInfoUIPage", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIPlayerInforPage : UIBasePage
 {
-    const string profile = "GrpLegionPage/", editor = "GrpChangeName/", portraits = "GrpChangePortrait/", frames = "GrpChangePortrainFrame/";
+    const string profile = "GrpLegionPage/", editor = "GrpChangeName/", portraits = "GrpChangePortrait/",
+        frames = "GrpChangePortrainFrame/";
 
     [Widget(profile + "ImgPortrait/ImgIcon")] readonly Picture imgPortrait = null!;
     [Widget(profile + "ImgPortrait/ImgPortraitFrame")] readonly Picture imgFrame = null!;
@@ -36,7 +37,11 @@ public sealed class UIPlayerInforPage : UIBasePage
         {
             UIUtility.FillPlayerFrame(frame.ID, cell["ImgFrame"]?.Get<Picture>());
             cell.Show("ImgSelectMark", cell.Chosen);
-            cell.Tap(() => { if (frame.ID != Player.PortraitFrameIconID) Ask(() => Player.RequestChangeHeadFrame(frame.ID)); Choose(null); });
+            cell.Tap(() =>
+            {
+                if (frame.ID != Player.PortraitFrameIconID) Ask(() => Player.RequestChangeHeadFrame(frame.ID));
+                Choose(null);
+            });
         });
         Listen(this, EID_UI_REFRESH, _ => Refill(this, Changed));
     }
@@ -65,7 +70,10 @@ public sealed class UIPlayerInforPage : UIBasePage
     void Changed()
     {
         Fill();
-        EventMgr.Raise(EID_PLAYER_INFOR_UPDATE, new JsonValue { ["LblName"] = Player.NickName, ["ImgIcon"] = Player.PortraitIconID, ["ImgFrame"] = Player.PortraitFrameIconID });
+        EventMgr.Raise(EID_PLAYER_INFOR_UPDATE, new JsonValue
+        {
+            ["LblName"] = Player.NickName, ["ImgIcon"] = Player.PortraitIconID, ["ImgFrame"] = Player.PortraitFrameIconID,
+        });
     }
 
     /// <summary>Shows one of the panels on which something is chosen, or none.</summary>
@@ -107,5 +115,9 @@ public sealed class UIPlayerInforPage : UIBasePage
     [Click(profile + "BtnSettings")] void OnClickSettings() => Pages.OpenOverlapPage(PAGE_ID_SETTINGS);
 
     [Click(profile + "BtnLeave")]
-    void OnClickLeave() => Pages.MessageDialog(KeywordsMgr.T("CITY_LEAVE"), KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"), button => { if (button == 1) GameMgr.Instance.HandleLogout(); }, true);
+    void OnClickLeave() =>
+        Pages.MessageDialog(KeywordsMgr.T("CITY_LEAVE"), KeywordsMgr.T("CITY_LEAVE_YES"), KeywordsMgr.T("CITY_LEAVE_NO"), button =>
+    {
+        if (button == 1) GameMgr.Instance.HandleLogout();
+    }, true);
 }

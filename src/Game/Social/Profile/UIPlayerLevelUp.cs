@@ -45,7 +45,8 @@ public sealed class UIPlayerLevelUp : UIBasePage
         ShowEffect("fx_zhuangbeishengjibao_prefab", lblLevel.Node);
         foreach (var (i, place) in new[] { title, grpWind.Find("After"), grpMostWind.Find("After"), grpReward }.Index())
             ShowEffect("fx_zhanduishengjilight_prefab" + (i == 0 ? "" : $" ({i})"), place);
-        EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
+        EventMgr.Raise(EID_STORY_QUERY,
+            new JsonValue { ["funcKey"] = "STORY_LEVELUP", ["paramStr"] = new JsonValue { ["level"] = Player.Level } });
     }
 
     void Rise(Node group, int before, int after)

@@ -3,7 +3,9 @@ namespace Velmora.Game;
 /// <summary>Something that a captain has shouted over a boss.</summary>
 public readonly record struct DanmuData(string nickname, int head, Colour color, string text);
 
-/// <summary>What was shouted over each boss, fetched page by page. What hasn't been shown yet waits here until the player comes back.</summary>
+/// <summary>
+/// What was shouted over each boss, fetched page by page. What hasn't been shown yet waits here until the player comes back.
+/// </summary>
 public sealed partial class DanmuDataManager : IDisposable
 {
     const int max_request_count = 30;
@@ -23,7 +25,8 @@ public sealed partial class DanmuDataManager : IDisposable
         if (IsRequesting) return;
         IsRequesting = true;
         var session = Session.Number;
-        ProtocolProxy.RequestCommon("get_adventure_danmu", [dungeonId, mDungeonNextStart.GetValueOrDefault(dungeonId), max_request_count], reply =>
+        ProtocolProxy.RequestCommon("get_adventure_danmu",
+            [dungeonId, mDungeonNextStart.GetValueOrDefault(dungeonId), max_request_count], reply =>
         {
             if (session != Session.Number) return;
             IsRequesting = false;
@@ -43,7 +46,8 @@ public sealed partial class DanmuDataManager : IDisposable
 
     // The scripts choose the colours.
     public static Colour GetMyColor() => Chosen(lua => lua.Get<Colour>("DanmuColors.MyColor"));
-    public static Colour GetVipColor(int vipLevel) => Chosen(lua => lua.Call("DanmuColors.GetVipColor", vipLevel) is [Colour colour, ..] ? colour : Colour.White);
+    public static Colour GetVipColor(int vipLevel) =>
+        Chosen(lua => lua.Call("DanmuColors.GetVipColor", vipLevel) is [Colour colour, ..] ? colour : Colour.White);
 
     static Colour Chosen(Func<Lua, Colour> ask)
     {

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>What captains shout over a boss: the button, the letter on which the player writes his own, and whether he wants to see any.</summary>
+/// <summary>
+/// What captains shout over a boss: the button, the letter on which the player writes his own, and whether he wants to see any.
+/// </summary>
 public sealed class DanmuManager : Component
 {
     const float REQUEST_DANMU_INTERVAL = 3;
@@ -57,7 +59,8 @@ public sealed class DanmuManager : Component
         button.Find("enable")?.Active = Wanted;
         button.Find("disable")?.Active = !Wanted;
         input.Interactable = Wanted;
-        if (Node.Find<Button>(create + "GrpDown/BtnSubmit") is { } submit) (submit.Interactable, submit.Node.Get<Picture>()!.Grey) = (Wanted, !Wanted);
+        if (Node.Find<Button>(create + "GrpDown/BtnSubmit") is { } submit)
+            (submit.Interactable, submit.Node.Get<Picture>()!.Grey) = (Wanted, !Wanted);
     }
 
     void OnEnableDanmuToggleChanged(bool on)

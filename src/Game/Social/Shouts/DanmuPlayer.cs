@@ -12,7 +12,8 @@ public sealed class DanmuPlayer : Component
 
     static DanmuDataManager Shouts => DanmuDataManager.Instance;
 
-    protected override void OnCreated() => tracks = [.. Enumerable.Range(1, Node.Children.Count).Select(number => Node.Find($"pos{number}")).TakeWhile(node => node is not null).Select(node => new TrackInfo(node!))];
+    protected override void OnCreated() => tracks = [.. Enumerable.Range(1, Node.Children.Count)
+        .Select(number => Node.Find($"pos{number}")).TakeWhile(node => node is not null).Select(node => new TrackInfo(node!))];
 
     public void StartPlay(int dungeonId) { if (mDungeonId == 0) mDungeonId = dungeonId; }
 
@@ -47,7 +48,8 @@ public sealed class DanmuPlayer : Component
             if (flight is { time: > 0 }) wait = Math.Abs(width / ((flight.end.X - flight.start.X) / flight.time)) + 1;
             const int end = 20;
             var words = text.Node.NeedBox();
-            if (line.Find("bg")?.NeedBox() is { } ground) ground.PlaceAt(0, 0, words.Place.X - words.Width / 2 + width + end, ground.Height);
+            if (line.Find("bg")?.NeedBox() is { } ground)
+                ground.PlaceAt(0, 0, words.Place.X - words.Width / 2 + width + end, ground.Height);
         }
         line.Active = true;
         if (flight is not null) World.Current.Run(Land(line, flight.time));

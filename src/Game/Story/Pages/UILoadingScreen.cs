@@ -3,7 +3,8 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>
-/// Between two scenes: into a battle on the map, or back to the map for any other number in "to". The old scene has gone before the new one comes.
+/// Between two scenes: into a battle on the map, or back to the map for any other
+/// number in "to". The old scene has gone before the new one comes.
 /// </summary>
 [Page(PAGE_ID_LOADINGSCREEN, "ui/loading:LoadingUIScreen")]
 public class UILoadingScreen : UIBaseScreen

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>One entry of a list on its way into its cell. Every part is set at each fill: the cell has shown something else before.</summary>
+/// <summary>
+/// One entry of a list on its way into its cell. Every part is set at each fill: the cell has shown something else before.
+/// </summary>
 /// <param name="Chosen">It is the selected one.</param>
 public readonly record struct Cell(UIBasePage Page, Node Node, int Index, bool Chosen)
 {
@@ -68,7 +70,9 @@ public sealed class Cells<T>
         catch (Exception problem) { Journal.Exception(problem, $"Entry {index} of {place}"); }
     }
 
-    /// <summary>Shows them in sections, each below a heading in the list's content: <c>mails.Show((fresh, lblFresh), (old, lblOld))</c>.</summary>
+    /// <summary>
+    /// Shows them in sections, each below a heading in the list's content: <c>mails.Show((fresh, lblFresh), (old, lblOld))</c>.
+    /// </summary>
     public void Show(params ReadOnlySpan<(IEnumerable<T> Things, Node? Heading)> sections)
     {
         List<T> all = [];

@@ -67,14 +67,16 @@ partial class UIManager
     {
         if (playerId == GameMgr.Player.ID) MessagePopUp(KeywordsMgr.T("CHAT_NOT_SELF"));
         else if (ChatDataMgr.Instance.IsForbiddenPlayer(playerId)) MessagePopUp(KeywordsMgr.T("CHAT_FORBIDDEN_PLAYER"));
-        else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT)) EventMgr.Raise(EID_CHAT_ADD_PRIVATE_PLAYER, new Dictionary<string, object> { ["playerId"] = playerId, ["name"] = name });
+        else if (HasOpenPage(PAGE_ID_PUBLIC_CHAT))
+            EventMgr.Raise(EID_CHAT_ADD_PRIVATE_PLAYER, new Dictionary<string, object> { ["playerId"] = playerId, ["name"] = name });
         else OpenPage(PAGE_ID_PUBLIC_CHAT, new() { ["overlap"] = true, ["channel"] = 3, ["playerId"] = playerId, ["name"] = name });
     }
 
     // Dialogues of the story.
     public void PerformDialog(int dialogId) => DialogManager.Instance.PlayDialog(dialogId);
     /// <summary>The function is called with its table and the id when the dialogue has ended.</summary>
-    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => DialogManager.Instance.PlayDialog(dialogId, id => cb?.Invoke(table, id));
+    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        DialogManager.Instance.PlayDialog(dialogId, id => cb?.Invoke(table, id));
     public void StopCurrentDialog() => DialogManager.Instance.StopDialog();
     public bool IsDoingDialog => DialogManager.Instance.IsDoingDialog;
 

@@ -47,7 +47,8 @@ sealed class Tip(string name)
 
 partial class UIManager
 {
-    readonly Tip heroTip = new("PopupObjAttributes"), skillTip = new("ItemTipUIPage"), taskTip = new("UITipsMissionNoticeUIPage"), skillPanel = new("PopupSkillInfo");
+    readonly Tip heroTip = new("PopupObjAttributes"), skillTip = new("ItemTipUIPage"), taskTip = new("UITipsMissionNoticeUIPage"),
+        skillPanel = new("PopupSkillInfo");
 
     static float Above(Node tip, Node widget) => (tip.NeedBox().Height + widget.NeedBox().Height) / 2;
 
@@ -103,7 +104,9 @@ partial class UIManager
     }
 
     /// <summary>A skill of a hero by its place among the four.</summary>
-    public void ShowSkillInfo(PlayerActor? actor, int skillIndex, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) => ShowSkillInfo(UIUtility.SkillAt(actor, skillIndex), currentPage, showPositon, trans, isLocalPosition, 0.5f);
+    public void ShowSkillInfo(PlayerActor? actor, int skillIndex, UIBasePage? currentPage, Vector3 showPositon, Node? trans,
+        bool isLocalPosition) =>
+        ShowSkillInfo(UIUtility.SkillAt(actor, skillIndex), currentPage, showPositon, trans, isLocalPosition, 0.5f);
 
     /// <summary>Explains a skill beside the place in the world that was touched.</summary>
     public void ShowSkillInfo(BaseSkill? skill, UIBasePage? currentPage, Vector3 showPositon, Node? trans, bool isLocalPosition) =>
@@ -138,7 +141,8 @@ partial class UIManager
         frame.Position = place;
         var (half, local) = (frame.NeedBox().Size / 2, frame.LocalPosition);
         var edge = new Vector2(SCREEN_WIDTH, SCREEN_HEIGHT) / 2 - half;
-        frame.LocalPosition = new(Math.Clamp(local.X + offset.X, -edge.X, edge.X), Math.Clamp(local.Y + offset.Y + Math.Sign(offset.Y) * half.Y, -edge.Y, edge.Y), 0);
+        frame.LocalPosition = new(Math.Clamp(local.X + offset.X, -edge.X, edge.X),
+            Math.Clamp(local.Y + offset.Y + Math.Sign(offset.Y) * half.Y, -edge.Y, edge.Y), 0);
     }
 
     public void OnClickCloseSkillInfo()
@@ -149,6 +153,7 @@ partial class UIManager
 
     // What a name may hold.
     public bool IsChineseLetter(string input, int index) => index < input.Length && input[index] is >= '\u4e00' and <= '\u9fff';
-    public bool CheckInputHaveOther(string str) => str.Any(letter => !char.IsAsciiLetter(letter) && letter is not ('.' or >= '\u4e00' and <= '\u9fff'));
+    public bool CheckInputHaveOther(string str) =>
+        str.Any(letter => !char.IsAsciiLetter(letter) && letter is not ('.' or >= '\u4e00' and <= '\u9fff'));
     public bool CheckInputOverLength(string str) => str.Length > 7;
 }

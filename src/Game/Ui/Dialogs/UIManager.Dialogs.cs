@@ -21,12 +21,16 @@ partial class UIManager
     // The dialog with one button answers 0; that with two answers 1 for the first and 0 for the second.
     public UIBasePage? MessageDialog(string message) => MessageDialog(message, OK);
     public UIBasePage? MessageDialog(string message, string btnOk) => One(Dialog(message, btnOk), null);
-    public UIBasePage? MessageDialog(string message, string btnOk, LuaTable? table, Action<LuaTable?, int>? cb) => One(Dialog(message, btnOk), For(table, cb));
-    public UIBasePage? MessageDialog(string message, string btnOk, string btnCancel, LuaTable? table, Action<LuaTable?, int>? cb) => Two(Dialog(message, btnOk, btnCancel), For(table, cb));
-    internal UIBasePage? MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) => One(Dialog(message, btnOk, null, underGuide), cb);
+    public UIBasePage? MessageDialog(string message, string btnOk, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        One(Dialog(message, btnOk), For(table, cb));
+    public UIBasePage? MessageDialog(string message, string btnOk, string btnCancel, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        Two(Dialog(message, btnOk, btnCancel), For(table, cb));
+    internal UIBasePage? MessageDialog(string message, string btnOk, Action<int>? cb, bool underGuide) =>
+        One(Dialog(message, btnOk, null, underGuide), cb);
 
     /// <param name="outlineStart">With the end, the characters of the message that have an edge; -1 for none.</param>
-    internal UIBasePage? MessageDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide, int outlineStart = -1, int outlineEnd = -1)
+    internal UIBasePage? MessageDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide,
+        int outlineStart = -1, int outlineEnd = -1)
     {
         var param = Dialog(message, btnOk, btnCancel, underGuide);
         if (outlineStart != -1) param["outlineStart"] = outlineStart;
@@ -36,19 +40,29 @@ partial class UIManager
 
     public UIBasePage? MessageErrorDialog(string message) => MessageErrorDialog(message, OK);
     public UIBasePage? MessageErrorDialog(string message, string btnOk) => One(Dialog(message, btnOk, null, false, mostTop: true), null);
-    public UIBasePage? MessageErrorDialog(string message, string btnOk, LuaTable? table, Action<LuaTable?, int>? cb) => One(Dialog(message, btnOk, null, false), For(table, cb));
-    public UIBasePage? MessageErrorDialog(string message, string btnOk, string btnCancel, LuaTable? table, Action<LuaTable?, int>? cb) => Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
-    public UIBasePage? MessageOkCancel(string message, LuaTable? table, Action<LuaTable?, int>? cb, string? btnOk = null, string? btnCancel = null) => Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
+    public UIBasePage? MessageErrorDialog(string message, string btnOk, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        One(Dialog(message, btnOk, null, false), For(table, cb));
+    public UIBasePage? MessageErrorDialog(string message, string btnOk, string btnCancel, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
+    public UIBasePage? MessageOkCancel(string message, LuaTable? table, Action<LuaTable?, int>? cb, string? btnOk = null,
+        string? btnCancel = null) => Two(Dialog(message, btnOk, btnCancel, false), For(table, cb));
 
     // Above everything, and while other pages are opening too.
-    internal UIBasePage? MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) => One(Dialog(message, btnOk, null, underGuide, mostTop: true), db);
-    internal UIBasePage? MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) => Two(Dialog(message, btnOk, btnCancel, underGuide, mostTop: true), db);
+    internal UIBasePage? MessageMostTopDialog(string message, string btnOk, Action<int>? db, bool underGuide) =>
+        One(Dialog(message, btnOk, null, underGuide, mostTop: true), db);
+    internal UIBasePage? MessageMostTopDialog(string message, string btnOk, string btnCancel, Action<int>? db, bool underGuide) =>
+        Two(Dialog(message, btnOk, btnCancel, underGuide, mostTop: true), db);
 
-    public UIBasePage? MessageItemDialog(int itemID) => OpenDialog(PAGE_ID_DIALOG_ITEM_OK, new() { ["overlap"] = true, ["itemID"] = itemID, ["Ok"] = OK }, null);
+    public UIBasePage? MessageItemDialog(int itemID) =>
+        OpenDialog(PAGE_ID_DIALOG_ITEM_OK, new() { ["overlap"] = true, ["itemID"] = itemID, ["Ok"] = OK }, null);
     internal UIBasePage? MessageHighLevelGemDialog(string message, string btnOk, string btnCancel, long gemID, Action<int>? db) =>
-        OpenDialog(PAGE_ID_CONFIRM_CONSUME_GEM, new() { ["overlap"] = true, ["message"] = message, ["Ok"] = btnOk, ["Cancel"] = btnCancel, ["gemid"] = gemID }, db);
+        OpenDialog(PAGE_ID_CONFIRM_CONSUME_GEM,
+            new() { ["overlap"] = true, ["message"] = message, ["Ok"] = btnOk, ["Cancel"] = btnCancel, ["gemid"] = gemID }, db);
 
-    /// <summary>The text of a result code, empty when it has none, and how it is shown: 0 as a toast, 1 as a dialog, else as one that leads to the login.</summary>
+    /// <summary>
+    /// The text of a result code, empty when it has none, and how it is shown: 0 as
+    /// a toast, 1 as a dialog, else as one that leads to the login.
+    /// </summary>
     public void ServerErrorMessage(int ErrorId, out string msg, out int type)
     {
         var row = DataTableMgr.Instance.GetErrorTable(ErrorId);
@@ -68,7 +82,8 @@ partial class UIManager
         {
             case 0: MessagePopUp(text); break;
             case 1: OpenWhenIdle(PAGE_ID_DIALOG_OK, Dialog(text, OK, null, false, mostTop: true)); break;
-            default: OpenWhenIdle(PAGE_ID_DIALOG_OKCANCEL, Dialog(text + KeywordsMgr.T("ERROR_BACK_TO_LOGIN", ",点击确认返回 登陆页面"), null, null, false), answer: OnClickBackToLogin); break;
+            default: OpenWhenIdle(PAGE_ID_DIALOG_OKCANCEL,
+                Dialog(text + KeywordsMgr.T("ERROR_BACK_TO_LOGIN", ",点击确认返回 登陆页面"), null, null, false), answer: OnClickBackToLogin); break;
         }
     }
 }

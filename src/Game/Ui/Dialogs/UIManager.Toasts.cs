@@ -50,7 +50,8 @@ partial class UIManager
     /// <summary>Opens a page that must not be lost as soon as nothing else opens.</summary>
     /// <param name="behind">Not before level-ups and new functions have been read.</param>
     /// <param name="opened">Gets the page, or null when there is none.</param>
-    internal void OpenWhenIdle(int page, JsonValue? param, bool behind = false, Action<int>? answer = null, Action<UIBasePage?>? opened = null) => Run(Wait(page, param, behind, answer, opened));
+    internal void OpenWhenIdle(int page, JsonValue? param, bool behind = false, Action<int>? answer = null,
+        Action<UIBasePage?>? opened = null) => Run(Wait(page, param, behind, answer, opened));
 
     System.Collections.IEnumerator Wait(int page, JsonValue? param, bool behind, Action<int>? answer, Action<UIBasePage?>? opened)
     {
@@ -75,7 +76,8 @@ partial class UIManager
     /// <summary>Shows what the server has given.</summary>
     public void MessagePopupItemInfos(ProtoItemInfo[]? items, int openType)
     {
-        if (items is { Length: > 0 }) Gained(PAGE_ID_POPUPGET, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["openType"] = openType, ["isLose"] = false });
+        if (items is { Length: > 0 }) Gained(PAGE_ID_POPUPGET,
+            new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["openType"] = openType, ["isLose"] = false });
     }
 
     public void MessageQuickBattlePopupItemInfos(ProtoItemInfo[]? items, int openType, JsonValue? recordJson, bool isWon)
@@ -88,13 +90,15 @@ partial class UIManager
 
     public void MessagePopupSkipBattleItemInfos(ProtoItemInfo[]? items, string des, int openType)
     {
-        if (items is { Length: > 0 }) Gained(PAGE_ID_SKIP_BATTLE_GET, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["Des"] = des });
+        if (items is { Length: > 0 })
+            Gained(PAGE_ID_SKIP_BATTLE_GET, new() { ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items), ["Des"] = des });
     }
 
     static JsonValue Boxes(IEnumerable<(int Id, int Type, int Count)> items, int openType)
     {
         var param = new JsonValue { ["openType"] = openType, ["isLose"] = false };
-        foreach (var (i, item) in items.Index()) (param["boxItemID" + i], param["boxItemType" + i], param["boxItemNumber" + i]) = (item.Id, item.Type, item.Count);
+        foreach (var (i, item) in items.Index())
+            (param["boxItemID" + i], param["boxItemType" + i], param["boxItemNumber" + i]) = (item.Id, item.Type, item.Count);
         return param;
     }
 
@@ -107,12 +111,15 @@ partial class UIManager
     }
     public void MessagePopupGet(ItemData[] items) => MessagePopupGet(items.Select(VirtualItem.Creator));
 
-    /// <summary>Shows the rewards of a task, whose items stay alive. Experience comes as the new total and is shown as what was gained.</summary>
+    /// <summary>
+    /// Shows the rewards of a task, whose items stay alive. Experience comes as the new total and is shown as what was gained.
+    /// </summary>
     public void MessagePopupGetForTask(IEnumerable<VirtualItem>? items)
     {
         if (items is null) return;
         var before = DataTableMgr.Instance.GetRoleLevelTable(GameMgr.Player.Level - 1)?.TotalExp;
         Gained(PAGE_ID_POPUPGET, Boxes([.. items.Select(item => (item.ID, item.Type,
-            item.ID == (int)EItemID.LEAGUE_EXP && before is { } total ? GameMgr.Player.CurrentExp + total - item.Count : item.Count))], 1));
+            item.ID == (int)EItemID.LEAGUE_EXP && before is { } total ? GameMgr.Player.CurrentExp + total - item.Count : item.Count))],
+            1));
     }
 }

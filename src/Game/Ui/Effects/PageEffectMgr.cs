@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Effects that a page shows and takes away again by their names: <c>glows.ShowEffect("Rays")</c>, later <c>glows.StopEffect("Rays")</c>.</summary>
+/// <summary>
+/// Effects that a page shows and takes away again by their names: <c>glows.ShowEffect("Rays")</c>, later <c>glows.StopEffect("Rays")</c>.
+/// </summary>
 /// <param name="nodeName">Where they appear when no other place is given.</param>
 public sealed class PageEffectMgr(UIBasePage page, string nodeName) : IDisposable
 {

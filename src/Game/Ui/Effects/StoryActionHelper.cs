@@ -5,7 +5,12 @@ namespace Velmora.Game;
 /// <summary>What the movements of a story scene call by name. Two things in one text are parted by a colon.</summary>
 public sealed class StoryActionHelper : Component
 {
-    static (string First, string? Second) Split(string? text) => text?.Split(':') switch { [var first, var second] => (first, second), [var one] => (one, null), _ => ("", null) };
+    static (string First, string? Second) Split(string? text) => text?.Split(':') switch
+    {
+        [var first, var second] => (first, second),
+        [var one] => (one, null),
+        _ => ("", null),
+    };
     Node? Thing(string path) => path.Length == 0 ? null : Node.Find(path) ?? World.Scenes.FindActive(path);
 
     /// <summary>"path" or "path:trigger".</summary>

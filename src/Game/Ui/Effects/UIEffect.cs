@@ -45,6 +45,7 @@ public sealed class SyncRenderSortingOrderWithCanvas : Component
     {
         if ((canvas.IfAlive() ?? Surface.Of(Node)) is not { } surface || surface.Order + orderDiff is var order && order == last) return;
         last = order;
-        foreach (var renderer in Node.Below<Renderer>(inactive: true).Where(renderer => includeChildren || renderer.Node == Node)) renderer.Order = order;
+        foreach (var renderer in Node.Below<Renderer>(inactive: true).Where(renderer => includeChildren || renderer.Node == Node))
+            renderer.Order = order;
     }
 }

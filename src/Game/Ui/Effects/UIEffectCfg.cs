@@ -29,7 +29,8 @@ public sealed class UIEffectCfg
     internal void Attach()
     {
         foreach (var effect in effects)
-            if (effect.Attach) (effect.Shown ? ShowEffect(effect.Alias, effect.Node) : CreateEffect(effect.Alias, effect.Node, 0))?.MoveToLast();
+            if (effect.Attach)
+                (effect.Shown ? ShowEffect(effect.Alias, effect.Node) : CreateEffect(effect.Alias, effect.Node, 0))?.MoveToLast();
     }
 
     UIEffect? Find(string name, Node parent) => Array.Find(effects, effect => effect.Alias == name && effect.Node == parent);
@@ -105,7 +106,8 @@ partial class UIBasePage
 
     /// <summary>Shows an effect at a node of the page: one that the template lists, or any other by its name.</summary>
     public Node? ShowEffect(string name, Node? parent) => EffectCfg?.ShowEffect(name, parent);
-    public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) => EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
+    public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) =>
+        EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
     /// <summary>Shows an effect anew, for some seconds.</summary>
     public void ShowEffect(string name, Node? parent, float seconds) => ReActiveGoForTime(ShowEffect(name, parent), seconds);
     public void DisableAllEffect() => EffectCfg?.DisactiveAll();

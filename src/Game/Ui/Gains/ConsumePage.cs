@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Which things of a kind are used up so that another rises. "Best" chooses those that are worth least, and none that were improved.</summary>
+/// <summary>
+/// Which things of a kind are used up so that another rises. "Best" chooses those that are worth least, and none that were improved.
+/// </summary>
 public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
 {
     private protected List<T> Free { get; set; } = [];
@@ -26,10 +28,14 @@ public abstract class ConsumePage<T> : UIBasePage where T : VirtualItem
     protected override void InitializePage()
     {
         base.InitializePage();
-        slots = Cells<T?>(Lists.Slots, item => item ?? (object)"", (cell, item) => Fill(cell, item, () => { if (item is not null) Move(item, Chosen, Free); }));
+        slots = Cells<T?>(Lists.Slots, item => item ?? (object)"", (cell, item) => Fill(cell, item, () =>
+        {
+            if (item is not null) Move(item, Chosen, Free);
+        }));
         candidates = Cells<T>(Lists.Candidates, item => item, (cell, item) => Fill(cell, item, () =>
         {
-            if (Chosen.Count >= Needed) Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_CHOOSE_MAX")); else Sure(item, () => Move(item, Free, Chosen));
+            if (Chosen.Count >= Needed)
+                Pages.MessagePopUp(KeywordsMgr.T("MSG_GEM_CHOOSE_MAX")); else Sure(item, () => Move(item, Free, Chosen));
         }));
     }
 

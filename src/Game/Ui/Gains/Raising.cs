@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 /// <summary>
 /// One hand movement for everything that rises, be it a hero, a gem, a piece or a ship: a tap is one step, holding goes on, quicker and
-/// quicker, and what it has brought flies to its number: <c>Page.Raises(btnUp, Improve)</c>, and with the answer <c>Page.FlyGain(lblPower, gain)</c>.
+/// quicker, and what it has brought flies to its number: <c>Page.Raises(btnUp,
+/// Improve)</c>, and with the answer <c>Page.FlyGain(lblPower, gain)</c>.
 /// </summary>
 partial class UIBasePage
 {

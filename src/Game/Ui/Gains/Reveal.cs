@@ -2,29 +2,35 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>How a gain appears in its cell: with a glow if it is rare, and a new hero on stage first. Whatever cannot open is passed over.</summary>
+/// <summary>
+/// How a gain appears in its cell: with a glow if it is rare, and a new hero on stage first. Whatever cannot open is passed over.
+/// </summary>
 static class Reveal
 {
     const float flash = 0.6f;
 
     /// <summary>The effects that its pages need to have at hand.</summary>
     public static readonly string[] Glows =
-        ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab", "EFX_popupget_huode_ss_prefab"];
+        ["EFX_popupget_huodewupin_purple_prefab", "EFX_popupget_huodewupin_yellow_prefab", "EFX_popupget_huode_s_prefab",
+            "EFX_popupget_huode_ss_prefab"];
 
     /// <summary>Those of the pages at the end of a battle, in the same order.</summary>
     public static readonly string[] BattleGlows =
-        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab", "EFX_taskreward_huode_ss_prefab"];
+        ["EFX_battleendvictory_huodewupin_purple_prefab", "EFX_battleendvictory_huodewupin_yellow_prefab", "EFX_taskreward_huode_s_prefab",
+            "EFX_taskreward_huode_ss_prefab"];
 
     static string? Glow(VirtualItem item) => item switch
     {
-        { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } => PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => Glows[2], 4 => Glows[3], _ => null },
+        { Type: (int)EItemType.FELLOW or (int)EItemType.SOUL } =>
+            PlayerActorUtil.GetRoleMarkById(item.ID % 10000) switch { 2 or 3 => Glows[2], 4 => Glows[3], _ => null },
         { Quality: 4 } => Glows[0],
         { Quality: > 4 } => Glows[1],
         _ => null,
     };
 
     /// <summary>Fills the cells, and shows them one after the other.</summary>
-    public static IEnumerator All<T>(UIBasePage page, Cells<T> cells, IReadOnlyList<T> gains, Func<T, VirtualItem> item, float between = 0.1f)
+    public static IEnumerator All<T>(UIBasePage page, Cells<T> cells, IReadOnlyList<T> gains,
+        Func<T, VirtualItem> item, float between = 0.1f)
     {
         cells.Show(gains);
         for (var i = 0; i < gains.Count; i++) cells.CellOf(i)?.Active = false;
@@ -59,6 +65,10 @@ static class Reveal
         yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
     }
     /// <summary>The page of a piece of equipment.</summary>
-    public static IEnumerator Piece(int id) => Gone(UIManager.Instance.OpenPageWithRet(PAGE_ID_EQUIP_GET_SCROLL, new() { ["overlap"] = true, ["equipID"] = id }));
-    static IEnumerator Gone(UIBasePage? page) { while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null; }
+    public static IEnumerator Piece(int id) =>
+        Gone(UIManager.Instance.OpenPageWithRet(PAGE_ID_EQUIP_GET_SCROLL, new() { ["overlap"] = true, ["equipID"] = id }));
+    static IEnumerator Gone(UIBasePage? page)
+    {
+        while (page is { IsDisposed: false } && (page.IsOpened || page.Opening is not null)) yield return null;
+    }
 }

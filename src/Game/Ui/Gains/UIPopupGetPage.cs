@@ -37,7 +37,8 @@ public class UIPopupGetPage : UIBasePage
         var para = OpenPara ?? new();
         (kind, hero, shown) = (para.Int("openType", common), para.Int("fellowID", 0), 0);
         gains = para["proto_items"] is { Count: > 0 } records
-            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type, record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
+            ? [.. ProtoItemInfo.ParseArray(records).Select(record => new Gain(VirtualItem.Creator(record.item_id, record.item_type,
+                record.item_num), record.BadgeStar, kind == badge ? BadgeManager.Instance.GetBadgeItemByInstanceID(record.UID) : null))]
             : [.. Boxes(para)];
     }
 
@@ -63,7 +64,8 @@ public class UIPopupGetPage : UIBasePage
         (isDouble, freight.IsDouble, freight.FreightGetRewardStr) = (freight.IsDouble, false, "");
         Show();
         // Over the title, where they hide nothing of what there is to see.
-        if (Template.Find("ImgOBJList/Glory") is { } glory) foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab"]) ShowEffect(effect, glory);
+        if (Template.Find("ImgOBJList/Glory") is { } glory)
+            foreach (var effect in (string[])["fx_TreasureWakeUp_2_prefab", "fx_hero_zhanshi_prefab"]) ShowEffect(effect, glory);
         reveal = Run(ShowAll());
     }
 

@@ -15,7 +15,9 @@ public static class UICommonUtils
         if (page is not (PAGE_ID_FELLOW or PID_EQUIP_LIST or PAGE_ID_DUNGEON_SELECT_TEAM or PAGE_ID_DRAW_CARD)) return;
         player.EndBattlePopPage = 0;
         if (page == PAGE_ID_DRAW_CARD) pages.OpenPage(page);
-        else if (page is PID_EQUIP_LIST or PAGE_ID_DUNGEON_SELECT_TEAM) pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["skipCloseAnimation"] = true });
-        else if (player.FellowInventory.GetAllFellow() is [var first, ..]) pages.OpenPage(page, new() { ["starLevelUp"] = first.ID, ["skipCloseAnimation"] = true });
+        else if (page is PID_EQUIP_LIST or PAGE_ID_DUNGEON_SELECT_TEAM)
+            pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["skipCloseAnimation"] = true });
+        else if (player.FellowInventory.GetAllFellow() is [var first, ..])
+            pages.OpenPage(page, new() { ["starLevelUp"] = first.ID, ["skipCloseAnimation"] = true });
     }
 }

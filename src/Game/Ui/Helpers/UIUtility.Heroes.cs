@@ -6,11 +6,21 @@ namespace Velmora.Game;
 partial class UIUtility
 {
     static string Attribute(int type) => type switch { 1 => "POWER", 2 => "AGILITY", 3 => "INTELLIGENCE", _ => "" };
-    static string Camp(int camp, string other = "MAIN_CAMP_SELVANE") => camp switch { 1 => "MAIN_CAMP_SELVANE", 2 => "MAIN_CAMP_NAVY", 3 => "MAIN_CAMP_SEA_MONSTER", 4 => "MAIN_CAMP_OTHER", _ => other };
+    static string Camp(int camp, string other = "MAIN_CAMP_SELVANE") => camp switch
+    {
+        1 => "MAIN_CAMP_SELVANE",
+        2 => "MAIN_CAMP_NAVY",
+        3 => "MAIN_CAMP_SEA_MONSTER",
+        4 => "MAIN_CAMP_OTHER",
+        _ => other,
+    };
 
     public static string GetQualityName(string name, int quality) =>
         Quality.Coloured(name + PlayerActorUtil.GetQualityNameTail(quality), PlayerActorUtil.GetQualityRank(quality));
-    public static void FillFellowName(PlayerActor? fellow, Label? lblName) { if (fellow is not null) Write(lblName, GetQualityName(fellow.Name, fellow.Quality)); }
+    public static void FillFellowName(PlayerActor? fellow, Label? lblName)
+    {
+        if (fellow is not null) Write(lblName, GetQualityName(fellow.Name, fellow.Quality));
+    }
 
     // Marks tell how good a hero or a ship is.
     public static string GetMark(int type) => type is 5 ? "" : PlayerActorUtil.GetMark(type);
@@ -18,36 +28,64 @@ partial class UIUtility
     {
         if (fellow is null || imgIcon is null) Log.e("error data"); else FillShipMark(fellow.RoleMarkStr, imgIcon);
     }
-    public static void FillFellowMark(string? spriteName, Picture? imgIcon) { if (!string.IsNullOrEmpty(spriteName)) Looks.Put(imgIcon, Looks.Common, spriteName, "Fellow_A"); }
-    public static void FillFellowMark(int fellowID, Picture? imgIcon) { if (Tables.GetRoleTable(fellowID) is { } role) Looks.Put(imgIcon, Looks.Common, "Fellow_" + PlayerActorUtil.GetMark(role.FellowABS), null); }
-    public static void FillFellowMarkWithFellowABS(int fellowABS, Picture? imgIcon) => Looks.Put(imgIcon, Looks.Common, "Fellow_" + GetMark(fellowABS), null);
+    public static void FillFellowMark(string? spriteName, Picture? imgIcon)
+    {
+        if (!string.IsNullOrEmpty(spriteName)) Looks.Put(imgIcon, Looks.Common, spriteName, "Fellow_A");
+    }
+    public static void FillFellowMark(int fellowID, Picture? imgIcon)
+    {
+        if (Tables.GetRoleTable(fellowID) is { } role)
+            Looks.Put(imgIcon, Looks.Common, "Fellow_" + PlayerActorUtil.GetMark(role.FellowABS), null);
+    }
+    public static void FillFellowMarkWithFellowABS(int fellowABS, Picture? imgIcon) =>
+        Looks.Put(imgIcon, Looks.Common, "Fellow_" + GetMark(fellowABS), null);
     public static void FillShipMark(string shipMark, Picture? imgIcon) => FillFellowMark("Fellow_" + shipMark, imgIcon);
-    public static void FillGetFellowSABByFellow(Picture? img, PlayerActor? fellow) { if (fellow is not null) Looks.Put(img, "res/atlas_gethero", "Icon_" + fellow.RoleMarkStr, null); }
+    public static void FillGetFellowSABByFellow(Picture? img, PlayerActor? fellow)
+    {
+        if (fellow is not null) Looks.Put(img, "res/atlas_gethero", "Icon_" + fellow.RoleMarkStr, null);
+    }
     public static void FillFellowAbilityLevelIcon(string level, Picture? img) => Looks.Put(img, Looks.Common, "icon_hero_" + level, null);
 
     public static void FillFellowMainAttributeIcon(PlayerActor? fellow, Picture? imgIcon)
     {
         if (fellow is null || imgIcon is null) Log.e("error data"); else FillFellowMainAttributeIcon(fellow.MainAttributeType, imgIcon);
     }
-    public static void FillFellowMainAttributeIcon(int type, Picture? imgIcon) => Looks.Put(imgIcon, Looks.Common, type switch { 1 => "Kind_Power", 2 => "Kind_Agility", _ => "Kind_Brains" });
+    public static void FillFellowMainAttributeIcon(int type, Picture? imgIcon) =>
+        Looks.Put(imgIcon, Looks.Common, type switch { 1 => "Kind_Power", 2 => "Kind_Agility", _ => "Kind_Brains" });
     public static void FillFellowMainAttributeText(PlayerActor? fellow, Label? lbl)
     {
-        if (fellow is not null) Write(lbl, KeywordsMgr.T($"MAIN_ATTR_{(Attribute(fellow.MainAttributeType) is { Length: > 0 } name ? name : "POWER")}_DES"));
+        if (fellow is not null)
+            Write(lbl, KeywordsMgr.T($"MAIN_ATTR_{(Attribute(fellow.MainAttributeType) is { Length: > 0 } name ? name : "POWER")}_DES"));
     }
-    public static string MainAttr2Text(int mainAttrType) => Attribute(mainAttrType) is { Length: > 0 } name ? KeywordsMgr.T("MAIN_ATTR_" + name) : "";
+    public static string MainAttr2Text(int mainAttrType) =>
+        Attribute(mainAttrType) is { Length: > 0 } name ? KeywordsMgr.T("MAIN_ATTR_" + name) : "";
     public static string GetMainAttrText(PlayerActor actor) => MainAttr2Text(actor.MainAttributeType);
     public static string GetMainAttrText(int id) => MainAttr2Text(PlayerActorUtil.GetRoleMainAttrType(id));
 
-    public static void FillFellowMainType(PlayerActor? actor, Picture? icon) { if (actor is not null) Looks.Kind(icon, actor.CharacterType); }
+    public static void FillFellowMainType(PlayerActor? actor, Picture? icon)
+    {
+        if (actor is not null) Looks.Kind(icon, actor.CharacterType);
+    }
     public static void FillFellowMainType(int CharacterType, Picture? icon) => Looks.Kind(icon, CharacterType);
-    public static void FillFellowMainTypeText(PlayerActor? actor, Label? lbl) { if (actor is not null) FillFellowMainTypeText(actor.CharacterType, lbl); }
+    public static void FillFellowMainTypeText(PlayerActor? actor, Label? lbl)
+    {
+        if (actor is not null) FillFellowMainTypeText(actor.CharacterType, lbl);
+    }
     public static void FillFellowMainTypeText(int characterType, Label? lbl) =>
-        Write(lbl, KeywordsMgr.T("MAIN_TYPE_" + characterType switch { 0 => "DAMAGE", 1 => "DEFENCE", 2 => "TREATMENT", 4 => "MAGIC_DAMAGE", _ => "ASSIST" }));
+        Write(lbl, KeywordsMgr.T("MAIN_TYPE_"
+            + characterType switch { 0 => "DAMAGE", 1 => "DEFENCE", 2 => "TREATMENT", 4 => "MAGIC_DAMAGE", _ => "ASSIST" }));
 
-    public static void FillFellowMainCamp(PlayerActor? actor, Picture? icon) { if (actor is not null) FillMainCampImg(actor.FellowCampID, icon); }
+    public static void FillFellowMainCamp(PlayerActor? actor, Picture? icon)
+    {
+        if (actor is not null) FillMainCampImg(actor.FellowCampID, icon);
+    }
     // The pictures are numbered in another order than the camps.
-    public static void FillMainCampImg(int campKind, Picture? icon) => Looks.Put(icon, Looks.Common, "Fellow_HeroKind" + campKind switch { 2 => 2, 3 => 1, 4 => 3, _ => 0 });
-    public static void FillFellowMainCampText(PlayerActor? actor, Label? text) { if (actor is not null) Write(text, KeywordsMgr.T(Camp(actor.FellowCampID))); }
+    public static void FillMainCampImg(int campKind, Picture? icon) =>
+        Looks.Put(icon, Looks.Common, "Fellow_HeroKind" + campKind switch { 2 => 2, 3 => 1, 4 => 3, _ => 0 });
+    public static void FillFellowMainCampText(PlayerActor? actor, Label? text)
+    {
+        if (actor is not null) Write(text, KeywordsMgr.T(Camp(actor.FellowCampID)));
+    }
     public static void FillFellowMainCampTextWithColor(PlayerActor? actor, Label? text)
     {
         if (actor is not null) Write(text, FontColorInfo.Coloured(KeywordsMgr.T(Camp(actor.FellowCampID)), actor.FellowCampID switch
@@ -56,26 +94,40 @@ partial class UIUtility
         }));
     }
     public static void FillMainCampShortText(int camp, Label? text) => Write(text, KeywordsMgr.T(Camp(camp, "MAIN_CAMP_ALL")));
-    public static void FillMainCampText(int campKind, Label? text) => Write(text, KeywordsMgr.T("EXPEDITION_SHIP" + Camp(campKind)["MAIN".Length..]));
+    public static void FillMainCampText(int campKind, Label? text) =>
+        Write(text, KeywordsMgr.T("EXPEDITION_SHIP" + Camp(campKind)["MAIN".Length..]));
 
     public static void FillFellowPosition(PlayerActor? actor, Picture? img)
     {
-        if (actor is null || img is null) Log.e("null actor or image"); else Looks.Put(img, Looks.Common, $"Fellow_Position{(int)actor.PositionRule - 1}");
+        if (actor is null || img is null)
+            Log.e("null actor or image"); else Looks.Put(img, Looks.Common, $"Fellow_Position{(int)actor.PositionRule - 1}");
     }
     public static void FillFellowPositionText(PlayerActor? actor, Label? lbl)
     {
         if (actor is null || lbl is null) Log.e("null actor or text");
-        else if ((int)actor.PositionRule is > 0 and < 4 and var place) Write(lbl, KeywordsMgr.T("MSG_PLAYERACTOR_POSITION_" + place switch { 1 => "FRONT", 2 => "MIDDLE", _ => "BACK" }));
+        else if ((int)actor.PositionRule is > 0 and < 4 and var place)
+            Write(lbl, KeywordsMgr.T("MSG_PLAYERACTOR_POSITION_" + place switch { 1 => "FRONT", 2 => "MIDDLE", _ => "BACK" }));
     }
 
     public static void FillFellowStar(int starNum, Node?[] star) => Looks.Stars(star, starNum);
     /// <summary>One star of a row whose stars are numbered from some number on.</summary>
-    public static void FillNewStar(Node? starGo, int starNum, int index, int from) => Looks.Stars([.. new Node?[Math.Max(0, index - from)], starGo], starNum, "ui/fellowstar", "Fellow_star0");
+    public static void FillNewStar(Node? starGo, int starNum, int index, int from) =>
+        Looks.Stars([.. new Node?[Math.Max(0, index - from)], starGo], starNum, "ui/fellowstar", "Fellow_star0");
 
     public static Sprite? LoadSkillSprite(string assetName) => LoadSprite("ui/comm/skilllib", assetName);
-    public static void FillSkill(BaseSkill? skill, Picture? imgIcon) { if (skill is not null) Looks.Put(imgIcon, "ui/comm/skilllib", skill.SkillDataInfo.skillIcon); }
+    public static void FillSkill(BaseSkill? skill, Picture? imgIcon)
+    {
+        if (skill is not null) Looks.Put(imgIcon, "ui/comm/skilllib", skill.SkillDataInfo.skillIcon);
+    }
     /// <summary>One of the four skills that pages show of a hero.</summary>
-    public static BaseSkill? SkillAt(PlayerActor? actor, int index) => index switch { 0 => actor?.UltraSkill, 1 => actor?.AdvanceSkill, 2 => actor?.AutoSkill03, 3 => actor?.AutoSkill04, _ => null };
+    public static BaseSkill? SkillAt(PlayerActor? actor, int index) => index switch
+    {
+        0 => actor?.UltraSkill,
+        1 => actor?.AdvanceSkill,
+        2 => actor?.AutoSkill03,
+        3 => actor?.AutoSkill04,
+        _ => null,
+    };
     public static void FillPlayerSkillInfo(PlayerActor? actor, int index, Node? itemGo)
     {
         if (actor is null || !itemGo.IsAlive()) return;
@@ -101,19 +153,39 @@ partial class UIUtility
         // With half of a pair nobody knows where it would end.
         Write(lblDescription, from < 0 != to < 0 ? "" : quotation.Length > 0 ? desc.Replace($"<{quotation}>", "") : desc);
     }
-    public static void FillFellowDescription(int id, Label? lblDescription, Label? lblQuotation) => FillFellowDescription(PlayerActorUtil.GetRoleDescription(id), lblDescription, lblQuotation);
-    public static void FillGetFellowScrollPaintByFellow(Picture? img, PlayerActor? fellow) { if (fellow is not null) Looks.Put(img, "res/heropaint", $"role-{fellow.ID}", null); }
-    public static Sprite? LoadRoleHalfBody(int roleid) => Tables.GetRoleTable(roleid) is { } role ? LoadSprite("res/heropaint", $"role-{role.ActorType}") : null;
+    public static void FillFellowDescription(int id, Label? lblDescription, Label? lblQuotation) =>
+        FillFellowDescription(PlayerActorUtil.GetRoleDescription(id), lblDescription, lblQuotation);
+    public static void FillGetFellowScrollPaintByFellow(Picture? img, PlayerActor? fellow)
+    {
+        if (fellow is not null) Looks.Put(img, "res/heropaint", $"role-{fellow.ID}", null);
+    }
+    public static Sprite? LoadRoleHalfBody(int roleid) =>
+        Tables.GetRoleTable(roleid) is { } role ? LoadSprite("res/heropaint", $"role-{role.ActorType}") : null;
 
     const string cabins = "res/atlas_adjutant";
-    public static void FillCabinBg(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_item_0_{cabin.CabinID}"); }
-    public static void FillCabinItem(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_jns_{cabin.CabinID}_{cabin.Quailty}"); }
-    public static void FillCabinFrame(AdjutantCabinItem? cabin, Picture? imgFrame) { if (cabin is not null) Looks.Put(imgFrame, cabins, cabin.FrameName); }
-    public static void FillCabinName(AdjutantCabinItem? cabin, Label? lblName) { if (cabin is not null) Write(lblName, Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty)); }
+    public static void FillCabinBg(AdjutantCabinItem? cabin, Picture? imgFrame)
+    {
+        if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_item_0_{cabin.CabinID}");
+    }
+    public static void FillCabinItem(AdjutantCabinItem? cabin, Picture? imgFrame)
+    {
+        if (cabin is not null) Looks.Put(imgFrame, cabins, $"Cabin_border_jns_{cabin.CabinID}_{cabin.Quailty}");
+    }
+    public static void FillCabinFrame(AdjutantCabinItem? cabin, Picture? imgFrame)
+    {
+        if (cabin is not null) Looks.Put(imgFrame, cabins, cabin.FrameName);
+    }
+    public static void FillCabinName(AdjutantCabinItem? cabin, Label? lblName)
+    {
+        if (cabin is not null) Write(lblName, Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
+    }
 
     static readonly Queue<string> gains = [];
     /// <summary>What has grown, by attribute. The texts wait until they are shown.</summary>
-    public static Dictionary<int, float> AttrUpData { set { foreach (var (attribute, by) in value) gains.Enqueue($"{PlayerActorUtil.GetAttrName(attribute)}+{(int)by}"); } }
+    public static Dictionary<int, float> AttrUpData
+    {
+        set { foreach (var (attribute, by) in value) gains.Enqueue($"{PlayerActorUtil.GetAttrName(attribute)}+{(int)by}"); }
+    }
     /// <summary>Shows what has grown, one line after another.</summary>
     public static void ShowAttrUpData() => Pages.Run(ShowAttrUpDataCor());
     public static IEnumerator ShowAttrUpDataCor()
@@ -135,7 +207,8 @@ partial class UIUtility
         Looks.Frame(imgFrame, fellow);
         Write(lblLv, $"{fellow.Level}");
     }
-    public static void FillFellow(int fellowID, int quality, int starNum, int level, Picture? imgIcon, Picture? imgFrame, Node?[]? star, Label? lblLv)
+    public static void FillFellow(int fellowID, int quality, int starNum, int level, Picture? imgIcon, Picture? imgFrame,
+        Node?[]? star, Label? lblLv)
     {
         Looks.Icon(imgIcon, fellowID);
         FillFrameByQuality(quality, imgFrame);
@@ -143,7 +216,8 @@ partial class UIUtility
         Write(lblLv, $"{level}");
         lblLv.IfAlive()?.Node.Parent?.Active = true;
     }
-    public static void FillBattleFellow(PlayerActor fellow, int status, Picture? imgIcon, Picture? imgFrame, Node?[]? star) => FillFellow(fellow, imgIcon, imgFrame, star, null);
+    public static void FillBattleFellow(PlayerActor fellow, int status, Picture? imgIcon, Picture? imgFrame, Node?[]? star) =>
+        FillFellow(fellow, imgIcon, imgFrame, star, null);
 
     public static void FillFellowSkin(PlayerActor? player, Node? fellowGo, bool isHave, bool isShowFragment, int showFlag)
     {
@@ -157,6 +231,7 @@ partial class UIUtility
     }
     public static void FillFellowSkinForEnemy(int playerNpcId, Node? fellowGo, bool isShowLevel)
     {
-        if (Tables.GetNpcTable(playerNpcId) is { NpcId: var hero } npc) HeroCard.Fill(fellowGo, HeroLook.Of(hero, npc.Quality, PlayerActorUtil.GetRoleStar(hero), 0));
+        if (Tables.GetNpcTable(playerNpcId) is { NpcId: var hero } npc)
+            HeroCard.Fill(fellowGo, HeroLook.Of(hero, npc.Quality, PlayerActorUtil.GetRoleStar(hero), 0));
     }
 }

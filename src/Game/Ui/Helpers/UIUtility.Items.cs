@@ -7,27 +7,41 @@ partial class UIUtility
 
     public static string GetIconPackageName(int itemId, int itemType) => Looks.IconPackage(itemId, itemType);
     /// <summary>At once, from packages that are open.</summary>
-    public static Sprite? LoadSprite(string packageName, string? assetName) => string.IsNullOrEmpty(assetName) ? null : ResMgr.Instance?.LoadSprite(packageName, assetName);
+    public static Sprite? LoadSprite(string packageName, string? assetName) =>
+        string.IsNullOrEmpty(assetName) ? null : ResMgr.Instance?.LoadSprite(packageName, assetName);
 
     public static void FillIcon(VirtualItem? item, Picture? imgIcon) { if (item is not null) Looks.Icon(imgIcon, item); }
     public static void FillIcon(int itemId, Picture? imgIcon) => Looks.Icon(imgIcon, itemId);
     public static void FillIcon(Node? parent, string? path, VirtualItem? vi) => FillIcon(vi, At<Picture>(parent, path));
-    public static Sprite? LoadItemIconByIdType(int id, int type) => Tables.GetItemTable(id) is { } row ? LoadSprite(Looks.IconPackage(id, type), row.Icon) : null;
-    public static void FillPublicShipInfoIcon(Node? parent, string? path, VirtualItem? vi) => Looks.Put(At<Picture>(parent, path), "ui/icon/ship", vi?.IconName.Replace("icon", "ship") ?? "");
-    public static void FillDungeonIcon(int id, Picture? icon) { if (Tables.GetItemTable(id)?.Resource is { } name) Looks.Put(icon, Looks.Heroes, name, null); }
+    public static Sprite? LoadItemIconByIdType(int id, int type) =>
+        Tables.GetItemTable(id) is { } row ? LoadSprite(Looks.IconPackage(id, type), row.Icon) : null;
+    public static void FillPublicShipInfoIcon(Node? parent, string? path, VirtualItem? vi) =>
+        Looks.Put(At<Picture>(parent, path), "ui/icon/ship", vi?.IconName.Replace("icon", "ship") ?? "");
+    public static void FillDungeonIcon(int id, Picture? icon)
+    {
+        if (Tables.GetItemTable(id)?.Resource is { } name) Looks.Put(icon, Looks.Heroes, name, null);
+    }
 
     // Things that are shown so often that they have a sign of their own.
     static readonly Dictionary<int, string> signs = new()
     {
-        [1] = "icon_gold", [2] = "icon_diamond", [3] = "icon_psycial", [4] = "icon_energy", [6] = "icon_guild", [7] = "icon_exp", [9] = "icon_pvp", [25] = "icon_potential_point",
-        [27] = "icon_aoyi_page", [28] = "icon_aoyi_book", [41] = "icon_ship", [42] = "icon_ship02", [43] = "icon_ship03", [45] = "icon_refreshshop", [51] = "icon_adventure",
-        [53] = "icon_treasure_exchange", [54] = "icon_treasure_exchange2", [55] = "icon_herocoin", [56] = "icon_GuildFight", [57] = "icon_crossserver01", [58] = "icon_crossserver02",
-        [59] = "voyage_icon_pt", [60] = "voyage_icon_gj", [120] = "icon_treasure_bless", [202] = "icon-0202_a", [334] = "icon-334-a", [335] = "icon-335-a", [336] = "icon-336-a",
-        [801] = "icon_strength", [802] = "icon_Stone0", [803] = "icon_Stone1", [804] = "icon_Stone2", [10012] = "icon-4313_a", [80001] = "icon-80001_a", [80002] = "icon-80002_a",
+        [1] = "icon_gold", [2] = "icon_diamond", [3] = "icon_psycial", [4] = "icon_energy", [6] = "icon_guild", [7] = "icon_exp",
+        [9] = "icon_pvp", [25] = "icon_potential_point",
+        [27] = "icon_aoyi_page", [28] = "icon_aoyi_book", [41] = "icon_ship", [42] = "icon_ship02", [43] = "icon_ship03",
+        [45] = "icon_refreshshop", [51] = "icon_adventure",
+        [53] = "icon_treasure_exchange", [54] = "icon_treasure_exchange2", [55] = "icon_herocoin", [56] = "icon_GuildFight",
+        [57] = "icon_crossserver01", [58] = "icon_crossserver02",
+        [59] = "voyage_icon_pt", [60] = "voyage_icon_gj", [120] = "icon_treasure_bless", [202] = "icon-0202_a", [334] = "icon-334-a",
+        [335] = "icon-335-a", [336] = "icon-336-a",
+        [801] = "icon_strength", [802] = "icon_Stone0", [803] = "icon_Stone1", [804] = "icon_Stone2", [10012] = "icon-4313_a",
+        [80001] = "icon-80001_a", [80002] = "icon-80002_a",
         [80003] = "icon-80003_a", [520004] = "icon-520004_a", [530005] = "icon-4314_a", [530006] = "icon-4314_a", [530007] = "icon-4314_a",
     };
     // These have one as money only.
-    static readonly Dictionary<int, string> tokens = new() { [11] = "Token_Treasure", [26] = "icon_treasure_exchange", [29] = "Token_Tower" };
+    static readonly Dictionary<int, string> tokens = new()
+    {
+        [11] = "Token_Treasure", [26] = "icon_treasure_exchange", [29] = "Token_Tower",
+    };
 
     public static void FillSpesialIcon(int item, Picture? imgIcon)
     {
@@ -37,26 +51,41 @@ partial class UIUtility
     public static void FillFrame(VirtualItem? item, Picture? imgFrame) => Looks.Frame(imgFrame, item);
     public static void FillBattleFrame(VirtualItem? item, Picture? imgFrame) => Looks.Frame(imgFrame, item);
     public static void FillFrame(EquipItemNew? item, Picture? imgFrame, bool isJudgeExclusive) => Looks.Frame(imgFrame, item);
-    public static void FillFrame(int equipId, Picture? imgFrame, bool isJudgeExclusive) { if (Tables.GetEquipTable(equipId) is null) Looks.NoFrame(imgFrame); else FillFrameByID(equipId, imgFrame); }
+    public static void FillFrame(int equipId, Picture? imgFrame, bool isJudgeExclusive)
+    {
+        if (Tables.GetEquipTable(equipId) is null) Looks.NoFrame(imgFrame); else FillFrameByID(equipId, imgFrame);
+    }
     public static void FillEquipFrame(Node? parent, string? path, EquipItemNew? equip) => Looks.Frame(At<Picture>(parent, path), equip);
     // Not made by the factory: the id of a hero has the frame of an item here.
-    public static void FillFrameByID(int id, Picture? imgFrame) => Looks.Frame(imgFrame, Tables.GetItemTable(id) is null ? null : new VirtualItem(id));
-    public static Sprite? LoadItemFrameByIdType(int id, int type) => Tables.GetItemTable(id) is not { } row ? null : LoadSprite(Looks.Frames, (EItemType)type switch
+    public static void FillFrameByID(int id, Picture? imgFrame) =>
+        Looks.Frame(imgFrame, Tables.GetItemTable(id) is null ? null : new VirtualItem(id));
+    public static Sprite? LoadItemFrameByIdType(int id, int type) =>
+        Tables.GetItemTable(id) is not { } row ? null : LoadSprite(Looks.Frames, (EItemType)type switch
     {
         EItemType.FELLOW when !row.IsFragment => Looks.HeroFrameName(row.Quality),
         _ => Looks.FrameName(new(id, type, 1)),
     });
     public static void FillFrameByQuality(int quality, Picture? img) => Looks.Put(img, Looks.Frames, $"border_item_{quality}");
     public static void FillFragmentFrame(int quality, Picture? imgFrame) => Looks.PieceOfFrame(imgFrame, quality);
-    public static void FillFragmentFrame(VirtualItem? item, Picture? imgFrame) { if (item is not null) Looks.PieceOfFrame(imgFrame, item.Quality); }
+    public static void FillFragmentFrame(VirtualItem? item, Picture? imgFrame)
+    {
+        if (item is not null) Looks.PieceOfFrame(imgFrame, item.Quality);
+    }
     public static void FillHeroFrame(int quality, Picture? img) => Looks.HeroFrame(img, quality);
-    public static void FillHeroFrameByID(int id, Picture? imgFrame) { if (Tables.GetItemTable(id) is { } row) Looks.Put(imgFrame, Looks.Frames, $"border_hero_{row.Quality}"); }
-    public static void FillNpcHeroFrameByID(int npcID, Picture? imgFrame) { if (Tables.GetNpcTable(npcID) is { } row) Looks.HeroFrame(imgFrame, row.Quality); }
+    public static void FillHeroFrameByID(int id, Picture? imgFrame)
+    {
+        if (Tables.GetItemTable(id) is { } row) Looks.Put(imgFrame, Looks.Frames, $"border_hero_{row.Quality}");
+    }
+    public static void FillNpcHeroFrameByID(int npcID, Picture? imgFrame)
+    {
+        if (Tables.GetNpcTable(npcID) is { } row) Looks.HeroFrame(imgFrame, row.Quality);
+    }
     public static void FillCircleFrame(VirtualItem? item, Picture? imgFrame)
     {
         if (item is not null) Looks.Put(imgFrame, Looks.Frames, item switch
         {
-            { ID: >= 9001 and <= 9999 or >= 19001 and <= 19999 } => $"BorderFrame_Circle{PlayerActorUtil.GetQualityRank(item.Quality) - 1}",
+            { ID: >= 9001 and <= 9999 or >= 19001 and <= 19999 } =>
+                $"BorderFrame_Circle{PlayerActorUtil.GetQualityRank(item.Quality) - 1}",
             { Type: (int)EItemType.GEM } => item.Quality < 5 ? "FrameCircle01" : "FrameCircle02",
             _ => $"BorderFrame_Circle{item.Quality - 1}",
         });
@@ -82,13 +111,15 @@ partial class UIUtility
     {
         if (equip is null) return;
         var (name, quality) = (equip.Name, equip.Quality);
-        if (equip.BreakthroughLevel > 0) (name, quality) = (KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(equip.BreakthroughLevel) + name, quality + 1);
+        if (equip.BreakthroughLevel > 0)
+            (name, quality) = (KeywordsMgr.T("MSG_EQUIP_BREAKTHROUTH_LEVEL").Fill(equip.BreakthroughLevel) + name, quality + 1);
         if (equip.EquipRefineCount > 0) name += $"+{equip.EquipRefineCount}";
         Write(lbl, ColorInfo.QualityString(name, quality));
     }
     public static string GetItemName(int id) => Tables.GetItemTable(id)?.Name ?? "";
     public static string FormatEquipAttribute(string attributeName, int whiteNum, int greenNum, string suffix) =>
-        greenNum == 0 ? $"{attributeName}+{whiteNum}{suffix}" : $"{attributeName}+{whiteNum} {FontColorInfo.Coloured($"+{greenNum}", FontColorInfo.Green)}{suffix}";
+        greenNum == 0 ? $"{attributeName}+{whiteNum}{suffix}"
+            : $"{attributeName}+{whiteNum} {FontColorInfo.Coloured($"+{greenNum}", FontColorInfo.Green)}{suffix}";
 
     /// <summary>How much of it the player has.</summary>
     public static void FillItemCount(VirtualItem? item, Label? lbl)
@@ -113,7 +144,10 @@ partial class UIUtility
 
     public static bool IsCurrency(VirtualItem? item) => item is { Type: (int)EItemType.BASE };
     public static bool IsCurrency(int itemID) => IsCurrency(VirtualItem.Creator(itemID));
-    public static void FillCurrency(VirtualItem? item, Picture? imgIcon, Label? lblNum) { if (IsCurrency(item)) FillCurrency(new ItemData(item!.ID, item.Type, item.Count), imgIcon, lblNum); }
+    public static void FillCurrency(VirtualItem? item, Picture? imgIcon, Label? lblNum)
+    {
+        if (IsCurrency(item)) FillCurrency(new ItemData(item!.ID, item.Type, item.Count), imgIcon, lblNum);
+    }
     public static void FillCurrency(ItemData item, Picture? imgIcon, Label? lblNum)
     {
         Write(lblNum, $"{item.Count}");

@@ -18,7 +18,8 @@ partial class UIUtility
     public static Rect ConvertRectTransformRectToViewRect(Camera camera, Node rt)
     {
         var rect = rt.NeedBox().Rect;
-        var (low, high) = (camera.ToViewport(rt.ToWorld(new(rect.X, rect.Y, 0))), camera.ToViewport(rt.ToWorld(new(rect.Right, rect.Top, 0))));
+        var (low, high) = (camera.ToViewport(rt.ToWorld(new(rect.X, rect.Y, 0))),
+            camera.ToViewport(rt.ToWorld(new(rect.Right, rect.Top, 0))));
         return new(low.X, low.Y, high.X - low.X, high.Y - low.Y);
     }
 
@@ -30,7 +31,10 @@ partial class UIUtility
         mover.Reset();
         mover.Enabled = true;
     }
-    public static void StopRunTimeMoveUIElement(Node? go) { if (go.IfAlive()?.Get<RuntimeMoveUIElement>() is { Enabled: true } mover) mover.Stop(); }
+    public static void StopRunTimeMoveUIElement(Node? go)
+    {
+        if (go.IfAlive()?.Get<RuntimeMoveUIElement>() is { Enabled: true } mover) mover.Stop();
+    }
 
     /// <summary>Pins a widget to something in a scene.</summary>
     public static void SetUIFollowTarget(Node? uiElement, Node? targetGo, Camera? cam, Vector2 offset)

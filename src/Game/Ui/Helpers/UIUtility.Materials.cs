@@ -8,7 +8,10 @@ partial class UIUtility
 {
     public static void FillGreyMaterial(Picture? img) { if (img is not null) img.Grey = true; }
     public static void FillGreyMaterial(Board? spriteRenderer) => Grey(spriteRenderer, true);
-    public static void FillGreyMaterial(Node? parent, string? path, bool isGrey) { if (At<Picture>(parent, path) is { } picture) picture.Grey = isGrey; }
+    public static void FillGreyMaterial(Node? parent, string? path, bool isGrey)
+    {
+        if (At<Picture>(parent, path) is { } picture) picture.Grey = isGrey;
+    }
     public static void FillGreyMaterialWithMask(Board? spriteRenderer) => Grey(spriteRenderer, true);
     public static void FillGreyMaterialWithMask(Picture? img) => FillGreyMaterial(img);
     public static void LuaFillGreyMaterialWithMask(Picture? img) => FillGreyMaterial(img);
@@ -17,7 +20,10 @@ partial class UIUtility
     public static void FillDefaultMaterial(Picture? img) { if (img is not null) img.Grey = false; }
     public static void FillDefaultMaterialWithMask(Picture? img) => FillDefaultMaterial(img);
     /// <summary>By the name of a built-in look: those with "Grey" in it are grey.</summary>
-    public static void FillMaterial(Picture? img, string materialName) { if (img is not null) img.Grey = materialName.Contains("Grey", StringComparison.Ordinal); }
+    public static void FillMaterial(Picture? img, string materialName)
+    {
+        if (img is not null) img.Grey = materialName.Contains("Grey", StringComparison.Ordinal);
+    }
     /// <summary>These looks only differ in what they let through, which every picture tells by itself.</summary>
     public static void FillDefaultAlphaMat(Picture? img, string MatName) => FillDefaultMaterial(img);
     /// <summary>True shows the normal colours.</summary>
@@ -26,17 +32,22 @@ partial class UIUtility
     static void Grey(Renderer? renderer, bool grey) { if (renderer is not null) renderer.Material.Set("_UseGreyScale", grey ? 1f : 0); }
 
     /// <summary>The usual look of the sprites on the world map.</summary>
-    public static void FillWorldMapDefaultMaterial(Board? spriteRenderer) => Dress(spriteRenderer, "res/atlas_worldmap", "MainMapAtlas_Alpha_Mat");
+    public static void FillWorldMapDefaultMaterial(Board? spriteRenderer) =>
+        Dress(spriteRenderer, "res/atlas_worldmap", "MainMapAtlas_Alpha_Mat");
     // The answer is bound to its renderer, so that a failed load shifts no others.
     static void Dress(Renderer? renderer, string package, string name)
     {
-        if (renderer.IsAlive()) ResMgr.Instance.LoadMaterialAsset(package, name, material => { if (material is not null && renderer.IsAlive) renderer.SharedMaterial = material; });
+        if (renderer.IsAlive()) ResMgr.Instance.LoadMaterialAsset(package, name, material =>
+        {
+            if (material is not null && renderer.IsAlive) renderer.SharedMaterial = material;
+        });
     }
 
     /// <summary>Figures in the half light of a projection.</summary>
     public static void GetShader(Node? go)
     {
-        foreach (var figure in go.IfAlive()?.Below<Figure>().ToArray() ?? []) figure.Material.Set("_Color", new Vector4(0.47f, 0.47f, 0.47f, 1));
+        foreach (var figure in go.IfAlive()?.Below<Figure>().ToArray() ?? [])
+            figure.Material.Set("_Color", new Vector4(0.47f, 0.47f, 0.47f, 1));
     }
 
     public static void ChangeCityFloorRefPart(Node? go, float val)
@@ -45,7 +56,8 @@ partial class UIUtility
     }
 
     public static void SetGameObjectLayer(Node? go, string layerName) => Common.SetGameObjectLayer(go.IfAlive(), layerName);
-    public static void DelaySetGameObjectLayer(Node? go, string layerName) => GameMgr.Instance.Run(DoDelaySetGameObjectLayer(go, layerName));
+    public static void DelaySetGameObjectLayer(Node? go, string layerName) =>
+        GameMgr.Instance.Run(DoDelaySetGameObjectLayer(go, layerName));
     public static IEnumerator DoDelaySetGameObjectLayer(Node? go, string layerName)
     {
         yield return Wait.Seconds(0.8f);
@@ -57,20 +69,27 @@ partial class UIUtility
 
     public static void UpdateCameraBlur(Node? camera, float blur) => camera.IfAlive()?.Get<Camera>()?.Blur = blur;
 
-    public static void SetGameGraphicQuality(int level) { if (level is >= GameSettings.GraphicLevelLow and <= GameSettings.GraphicLevelHigh) GameSettings.Instance.GraphicLevel = level; }
+    public static void SetGameGraphicQuality(int level)
+    {
+        if (level is >= GameSettings.GraphicLevelLow and <= GameSettings.GraphicLevelHigh) GameSettings.Instance.GraphicLevel = level;
+    }
     public static int GetGameGraphicQuality() => GameSettings.Instance.GraphicLevel;
 
     /// <summary>1 shows the sea.</summary>
     public static void SetOceanEnabled(int enabled)
     {
-        foreach (var sea in World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots).SelectMany(root => root.Below<Sea>(inactive: true)).ToArray())
+        foreach (var sea in World.Current.Scenes.Loaded.SelectMany(scene => scene.Roots)
+            .SelectMany(root => root.Below<Sea>(inactive: true)).ToArray())
             if (sea.Node.Layer == Layers.Number("Water")) sea.Enabled = enabled == 1;
     }
 
     /// <summary>Gives a model the shadow that the scene asks for. All models share one shader; scenes differ by their light.</summary>
     public static void SetSceneSettingShader(Node? t) { if (t.IsAlive()) BattleConfig.Instance.SetObjectShadow(t); }
 
-    public static void SetParticleSortingOrder(Node? particle, int order) { foreach (var particles in particle.IfAlive()?.Below<Particles>(inactive: true) ?? []) particles.Order = order; }
+    public static void SetParticleSortingOrder(Node? particle, int order)
+    {
+        foreach (var particles in particle.IfAlive()?.Below<Particles>(inactive: true) ?? []) particles.Order = order;
+    }
 
     public static void SetCanvasSortingOrder(Node? go, int sortingOrder)
     {

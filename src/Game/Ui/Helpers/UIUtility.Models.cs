@@ -21,7 +21,8 @@ partial class UIUtility
     {
         if (mBossRenderTexture is null) return;
         // They would draw for nobody.
-        foreach (var camera in World.Current.Drawing.Cameras.Where(camera => camera.Target == mBossRenderTexture).ToArray()) camera.Enabled = false;
+        foreach (var camera in World.Current.Drawing.Cameras.Where(camera => camera.Target == mBossRenderTexture).ToArray())
+            camera.Enabled = false;
         mBossRenderTexture.Drop();
         mBossRenderTexture = null;
     }

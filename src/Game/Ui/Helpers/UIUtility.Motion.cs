@@ -34,8 +34,12 @@ partial class UIUtility
         Log.W("SetSpineSortOrder;{0}", drawn.Order);
     }
 
-    public static void ChangeAnimationSpeed(MotionPlayer? anim, string name, float speed) { if (anim.IfAlive()?[name] is { } line) line.Speed = speed; }
-    public static Motion? GetAnimationClip(Animator? anim, string name) => anim.IfAlive()?.Controller?.States.FirstOrDefault(state => state.Motion?.Name == name)?.Motion;
+    public static void ChangeAnimationSpeed(MotionPlayer? anim, string name, float speed)
+    {
+        if (anim.IfAlive()?[name] is { } line) line.Speed = speed;
+    }
+    public static Motion? GetAnimationClip(Animator? anim, string name) =>
+        anim.IfAlive()?.Controller?.States.FirstOrDefault(state => state.Motion?.Name == name)?.Motion;
 
     /// <summary>Also false for a looping state after its first pass.</summary>
     public static bool IsAnimatorPlaying(Animator? anim) => anim.IsAlive() && anim.Current.Time is > 0 and < 1;

@@ -20,7 +20,12 @@ partial class UIUtility
     }
 
     /// <summary>The id of a page that only the scripts know; 0 when they don't.</summary>
-    public static int LuaPageId(string idName) => GameMgr.Instance.IfAlive()?.LuaMgr?.Get<LuaTable>("LuaPageIDs")?[idName] switch { long id => (int)id, double id => (int)id, _ => 0 };
+    public static int LuaPageId(string idName) => GameMgr.Instance.IfAlive()?.LuaMgr?.Get<LuaTable>("LuaPageIDs")?[idName] switch
+    {
+        long id => (int)id,
+        double id => (int)id,
+        _ => 0,
+    };
 
     public static void OpenOverlapPage(int pageId, JsonValue? param)
     {
@@ -33,10 +38,13 @@ partial class UIUtility
     public static Toggle[]? GetAllTogglesOnCurrentPage(bool includeInactive) => Pages.CurrentPage?.GetAllToggles(includeInactive);
     public static Button[]? GetAllButtonsOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllButtons(includeInactive);
     public static Toggle[]? GetAllTogglesOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllToggles(includeInactive);
-    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentPage(bool includeInactive) => Pages.CurrentPage?.GetAllTutorialButtons(includeInactive);
-    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentScene(bool includeInactive) => Pages.CurrentScreen?.GetAllTutorialButtons(includeInactive);
+    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentPage(bool includeInactive) =>
+        Pages.CurrentPage?.GetAllTutorialButtons(includeInactive);
+    public static TutorialButton[]? GetAllTutorialBtnsOnCurrentScene(bool includeInactive) =>
+        Pages.CurrentScreen?.GetAllTutorialButtons(includeInactive);
     /// <summary>Those of the page on top; only without a page those of the screen.</summary>
-    public static TutorialButton[]? GetAllTutorials(bool includeInactive) => GetAllTutorialBtnsOnCurrentPage(includeInactive) ?? GetAllTutorialBtnsOnCurrentScene(includeInactive);
+    public static TutorialButton[]? GetAllTutorials(bool includeInactive) =>
+        GetAllTutorialBtnsOnCurrentPage(includeInactive) ?? GetAllTutorialBtnsOnCurrentScene(includeInactive);
     public static bool IsPageAnimationOnCurrentPage() => Pages.CurrentPage is { IsPageAnimation: true };
     public static void HideCurrentScreen() => Pages.CurrentScreen?.Hide();
 
@@ -44,10 +52,14 @@ partial class UIUtility
 
     public static DungeonItem CreateDungeonItem(int sceneId, int dungeonId) => new(sceneId, dungeonId);
 
-    /// <summary>The stages among the ways to an item, from a text such as "1:2:3,1:2:4": kind, scene and stage. Kinds above 99 are no stages.</summary>
+    /// <summary>
+    /// The stages among the ways to an item, from a text such as "1:2:3,1:2:4": kind, scene and stage. Kinds above 99 are no stages.
+    /// </summary>
     public static bool PathfindingParse(string? itemLocation, out DungeonItem[]? dungeonInfo)
     {
-        dungeonInfo = string.IsNullOrEmpty(itemLocation) ? null : [.. itemLocation.Split(',').Select(way => Array.ConvertAll(way.Split(':'), int.Parse)).Where(way => way[0] <= 99).Select(way => CreateDungeonItem(way[1], way[2]))];
+        dungeonInfo = string.IsNullOrEmpty(itemLocation) ? null
+            : [.. itemLocation.Split(',').Select(way => Array.ConvertAll(way.Split(':'), int.Parse)).Where(way => way[0] <= 99)
+                .Select(way => CreateDungeonItem(way[1], way[2]))];
         return dungeonInfo is not null;
     }
 

@@ -6,10 +6,13 @@ partial class UIUtility
     public static string FormatString(string strFormat, LuaTable valsTbl) => strFormat.Fill([.. valsTbl.As<List<object>>()]);
 
     /// <summary>From "#RRGGBB" or "#RRGGBBAA", whatever follows; white when it is neither.</summary>
-    public static Colour StringToColor(string? colorStr) => colorStr is { Length: 7 or >= 9 } && Colour.TryParse("#" + colorStr[1..Math.Min(9, colorStr.Length)], out var colour) ? colour : Colour.White;
+    public static Colour StringToColor(string? colorStr) =>
+        colorStr is { Length: 7 or >= 9 } && Colour.TryParse("#" + colorStr[1..Math.Min(9, colorStr.Length)], out var colour)
+            ? colour : Colour.White;
 
     /// <summary>From 0xRRGGBBAA.</summary>
-    public static Colour IntToColor(uint intValue) => new((intValue >> 24) / 255f, (intValue >> 16 & 255) / 255f, (intValue >> 8 & 255) / 255f, (intValue & 255) / 255f);
+    public static Colour IntToColor(uint intValue) =>
+        new((intValue >> 24) / 255f, (intValue >> 16 & 255) / 255f, (intValue >> 8 & 255) / 255f, (intValue & 255) / 255f);
 
     /// <summary>Gives every bare colour tag the colour of a quality.</summary>
     public static string? TransformTextColorTag(string? text, int quality) =>
@@ -23,7 +26,8 @@ partial class UIUtility
     }
 
     public static void SetFormatTextFieldValues(Node? t, string? path, string[] vals) => At<FormatTextField>(t, path)?.Show(vals);
-    public static void SetFormatTextFieldValues(Node? t, string? path, LuaTable valsTbl) => SetFormatTextFieldValues(t, path, [.. valsTbl.As<List<string>>()]);
+    public static void SetFormatTextFieldValues(Node? t, string? path, LuaTable valsTbl) =>
+        SetFormatTextFieldValues(t, path, [.. valsTbl.As<List<string>>()]);
 
     /// <summary>From Monday 1 to Sunday 7.</summary>
     public static int GetDayofWeek() => TimeInfo.Weekday;

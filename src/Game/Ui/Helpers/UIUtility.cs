@@ -12,7 +12,8 @@ public static partial class UIUtility
 
     static Node? At(Node? top, string? path) => !top.IsAlive() ? null : string.IsNullOrEmpty(path) ? top : top.Find(path);
     static T? At<T>(Node? top, string? path) where T : class => At(top, path)?.Get<T>();
-    public static T? GetComponentByPath<T>(Node? top, string? path, bool create) where T : Component, new() => create ? At(top, path)?.Need<T>() : At<T>(top, path);
+    public static T? GetComponentByPath<T>(Node? top, string? path, bool create) where T : Component, new() =>
+        create ? At(top, path)?.Need<T>() : At<T>(top, path);
 
     public static Node? FindGo(Node? top, string path) => top.IfAlive()?.Find(path);
 
@@ -33,7 +34,10 @@ public static partial class UIUtility
     }
 
     public static void SetGameObjectActive(object? obj, bool bActive) { if (obj is Node { IsAlive: true } node) node.Active = bActive; }
-    public static void SetChildVisible(Node? parent, bool visible) { foreach (var child in parent.IfAlive()?.Children.ToArray() ?? []) child.Active = visible; }
+    public static void SetChildVisible(Node? parent, bool visible)
+    {
+        foreach (var child in parent.IfAlive()?.Children.ToArray() ?? []) child.Active = visible;
+    }
 
     /// <summary>Leaves the own switch alone when the target is seen, or not seen, already.</summary>
     public static Node? SetChildActive(Node? top, string? path, bool visible)
@@ -69,8 +73,12 @@ public static partial class UIUtility
         }
         return label;
     }
-    public static Label? FillTextGo(Node? top, string? path, string? text, bool autoActive = false) => FillText(top, path, text, autoActive);
-    public static void FillTextColor(Node? top, string? path, string? text, Colour color) { if (FillText(top, path, text, true) is { } label) label.Colour = color; }
+    public static Label? FillTextGo(Node? top, string? path, string? text, bool autoActive = false) =>
+        FillText(top, path, text, autoActive);
+    public static void FillTextColor(Node? top, string? path, string? text, Colour color)
+    {
+        if (FillText(top, path, text, true) is { } label) label.Colour = color;
+    }
 
     public static Picture? FillImage(Node? top, string? path, Sprite? sprite, bool autoActive = false)
     {
@@ -79,13 +87,25 @@ public static partial class UIUtility
         Show(picture, autoActive);
         return picture;
     }
-    public static void SetImageColor(Node? top, string? path, Colour color) { if (At<Picture>(top, path) is { } picture) picture.Colour = color; }
+    public static void SetImageColor(Node? top, string? path, Colour color)
+    {
+        if (At<Picture>(top, path) is { } picture) picture.Colour = color;
+    }
 
     /// <summary>Shows a sprite at once if its package is open, otherwise when it has come. The latest wish for a picture counts.</summary>
-    public static void SyncSetImage(Picture? img, string package, string assetname) { if (img.IsAlive()) Load.Picture(package, assetname).Into(img); }
+    public static void SyncSetImage(Picture? img, string package, string assetname)
+    {
+        if (img.IsAlive()) Load.Picture(package, assetname).Into(img);
+    }
 
-    public static void EnableComponent(Node? host, string? name, bool isEnabled) { if (!string.IsNullOrEmpty(name) && host.IfAlive()?.Get(name) is { } component) component.Enabled = isEnabled; }
-    public static void ColliderEnabled(Node? go, bool enabled) { if (go.IfAlive()?.Get<Collider>() is { } collider) collider.Enabled = enabled; }
+    public static void EnableComponent(Node? host, string? name, bool isEnabled)
+    {
+        if (!string.IsNullOrEmpty(name) && host.IfAlive()?.Get(name) is { } component) component.Enabled = isEnabled;
+    }
+    public static void ColliderEnabled(Node? go, bool enabled)
+    {
+        if (go.IfAlive()?.Get<Collider>() is { } collider) collider.Enabled = enabled;
+    }
 
     public static void DestroyObject(object? go) { if (go is Node node) node.Destroy(); else (go as Component)?.Destroy(); }
     public static void DestroyComponent(Component? comp) => comp?.Destroy();

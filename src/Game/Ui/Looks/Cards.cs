@@ -47,7 +47,8 @@ public static class ItemCell
 public sealed record HeroLook(string Icon, string Frame, string Name, int Quality, int Star, int Level, int Kind)
 {
     public static HeroLook Of(int id, int quality, int star, int level) =>
-        new(DataTableMgr.Instance.GetItemTable(id)?.Icon ?? "", Looks.HeroFrameName(quality), PlayerActorUtil.GetRoleName(id), quality, star, level, PlayerActorUtil.GetRoleCharacterType(id));
+        new(DataTableMgr.Instance.GetItemTable(id)?.Icon ?? "", Looks.HeroFrameName(quality), PlayerActorUtil.GetRoleName(id), quality,
+            star, level, PlayerActorUtil.GetRoleCharacterType(id));
 }
 
 /// <summary>The card of a hero. Each of its parts is there or not: ImgFellow, ImgFrame, GrpStar, Level, Kind, Flag, LblName.</summary>
@@ -57,7 +58,9 @@ public static class HeroCard
     /// <param name="flag">1 for an adjutant, 2 for one in the line-up.</param>
     /// <param name="piece">One that is not owned looks like a piece of the hero.</param>
     public static void Fill(Node? card, PlayerActor? hero, bool owned = true, int flag = 0, Action? tap = null, bool piece = false) =>
-        Fill(card, hero is null ? (HeroLook?)null : new HeroLook(hero.IconName, Looks.FrameName(hero), hero.Name, hero.Quality, hero.Star, hero.Level, hero.CharacterType), owned, flag, tap, piece);
+        Fill(card, hero is null ? (HeroLook?)null
+            : new HeroLook(hero.IconName, Looks.FrameName(hero), hero.Name, hero.Quality, hero.Star, hero.Level, hero.CharacterType),
+            owned, flag, tap, piece);
 
     public static void Fill(Node? card, HeroLook? hero, bool owned = true, int flag = 0, Action? tap = null, bool piece = false)
     {
@@ -99,8 +102,10 @@ public static class CostCell
         if (!cell.IsAlive()) return held >= needed;
         var item = VirtualItem.Creator(need);
         // Who lacks something is shown the way to it.
-        ItemCell.Fill(cell.Find("Item") ?? cell, item, "", held < needed ? () => new Costs.Lack(need.ID, need.Type, held, needed).Offer() : null);
-        cell.Find<Label>("LblNumber")?.Text = $"<color={(held < needed ? FontColorInfo.Red : FontColorInfo.Green)}>{ShortNumber.Thousands(held)}</color>/{needed}";
+        ItemCell.Fill(cell.Find("Item") ?? cell, item, "",
+            held < needed ? () => new Costs.Lack(need.ID, need.Type, held, needed).Offer() : null);
+        cell.Find<Label>("LblNumber")?.Text =
+            $"<color={(held < needed ? FontColorInfo.Red : FontColorInfo.Green)}>{ShortNumber.Thousands(held)}</color>/{needed}";
         return held >= needed;
     }
 }

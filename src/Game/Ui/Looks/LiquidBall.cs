@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>A glass ball with as much in it as somebody has of something: its parts are Mask, which hides what is above the liquid, and ImgLevel, its surface.</summary>
+/// <summary>
+/// A glass ball with as much in it as somebody has of something: its parts are Mask,
+/// which hides what is above the liquid, and ImgLevel, its surface.
+/// </summary>
 public static class LiquidBall
 {
     const float height = 120, radius = 62.5f;

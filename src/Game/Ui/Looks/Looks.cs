@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Icons, frames and stars of everything that can be owned. Pictures arrive by themselves, and the latest wish of a widget counts.</summary>
+/// <summary>
+/// Icons, frames and stars of everything that can be owned. Pictures arrive by themselves, and the latest wish of a widget counts.
+/// </summary>
 public static class Looks
 {
     public const string Frames = "ui/comm/framelib", Heroes = "ui/comm/herolib", Common = "res/atlas_common";
@@ -56,7 +58,8 @@ public static class Looks
         { IsFragment: true } => $"border_piece_{item.Quality}",
         { Type: (int)EItemType.SHIP } => "border_ship",
         { Type: (int)EItemType.EQUIP } => PieceFrame(item),
-        { Type: (int)EItemType.GEM } => GemItem.GetGemQuality(item.ID, 0) is < highGem and var quality ? $"border_item_{quality}" : $"border_treasure_{item.Quality}",
+        { Type: (int)EItemType.GEM } => GemItem.GetGemQuality(item.ID, 0) is < highGem and var quality ? $"border_item_{quality}"
+            : $"border_treasure_{item.Quality}",
         NpcPlayerActor or { Type: (int)EItemType.FELLOW, IsPlayerActor: true } => HeroFrameName(item.Quality),
         _ => $"border_item_{item.Quality}",
     };
@@ -65,7 +68,8 @@ public static class Looks
     static string PieceFrame(VirtualItem item)
     {
         var quality = Math.Min(item.Quality + (item is EquipItemNew { BreakthroughLevel: > 0 } ? 1 : 0), 6);
-        return DataTableMgr.Instance.GetEquipTable(item.ID) is { ExclusiveId: not 0 } ? $"border_zhuanshu_{quality}" : $"border_item_{quality}";
+        return DataTableMgr.Instance.GetEquipTable(item.ID) is { ExclusiveId: not 0 } ? $"border_zhuanshu_{quality}"
+            : $"border_item_{quality}";
     }
 
     public static string HeroFrameName(int quality) => $"border_hero_{PlayerActorUtil.GetQualityRank(quality)}";

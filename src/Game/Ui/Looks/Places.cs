@@ -1,14 +1,18 @@
 namespace Velmora.Game;
 
-/// <summary>A place in a list: the first three on gold, silver and bronze, the best ones in letters, all others as a plain number.</summary>
+/// <summary>
+/// A place in a list: the first three on gold, silver and bronze, the best ones in letters, all others as a plain number.
+/// </summary>
 static class Places
 {
     public const int Medals = 3;
     const int lettered = 10;
 
-    public static void Ground(Picture? row, int place) => Looks.Put(row, "res/atlas_arenalist", $"arena_rankbg_{Math.Min(place, Medals + 1)}", null);
+    public static void Ground(Picture? row, int place) =>
+        Looks.Put(row, "res/atlas_arenalist", $"arena_rankbg_{Math.Min(place, Medals + 1)}", null);
 
-    /// <param name="row">Holds the picture of the letters and the label of the number; one of them is shown, and none for a place below 1.</param>
+    /// <param name="row">Holds the picture of the letters and the label of the
+    /// number; one of them is shown, and none for a place below 1.</param>
     /// <param name="last">The last place in letters.</param>
     public static void Fill(Node? row, int place, string letters = "ImgRank", string number = "LblRank", int last = lettered)
     {
@@ -16,6 +20,7 @@ static class Places
         row?.Find(letters)?.Active = best;
         row?.Find(number)?.Active = place > last;
         row?.Find<Label>(number)?.Text = $"{place}";
-        if (best) UIUtility.FilleGuildRankImg(row?.Find<Picture>(letters), "arena_num_" + place switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => $"{place}" });
+        if (best) UIUtility.FilleGuildRankImg(row?.Find<Picture>(letters),
+            "arena_num_" + place switch { 1 => "1st", 2 => "2nd", 3 => "3rd", _ => $"{place}" });
     }
 }

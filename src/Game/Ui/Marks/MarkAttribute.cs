@@ -11,6 +11,9 @@ public sealed class MarkAttribute(int id) : RegisterAttribute
     public int Id => id;
 }
 
-/// <summary>Finds the object that marks are about by its id. Without one, its marks are dark. <c>[MarkHost] internal static ShipItem? Ship(long id)</c></summary>
+/// <summary>
+/// Finds the object that marks are about by its id. Without one, its marks are
+/// dark. <c>[MarkHost] internal static ShipItem? Ship(long id)</c>
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MarkHostAttribute : RegisterAttribute;

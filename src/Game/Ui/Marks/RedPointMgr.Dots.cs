@@ -39,7 +39,8 @@ partial class RedPointMgr
     int turn;
 
     /// <summary>From the upper right corner of the widget to the middle of its dot.</summary>
-    public Vector3 GetRedPointPositon(int id) => DataTableMgr.Instance.GetRedPointTable(id)?.Pos is [var x, var y, ..] ? new(x, y, 0) : default;
+    public Vector3 GetRedPointPositon(int id) =>
+        DataTableMgr.Instance.GetRedPointTable(id)?.Pos is [var x, var y, ..] ? new(x, y, 0) : default;
 
     /// <summary>
     /// Puts a dot on a widget and lights it if its mark is lit. Called at every fill, since cells change what they show.
@@ -75,13 +76,19 @@ partial class RedPointMgr
     {
         dot.LocalPosition = place + GetRedPointPositon(id);
         dot.LocalScale = new(scale);
-        dot.Add(new Board { Texture = face = face.IfAlive() ?? Sprites.Find("badge")?.ToTexture(64, 64), Size = new(0.3f), FacesViewer = true });
+        dot.Add(new Board
+        {
+            Texture = face = face.IfAlive() ?? Sprites.Find("badge")?.ToTexture(64, 64), Size = new(0.3f), FacesViewer = true,
+        });
     });
 
     // The same for scripts, in the forms that they know.
-    public void AddRedPoint(Node? parentGo, Node? rect, int type, int hostId, int hostId2, float scale) => Put(parentGo, rect, type, type, scale, () => Lit(type, hostId, hostId2));
-    public void AddRedPoint(Node? parentGo, Node? rect, int type, long hostId) => Put(parentGo, rect, type, type, 1, () => Lit(type, hostId));
-    public void AddRedPoint(Node? parentGo, Node? rect, int checkType, int positionType, long hostId) => Put(parentGo, rect, checkType, positionType, 1, () => Lit(checkType, hostId));
+    public void AddRedPoint(Node? parentGo, Node? rect, int type, int hostId, int hostId2, float scale) =>
+        Put(parentGo, rect, type, type, scale, () => Lit(type, hostId, hostId2));
+    public void AddRedPoint(Node? parentGo, Node? rect, int type, long hostId) =>
+        Put(parentGo, rect, type, type, 1, () => Lit(type, hostId));
+    public void AddRedPoint(Node? parentGo, Node? rect, int checkType, int positionType, long hostId) =>
+        Put(parentGo, rect, checkType, positionType, 1, () => Lit(checkType, hostId));
     public void AddRedPoint(Node? parentGo, Node? rect, int type) => Put(parentGo, rect, type, type, 1, () => Lit(type));
     public void AddRedPoint(Node? parentGo, int type) => Put(parentGo, type);
     public void AddRedPoint(Node? parentGo, int type, int hostId, float width, float height)
@@ -89,7 +96,8 @@ partial class RedPointMgr
         Put(parentGo, type, hostId);
         parentGo.IfAlive()?.Find(name)?.NeedBox().Place = new Vector2(width, height) / 2 + Flat(GetRedPointPositon(type));
     }
-    public void AddRedPointByTwoHost(Node? parentGo, Node? rect, int type, int hostId, int hostId2) => AddRedPoint(parentGo, rect, type, hostId, hostId2, 1);
+    public void AddRedPointByTwoHost(Node? parentGo, Node? rect, int type, int hostId, int hostId2) =>
+        AddRedPoint(parentGo, rect, type, hostId, hostId2, 1);
     public void AddRedPointByState(Node? parentGo, Node? rect, int type, bool state) => Put(parentGo, rect, type, type, 1, () => state);
     public void AddWorldRedPoint(Node? parentGo, int type, int hostId) => PutInWorld(parentGo, type, hostId, new(0.4f, 0.6f, -0.1f), 1);
     public void AddMainCityBuildingRedPoint(Node? parentGo, int type) => PutInWorld(parentGo, type, 0, default, 0.8f);

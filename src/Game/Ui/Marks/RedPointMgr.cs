@@ -3,7 +3,8 @@ using System.Reflection;
 namespace Velmora.Game;
 
 /// <summary>
-/// The notification marks on buttons and tabs. Nothing is remembered: a mark is looked at when somebody asks, and asks those below it in turn.
+/// The notification marks on buttons and tabs. Nothing is remembered: a mark is
+/// looked at when somebody asks, and asks those below it in turn.
 /// </summary>
 [Scripted]
 public sealed partial class RedPointMgr
@@ -29,7 +30,8 @@ public sealed partial class RedPointMgr
         Func<long, bool> ask => (host, _) => ask(host) ? 1 : 0,
         Func<int, int, bool> ask => (host, second) => ask((int)host, second) ? 1 : 0,
         _ => (Func<long, int, int>)typeof(RedPointMgr).GetMethod(nameof(Of), BindingFlags.Static | BindingFlags.NonPublic)!
-            .MakeGenericMethod(mark.Method.GetParameters()[0].ParameterType).Invoke(null, [mark, hosts[mark.Method.GetParameters()[0].ParameterType]])!,
+            .MakeGenericMethod(mark.Method.GetParameters()[0].ParameterType).Invoke(null,
+                [mark, hosts[mark.Method.GetParameters()[0].ParameterType]])!,
     };
 
     static Func<long, int, int> Of<T>(Delegate mark, Delegate host) where T : class

@@ -9,7 +9,8 @@ public sealed class UIComTopPanel(UIBasePage page) : UIBasePanel(page)
     [Widget("grpTiLi/Text")] readonly Label stamina = null!;
 
     protected override void Initialize() => Listen(this, EID_UI_REFRESH, _ => Refresh());
-    protected override void Fill() => (gold.Text, credits.Text, stamina.Text) = ($"{Player.Gold}", $"{Player.Credit}", $"{Player.CurrentStamina}");
+    protected override void Fill() =>
+        (gold.Text, credits.Text, stamina.Text) = ($"{Player.Gold}", $"{Player.Credit}", $"{Player.CurrentStamina}");
 }
 
 /// <summary>A row of buttons that an arrow sends away and calls back.</summary>

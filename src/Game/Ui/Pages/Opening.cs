@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>What the opening of a page still has to do to the others. It is used up when the page is shown, or given up with the page.</summary>
+/// <summary>
+/// What the opening of a page still has to do to the others. It is used up when the page is shown, or given up with the page.
+/// </summary>
 sealed class Opening
 {
     /// <summary>Real seconds until a page that waits for its data is given up.</summary>

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>How a page comes on screen.</summary>
-public enum Enter { AtOnce = UIBasePage.ANIM_NO, Fade = UIBasePage.ANIM_FADEIN, Top = UIBasePage.ANIM_TOPIN, Left = UIBasePage.ANIM_LEFTIN, Grow = UIBasePage.ANIM_SCALEIN }
+public enum Enter { AtOnce = UIBasePage.ANIM_NO, Fade = UIBasePage.ANIM_FADEIN, Top = UIBasePage.ANIM_TOPIN, Left = UIBasePage.ANIM_LEFTIN,
+    Grow = UIBasePage.ANIM_SCALEIN }
 /// <summary>How a page leaves the screen.</summary>
 public enum Leave { AtOnce = UIBasePage.ANIM_NO, Fade = UIBasePage.ANIM_FADEOUT, Right = UIBasePage.ANIM_RIGHTOUT }
 
@@ -11,7 +12,8 @@ public enum Leave { AtOnce = UIBasePage.ANIM_NO, Fade = UIBasePage.ANIM_FADEOUT,
 /// A class may stand for several ids.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false, AllowMultiple = true)]
-public sealed class PageAttribute(int id, string template, Enter enter = Enter.AtOnce, Leave leave = Leave.AtOnce) : TemplateAttribute(template)
+public sealed class PageAttribute(int id, string template, Enter enter = Enter.AtOnce, Leave leave = Leave.AtOnce)
+    : TemplateAttribute(template)
 {
     public int Id => id;
     public Enter Enter => enter;

@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 /// <summary>A page has opened or closed.</summary>
 [Scripted]
-public sealed class CorePageEvent(int pageId, int uniqueId, bool opened, int pageType = 0, JsonValue? eventData = null) : CoreEvent(EID_PAGE_EVENT, opened ? 1 : 0)
+public sealed class CorePageEvent(int pageId, int uniqueId, bool opened, int pageType = 0, JsonValue? eventData = null)
+    : CoreEvent(EID_PAGE_EVENT, opened ? 1 : 0)
 {
     public int PageID { get; set; } = pageId;
     public int PageUniqueID => uniqueId;

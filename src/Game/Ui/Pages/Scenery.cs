@@ -23,7 +23,8 @@ sealed class Scenery
     static Camera? Eye(string place, string name) => Scenes.FindActive(place)?.Find<Camera>(name);
     static bool Sees(string world) => Eye(world, "WorldCamera") is { Enabled: true };
     static bool HasCity => GameMgr.Instance?.LuaMgr is { IsAlive: true } lua && lua.Get<object>("MainCity.Instance") is not null;
-    static bool SceneIsSeen => GameMgr.Instance.IsInMainCity ? Eye("CameraContainer", "Camera") is { Enabled: true } : Sees("World") || Sees("ExpWorld") || Sees("AllianceWorld");
+    static bool SceneIsSeen => GameMgr.Instance.IsInMainCity ? Eye("CameraContainer", "Camera") is { Enabled: true }
+        : Sees("World") || Sees("ExpWorld") || Sees("AllianceWorld");
 
     Node? MainScreen => pages.UIRoot.Find("UIMainScreen");
     public void ShowMainScreen(bool on) => MainScreen?.Active = on;
@@ -32,7 +33,8 @@ sealed class Scenery
     public Hold Hide(UIBasePage page)
     {
         var hold = hidden.Hold(page);
-        foreach (var camera in (Scenes.FindActive("CameraContainer")?.Below<Camera>() ?? []).Append(Eye("World", "WorldCamera")).OfType<Camera>().ToArray())
+        foreach (var camera in (Scenes.FindActive("CameraContainer")?.Below<Camera>() ?? []).Append(Eye("World", "WorldCamera"))
+            .OfType<Camera>().ToArray())
             if (camera.Enabled)
             {
                 camera.Enabled = false;

@@ -29,7 +29,8 @@ partial class UIBasePage
     {
         var now = Clock.Now;
         // In a pause no moment passes, and every click counts.
-        if (IsDisposed || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime) return false;
+        if (IsDisposed || Clock.Scale > 0 && clicked.TryGetValue(button, out var last) && now - last < s_ClickBtnMinInternalTime)
+            return false;
         clicked[button] = now;
         Clicked(button.Node, sound: true);
         return true;
@@ -61,7 +62,8 @@ partial class UIBasePage
             closers.Add(button);
         }
         foreach (var (path, click) in Widgets.Clicks(owner))
-            if ((path.Length == 0 ? template : template.Find(path)) is not { } node) Journal.Warn($"{owner} has nothing to click at {path}");
+            if ((path.Length == 0 ? template : template.Find(path)) is not { } node)
+                Journal.Warn($"{owner} has nothing to click at {path}");
             else if (node.Get<Toggle>() is { } toggle) SetToggleEventListener(toggle, click);
             else if (node.Get<Button>() is { } button) SetButtonEventListener(button, () => click(true));
             else SetButtonEventListener(node, () => click(true));
@@ -123,28 +125,34 @@ partial class UIBasePage
     static readonly string[] waysBack = ["BtnCancel", "BtnNo", "BtnBack"];
 
     /// <summary>
-    /// Presses the button by which a player would leave: that of a window inside the page before that of the page. Where any touch goes on,
-    /// it is one. A page without a way back waits for its answer.
+    /// Presses the button by which a player would leave: that of a window inside the page before that of the
+    /// page. Where any touch goes on, it is one. A page without a way back waits for its answer.
     /// </summary>
     protected internal virtual void GoBack()
     {
         if (!IsShow || !IsEnabled || PageBody is not { } body) return;
         var buttons = body.Below<Button>().Where(button => button.Enabled && button.Interactable).ToArray();
         static bool Closes(Button button) => button.Node.Name == "BtnClose" || button.Node.Get<Closes>() is { Enabled: true };
-        var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn) ?? buttons.FirstOrDefault(button => button == backBtn);
+        var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn)
+            ?? buttons.FirstOrDefault(button => button == backBtn);
         // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
         if (backBtn is null) way ??= buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name));
         way ??= buttons.FirstOrDefault(Wide);
         way?.Click();
 
-        static bool Wide(Button button) => button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
+        static bool Wide(Button button) =>
+            button.Node.NeedBox() is { Width: >= UIManager.SCREEN_WIDTH, Height: >= UIManager.SCREEN_HEIGHT };
     }
 
     // The same for scripts. A function gets the page's table first, and may leave out what it does not need.
-    public void AddButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => AddButtonEventListener(btn, () => listener(LuaPage, btn!));
-    public void SetButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) => SetButtonEventListener(btn, () => listener(LuaPage, btn!));
-    public void AddButtonEventListener(Button? btn, object? param, Action<LuaTable?, Button, object?> listener) => AddButtonEventListener(btn, () => listener(LuaPage, btn!, param));
-    public void AddButtonEventListener(Node? grp, Action<LuaTable?, Node> listener) => AddButtonEventListener(grp, () => listener(LuaPage, grp!));
+    public void AddButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) =>
+        AddButtonEventListener(btn, () => listener(LuaPage, btn!));
+    public void SetButtonEventListener(Button? btn, Action<LuaTable?, Button> listener) =>
+        SetButtonEventListener(btn, () => listener(LuaPage, btn!));
+    public void AddButtonEventListener(Button? btn, object? param, Action<LuaTable?, Button, object?> listener) =>
+        AddButtonEventListener(btn, () => listener(LuaPage, btn!, param));
+    public void AddButtonEventListener(Node? grp, Action<LuaTable?, Node> listener) =>
+        AddButtonEventListener(grp, () => listener(LuaPage, grp!));
     public void AddToggleEventListener(Toggle? tog, Action<LuaTable?, bool> listener) => Add(tog, on => listener(LuaPage, on), both: true);
     public void SetToggleEventListener(Toggle? tog, Action<LuaTable?, bool> listener)
     {
@@ -163,7 +171,10 @@ partial class UIBasePage
     public void AddBeginDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Began, listener);
     public void AddDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Dragged, listener);
     public void AddEndDragListener(Node? go, Action<LuaTable?, Vector2> listener) => Follow(go?.Need<DragListener>().Ended, listener);
-    void Follow(Signal<PointerEvent>? signal, Action<LuaTable?, Vector2> listener) => signal?.Add(touch => { if (!IsDisposed) listener(LuaPage, touch.Place); });
+    void Follow(Signal<PointerEvent>? signal, Action<LuaTable?, Vector2> listener) => signal?.Add(touch =>
+    {
+        if (!IsDisposed) listener(LuaPage, touch.Place);
+    });
 
     public void RemoveAllButtonListeners(Button? btn) => btn.IfAlive()?.Clicked.Clear();
     /// <summary>Tells the listeners of a toggle without switching it.</summary>

@@ -8,7 +8,9 @@ partial class UIBasePage
     protected virtual void InitOpenParam() => LuaInitParam?.Invoke(LuaPage);
     /// <summary>Once, when the widgets are there: binds buttons, subscribes to events.</summary>
     protected virtual void InitializePage() => LuaInitPage?.Invoke(LuaPage);
-    /// <summary>At each opening. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.</summary>
+    /// <summary>
+    /// At each opening. Shows the data, and ends in <see cref="Show"/>, now or when the data has come, or in <see cref="Close"/>.
+    /// </summary>
     protected virtual void FillContent() => LuaFillContent?.Invoke(LuaPage);
     /// <summary>The page that lay over it has closed: fill what may have changed meanwhile.</summary>
     protected internal virtual void SeenAgain() { foreach (var fill in refills) fill(); }
@@ -123,7 +125,8 @@ partial class UIBasePage
 
     /// <summary>It was ready while the player was told about the connection; it is shown afterwards.</summary>
     internal bool IsHeldBack { get; private set; }
-    private protected bool HoldBack() => IsHeldBack = Pages.IsNetworkWarningPopup && PageID is not (PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL);
+    private protected bool HoldBack() =>
+        IsHeldBack = Pages.IsNetworkWarningPopup && PageID is not (PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL);
 
     Routine? announcing;
 
@@ -196,7 +199,8 @@ partial class UIBasePage
         if (UIManager.IsValid) Pages.Idle(this);
         Ended?.Invoke();
         Call(LuaDispose);
-        (LuaInitParam, LuaInitPage, LuaFillContent, LuaDispose, LuaOnShow, LuaOnHide, LuaPlayUISound) = (null, null, null, null, null, null, null);
+        (LuaInitParam, LuaInitPage, LuaFillContent, LuaDispose, LuaOnShow, LuaOnHide, LuaPlayUISound) =
+            (null, null, null, null, null, null, null);
         LuaPage?.Dispose();
         LuaPage = null;
         OpenPara = null;

@@ -43,7 +43,8 @@ partial class UIBasePage
     }
 
     // Resident pages are opened so often that they go at once.
-    void PageAnimationOut() => Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
+    void PageAnimationOut() =>
+        Move(!atOnce && !IsResidentPage && (Leave)PageAnimOutType is Leave.Fade or Leave.Right ? PageAnimOutType : ANIM_NO);
 
     void SetTemplates(bool on) { foreach (var template in templates) if (template.IsAlive) template.Active = on; }
 
@@ -79,7 +80,8 @@ partial class UIBasePage
     }
 
     /// <summary>It only darkens what lies behind it, so neither the page below nor the scene goes away for it.</summary>
-    internal bool IsWindow => templates is [var first, ..] && first.IfAlive()?.Children.FirstOrDefault()?.Get<Picture>()?.Sprite is { } back && back == Sprites.Find("dim");
+    internal bool IsWindow => templates is [var first, ..]
+        && first.IfAlive()?.Children.FirstOrDefault()?.Get<Picture>()?.Sprite is { } back && back == Sprites.Find("dim");
 
     /// <summary>It has come, or gone.</summary>
     public virtual void NotifyAnimEnd()

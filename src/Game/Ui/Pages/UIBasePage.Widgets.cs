@@ -12,7 +12,8 @@ partial class UIBasePage
     public void FillText(Label? lbl, object? str) { if (lbl.IsAlive() && str is not null) lbl.Text = Text(str); }
     public void FillText(string path, object? str) => FillText(FindElement<Label>(path), str);
     public void FillText(Node? go, string path, object? str) => FillText(go.IfAlive()?.Find<Label>(path), str);
-    public void FillText(Node? go, string path, object? str, int limit) => FillText(go, path, str is null ? null : ToChineseLimit(Text(str), limit));
+    public void FillText(Node? go, string path, object? str, int limit) =>
+        FillText(go, path, str is null ? null : ToChineseLimit(Text(str), limit));
     static string Text(object value) => Convert.ToString(value, System.Globalization.CultureInfo.InvariantCulture) ?? "";
 
     /// <summary>Cuts a text after so many Chinese characters; others don't count. A single last character stays.</summary>
@@ -26,7 +27,8 @@ partial class UIBasePage
     /// <summary>Only from packages that are open; otherwise the picture is empty.</summary>
     public void FillImage(Picture? img, string? packageName, string? assetName)
     {
-        if (img.IsAlive() && packageName is not null && assetName is not null) img.Sprite = ResMgr.Instance?.LoadSprite(packageName, assetName);
+        if (img.IsAlive() && packageName is not null && assetName is not null)
+            img.Sprite = ResMgr.Instance?.LoadSprite(packageName, assetName);
     }
 
     /// <summary>The icon of an item by its id.</summary>
@@ -37,7 +39,12 @@ partial class UIBasePage
         {
             >= 9001 and <= 9999 or >= 19001 and <= 19999 => "ui/comm/herolib",
             >= 7001 and <= 7999 or >= 17001 and <= 17999 => "ui/comm/equiplib",
-            _ => item.Type switch { (int)EItemType.SHIP => "ui/icon/ship", (int)EItemType.GEM_FRAGMENT => "ui/icon/treasure", _ => "ui/comm/itemlib" },
+            _ => item.Type switch
+            {
+                (int)EItemType.SHIP => "ui/icon/ship",
+                (int)EItemType.GEM_FRAGMENT => "ui/icon/treasure",
+                _ => "ui/comm/itemlib",
+            },
         };
         return ResMgr.Instance?.LoadSprite(package, item.IconName);
     }
@@ -52,7 +59,8 @@ partial class UIBasePage
     /// <summary>The number needed, red if the player has less.</summary>
     public void FillCostItemText(Label? lbl, VirtualItem? item)
     {
-        var colour = item is null ? FontColorInfo.White : Player.GetItemCount(item.ID, item.Type) >= item.Count ? FontColorInfo.Green : FontColorInfo.Red;
+        var colour = item is null ? FontColorInfo.White
+            : Player.GetItemCount(item.ID, item.Type) >= item.Count ? FontColorInfo.Green : FontColorInfo.Red;
         FillText(lbl, $"<color={colour}>{item?.Count ?? 0}</color>");
     }
 
@@ -86,5 +94,8 @@ partial class UIBasePage
 static class Drawn
 {
     /// <summary>Hidden in this way, nodes stay active but are neither seen nor touched.</summary>
-    public static void SetDrawn(this Node node, bool drawn) { foreach (var graphic in node.Below<Graphic>(inactive: drawn)) graphic.Culled = !drawn; }
+    public static void SetDrawn(this Node node, bool drawn)
+    {
+        foreach (var graphic in node.Below<Graphic>(inactive: drawn)) graphic.Culled = !drawn;
+    }
 }

@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The base of every page. A class states its template with <see cref="PageAttribute"/> and its widgets with <see cref="WidgetAttribute"/>,
-/// listens in <see cref="InitializePage"/>, and shows its data in <see cref="FillContent"/>, which ends in <see cref="Show"/>.
-/// A page of the scripts is an object of this class with functions in its hooks.
+/// The base of every page. A class states its template with <see cref="PageAttribute"/> and its widgets with
+/// <see cref="WidgetAttribute"/>, listens in <see cref="InitializePage"/>, and shows its data in <see cref="FillContent"/>,
+/// which ends in <see cref="Show"/>. A page of the scripts is an object of this class with functions in its hooks.
 /// </summary>
 [Scripted]
 public partial class UIBasePage : Component, IDisposable, IListener
 {
-    public const int ANIM_NO = 0, ANIM_FADEIN = 1, ANIM_FADEOUT = 2, ANIM_TOPIN = 4, ANIM_LEFTIN = 8, ANIM_SCALEIN = 16, ANIM_RIGHTOUT = 32;
+    public const int ANIM_NO = 0, ANIM_FADEIN = 1, ANIM_FADEOUT = 2, ANIM_TOPIN = 4, ANIM_LEFTIN = 8,
+        ANIM_SCALEIN = 16, ANIM_RIGHTOUT = 32;
 
     public delegate UIBasePage UIPageCreator();
 
@@ -92,7 +93,9 @@ public partial class UIBasePage : Component, IDisposable, IListener
 
     // What the page has asked the server for.
     readonly Asking asking = new();
-    /// <summary>Asks the server, with a spinner until the answer; a refusal is shown: <c>Ask(() => Player.Mail.RequestMailList())</c>.</summary>
+    /// <summary>
+    /// Asks the server, with a spinner until the answer; a refusal is shown: <c>Ask(() => Player.Mail.RequestMailList())</c>.
+    /// </summary>
     protected internal T Ask<T>(Func<T> request) => asking.Ask(request);
     /// <summary>It is still busy with the last press, and passes over others.</summary>
     internal virtual bool IsServing => asking.Waiting;

@@ -52,7 +52,8 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
     }
 
     /// <summary>A list at a path of its template.</summary>
-    protected Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill) => new(page, Body!.Find(path) ?? throw new InvalidOperationException($"{GetType().Name} has no list at \"{path}\""), key, fill, null);
+    protected Cells<T> Cells<T>(string path, Func<T, object> key, Action<Cell, T> fill) =>
+        new(page, Body!.Find(path) ?? throw new InvalidOperationException($"{GetType().Name} has no list at \"{path}\""), key, fill, null);
 
     /// <summary>Fills it again if it is shown.</summary>
     public void Refresh() { if (IsShown) Fill(); }
@@ -61,7 +62,9 @@ public abstract class UIBasePanel(UIBasePage page) : IListener
     protected virtual void End() => StopListening(this);
 }
 
-/// <summary>Toggles of a page and the panels that belong to them. Exactly one is open; one that cannot be had gives way to the one before.</summary>
+/// <summary>
+/// Toggles of a page and the panels that belong to them. Exactly one is open; one that cannot be had gives way to the one before.
+/// </summary>
 public sealed class Tabs
 {
     readonly (Toggle Toggle, UIBasePanel Panel)[] all;

@@ -1,7 +1,9 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// The pointer on a node that is no button: <c>UIEventTriggerListener.Get(area).onDrag.Add(_ => Turn())</c>. Nothing guards these handlers or
+/// The pointer on a node that is no button:
+/// <c>UIEventTriggerListener.Get(area).onDrag.Add(_ =>
+/// Turn())</c>. Nothing guards these handlers or
 /// makes them sound; they go with the node.
 /// </summary>
 [Scripted]
@@ -24,10 +26,13 @@ public sealed class UIEventTriggerListener(Node go)
     public Signal<PointerEvent> onEndDrag => go.Need<DragListener>().Ended;
 }
 
-/// <summary>Sounds by the names of buttons, from a document such as <c>{"UISound": [{"BtnName": "BtnSail", "AudioName": "bell"}]}</c>.</summary>
+/// <summary>
+/// Sounds by the names of buttons, from a document such as <c>{"UISound": [{"BtnName": "BtnSail", "AudioName": "bell"}]}</c>.
+/// </summary>
 public sealed class UIBtnAudioData(JsonValue? json)
 {
     /// <summary>Null without a document; the first entry of a name counts.</summary>
     public Dictionary<string, string>? BtnAudioDic { get; } =
-        json is not { Kind: JsonKind.Map, Count: > 0 } ? null : json["UISound"].DistinctBy(entry => entry.Text("BtnName")).ToDictionary(entry => entry.Text("BtnName"), entry => entry.Text("AudioName"));
+        json is not { Kind: JsonKind.Map, Count: > 0 } ? null : json["UISound"].DistinctBy(entry => entry.Text("BtnName"))
+            .ToDictionary(entry => entry.Text("BtnName"), entry => entry.Text("AudioName"));
 }

@@ -16,15 +16,17 @@ partial class UIManager
 
     /// <summary>Opens a page by the name that it has in the scripts.</summary>
     public UIBasePage? OpenLuaPage(string luaPageIdName, JsonValue? param = null) =>
-        GameMgr.Instance?.LuaMgr is { IsAlive: true } lua && lua.Get<int>("LuaPageIDs." + luaPageIdName) is > 0 and var id ? OpenPageWithRet(id, param) : null;
+        GameMgr.Instance?.LuaMgr is { IsAlive: true } lua && lua.Get<int>("LuaPageIDs." + luaPageIdName) is > 0 and var id
+            ? OpenPageWithRet(id, param) : null;
 
     /// <summary>
     /// Opens a page and gives it, or null when it is refused: another one is on its way, the player is being told about the connection,
     /// or it is on top already. Dialogs that lie above everything always open.
     /// </summary>
     /// <param name="param">
-    /// The first of these that is true decides what happens to the pages below: "clean" closes all of them, "hideAll" hides them until this
-    /// one closes, "skip" closes the top one, "overlap" leaves them visible, "hideChatPage" hides the chat only. Else the top one is hidden.
+    /// The first of these that is true decides what happens to the pages below: "clean" closes all of
+    /// them, "hideAll" hides them until this one closes, "skip" closes the top one, "overlap" leaves
+    /// them visible, "hideChatPage" hides the chat only. Else the top one is hidden.
     /// </param>
     public UIBasePage? OpenPageWithRet(int pageid, JsonValue? param = null)
     {
@@ -97,7 +99,8 @@ partial class UIManager
     // The oldest pages make room; nobody will miss them.
     void Evict(UIBasePage coming)
     {
-        if (stack.Count < MAX_PAGES || stack.Find(page => page != coming && page is { IsResidentPage: false, Opening: null }) is not { } oldest) return;
+        if (stack.Count < MAX_PAGES
+            || stack.Find(page => page != coming && page is { IsResidentPage: false, Opening: null }) is not { } oldest) return;
         pool.Remove(oldest.PageID);
         stack.RemoveAll(page => page == oldest);
         oldest.Dispose();
@@ -117,7 +120,8 @@ partial class UIManager
     {
         if (page.Opening is not { } plan) return;
         page.Opening = null;
-        foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page) below.Try(plan.AtOnce ? below.HideAtOnce : below.Hide);
+        foreach (var below in (page.IsWindow ? page.Covered : plan.Hide.Concat(page.Covered)).ToArray()) if (below != page)
+            below.Try(plan.AtOnce ? below.HideAtOnce : below.Hide);
         foreach (var old in plan.Close)
         {
             if (old == page || old.IsDisposed) continue;

@@ -66,7 +66,10 @@ partial class UIManager
     /// <summary>Takes the colour out of everything on screen.</summary>
     public void SetCameraGrey(bool b)
     {
-        greyEye ??= new Node("UICamera", Node, active: false).Add(new Camera { DrawsInterface = true, Clear = Clear.Depth, Depth = Drawing.InterfaceDepth });
+        greyEye ??= new Node("UICamera", Node, active: false).Add(new Camera
+        {
+            DrawsInterface = true, Clear = Clear.Depth, Depth = Drawing.InterfaceDepth,
+        });
         greyEye.Node.Need<CameraGrey>();
         greyEye.Node.Active = b;
     }

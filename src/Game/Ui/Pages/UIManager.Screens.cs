@@ -40,7 +40,10 @@ partial class UIManager
         return screen.IsDisposed ? null : screen;
     }
 
-    /// <summary>Leads the player to another scene, as soon as nothing else opens: the loading screen of the scripts knows the ways by their number in "to".</summary>
+    /// <summary>
+    /// Leads the player to another scene, as soon as nothing else opens: the loading
+    /// screen of the scripts knows the ways by their number in "to".
+    /// </summary>
     /// <param name="ended">Told whether the loading screen has come; it has not when the session has ended before.</param>
     internal void Travel(JsonValue way, Action<bool>? ended = null)
     {
@@ -111,10 +114,12 @@ partial class UIManager
     {
         if (IsNetworkWarningPopup || GameMgr.Instance is not { rpc: { } client } game) return;
         var (screen, fighting) = (CurrentOpenScreenId, BattleSystem.Instance is not null);
-        var calm = !game.DoingTutorial && (!fighting || screen is battle or PAGE_ID_BATTLESCREEN) || screen is battleLoading or PAGE_ID_LOADINGSCREEN;
+        var calm = !game.DoingTutorial && (!fighting || screen is battle or PAGE_ID_BATTLESCREEN)
+            || screen is battleLoading or PAGE_ID_LOADINGSCREEN;
         if (calm && !spinner.Busy) return;
         client.CallReconnect = true;
-        if (calm && game.LoginServer && !fighting && evt?.Type is SocketEventType.CONNECTFAILED or SocketEventType.TIMEOUT) client.MessageDisConnect();
+        if (calm && game.LoginServer && !fighting && evt?.Type is SocketEventType.CONNECTFAILED or SocketEventType.TIMEOUT)
+            client.MessageDisConnect();
         else client.MessageRelogin(false);
     }
 

@@ -57,7 +57,9 @@ public sealed partial class UIManager : Component, IDisposable
     public int PageDepth => stack.Count;
     public bool ExistPage => stack.Count > 0;
     public bool ExistOpenUI => ExistPage || ExistScreen;
-    /// <summary>A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.</summary>
+    /// <summary>
+    /// A page is open or on its way: scenes ignore taps and drags. It stays set for half a second after the last page has closed.
+    /// </summary>
     public bool OpeningPage { get; private set; }
     /// <summary>Kept for the scripts.</summary>
     public bool IsSkipUIAction { get; set; }
@@ -73,7 +75,8 @@ public sealed partial class UIManager : Component, IDisposable
             if (field == value) return;
             field = value;
             // Pages that became ready meanwhile come on screen now.
-            if (!value) foreach (var page in stack.Append(OpeningScreen).OfType<UIBasePage>().Where(page => page.IsHeldBack).ToArray()) page.Try(page.Show);
+            if (!value) foreach (var page in stack.Append(OpeningScreen).OfType<UIBasePage>().Where(page => page.IsHeldBack)
+                .ToArray()) page.Try(page.Show);
         }
     }
 
@@ -83,10 +86,12 @@ public sealed partial class UIManager : Component, IDisposable
     public bool HasOpenPage(int pageId) => FindPage(pageId);
     public UIBasePage? GetStackPage(int pageUniqueID) => stack.FindLast(page => page.PageUniqueID == pageUniqueID);
     /// <summary>Pages that others cover until those close.</summary>
-    public IEnumerable<UIBasePage> HidePages => (closing is null ? stack : stack.Append(closing)).SelectMany(page => page.Covered).Distinct();
+    public IEnumerable<UIBasePage> HidePages =>
+        (closing is null ? stack : stack.Append(closing)).SelectMany(page => page.Covered).Distinct();
 
     public UIDialogPage? GetMostTopDlg() =>
-        stack.FindLast(page => page.PageID is PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL) as UIDialogPage is { MostTop: true } dialog ? dialog : null;
+        stack.FindLast(page => page.PageID is PAGE_ID_DIALOG_OK or PAGE_ID_DIALOG_OKCANCEL) as UIDialogPage is { MostTop: true } dialog
+            ? dialog : null;
 
     public int PageOrderingSort => stack.Select(page => page.SortingOrder).Append(1).Max();
     /// <summary>An order above all other pages. Dialogs that lie above everything stay there.</summary>
@@ -135,7 +140,8 @@ public sealed partial class UIManager : Component, IDisposable
     {
         if (!IsAlive || Node.IsDoomed) return;
         opening = null;
-        foreach (var page in stack.Concat(pool.Values).Append(CurrentScreen).Append(OpeningScreen).Append(previous).OfType<UIBasePage>().Distinct().ToArray()) page.Dispose();
+        foreach (var page in stack.Concat(pool.Values).Append(CurrentScreen).Append(OpeningScreen).Append(previous).OfType<UIBasePage>()
+            .Distinct().ToArray()) page.Dispose();
         stack.Clear();
         pool.Clear();
         creators.Clear();

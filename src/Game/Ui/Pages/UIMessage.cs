@@ -49,7 +49,8 @@ public sealed partial class UIMessage : IDisposable
     IEnumerator Introduce(int hero)
     {
         var (page, waits) = ((UIBasePage?)null, true);
-        Pages.OpenWhenIdle(PID_FELLOW_GET, new() { ["overlap"] = true, ["fellowID"] = hero }, opened: made => (page, waits) = (made, false));
+        Pages.OpenWhenIdle(PID_FELLOW_GET, new() { ["overlap"] = true, ["fellowID"] = hero },
+            opened: made => (page, waits) = (made, false));
         // A page that cannot open keeps nobody waiting.
         while (place.IsAlive && (waits || IsOpen(page))) yield return null;
     }
@@ -75,10 +76,12 @@ public sealed partial class UIMessage : IDisposable
 
     /// <summary>The gains among records of the server.</summary>
     public void MessagePopUpProtoItems(JsonValue json) =>
-        MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0), item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
+        MessagePopUp(Array.ConvertAll(RewardProcess.GetDiffRewardsForShow(ProtoItemInfo.ParseArray(json), null, RewardFrom.Buy, 0),
+            item => VirtualItem.Creator(item.item_id, item.item_type, item.item_num)));
 
     /// <summary>Tells that a hero who was there already has become pieces.</summary>
-    public void ShowGetHeroToPeace(int id, int sortingOrder) => Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });
+    public void ShowGetHeroToPeace(int id, int sortingOrder) =>
+        Pages.OpenOverlapPage(PAGE_ID_GET_HERO_TO_PEACE, new() { ["HeroId"] = id, ["sortingOrder"] = sortingOrder });
 
     readonly Tip detail = new("PopupObjInfo"), strings = new("PopupStringList"), enemy = new("PublicFellowInfo");
     UIBasePage? page;
@@ -92,8 +95,10 @@ public sealed partial class UIMessage : IDisposable
 
     /// <summary>What an item is, beside the widget that shows it.</summary>
     /// <param name="scale">Where there is room on both sides: 1 for above, -1 for below.</param>
-    public void ShowDetailInfo(VirtualItem? item, Node? anchor, float scale = 1) => Explain(item, anchor, scale, "item", item?.InstanceId ?? 0);
-    public void ShowDetailInfoByID(int itemID, Node? anchor, float scale = 1) => Explain(VirtualItem.Creator(itemID), anchor, scale, "itemID", itemID);
+    public void ShowDetailInfo(VirtualItem? item, Node? anchor, float scale = 1) =>
+        Explain(item, anchor, scale, "item", item?.InstanceId ?? 0);
+    public void ShowDetailInfoByID(int itemID, Node? anchor, float scale = 1) =>
+        Explain(VirtualItem.Creator(itemID), anchor, scale, "itemID", itemID);
 
     void Explain(VirtualItem? item, Node? anchor, float scale, string badgeBy, int badge)
     {
@@ -116,7 +121,8 @@ public sealed partial class UIMessage : IDisposable
             var frame = Frame(panel, "PopupObjInfo", HideDetailInfo);
             UIUtility.FillText(frame, "GrpTop/LblName", Quality.Coloured(item));
             UIUtility.FillText(frame, "GrpTop/LblUse", item.ItemShowTypeName);
-            UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe", UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "");
+            UIUtility.FillText(frame, "GrpBottom/ImgDescribe/LblDescribe",
+                UIUtility.TransformTextColorTag(item.Description, item.Quality) ?? "");
             UIUtility.FillText(frame, "GrpWay/ImgWay/LblWay", item.DropWays);
             frame?.Find("GrpWay")?.Active = !string.IsNullOrEmpty(item.DropWays);
             PutBeside(frame, anchor, scale, aside: true);
@@ -180,6 +186,7 @@ public sealed partial class UIMessage : IDisposable
         if (frame is null || !anchor.IsAlive()) return;
         var (at, size) = (anchor.Position, anchor.NeedBox().Size);
         var way = at.Y < low ? 1 : at.Y >= 0.5f ? -1 : scale;
-        UIManager.PutBeside(frame, at, new(aside && Math.Abs(at.X) > 1.2f ? -Math.Sign(at.X) * (size.X / 2 + 60) : 0, way * (size.Y / 2 + 20)));
+        UIManager.PutBeside(frame, at,
+            new(aside && Math.Abs(at.X) > 1.2f ? -Math.Sign(at.X) * (size.X / 2 + 60) : 0, way * (size.Y / 2 + 20)));
     }
 }

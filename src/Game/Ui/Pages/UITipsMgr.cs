@@ -4,8 +4,10 @@ namespace Velmora.Game;
 [Scripted]
 public enum NotEnoughType
 {
-    HONOUR_NOT_ENOUGH, CONTRIBUTION_NOT_ENOUGH, PRESTIGE_NOT_ENOUGH, WAKE_DUST_NOT_ENOUGH, CHALLENGE_COUNT_NOT_ENOUGH, HERO_LEVEL_NOT_ENOUGH, TEAM_LEVEL_NOT_ENOUGH,
-    REFINE_COUNT_NOT_ENOUGH, ENTER_COUNT_NOT_ENOUGH, DRAW_CARD_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, GOLD_NOT_ENOUGH, TIME_STONE_NOT_ENOUGH, TREASURE_NOT_ENOUGH,
+    HONOUR_NOT_ENOUGH, CONTRIBUTION_NOT_ENOUGH, PRESTIGE_NOT_ENOUGH, WAKE_DUST_NOT_ENOUGH, CHALLENGE_COUNT_NOT_ENOUGH,
+    HERO_LEVEL_NOT_ENOUGH, TEAM_LEVEL_NOT_ENOUGH,
+    REFINE_COUNT_NOT_ENOUGH, ENTER_COUNT_NOT_ENOUGH, DRAW_CARD_NOT_ENOUGH, DIAMOND_NOT_ENOUGH, GOLD_NOT_ENOUGH,
+    TIME_STONE_NOT_ENOUGH, TREASURE_NOT_ENOUGH,
     MATERIAL_NOT_ENOUGH, ADVENTURE_MAP_NOT_ENOUGH, ENERGY_NOT_ENOUGH, HERO_COIN_NOT_ENOUGH,
 }
 
@@ -25,7 +27,8 @@ public partial class UITipsMgr
     /// <summary>Only who has the highest VIP level is told here that no more can be bought today; others may still rise.</summary>
     public void ShowBuyDiceDlg(bool overlap)
     {
-        if (GameMgr.Player.VIPLv == highestVip && DataTableMgr.Instance.GetRoleVipLevelTable(highestVip) is { } row && DiceBought >= row.TreasureShipGameBuyDiceMaxTimes)
+        if (GameMgr.Player.VIPLv == highestVip && DataTableMgr.Instance.GetRoleVipLevelTable(highestVip) is { } row
+            && DiceBought >= row.TreasureShipGameBuyDiceMaxTimes)
             Pages.MessagePopUp(KeywordsMgr.T("TREASURE_SHIP_GAME_DICE_BUY_TIMES_NOT_ENOUTH"));
         else Pages.OpenPage(PAGE_ID_BUY_DICE, overlap ? new() { ["overlap"] = true } : null);
     }
@@ -33,11 +36,14 @@ public partial class UITipsMgr
     static int DiceBought => TreasureShipGameData.Instance.gameInfo.buyDiceTimes;
 
     /// <summary>Where to get an item.</summary>
-    public void ShowFindPathDlg(int itemId, bool overlap) => Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["overlap"] = overlap });
+    public void ShowFindPathDlg(int itemId, bool overlap) =>
+        Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["overlap"] = overlap });
     public void ShowFindPathDlg(int itemId, int needCount, bool overlap) =>
         Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = itemId, ["needCount"] = needCount, ["overlap"] = overlap });
 
-    /// <summary>Too few glints: says so, and shows where more are to be had. From there the way back leads to what they were wanted for.</summary>
+    /// <summary>
+    /// Too few glints: says so, and shows where more are to be had. From there the way back leads to what they were wanted for.
+    /// </summary>
     public void OfferGlints()
     {
         ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH);
@@ -48,7 +54,8 @@ public partial class UITipsMgr
     public void OfferWind()
     {
         var player = GameMgr.Player;
-        if (player.StaminaBuyCnt < player.VIP.CurVipItem.BuyStaminaCnt) ShowBuyStaminaDlg(true); else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
+        if (player.StaminaBuyCnt < player.VIP.CurVipItem.BuyStaminaCnt)
+            ShowBuyStaminaDlg(true); else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
     }
 
     /// <summary>Sells one thing by itself, as many as are wanted.</summary>
@@ -57,16 +64,22 @@ public partial class UITipsMgr
     /// <summary>VIP and recharge. It cannot lie over itself.</summary>
     public void ShowPayDlg(int flag, int level, int page)
     {
-        if (Pages.FindPage(PAGE_ID_VIP_RECHARGE) || !Pages.IsRegistered(PAGE_ID_VIP_RECHARGE)) { ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH); return; }
+        if (Pages.FindPage(PAGE_ID_VIP_RECHARGE) || !Pages.IsRegistered(PAGE_ID_VIP_RECHARGE))
+        {
+            ShowNotEnoughTip(NotEnoughType.DIAMOND_NOT_ENOUGH);
+            return;
+        }
         var param = new JsonValue { ["overlap"] = true, ["VIPPart"] = flag, ["RechargePage"] = page };
         if (level >= 0) param["showLevel"] = level;
         Pages.OpenPage(PAGE_ID_VIP_RECHARGE, param);
     }
 
     /// <summary>What is in a box, whether it can be opened yet or not.</summary>
-    public void OpenViewRewardBoxDlg(string title, int activityId, int rewardId, int state, int boxId, int day) => Pages.OpenPage(PAGE_ID_BOXREWORD, new()
+    public void OpenViewRewardBoxDlg(string title, int activityId, int rewardId, int state, int boxId, int day) =>
+        Pages.OpenPage(PAGE_ID_BOXREWORD, new()
     {
-        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["state"] = state, ["rewardId"] = rewardId, ["activityId"] = activityId, ["days"] = day,
+        ["overlap"] = true, ["title"] = title, ["boxId"] = boxId, ["state"] = state, ["rewardId"] = rewardId,
+        ["activityId"] = activityId, ["days"] = day,
     });
 
     public void ShowNotEnoughTip(NotEnoughType type, object? data = null) => Pages.MessagePopUp(GetTipByType(type, data));

@@ -38,14 +38,18 @@ sealed record MoneyGroup(string Name, EItemID Id, bool Adds = false, bool Fixed 
 
     public static readonly MoneyGroup[] All =
     [
-        new("Gold", EItemID.GOLD, true), new("Diamond", EItemID.DIAMOND, true), new("Physical", EItemID.STAMINA, true), new("Energy", EItemID.ENEGY, true),
+        new("Gold", EItemID.GOLD, true), new("Diamond", EItemID.DIAMOND, true), new("Physical", EItemID.STAMINA, true),
+        new("Energy", EItemID.ENEGY, true),
         new("PVP", EItemID.MEDAL_OF_HONOUR), new("Guild", EItemID.PRESTIGE, true), new("GuildFight", EItemID.GuildFight, true),
         new("Treasure", EItemID.GemLowCoin), new("Treasure2", EItemID.GemHighCoin),
         new("CrossServiceArena", EItemID.CrossServiceArenaLowCoin), new("CrossServiceArena2", EItemID.CrossServiceArenaHighCoin),
-        new("Expedition", EItemID.ExpeditionLowCoin), new("Expedition2", EItemID.ExpeditionHighCoin), new("ShipWar", EItemID.ShipActivityLegendaryScroll),
-        new("Ship0", EItemID.ShipMaterial, Fixed: true), new("Ship1", EItemID.ShipMaterial1, Fixed: true), new("Ship2", EItemID.ShipMaterial2, Fixed: true),
+        new("Expedition", EItemID.ExpeditionLowCoin), new("Expedition2", EItemID.ExpeditionHighCoin),
+        new("ShipWar", EItemID.ShipActivityLegendaryScroll),
+        new("Ship0", EItemID.ShipMaterial, Fixed: true), new("Ship1", EItemID.ShipMaterial1, Fixed: true),
+        new("Ship2", EItemID.ShipMaterial2, Fixed: true),
         new("DrawCard", EItemID.DRAWCARDSUPPLY),
-        new("Adventure", EItemID.AdventureMap), new("Fresh", EItemID.ShopRefreshItem), new("Dice", EItemID.Dice), new("HeroCoin", EItemID.HeroCoin, true),
+        new("Adventure", EItemID.AdventureMap), new("Fresh", EItemID.ShopRefreshItem), new("Dice", EItemID.Dice),
+        new("HeroCoin", EItemID.HeroCoin, true),
         new("BlackMarket", blackMarketCoin),
     ];
 
@@ -132,12 +136,14 @@ partial class UIBasePage
 
     void BindMenu(Node menu)
     {
-        SetButtonEventListener(menu.Find<Button>("ImgFlag/BtnRules"), () => Pages.OpenPage(PAGE_ID_HELP_RULE, new() { ["overlap"] = true, ["pageID"] = PageID }));
+        SetButtonEventListener(menu.Find<Button>("ImgFlag/BtnRules"),
+            () => Pages.OpenPage(PAGE_ID_HELP_RULE, new() { ["overlap"] = true, ["pageID"] = PageID }));
         // Where nobody has written rules there is nothing to open.
         menu.Find("ImgFlag/BtnRules")?.Active = DataTableMgr.Instance.GetHelpInfoTable(PageID) is not null;
         var guild = PageID == PAGE_ID_GUILD;
         menu.Find("ImgFlag")?.Active = marker is not { HideTitle: true };
-        foreach (var (part, on) in ((string, bool)[])[("Flag", guild), ("GuildName", guild), ("Title", !guild), ("Image", !guild)]) menu.Find("ImgFlag/" + part)?.Active = on;
+        foreach (var (part, on) in ((string, bool)[])[("Flag", guild), ("GuildName", guild), ("Title", !guild), ("Image", !guild)])
+            menu.Find("ImgFlag/" + part)?.Active = on;
         FillText(menu, "ImgFlag/Title", marker?.Title);
         if ((backBtn = menu.Find<Button>("BtnBack")) is not null)
         {

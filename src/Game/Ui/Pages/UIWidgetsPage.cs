@@ -27,7 +27,8 @@ public sealed class UIWidgetsPage : UIBasePage
         Show();
     }
 
-    static IEnumerable<VirtualItem> Some(int count) => DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 1 && row.ItemType != (int)EItemType.BASE)
+    static IEnumerable<VirtualItem> Some(int count) =>
+        DataTableMgr.Instance.Rows<ItemTable>().Where(row => row.Quality > 1 && row.ItemType != (int)EItemType.BASE)
         .Take(count).Select((row, i) => VirtualItem.Creator(row.id, row.ItemType, i * i * 7 + 1));
 
     [Click("GrpPieces/GrpTab/Tab{i}", Count = 3)] void OnTab(int tab) => lblChoice.Text = $"The choice is {tab}.";

@@ -78,13 +78,16 @@ public sealed class HeroStage : Component
     static void Follow()
     {
         // Behind a page the stage is also its backdrop; a hero before a page would stand before those that open over it, too.
-        var seen = lent.FindLast(stage => stage.page.IsShow && (stage.depth <= behind || stage.hero.IsAlive() && UIManager.Instance.CurrentPage == stage.page));
+        var seen = lent.FindLast(
+            stage => stage.page.IsShow && (stage.depth <= behind || stage.hero.IsAlive() && UIManager.Instance.CurrentPage == stage.page));
         foreach (var stage in lent) stage.hero.IfAlive()?.Active = stage == seen;
         UIGameObjectPool.VisibleHeroShow = seen is not null;
         // A dialog above everything has put it behind itself.
         if (seen is not null && UIManager.Instance.GetMostTopDlg() is null) UIGameObjectPool.CamDepth = seen.depth;
         // Pages keep to the width of the screen, and so does whoever stands beside their parts.
-        if (seen is not null) UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID) * new System.Numerics.Vector3(Drawing.Width * 9f / (Drawing.Height * 16f), 1, 1);
+        if (seen is not null)
+            UIGameObjectPool.s_HeroShowPlatform?.LocalPosition = AvatarSizeData.Instance.GetPlatformPos(seen.page.PageID)
+                * new System.Numerics.Vector3(Drawing.Width * 9f / (Drawing.Height * 16f), 1, 1);
     }
 
     protected override void OnDestroyed()

@@ -8,7 +8,8 @@ static class Leader
     public static int Show(UIBasePage page, Node? place, bool won)
     {
         var player = GameMgr.Player;
-        var captain = player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
+        var captain =
+            player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (captain == 0) captain = player.TeamMembers.FirstOrDefault()?.ID ?? 0;
         if (captain == 0 || place?.Get<LivePortrait>() is not { } portrait) return 0;
         PlayerActorExtend.LoadHeroShowByID(captain, page.PageID, model =>
@@ -16,7 +17,8 @@ static class Leader
             if (model is null || page.IsDisposed) { model?.Destroy(); return; }
             // He doesn't greet: the page lets him call out, if there is something to call.
             model.Get<HeroVoice>()?.voices = [];
-            portrait.Show(model, won ? "Victory" : "Vertigo", 0, won ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
+            portrait.Show(model, won ? "Victory" : "Vertigo", 0,
+                won ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Hurt, before: 0);
         });
         return captain;
     }

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// Shows a model in space within its picture, seen by a camera of its own: <c>portrait.Show(model, "Attack6", 0.6f)</c>. Lengths are shares
+/// Shows a model in space within its picture, seen by a camera of its own:
+/// <c>portrait.Show(model, "Attack6", 0.6f)</c>. Lengths are shares
 /// of his height, so the same view fits a child and a giant. Movements of the page may change all of it.
 /// </summary>
 public sealed class LivePortrait : Component
@@ -47,14 +48,21 @@ public sealed class LivePortrait : Component
         stage = new Node("Portrait") { LocalPosition = new(places++ % 16 * apart, deep, 0) };
         model = shown;
         shown.SetParent(stage, keepWorld: false);
-        (shown.LocalPosition, shown.LocalRotation, shown.LocalScale, shown.Active) = (Vector3.Zero, Quaternion.Identity, Vector3.One, true);
+        (shown.LocalPosition, shown.LocalRotation, shown.LocalScale, shown.Active) =
+            (Vector3.Zero, Quaternion.Identity, Vector3.One, true);
         Common.SetGameObjectLayer(shown, 0);
         (hips, eyes) = (QivHelper.SearchFirstInChildrenByName(shown, "Hips"), QivHelper.SearchFirstInChildrenByName(shown, "Eyes"));
         height = eyes is null ? 1 : MathF.Max(0.3f, (eyes.Position.Y - stage.Position.Y) * overEyes);
         if (look is { } face) AvatarController.Of(shown).SetFaceLook(face);
         new Node("Light", stage) { LocalAngles = new(38, 24, 0) }.Add<Light>();
-        camera = new Node("Camera", stage).Add(new Camera { Clear = Engine.Clear.Colour, Background = Vector4.Zero, Near = 0.05f, Far = apart / 2 });
-        view = camera.Node.Add(new RenderCameraToRawImage { rawImage = Node.Need<Picture>(), textureSize = Vector2.Max(Node.NeedBox().Size * Detail, new(16)) });
+        camera = new Node("Camera", stage).Add(new Camera
+        {
+            Clear = Engine.Clear.Colour, Background = Vector4.Zero, Near = 0.05f, Far = apart / 2,
+        });
+        view = camera.Node.Add(new RenderCameraToRawImage
+        {
+            rawImage = Node.Need<Picture>(), textureSize = Vector2.Max(Node.NeedBox().Size * Detail, new(16)),
+        });
         view.RecreateRenderTexture();
         if (shown.Get<Animator>() is { } animator && animator.Has(motion))
         {

@@ -26,20 +26,27 @@ partial class UIGameObjectPool
         var all = new Node("HeroShow", null, active: false) { LocalPosition = new(0, -1000, 0) };
         World.Current.Scenes.Keep(all);
         var show = new Node("Show", all);
-        new Node("Camera", show) { LocalPosition = new(0, 1.05f, -8) }.Add(new Camera { FieldOfView = 21, Near = 1, Far = 40, Depth = 11, Clear = Engine.Clear.Depth });
+        new Node("Camera", show) { LocalPosition = new(0, 1.05f, -8) }.Add(new Camera
+        {
+            FieldOfView = 21, Near = 1, Far = 40, Depth = 11, Clear = Engine.Clear.Depth,
+        });
         new Node("Directional light for hero", new Node("Light", show)) { LocalAngles = new(38, 24, 0) }.Add<Light>();
-        new Node("Directional light for hero", new Node("LowLight", show, active: false)) { LocalAngles = new(20, 0, 0) }.Add(new Light { Strength = 0.85f });
-        new Node("Plane", new Node("BGCamera", show), active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Size = new(9.3f, 5.23f) });
+        new Node("Directional light for hero", new Node("LowLight", show,
+            active: false)) { LocalAngles = new(20, 0, 0) }.Add(new Light { Strength = 0.85f });
+        new Node("Plane", new Node("BGCamera", show),
+            active: false) { LocalPosition = new(0, 1.05f, 6) }.Add(new Board { Size = new(9.3f, 5.23f) });
 
         var platform = new Node("Hero_platform", show) { LocalScale = new(size) };
         new Node("Hero_platform", platform) { LocalPosition = new(0, -0.12f, 0.3f) }.Add(new Board { Size = new(2.3f, 0.52f) });
         new Node("Hero_platform_fx", platform) { LocalPosition = new(0, 1, 1.5f) }.Add(new Board { Size = new(5) });
-        new Node("character_shadow", platform) { LocalPosition = new(0, 0.02f, 0.2f) }.Add(new Board { Texture = Picture("ground_shade", 128, 32), Size = new(1, 0.22f) });
+        new Node("character_shadow", platform) { LocalPosition = new(0, 0.02f, 0.2f) }.Add(
+            new Board { Texture = Picture("ground_shade", 128, 32), Size = new(1, 0.22f) });
         var motes = new Node("FX_heroshow_fx_prefab", platform);
         foreach (var (i, name) in lights.Index())
             new Node(name, motes, active: false).Add(new Particles
             {
-                Stamp = Stamp.Spark, Colour = Colour.TryParse(FontColorInfo.Of(i + 2), out var colour) ? colour : Colour.White, Glow = 0.7f, Loops = true, Rate = 9,
+                Stamp = Stamp.Spark, Colour = Colour.TryParse(FontColorInfo.Of(i + 2), out var colour) ? colour : Colour.White,
+                Glow = 0.7f, Loops = true, Rate = 9,
                 Life = new(1.4f, 2.6f), Size = new(0.05f, 0.14f), Radius = 1.1f, Speed = new(0.4f, 0.9f), Spread = 6, Spin = new(-90, 90),
             });
         HeroShow = all;
@@ -48,7 +55,8 @@ partial class UIGameObjectPool
     }
 
     static readonly Dictionary<string, Texture?> pictures = [];
-    static Texture? Picture(string look, int width, int height) => pictures.GetValueOrDefault(look).IfAlive() ?? (pictures[look] = Sprites.Find(look)?.ToTexture(width, height));
+    static Texture? Picture(string look, int width, int height) =>
+        pictures.GetValueOrDefault(look).IfAlive() ?? (pictures[look] = Sprites.Find(look)?.ToTexture(width, height));
 
     public static float CamDepth
     {
@@ -82,13 +90,20 @@ partial class UIGameObjectPool
         HeroShow?.Find("Show/LowLight")?.Active = !best;
     }
 
-    public static bool EnableHeroShowShadow { set => HeroShow?.Find<Light>("Show/Light/Directional light for hero")?.CastsShadows = value; }
+    public static bool EnableHeroShowShadow
+    {
+        set => HeroShow?.Find<Light>("Show/Light/Directional light for hero")?.CastsShadows = value;
+    }
     /// <summary>The stage has clear air of its own, whatever the weather outside.</summary>
-    public static bool HeroShowSceneSettingState { set { foreach (var camera in HeroShow?.Below<Camera>(inactive: true) ?? []) camera.Air = value ? new() : null; } }
+    public static bool HeroShowSceneSettingState
+    {
+        set { foreach (var camera in HeroShow?.Below<Camera>(inactive: true) ?? []) camera.Air = value ? new() : null; }
+    }
 
     /// <summary>Gives the boards the metal of a hero's mark: S, A, B or C.</summary>
     public static void SetPlatFormMaterial(string? roleMark) =>
-        s_HeroShowPlatform?.Find<Board>("Hero_platform")?.Texture = Picture($"stage_{(roleMark is "A" or "B" or "C" ? roleMark : "S")}", 464, 104);
+        s_HeroShowPlatform?.Find<Board>("Hero_platform")?.Texture =
+            Picture($"stage_{(roleMark is "A" or "B" or "C" ? roleMark : "S")}", 464, 104);
 
     /// <summary>Gives the stage the look of a hero's mark, and the light of his quality, from 1 to 6.</summary>
     public static void SetHeroShowType(string? roleMark, int qualityRank)

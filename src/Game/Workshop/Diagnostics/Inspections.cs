@@ -44,7 +44,8 @@ public sealed class TestLightmap : Component
     public Vector3 Sunlight { get => Of<Light>(sun => sun.Colour); set => Each<Light>(sun => sun.Colour = value); }
     public Vector3 Shade { get => World.Drawing.Air.Shade; set => World.Drawing.Air = World.Drawing.Air with { Shade = value }; }
 
-    Vector3 Of<T>(Func<T, Vector3> colour) where T : Component => World.Scenes.All<T>().FirstOrDefault() is { } first ? colour(first) : default;
+    Vector3 Of<T>(Func<T, Vector3> colour) where T : Component =>
+        World.Scenes.All<T>().FirstOrDefault() is { } first ? colour(first) : default;
     void Each<T>(Action<T> change) where T : Component { foreach (var one in World.Scenes.All<T>()) change(one); }
 
     public void Apply()

@@ -3,14 +3,16 @@ using Velmora.Engine;
 namespace Velmora.Server;
 
 /// <summary>
-/// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank the first boat, "boats": { captain: { "guild", "state",
-/// "sunk", "x", "y", "honour", "ship" } }, "duels": [[one, other, end, crew of one, crew of the other] …] }. Made-up captains sail and fight by themselves.
+/// The water between two guilds while somebody real is there: { "at": up to when it has been sailed, "first": who sank
+/// the first boat, "boats": { captain: { "guild", "state", "sunk", "x", "y", "honour", "ship" } }, "duels": [[one,
+/// other, end, crew of one, crew of the other] …] }. Made-up captains sail and fight by themselves.
 /// </summary>
 sealed class Course(Regatta regatta, int evening, int race)
 {
     internal const int Free = 0, Sunk = 1, Fighting = 2, Gone = 4;
     const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
-    const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30, mostBoats = 12, firstShip = 6001, ships = 8;
+    const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30,
+        mostBoats = 12, firstShip = 6001, ships = 8;
     const int leftShore = -100, rightShore = 900, beachWide = 450, abreast = 4, room = 130, lanes = 7, wave = 30;
 
     readonly string name = Regatta.Race(evening, race);
@@ -23,39 +25,52 @@ sealed class Course(Regatta regatta, int evening, int race)
     internal JsonValue? this[long captain] => Boats[$"{captain}"] is { IsNone: false } found ? found : null;
     static bool IsAfloat(JsonValue boat) => boat.Int("state") is Free or Fighting;
     IEnumerable<KeyValuePair<string, JsonValue>> Of(long guild) => Boats.Pairs.Where(boat => boat.Value.Long("guild") == guild);
-    IEnumerable<long> Idle(long guild) => Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
+    IEnumerable<long> Idle(long guild) =>
+        Of(guild).Select(boat => long.Parse(boat.Key)).Where(captain => MadeUp.Is(captain) && this[captain]!.Int("state") == Free);
 
     void Tell(int kind, JsonValue news, long but = 0)
     {
-        foreach (var session in regatta.Server.Sessions.Where(session => session.Player != but && session.IsHere && this[session.Player] is { } boat && boat.Int("state") != Gone).ToArray())
+        foreach (var session in regatta.Server.Sessions.Where(
+            session => session.Player != but && session.IsHere && this[session.Player] is { } boat && boat.Int("state") != Gone).ToArray())
             session.Push("sync_multicast", [kind, news.Copy()]);
     }
 
-    void Launch(long captain, long guild, int x, int y, int ship) => Boats[$"{captain}"] = new() { ["guild"] = guild, ["state"] = Free, ["sunk"] = 0, ["x"] = x, ["y"] = y, ["honour"] = 0, ["ship"] = ship };
+    void Launch(long captain, long guild, int x, int y, int ship) => Boats[$"{captain}"] = new()
+    {
+        ["guild"] = guild, ["state"] = Free, ["sunk"] = 0, ["x"] = x, ["y"] = y, ["honour"] = 0, ["ship"] = ship,
+    };
 
     internal void Enter(Session session, long guild, int x, int y, int ship)
     {
         if (!regatta.Kept["courses"].Has(name))
         {
-            regatta.Kept["courses"][name] = new() { ["at"] = Roles.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List() };
+            regatta.Kept["courses"][name] = new()
+            {
+                ["at"] = Roles.Now, ["first"] = 0, ["boats"] = JsonValue.Map(), ["duels"] = JsonValue.List(),
+            };
             foreach (var (shore, side) in Sides.Index())
                 foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
-                    Launch(captain, side, (shore == 0 ? leftShore : rightShore) + place % abreast * room, Lane(place / abreast * 2), firstShip + (int)(captain % ships));
+                    Launch(captain, side, (shore == 0 ? leftShore : rightShore) + place % abreast * room, Lane(place / abreast * 2),
+                        firstShip + (int)(captain % ships));
         }
         if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
         else Launch(session.Player, guild, x, y, ship);
         Tell(entered, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
-        session.Push("sync_multicast", [guilds, JsonValue.List(Start - Regatta.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
-        session.Push("sync_multicast", [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
+        session.Push("sync_multicast",
+            [guilds, JsonValue.List(Start - Regatta.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
+        session.Push("sync_multicast",
+            [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
     }
     /// <summary>From the upper edge down.</summary>
     static int Lane(int lane) => 120 - lane % lanes * 60;
 
-    JsonValue Card(long guild) => [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
+    JsonValue Card(long guild) =>
+        [guild, 0, regatta.NameOf(guild), regatta.Line(guild)?.Int(2) ?? 0, 0, regatta.Line(guild)?.Int(0) ?? 1, 0, 0];
     JsonValue Record(long captain)
     {
         var boat = this[captain]!;
-        return [captain, People.Role(regatta.Server, captain)["record"].Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(), [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy()];
+        return [captain, People.Role(regatta.Server, captain)["record"].Text("nick_name"), boat["state"].Copy(), boat["sunk"].Copy(),
+            [boat["x"].Copy(), boat["y"].Copy()], boat["honour"].Copy(), Whole, boat["ship"].Copy()];
     }
     static JsonValue Whole => [0, 0, 0, 0, 0];
 
@@ -77,21 +92,25 @@ sealed class Course(Regatta regatta, int evening, int race)
     }
 
     internal bool MayFight(long captain, long other) =>
-        Roles.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
+        Roles.Now >= Start && this[captain] is { } own && own.Int("state") == Free && this[other] is { } enemy
+            && enemy.Int("state") == Free && own.Long("guild") != enemy.Long("guild");
     internal void Fight(long one, long other, params ReadOnlySpan<JsonValue> crews)
     {
         Kept["duels"].Add(JsonValue.List([one, other, Roles.Now + patience, .. crews]));
         Set(one, Fighting);
         Set(other, Fighting);
     }
-    internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(session => session.Player == other && session.IsHere)?.Push("sync_multicast", [attacked, fight]);
+    internal void Show(long other, JsonValue fight) => regatta.Server.Sessions.FirstOrDefault(
+        session => session.Player == other && session.IsHere)?.Push("sync_multicast", [attacked, fight]);
 
     /// <summary>Whoever says that he has won is heard, once. If it doesn't hold, he has lost soon after.</summary>
     internal (JsonValue Ours, JsonValue Theirs)? Judge(long captain, long other)
     {
-        if (Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Long(1) == other && duel.Count > crews) is not { } duel) return null;
+        if (Kept["duels"].FirstOrDefault(duel => duel.Long(0) == captain && duel.Long(1) == other && duel.Count > crews) is not { } duel)
+            return null;
         var (ours, theirs) = (duel[crews].Copy(), duel[crews + 1].Copy());
-        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(one => one.Long(0) != captain).Select(one => one.Copy()).Append(JsonValue.List(captain, other, Roles.Now + hearing)));
+        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(one => one.Long(0) != captain).Select(one => one.Copy())
+            .Append(JsonValue.List(captain, other, Roles.Now + hearing)));
         return (ours, theirs);
     }
 
@@ -105,10 +124,12 @@ sealed class Course(Regatta regatta, int evening, int race)
 
     void Sink(long winner, long loser)
     {
-        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(duel => duel.Long(0) != winner && duel.Long(0) != loser).Select(duel => duel.Copy()));
+        Kept["duels"] = JsonValue.ListOf(Kept["duels"].Where(duel => duel.Long(0) != winner && duel.Long(0) != loser)
+            .Select(duel => duel.Copy()));
         if (Kept.Long("first") == 0) Kept["first"] = winner;
         var boat = this[winner]!;
-        (boat["sunk"], boat["honour"], boat["state"], this[loser]!["state"]) = (boat.Int("sunk") + 1, boat.Int("honour") + perBoat, Free, Sunk);
+        (boat["sunk"], boat["honour"], boat["state"], this[loser]!["state"]) =
+            (boat.Int("sunk") + 1, boat.Int("honour") + perBoat, Free, Sunk);
         Tell(fought, [winner, loser, boat["sunk"].Copy(), boat["honour"].Copy(), Whole]);
         Tell(state, [winner, Free]);
         Tell(state, [loser, Sunk]);
@@ -126,17 +147,20 @@ sealed class Course(Regatta regatta, int evening, int race)
             if (now < Start) continue;
             foreach (var duel in Kept["duels"].Where(duel => duel.Long(2) <= now).ToArray()) Settle(duel.Long(0), duel.Long(1));
             if ((now - Start) % between == 0) Meet(now);
-            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten) return Finish(Sides.First(side => side != beaten));
+            if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten)
+                return Finish(Sides.First(side => side != beaten));
         }
         if (Roles.Now < Start + Regatta.Lasts) return 0;
-        return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value))).ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
+        return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value)))
+            .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }
 
     void Steer(long now)
     {
         foreach (var side in Sides)
             foreach (var captain in Idle(side).Where(captain => (captain + now) % turn == 0).ToArray())
-                Move(captain, now < Start ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), leftShore, rightShore + beachWide) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide),
+                Move(captain, now < Start ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), leftShore,
+                    rightShore + beachWide) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide),
                     now < Start ? this[captain]!.Int("y") : Lane((int)((captain + now / turn) % lanes)));
     }
 
@@ -161,7 +185,8 @@ sealed class Course(Regatta regatta, int evening, int race)
     long Finish(long winner)
     {
         foreach (var (captain, boat) in Boats.Pairs)
-            if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(regatta.Server.Store[$"players/{captain}"]) is var life) life["honour"] = life.Int("honour") + boat.Int("honour");
+            if (!MadeUp.Is(long.Parse(captain)) && Guilds.Life(regatta.Server.Store[$"players/{captain}"]) is var life)
+                life["honour"] = life.Int("honour") + boat.Int("honour");
         Tell(over, [winner, Sides.First(side => side != winner)]);
         return winner;
     }

@@ -5,7 +5,8 @@ namespace Velmora.Server;
 /// <summary>What captains ask of the Regatta.</summary>
 static class Race
 {
-    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269, isThere = 515, fallback = 501, scene = 80010, stage = scene * 100 + 1;
+    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
+        isThere = 515, fallback = 501, scene = 80010, stage = scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
 
@@ -16,10 +17,13 @@ static class Race
         var regatta = Today(session);
         if (Guilds.Of(session) is not { } guild) return [0, [regatta.Kept.Text("champion"), 0, 0]];
         Guilds.Note(guild);
-        return [0, [regatta.Kept.Text("champion"), Guilds.OfTheWeek(regatta.Line(guild.Id)!), Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1]];
+        return [0, [regatta.Kept.Text("champion"), Guilds.OfTheWeek(regatta.Line(guild.Id)!),
+            Array.IndexOf([.. Regatta.Standing(session.Server, session.Harbour)], guild.Id) + 1]];
     }
 
-    /// <summary>[hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it], empty where nobody sails]</summary>
+    /// <summary>
+    /// [hour, then sixteen times [guild, name, power, supporters, races won, whether the player has bet on it], empty where nobody sails]
+    /// </summary>
     [Method("alliance_war_match_info")]
     internal static JsonValue Match(Session session, JsonValue _)
     {
@@ -28,18 +32,23 @@ static class Race
         {
             var guild = slot < regatta.Kept["slots"].Count ? regatta.Kept["slots"].Long(slot) : 0;
             all.Add(regatta.Line(guild) is null ? JsonValue.List()
-                : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue), Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild)));
+                : JsonValue.List(guild, regatta.NameOf(guild), (int)Math.Min(regatta.Might(guild), int.MaxValue),
+                    Supporters(regatta, guild), regatta.Wins(guild), Bets(regatta, session.Player).Contains(guild)));
         }
         return [0, all];
     }
 
-    static long[] Bets(Regatta regatta, long player) => regatta.Evening < Regatta.Evenings && regatta.Kept["bets"][regatta.Evening][$"{player}"] is { IsNone: false } bets ? [.. bets.Select(guild => guild.Long())] : [];
+    static long[] Bets(Regatta regatta, long player) =>
+        regatta.Evening < Regatta.Evenings && regatta.Kept["bets"][regatta.Evening][$"{player}"] is { IsNone: false } bets
+            ? [.. bets.Select(guild => guild.Long())] : [];
     /// <summary>The harbour has its favourites.</summary>
     static int Supporters(Regatta regatta, long guild) =>
-        (int)(Math.Sqrt(regatta.Might(guild)) / 40 + (guild * 7 + regatta.Kept.Int("week")) % 23) + (regatta.Evening < Regatta.Evenings ? regatta.Kept["bets"][regatta.Evening].Count(bets => bets.Any(one => one.Long() == guild)) : 0);
+        (int)(Math.Sqrt(regatta.Might(guild)) / 40 + (guild * 7 + regatta.Kept.Int("week")) % 23) + (regatta.Evening < Regatta.Evenings
+            ? regatta.Kept["bets"][regatta.Evening].Count(bets => bets.Any(one => one.Long() == guild)) : 0);
 
     [Method("alliance_war_get_supportNum")]
-    internal static JsonValue Support(Session session, JsonValue _) => Today(session) is var regatta ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
+    internal static JsonValue Support(Session session, JsonValue _) => Today(session) is var regatta
+        ? [0, JsonValue.ListOf(regatta.Sailing.Select(guild => JsonValue.List(guild, Supporters(regatta, guild))))] : 0;
 
     /// <summary>One bet for each race, before it begins.</summary>
     [Method("alliance_war_guess")]
@@ -56,10 +65,12 @@ static class Race
     }
 
     static Course? Own(Session session, Regatta regatta) =>
-        session.Guild.Id is var guild && regatta.RaceOf(guild) is >= 0 and var race && !regatta.IsDecided(regatta.Evening, race) ? new(regatta, regatta.Evening, race) : null;
+        session.Guild.Id is var guild && regatta.RaceOf(guild) is >= 0 and var race && !regatta.IsDecided(regatta.Evening, race)
+            ? new(regatta, regatta.Evening, race) : null;
     /// <summary>Where the player's boat is.</summary>
     static Course Water(Session session, Regatta regatta) =>
-        Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id))) && course[session.Player] is not null ? course : throw new Refusal(notTonight);
+        Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
+            && course[session.Player] is not null ? course : throw new Refusal(notTonight);
 
     /// <summary>[guild, [x, y], ship]. Whoever was there before the start may come back.</summary>
     [Method("alliance_war_enter_scene")]
@@ -69,9 +80,11 @@ static class Race
         if (Own(session, regatta) is not { } course) return notTonight;
         var start = regatta.Start(regatta.Evening);
         if (Roles.Now < start - Regatta.Opens) return tooEarly;
-        var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id))) && course[session.Player] is not null;
+        var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
+            && course[session.Player] is not null;
         if (!sails && Roles.Now >= start) return started;
-        course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1), session.Design.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
+        course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
+            session.Design.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
         return sails ? isThere : 0;
     }
 
@@ -85,7 +98,10 @@ static class Race
         return 0;
     }
 
-    /// <summary>[guild, captain of the others] gives his crew, his ship, who leads, what the ship does for them, and one's own crew as it will be judged.</summary>
+    /// <summary>
+    /// [guild, captain of the others] gives his crew, his ship, who leads, what the
+    /// ship does for them, and one's own crew as it will be judged.
+    /// </summary>
     [Method("alliance_war_fight")]
     internal static JsonValue Fight(Session session, JsonValue args)
     {
@@ -104,7 +120,8 @@ static class Race
         var course = Water(session, Today(session));
         if (course[session.Player]!.Int("state") != Course.Fighting) return 0;
         var ours = People.Muster(session.Role);
-        course.Show(args.Long(1), [session.Player, [0, JsonValue.List(), JsonValue.List(), [ours[0].Copy(), Ships.Seen(session.Role)], ours[2].Copy(), ours[1].Copy()]]);
+        course.Show(args.Long(1), [session.Player,
+            [0, JsonValue.List(), JsonValue.List(), [ours[0].Copy(), Ships.Seen(session.Role)], ours[2].Copy(), ours[1].Copy()]]);
         return 0;
     }
 
@@ -117,7 +134,8 @@ static class Race
         if (course.Judge(session.Player, other) is not { } crews) return Refusal.NotNow;
         _ = referee.Repeat(scene, stage, crews.Ours, crews.Theirs, args[4].Copy(), fight =>
         {
-            if (Own(session, Today(session)) is { } water && water[session.Player] is not null) water.End(session.Player, other, fight.Won);
+            if (Own(session, Today(session)) is { } water && water[session.Player] is not null)
+                water.End(session.Player, other, fight.Won);
         });
         return 0;
     }
@@ -127,7 +145,8 @@ static class Race
     internal static JsonValue Quit(Session session, JsonValue _)
     {
         var regatta = Today(session);
-        if (Own(session, regatta) is { } course && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))) course.Leave(session.Player);
+        if (Own(session, regatta) is { } course
+            && regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))) course.Leave(session.Player);
         return 0;
     }
 }

@@ -4,9 +4,9 @@ using Velmora.Tables;
 namespace Velmora.Server;
 
 /// <summary>
-/// The Regatta of a harbour: sixteen guilds, from Thursday to Sunday, half an hour each. "regatta/101" keeps { "week", "first": Thursday's start, "slots": [guild …],
-/// "wins": { guild: races }, "closed": evenings that are over, "bets": [{ player: [guild …] } …], "courses": { race: what happens on the water }, "champion" }.
-/// All of it follows from the clock, so it goes on wherever the server was.
+/// The Regatta of a harbour: sixteen guilds, from Thursday to Sunday, half an hour each. "regatta/101" keeps { "week", "first": Thursday's
+/// start, "slots": [guild …], "wins": { guild: races }, "closed": evenings that are over, "bets": [{ player: [guild …] } …], "courses": {
+/// race: what happens on the water }, "champion" }. All of it follows from the clock, so it goes on wherever the server was.
 /// </summary>
 sealed class Regatta
 {
@@ -20,7 +20,9 @@ sealed class Regatta
     Regatta(GameServer server, long harbour)
     {
         (Server, Harbour, Kept) = (server, harbour, server.Store[$"regatta/{harbour}"]);
-        if (!Kept.Has("wins")) (Kept["week"], Kept["closed"], Kept["champion"], Kept["slots"], Kept["wins"]) = (0, Evenings, "", JsonValue.List(), JsonValue.Map());
+        if (!Kept.Has("wins"))
+            (Kept["week"], Kept["closed"], Kept["champion"], Kept["slots"], Kept["wins"]) =
+                (0, Evenings, "", JsonValue.List(), JsonValue.Map());
     }
 
     /// <summary>As it stands at this moment.</summary>
@@ -37,7 +39,8 @@ sealed class Regatta
     /// <summary>The evening that is sailed or comes next; one more when all are over.</summary>
     internal int Evening => Kept.Int("closed");
     internal int Wins(long guild) => Kept["wins"].Int($"{guild}", 0);
-    internal long Start(int evening) => new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(Kept.Long("first")).LocalDateTime.AddDays(evening)).ToUnixTimeSeconds();
+    internal long Start(int evening) =>
+        new DateTimeOffset(DateTimeOffset.FromUnixTimeSeconds(Kept.Long("first")).LocalDateTime.AddDays(evening)).ToUnixTimeSeconds();
     internal string NameOf(long guild) => Line(guild)?.Text(1) ?? "";
     internal JsonValue? Line(long guild) => Guilds.Book(Server, Harbour)["all"][$"{guild}"] is { IsNone: false } line ? line : null;
     internal long Might(long guild) => Line(guild)?.Long(lineMight) ?? 0;
@@ -47,14 +50,16 @@ sealed class Regatta
     void Draw()
     {
         var today = ServerTime.Date.AddHours(-5).Date;
-        (Kept["week"], Kept["first"]) = (ServerTime.Week, new DateTimeOffset(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)).ToUnixTimeSeconds());
+        (Kept["week"], Kept["first"]) =
+            (ServerTime.Week, new DateTimeOffset(today.AddDays(thursday - ServerTime.Weekday).AddHours(Hour)).ToUnixTimeSeconds());
         var chosen = Standing(Server, Harbour).Take(Slots).ToArray();
         var races = Enumerable.Range(0, Races(0)).ToArray();
         Random.Shared.Shuffle(chosen);
         Random.Shared.Shuffle(races);
         // Whoever is played by somebody doesn't wait in vain for the others.
         var slots = new long[Slots];
-        foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index()) slots[races[place % races.Length] * 2 + place / races.Length] = guild;
+        foreach (var (place, guild) in chosen.OrderByDescending(guild => Guilds.Find(Server, guild)?.Captains.Any()).Index())
+            slots[races[place % races.Length] * 2 + place / races.Length] = guild;
         Kept["slots"] = JsonValue.ListOf(slots.Select(guild => (JsonValue)guild));
         (Kept["wins"], Kept["closed"], Kept["courses"]) = (JsonValue.Map(), 0, JsonValue.Map());
         Kept["bets"] = JsonValue.List(JsonValue.Map(), JsonValue.Map(), JsonValue.Map(), JsonValue.Map());
@@ -64,17 +69,21 @@ sealed class Regatta
     internal static IEnumerable<long> Standing(GameServer server, long harbour)
     {
         foreach (var guild in Guilds.Book(server, harbour)["company"].ToArray()) Guilds.Find(server, guild.Long());
-        return Guilds.Book(server, harbour)["all"].Pairs.OrderByDescending(line => Guilds.OfTheWeek(line.Value)).ThenByDescending(line => line.Value.Long(lineMight)).Select(line => long.Parse(line.Key)).ToArray();
+        return Guilds.Book(server, harbour)["all"].Pairs.OrderByDescending(line => Guilds.OfTheWeek(line.Value))
+            .ThenByDescending(line => line.Value.Long(lineMight)).Select(line => long.Parse(line.Key)).ToArray();
     }
 
     internal static string Race(int evening, int race) => $"{evening}/{race}";
     internal static int Races(int evening) => Slots / 2 >> evening;
     /// <summary>Those who still sail against each other in a race: two, one who has nobody, or none.</summary>
     internal long[] Sides(int evening, int race) =>
-        [.. Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long()).Where(guild => guild != 0 && Wins(guild) >= evening)];
-    internal bool IsDecided(int evening, int race) => Sides(evening, race) is var sides && (sides.Length == 0 || sides.Any(guild => Wins(guild) > evening));
+        [.. Kept["slots"].Skip(race * (2 << evening)).Take(2 << evening).Select(slot => slot.Long())
+            .Where(guild => guild != 0 && Wins(guild) >= evening)];
+    internal bool IsDecided(int evening, int race) =>
+        Sides(evening, race) is var sides && (sides.Length == 0 || sides.Any(guild => Wins(guild) > evening));
     /// <summary>Where a guild sails this evening; -1 when it is out or has nobody to sail against.</summary>
-    internal int RaceOf(long guild) => Evening >= Evenings ? -1 : Enumerable.Range(0, Races(Evening)).FirstOrDefault(race => Sides(Evening, race) is [var one, var other] && (one == guild || other == guild), -1);
+    internal int RaceOf(long guild) => Evening >= Evenings ? -1 : Enumerable.Range(0, Races(Evening))
+        .FirstOrDefault(race => Sides(Evening, race) is [var one, var other] && (one == guild || other == guild), -1);
 
     void Sail()
     {
@@ -82,7 +91,8 @@ sealed class Regatta
         {
             var (evening, start) = (Evening, Start(Evening));
             for (var race = 0; race < Races(evening); race++)
-                if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner) Kept["wins"][$"{winner}"] = evening + 1;
+                if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner)
+                    Kept["wins"][$"{winner}"] = evening + 1;
             if (Roles.Now < start + Lasts) return;
             Close(evening);
         }
@@ -96,7 +106,8 @@ sealed class Regatta
         if (sides.Length == 1) return sides[0];
         // Nobody is watching. Some are home early.
         var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (Lasts - quickest);
-        return Roles.Now >= home ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
+        return Roles.Now >= home
+            ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
     }
 
     void Close(int evening)
@@ -112,13 +123,17 @@ sealed class Regatta
         Kept["champion"] = Sailing.Where(guild => Wins(guild) == Evenings).Select(NameOf).FirstOrDefault("");
     }
 
-    /// <summary>Everybody hears how his own guild has sailed; whoever has none there, how the strongest has. An hour later it is no news.</summary>
+    /// <summary>
+    /// Everybody hears how his own guild has sailed; whoever has none there, how the strongest has. An hour later it is no news.
+    /// </summary>
     void Tell(int evening)
     {
         if (Roles.Now >= Start(evening) + Lasts + talked) return;
-        var races = Enumerable.Range(0, Races(evening)).Select(race => Sides(evening, race)).Where(sides => sides.Length == 2).OrderByDescending(sides => sides.Max(Might)).ToArray();
+        var races = Enumerable.Range(0, Races(evening)).Select(race => Sides(evening, race)).Where(sides => sides.Length == 2)
+            .OrderByDescending(sides => sides.Max(Might)).ToArray();
         if (races.Length == 0) return;
-        foreach (var told in Server.Sessions.Where(session => session.IsHere).ToLookup(session => races.FirstOrDefault(sides => sides.Contains(Guilds.Life(session.Role).Long("id")), races[0])))
+        foreach (var told in Server.Sessions.Where(session => session.IsHere)
+            .ToLookup(session => races.FirstOrDefault(sides => sides.Contains(Guilds.Life(session.Role).Long("id")), races[0])))
         {
             var (first, last) = (told.Key.MaxBy(Wins), told.Key.MinBy(Wins));
             News.Spread(told, Harbour, News.Sailed, 0, JsonValue.List(NameOf(first)), JsonValue.List(NameOf(last)));
@@ -129,7 +144,9 @@ sealed class Regatta
     {
         var tables = Server.Design.Tables;
         // Chests are opened before they are sent.
-        var gifts = (tables.GetEmailReward(type, number) ?? []).SelectMany(gift => tables.GetItemTable(gift.ID)?.ChangeList is { Length: > 0 } inside ? inside : [[gift.Type, gift.ID, gift.Count]]);
-        Mail.Send(Server.Store[$"players/{player}"], Server.Design, type, number, JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift[0], gift[1], gift[2]))));
+        var gifts = (tables.GetEmailReward(type, number) ?? []).SelectMany(
+            gift => tables.GetItemTable(gift.ID)?.ChangeList is { Length: > 0 } inside ? inside : [[gift.Type, gift.ID, gift.Count]]);
+        Mail.Send(Server.Store[$"players/{player}"], Server.Design, type, number,
+            JsonValue.ListOf(gifts.Select(gift => JsonValue.List(gift[0], gift[1], gift[2]))));
     }
 }

@@ -62,7 +62,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         foreach (var guild in new[] { War.EnemyGuildItem!, War.MyGuildData! })
             foreach (var member in guild.Members.Where(member => member.Alive || member == Self))
             {
-                if (mAllShipCtrl.TryGetValue(member.ID, out var known) && known is { IsAlive: true, Member: not null }) { if (!known.StateShow) { known.SetMember(member); known.Show(); } continue; }
+                if (mAllShipCtrl.TryGetValue(member.ID, out var known) && known is { IsAlive: true, Member: not null })
+                {
+                    if (!known.StateShow) { known.SetMember(member); known.Show(); }
+                    continue;
+                }
                 var node = OrigeShip.Copy(GrpShip);
                 (node.Name, node.Active) = ($"ship{member.ID}", true);
                 var ship = mAllShipCtrl[member.ID] = ShipCtrl.Get(node);
@@ -99,7 +103,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     {
         Panel("Own", War.MyGuildData!, War.EnemyGuildItem!);
         Panel("Enemy", War.EnemyGuildItem!, War.MyGuildData!);
-        if (WarRound.Of(War.Date) is { } round) Looks.Put(GrpMiddle.Find<Picture>("TopMenu/Image/Image"), "res/guildatlas", "Guildwar_title_" + round.Picture);
+        if (WarRound.Of(War.Date) is { } round)
+            Looks.Put(GrpMiddle.Find<Picture>("TopMenu/Image/Image"), "res/guildatlas", "Guildwar_title_" + round.Picture);
     }
     void Panel(string name, GuildBattleItem guild, GuildBattleItem other)
     {
@@ -128,7 +133,8 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         if ((sortTime += Clock.Delta) < 0.5f) return;
         sortTime = 0;
         // Whoever is further down lies in front.
-        foreach (var ship in mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null).OrderDescending()) ship.SetAsLast();
+        foreach (var ship in mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null)
+            .OrderDescending()) ship.SetAsLast();
     }
 
     void FillTime()
@@ -148,7 +154,11 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     void OnClickLeaveBattle()
     {
         if (War.BattleFieldEnd) Leave();
-        else Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), button => { if (button == 1) Leave(); }, true);
+        else Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_LEVEL_BATTLE_FIELD"), KeywordsMgr.T("BTN_OK"),
+            KeywordsMgr.T("BTN_CANCEL"), button =>
+        {
+            if (button == 1) Leave();
+        }, true);
     }
     internal void Leave() => Ask(War.RequestQuiteBattleField);
 
@@ -179,11 +189,13 @@ sealed class ResultPart(UIGuildBattleFightPage page) : UIBasePanel(page)
             var row = list.Find($"item{place}") ?? list.Find("Item")!.Copy(list);
             (row.Name, row.Active, member.BattleRank) = ($"item{place}", true, place + 1);
             var colour = member == war.MySelf ? ColorInfo.orange : member.GuildID == war.ID ? own : ColorInfo.red;
-            foreach (var (name, value) in (ReadOnlySpan<(string, object)>)[("Rank", PlayerText.Defuse(member.Name)), ("Kill", member.Killed), ("Combo", member.Killed), ("Contribute", member.Contribute)])
+            foreach (var (name, value) in (ReadOnlySpan<(string, object)>)[("Rank", PlayerText.Defuse(member.Name)),
+                ("Kill", member.Killed), ("Combo", member.Killed), ("Contribute", member.Contribute)])
                 Page.FillText(row, name, $"<color={colour}>{value}</color>");
         }
         var self = war.MySelf;
-        foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed), ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
+        foreach (var (name, value) in (ReadOnlySpan<(string, int)>)[("Rank/Amount", self.BattleRank), ("Kill", self.Killed),
+            ("Combo", self.Killed), ("Contribute", self.Contribute)]) Page.FillText(frame, "OwnResult/" + name, value);
     }
     [Click("GrpFrame/BtnLeft")] void OnClickLeave() => ((UIGuildBattleFightPage)Page).Leave();
 }

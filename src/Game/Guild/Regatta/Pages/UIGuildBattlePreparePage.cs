@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>Before the Regatta: how the player's guild stands, what there is to win, and Coralie, who is there already. From Thursday on it leads to the bracket.</summary>
+/// <summary>
+/// Before the Regatta: how the player's guild stands, what there is to win, and
+/// Coralie, who is there already. From Thursday on it leads to the bracket.
+/// </summary>
 [Page(PAGE_GUILD_BATTLE_PREPARE, "ui/guild:GuildFightReadyUIPage", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed class UIGuildBattlePreparePage : UIBasePage
 {
@@ -19,7 +22,8 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
         {
             Looks.Icon(cell["ImgItem"]?.Get<Picture>(), reward);
             Looks.Frame(cell["ImgFrame"]?.Get<Picture>(), reward);
-            cell.Tap(() => Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["boxId"] = reward.ID, ["overlap"] = true, ["title"] = reward.Name }));
+            cell.Tap(() => Pages.OpenPage(PAGE_ID_BOXREWORD,
+                new() { ["boxId"] = reward.ID, ["overlap"] = true, ["title"] = reward.Name }));
         }, "Item");
         Listen(this, EID_GUILD_BATTLE_BASE, e => { if (e.Code == 0) Refill(this, FillInfo); });
     }
@@ -40,7 +44,8 @@ public sealed class UIGuildBattlePreparePage : UIBasePage
         var guild = Player.GuildMgr.CurGuildItem;
         FillText(mGrpFrame, "InfoPart/Name", PlayerText.Defuse(guild?.Name ?? ""));
         FillText(mGrpFrame, "InfoPart/Liveness/Amount", War.ActivePoint);
-        FillText(mGrpFrame, "InfoPart/Rank/Amount", War.ActiveRank > mostSail ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
+        FillText(mGrpFrame, "InfoPart/Rank/Amount",
+            War.ActiveRank > mostSail ? War.ActiveRank + KeywordsMgr.T("MSG_GUILD_BATTLE_OUT_RANK") : War.ActiveRank);
         mGrpFrame.Find("Champion")?.Active = War.LastChampionName.Length > 0;
         FillText(mGrpFrame, "Champion/Name", PlayerText.Defuse(War.LastChampionName));
         rewards.Show(War.Rewards);

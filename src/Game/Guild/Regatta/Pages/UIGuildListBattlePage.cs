@@ -26,7 +26,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
     {
         base.InitializePage();
         (guess, rank, rule) = (new(this), new(this), new(this));
-        foreach (var news in (int[])[EID_GUILD_BATTLE_INFO, EID_GUILD_BATTLE_GUESS, EID_GUILD_BATTLE_TOTAL_END, EID_GUILD_BATTLE_FIELD_END])
+        foreach (var news in (int[])[EID_GUILD_BATTLE_INFO, EID_GUILD_BATTLE_GUESS, EID_GUILD_BATTLE_TOTAL_END,
+            EID_GUILD_BATTLE_FIELD_END])
             Listen(this, news, e => { if (e.Code == 0) Refill(this, Fill); }, When.Shown);
         // Without a bracket there is nothing to see; why has been told.
         Listen(this, EID_GUILD_BATTLE_INFO, e => { if (e.Code != 0 && War.GuildItems.Count == 0) Close(); }, When.Shown);
@@ -57,7 +58,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
             cell.Find("Support")?.Active = guild.Support;
         }
         foreach (var line in lines.Tree(inactive: true))
-            if (int.TryParse(line.Name, out var number)) Looks.Put(line.Get<Picture>(), "res/guildatlas", $"Guildwar_line{War.GetLineState(number)}");
+            if (int.TryParse(line.Name, out var number))
+                Looks.Put(line.Get<Picture>(), "res/guildatlas", $"Guildwar_line{War.GetLineState(number)}");
         FillBets();
         var (left, sunday) = (War.ActiveGuildCount(), War.Date == DayOfWeek.Sunday);
         (grpBattle.Active, finish.Active, theFinal.Active) = (!(sunday && left == 1), sunday && left == 1, sunday && left == 2);
@@ -69,7 +71,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
 
     void FillBets()
     {
-        foreach (var bet in bets.Children) if (int.TryParse(bet.Name.AsSpan(betLetters), out var number)) FillBet(bet, number, War.GetGuessState(number));
+        foreach (var bet in bets.Children) if (int.TryParse(bet.Name.AsSpan(betLetters), out var number))
+            FillBet(bet, number, War.GetGuessState(number));
         if (grpBattle.Find("BtnGuess") is { } last) FillBet(last, final, War.GetFinalGuessState());
     }
     void FillBet(Node bet, int number, int state)
@@ -100,13 +103,17 @@ public sealed class UIGuildListBattlePage : UIBasePage
     void FillTime()
     {
         var left = TimeSpan.FromSeconds(-War.SinceStart);
-        FillText(Template, battle + "Tip", War.BattleTitle.Length == 0 ? "" : left < TimeSpan.FromSeconds(1) ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
+        FillText(Template, battle + "Tip",
+            War.BattleTitle.Length == 0 ? "" : left < TimeSpan.FromSeconds(1) ? KeywordsMgr.T("MSG_GUILD_IS_FIGHTINT")
             : $"{(int)left.TotalHours:D2}:{left.Minutes:D2}{KeywordsMgr.T("MSG_GUILD_AFTER_DO")}{War.BattleTitle}");
         UIUtility.SetGreyMaterial(go.Node.Get<Picture>(), War.CanEnterBattleField());
     }
 
     [Click(battle + "BtnGO")]
-    void OnClickGo() { if (War.CanEnterBattleField()) Ask(War.RequestEnterGuildBattleField); else Pages.MessagePopUp(War.EnterFieldErrorMsg); }
+    void OnClickGo()
+    {
+        if (War.CanEnterBattleField()) Ask(War.RequestEnterGuildBattleField); else Pages.MessagePopUp(War.EnterFieldErrorMsg);
+    }
 
     [Click("GrpTop/BtnInfo")] void OnClickInfo() => rule!.Show(Template);
     [Click("GrpTop/BtnRank")] void OnClickRank() => Ask(War.RequestFreshSupportInfo);

@@ -84,11 +84,13 @@ public sealed class UISeaBattleActivity : UIBasePage
     void OnClickLegendRefresh()
     {
         var price = Sea.GetRefreshPrice(ruder);
-        if (Player.Inventory.GetItemQuantity(rudeLetter) < price) UITipsMgr.Instance.ShowFindPathDlg(rudeLetter, price, true); else Buy(ruder);
+        if (Player.Inventory.GetItemQuantity(rudeLetter) < price)
+            UITipsMgr.Instance.ShowFindPathDlg(rudeLetter, price, true); else Buy(ruder);
     }
     void Buy(int quality)
     {
-        if (Sea.IsUnderWay) Pages.MessagePopUp(KeywordsMgr.T("MSG_SEABATTLE_HAPPENING")); else Ask(() => Sea.RequestRefresh(quality, _ => Refill(this, Fill)));
+        if (Sea.IsUnderWay) Pages.MessagePopUp(KeywordsMgr.T("MSG_SEABATTLE_HAPPENING"));
+        else Ask(() => Sea.RequestRefresh(quality, _ => Refill(this, Fill)));
     }
 }
 
@@ -166,7 +168,11 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
     void OnQuicklyFight()
     {
         if (!MayAnswer()) return;
-        if (SeaBattleManager.GetSeaBattleQuicklyFightMinVipLevel() is var needed && Player.VIPLv < needed) { Pages.MessagePopUp(KeywordsMgr.T("SEA_BATLE_QUICKLY_FIGHT_NEED_VIP").Fill(needed)); return; }
+        if (SeaBattleManager.GetSeaBattleQuicklyFightMinVipLevel() is var needed && Player.VIPLv < needed)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("SEA_BATLE_QUICKLY_FIGHT_NEED_VIP").Fill(needed));
+            return;
+        }
         Sea.RequestQuicklyFight(letter.id);
         Close();
     }

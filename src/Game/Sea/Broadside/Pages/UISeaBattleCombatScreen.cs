@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Over the fight of the crews, in place of waves and time: both captains, or whoever stands for them, as seen from the rail.</summary>
+/// <summary>
+/// Over the fight of the crews, in place of waves and time: both captains, or whoever stands for them, as seen from the rail.
+/// </summary>
 [Template("ui/seabattle:Sea1V1UIPage")]
 sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
 {
@@ -15,7 +17,8 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
     /// <summary>The crews have met: the screen of the battle makes room.</summary>
     internal static void ShowBattleStart()
     {
-        if (Battle is not { DungeonType: SceneData.SCENE_TYPE_SEA_BATTLE_COMBAT } || UIManager.Instance.CurrentScreen is not UIBattleScreen { PageBody: { } body } screen) return;
+        if (Battle is not { DungeonType: SceneData.SCENE_TYPE_SEA_BATTLE_COMBAT }
+            || UIManager.Instance.CurrentScreen is not UIBattleScreen { PageBody: { } body } screen) return;
         if (body.Find("Sea1V1UIPage") is not null) return;
         screen.FindElementGo("BattleUIScreen/TopPanel")?.Active = false;
         new UISeaBattleCombatScreen(screen).Show(body);
@@ -48,9 +51,11 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
         var who = now.Who;
         Bar("BloodSlider", who.Life, who.MaxLife);
         Bar("RangeSlider", who.Mana, who.MaxMana);
-        if (side.Find("GrpSkill/RangeBar") is { } rage) rage.NeedBox().Height = now.FullRage * Math.Clamp(who.Rage / (float)Math.Max(who.MaxRage, 1), 0, 1);
+        if (side.Find("GrpSkill/RangeBar") is { } rage)
+            rage.NeedBox().Height = now.FullRage * Math.Clamp(who.Rage / (float)Math.Max(who.MaxRage, 1), 0, 1);
 
-        void Bar(string name, int value, int most) => side.Find(name + "/Mask/Image")?.LocalScale = new(Math.Clamp(value / (float)Math.Max(most, 1), 0, 1), 1, 1);
+        void Bar(string name, int value, int most) =>
+            side.Find(name + "/Mask/Image")?.LocalScale = new(Math.Clamp(value / (float)Math.Max(most, 1), 0, 1), 1, 1);
     }
 
     void FillFighter(Node side, Fighter fighter)
@@ -63,5 +68,9 @@ sealed class UISeaBattleCombatScreen(UIBasePage screen) : UIBasePanel(screen)
         if (ultimate is not null) UIUtility.FillSkill(ultimate, side.Find<Picture>("GrpSkill/ImgSkill"));
     }
 
-    [Click("Up/BtnPause")] void OnClickPause() { if (UIManager.Instance.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) BattleSystemNew.Instance?.DoPause(true); }
+    [Click("Up/BtnPause")]
+    void OnClickPause()
+    {
+        if (UIManager.Instance.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) BattleSystemNew.Instance?.DoPause(true);
+    }
 }

@@ -32,7 +32,8 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         btnOpen.Interactable = true;
         lblFirst.Active = false;
         price.Active = opened < most && Price > 0;
-        lblOpen.Text = opened >= most ? KeywordsMgr.T("MSG_EXIT") : $"{KeywordsMgr.T(opened == 0 ? "MSG_UNLOCK" : "MSG_UNLOCK_AGAIN")} ({opened + 1}/{most})";
+        lblOpen.Text = opened >= most ? KeywordsMgr.T("MSG_EXIT")
+            : $"{KeywordsMgr.T(opened == 0 ? "MSG_UNLOCK" : "MSG_UNLOCK_AGAIN")} ({opened + 1}/{most})";
         FillText(price, "LblPrice", $"<color={(Player.Credit < Price ? FontColorInfo.Red : FontColorInfo.White)}>{Price}</color>");
     }
 
@@ -42,7 +43,8 @@ public sealed class UISeaBattleOpenChestPage : UIBasePage
         if (opened >= most) { OnClickClose(); return; }
         if (Player.Credit < Price) { UITipsMgr.Instance.ShowPayDlg(1, -1, 1); return; }
         btnOpen.Interactable = false;
-        if (Ask(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: UpdateOpenCount)) != 0) UpdateOpenCount();
+        if (Ask(() => Sea.RequestActivityOver([1, 1, 1, 1, 1], reply => OnOpened(reply!), refused: UpdateOpenCount)) != 0)
+            UpdateOpenCount();
     }
 
     void OnOpened(ProtoShipActivityOver reply)

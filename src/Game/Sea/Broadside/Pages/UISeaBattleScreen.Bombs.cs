@@ -30,7 +30,8 @@ partial class UISeaBattleScreen
         if (Ctrl is { } duel) duel.Duel.Track.Graded = OnGraded;
         // The finger that goes down fires; waiting for it to come up would cost a moment.
         btnFire.Node.Need<PointerListener>().Pressed.Set(_ => Fire());
-        if (!Player.HasGuideSeaBattleFight() || !Player.HasGuideSeaBattleFightFullOpen()) Load.One("ui/lead", "NormalUILead", under: Template).For(this, made =>
+        if (!Player.HasGuideSeaBattleFight() || !Player.HasGuideSeaBattleFightFullOpen())
+            Load.One("ui/lead", "NormalUILead", under: Template).For(this, made =>
         {
             if (made is null) return;
             made.Active = false;
@@ -69,7 +70,8 @@ partial class UISeaBattleScreen
         base.OnFrame();
         if (Ctrl is not { CurrentState: SeaBattleState.Fighting } duel) { guide?.Node.Active = false; return; }
         var (ship, track) = (duel.LeftShip, duel.Duel.Track);
-        rage.LocalScale = new(1, Math.Clamp(ship.IsRaging ? ship.RageTime / duel.Config.rageTime : ship.Rage / (float)duel.Config.fullRage, 0.001f, 1), 1);
+        rage.LocalScale = new(1,
+            Math.Clamp(ship.IsRaging ? ship.RageTime / duel.Config.rageTime : ship.Rage / (float)duel.Config.fullRage, 0.001f, 1), 1);
         if (ship.IsRaging != wasRaging) ShowRage(wasRaging = ship.IsRaging);
         foreach (var bomb in track.Bombs)
         {
@@ -83,7 +85,8 @@ partial class UISeaBattleScreen
             glow.Active = true;
             Looks.Put(seen.Find<Picture>("ImgBomb"), "ui/comm/skin", ship.SpecialBomb?.Icon ?? "");
         }
-        if (guide is { ShowingFirstBombGuide: false } && !Player.HasGuideSeaBattleFight() && track.Bombs is [var oldest, ..] && track.IsPerfect(oldest)) guide.ShowFirstBombGuide(btnFire.Node.Position);
+        if (guide is { ShowingFirstBombGuide: false } && !Player.HasGuideSeaBattleFight() && track.Bombs is [var oldest, ..]
+            && track.IsPerfect(oldest)) guide.ShowFirstBombGuide(btnFire.Node.Position);
     }
 
     void ShowRage(bool on)

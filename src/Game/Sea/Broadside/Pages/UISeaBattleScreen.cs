@@ -54,7 +54,8 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
 
     void FillLives(Node[] cells, SeaBattleShipCtrl? ship)
     {
-        for (var i = 0; i < Math.Min(cells.Length, ship?.FighterCount ?? 0); i++) UpdateFellowBlood(cells[i], ship!.Fighters[i].Life, ship.Fighters[i].MaxLife);
+        for (var i = 0; i < Math.Min(cells.Length, ship?.FighterCount ?? 0); i++)
+            UpdateFellowBlood(cells[i], ship!.Fighters[i].Life, ship.Fighters[i].MaxLife);
     }
 
     void UpdateFellowBlood(Node cell, int life, int maxLife)
@@ -82,7 +83,8 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
     public void ShowBattleStart()
     {
         if (Ctrl is not { } duel) return;
-        foreach (var (side, ship, captain) in new[] { ("GrpYou", duel.LeftShip, SeaBattleManager.Instance.MyTeamCaptainId), ("GrEnemy", duel.RightShip, SeaBattleManager.Instance.EnemyTeamCaptainId) })
+        foreach (var (side, ship, captain) in new[] { ("GrpYou", duel.LeftShip, SeaBattleManager.Instance.MyTeamCaptainId),
+            ("GrEnemy", duel.RightShip, SeaBattleManager.Instance.EnemyTeamCaptainId) })
         {
             var place = Template.Find("AnimBattleStart/GrpAnim/" + side);
             place?.Find<Picture>("ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain != 0 ? captain : ship.CaptainId);
@@ -104,14 +106,16 @@ public sealed partial class UISeaBattleScreen : UIBaseScreen
     /// <summary>A ship fires what only she has.</summary>
     public void ShowSpecial(int side, ShipSpecialBombTable bomb)
     {
-        if (side == 0) ShowWord(KeywordsMgr.T("SEA_SPECIAL_BOMB").Fill(bomb.Name is [var first, .. var rest] ? char.ToUpperInvariant(first) + rest : ""));
+        if (side == 0) ShowWord(KeywordsMgr.T("SEA_SPECIAL_BOMB")
+            .Fill(bomb.Name is [var first, .. var rest] ? char.ToUpperInvariant(first) + rest : ""));
     }
 
     [Click("Battle/Up/BtnPause")]
     void OnClickPause()
     {
         // Once it is decided there is nothing to leave any more.
-        if (Ctrl is { CurrentState: SeaBattleState.Fighting } duel && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) duel.IsPaused = true;
+        if (Ctrl is { CurrentState: SeaBattleState.Fighting } duel
+            && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) duel.IsPaused = true;
     }
 }
 

@@ -95,7 +95,8 @@ public sealed class UISeaBattleStartCombatPage : UIBasePage
         if (!dragTarget.IsAlive()) return;
         var place = dragTarget.Position;
         dragTarget.Destroy();
-        var slot = Array.FindIndex(fights, fight => (fight.Find("OwnPaint") is { Active: true } own ? own : fight.Find("OwnEmpty")) is { } target
+        var slot = Array.FindIndex(fights,
+            fight => (fight.Find("OwnPaint") is { Active: true } own ? own : fight.Find("OwnEmpty")) is { } target
             && target.ToLocal(place) is var local && target.NeedBox().Rect.Contains(new(local.X, local.Y)));
         if (slot < 0) return;
         Sea.SetLeftCombatById(dragId, slot);

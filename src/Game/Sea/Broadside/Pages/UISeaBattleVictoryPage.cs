@@ -23,7 +23,8 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
     {
         base.FillContent();
         var own = Sea.MyTeamCaptainId != 0 ? Sea.MyTeamCaptainId : Sea.LeftActorIds.FirstOrDefault();
-        foreach (var (side, captain, name) in new[] { ("GrpYou", own, Player.NickName), ("GrEnemy", Sea.EnemyTeamCaptainId, Sea.EnemyTeamName) })
+        foreach (var (side, captain, name) in new[] { ("GrpYou", own, Player.NickName),
+            ("GrEnemy", Sea.EnemyTeamCaptainId, Sea.EnemyTeamName) })
         {
             Template.Find<Picture>($"GrpAnim/{side}/ImgCaptain")?.Sprite = UIUtility.LoadRoleHalfBody(captain);
             FillText(Template, $"GrpAnim/{side}/PlayerName", name);
@@ -47,7 +48,9 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
         for (var count = 1; count <= gains.Length; count++)
         {
             cells.Show(gains[..count]);
-            if (cells.CellOf(count - 1) is { } cell) EffectUtility.Instance.ShowEffectByVirtualItem(cell, VirtualItem.Creator(gains[count - 1].item_id), EffectCfg, Game.Reveal.BattleGlows, SortingOrder, true);
+            if (cells.CellOf(count - 1) is { } cell)
+                EffectUtility.Instance.ShowEffectByVirtualItem(cell, VirtualItem.Creator(gains[count - 1].item_id), EffectCfg,
+                    Game.Reveal.BattleGlows, SortingOrder, true);
             yield return Wait.Seconds(between);
         }
         cells.Show(gains);
@@ -59,7 +62,8 @@ public sealed class UISeaBattleVictoryPage : UIBasePage
     {
         if (over.num > 0)
         {
-            Pages.OpenPage(PAGE_ID_SEA_BATTLE_OPEN_CHEST, new() { ["activity_id"] = Sea.ActivityId, ["open_count"] = over.num, ["quickly_fight"] = quickly });
+            Pages.OpenPage(PAGE_ID_SEA_BATTLE_OPEN_CHEST,
+                new() { ["activity_id"] = Sea.ActivityId, ["open_count"] = over.num, ["quickly_fight"] = quickly });
             if (quickly) Close();
         }
         else Home(this, quickly);

@@ -92,7 +92,8 @@ partial class UIWorldExplore
         {
             if (Chart.GetDungeon(point) is not null && Crews.Muster()) voyage = Run(DoPointBattle(point)); else UpdateWorldExploreData();
         }
-        else if (ChartRules.IsChest(name)) Pages.OpenPage(PAGE_ID_WORLD_EXPLORE_OPEN_CHEST, new() { ["point"] = point, ["overlap"] = true });
+        else if (ChartRules.IsChest(name))
+            Pages.OpenPage(PAGE_ID_WORLD_EXPLORE_OPEN_CHEST, new() { ["point"] = point, ["overlap"] = true });
         else if (Ask(() => Chart.RequestWorldExploreMove(point)) != 0) UpdateWorldExploreData();
     }
 
@@ -116,7 +117,8 @@ partial class UIWorldExplore
         foreach (var (from, state) in showStates.Index())
         {
             if (!state.exploreable) continue;
-            foreach (var to in ChartRules.WaysFrom(from).Where(to => showStates[to].exploreable && !showStates[to].current && !ways.ContainsKey((to, from))))
+            foreach (var to in ChartRules.WaysFrom(from)
+                .Where(to => showStates[to].exploreable && !showStates[to].current && !ways.ContainsKey((to, from))))
             {
                 if (Ink("Dots", from, to) is not { } dots) continue;
                 Draw(ways[(from, to)] = dots, from, Spot(to));
@@ -128,7 +130,8 @@ partial class UIWorldExplore
         dotted = Chart.CurrentPoint;
         // What lies ahead of a new place comes to mind one way after the other.
         var ahead = Template.Need<MapPath>();
-        (ahead.mIsGoingPath, ahead.Points) = (false, [.. ways.Where(way => way.Value.Name.StartsWith("Dots")).OrderBy(way => way.Key.Item1 != dotted).Select(way => way.Value)]);
+        (ahead.mIsGoingPath, ahead.Points) = (false,
+            [.. ways.Where(way => way.Value.Name.StartsWith("Dots")).OrderBy(way => way.Key.Item1 != dotted).Select(way => way.Value)]);
         ahead.GoPath();
     }
     int dotted = -1;
@@ -148,13 +151,15 @@ partial class UIWorldExplore
     void Draw(Node? ink, int from, Vector2 to)
     {
         if (ink is null) return;
-        ink.Get<Picture>()?.Part = Math.Max(Vector2.Distance(Spot(from), to) - shore * (ink.Name.StartsWith("Dots") ? 2 : 1.2f), 0) / ink.NeedBox().Width;
+        ink.Get<Picture>()?.Part = Math.Max(Vector2.Distance(Spot(from), to) - shore * (ink.Name.StartsWith("Dots") ? 2 : 1.2f), 0)
+            / ink.NeedBox().Width;
     }
 
     /// <summary>Land where she has been. What is new is drawn while one looks.</summary>
     void DrawLand(List<int> course)
     {
-        foreach (var gone in lands.Keys.Where(point => !course.Contains(point)).ToArray()) if (lands.Remove(gone, out var land)) land.Destroy();
+        foreach (var gone in lands.Keys.Where(point => !course.Contains(point)).ToArray())
+            if (lands.Remove(gone, out var land)) land.Destroy();
         var (first, kinds) = (lands.Count == 0, Template.Find("GrpInk/GrpLand")?.Children.ToArray() ?? []);
         // Every chart has other land.
         var map = Enumerable.Range(0, ChartRules.Points).Sum(point => Chart.GetEventType(point) * (point + 1));
@@ -162,7 +167,8 @@ partial class UIWorldExplore
         {
             var land = lands[point] = kinds[(map + point * 5) % kinds.Length].Copy(Template.Find("GrpInk/GrpDrawn")!, active: true);
             land.Position = Template.ToWorld(new(Spot(point), 0));
-            if (!first || point == ChartRules.Start && course.Count == 1) Tween.Run(land.Get<Picture>()!, pen, share => land.Get<Picture>()?.Part = share);
+            if (!first || point == ChartRules.Start && course.Count == 1)
+                Tween.Run(land.Get<Picture>()!, pen, share => land.Get<Picture>()?.Part = share);
         }
     }
 }

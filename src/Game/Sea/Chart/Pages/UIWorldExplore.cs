@@ -38,7 +38,9 @@ public sealed partial class UIWorldExplore : UIBasePage
         if (Player.EndBattlePopPage == PAGE_ID_WORLD_EXPLORE) Player.EndBattlePopPage = 0;
         explorePoints = [.. Enumerable.Range(0, ChartRules.Points).Select(point => Template.Find($"GrpPoint/{point}")!)];
         myship = Template.Find("MyShip")!;
-        if (Player.Ship.ActiveShip is { } ship) Looks.Put(myship.Find<Picture>("Image"), "ui/comm/ship", DataTableMgr.Instance.GetShipTable(ship.ID)?.RightImageName ?? "", null);
+        if (Player.Ship.ActiveShip is { } ship)
+            Looks.Put(myship.Find<Picture>("Image"), "ui/comm/ship",
+                DataTableMgr.Instance.GetShipTable(ship.ID)?.RightImageName ?? "", null);
         // The day's count may come after the chart.
         Listen(this, EID_UI_REFRESH, _ => Refill(this, RefreshFinishUI));
         Chart.UIExplore = this;
@@ -94,18 +96,21 @@ public sealed partial class UIWorldExplore : UIBasePage
             (showStates[point].passby, showStates[point].showevent) = (true, true);
             foreach (var next in ChartRules.WaysFrom(point)) if (next != at) showStates[next].showevent = true;
         }
-        foreach (var next in ChartRules.WaysFrom(at)) (showStates[next].moveable, showStates[next].showevent) = (!Chart.HasPassBy(next), true);
+        foreach (var next in ChartRules.WaysFrom(at))
+            (showStates[next].moveable, showStates[next].showevent) = (!Chart.HasPassBy(next), true);
     }
 
     void Fill(int point, PointShowState state)
     {
         var node = explorePoints[point];
         SetButtonEventListener(node.Get<Button>(), () => OnClickPoint(point));
-        node.Get<Picture>()?.Sprite = Template.Find<Picture>("GrpPointBg/" + (state.moveable ? "Explore_Now" : state.exploreable || state.passby ? "Explore_Yes" : "Explore_No"))?.Sprite;
+        node.Get<Picture>()?.Sprite = Template.Find<Picture>("GrpPointBg/"
+            + (state.moveable ? "Explore_Now" : state.exploreable || state.passby ? "Explore_Yes" : "Explore_No"))?.Sprite;
         Put(node, hint, state.moveable ? Template.Find($"GrpPointBg/{hint}") : null)?.MoveToFirst();
         Put(node, flag, state.passby && point != ChartRules.Start ? Template.Find("ThroughFlag") : null);
         var name = Chart.GetEventName(point);
-        var shown = Put(node, found, state.showevent && point != ChartRules.End && assets.TryGetValue(name, out var asset) ? Template.Find($"GrpEvent/{asset}") : null);
+        var shown = Put(node, found, state.showevent && point != ChartRules.End && assets.TryGetValue(name, out var asset)
+            ? Template.Find($"GrpEvent/{asset}") : null);
         if (shown is null) return;
         if (name == ChartRules.Hero && Chart.GetCaptain(point) is { } captain)
         {
@@ -116,7 +121,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         shown.Find("Moveable/Img")?.Active = !state.passby;
         // What has been found stands a little back, behind the flag.
         var size = state.passby ? behind : 1;
-        if (shown.Find("Moveable") is { } mark) (mark.LocalScale, mark.NeedBox().Place) = (new(size, size, 1), new(0, state.passby ? 24 : -10));
+        if (shown.Find("Moveable") is { } mark)
+            (mark.LocalScale, mark.NeedBox().Place) = (new(size, size, 1), new(0, state.passby ? 24 : -10));
     }
 
     /// <summary>The copy of a template under a point, or nothing.</summary>
@@ -135,7 +141,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         if (isMoving || Chart.WorldExploreInfo is null) return;
         if (!Chart.HasStart) OnClickStart();
         else if (Chart.CanMove(point)) Sail(point);
-        else if (point != Chart.CurrentPoint) Pages.MessagePopUp(KeywordsMgr.T(Chart.HasPassBy(point) ? "MSG_EXPLORE_BAN_AND_NO_PASS" : "MSG_EXPLORE_BAN_AND_PASS"));
+        else if (point != Chart.CurrentPoint)
+            Pages.MessagePopUp(KeywordsMgr.T(Chart.HasPassBy(point) ? "MSG_EXPLORE_BAN_AND_NO_PASS" : "MSG_EXPLORE_BAN_AND_PASS"));
     }
 
     void RefreshFinishUI()
@@ -143,7 +150,8 @@ public sealed partial class UIWorldExplore : UIBasePage
         var done = Chart.TodayExploredCount;
         if (Template.Find("Finish") is not { } finish) return;
         finish.Active = Chart.CurrentPoint == ChartRules.End || done >= Most;
-        FillText(finish, "Btn/Image/Times/Text", done >= Most ? KeywordsMgr.T("MSG_EXPLORE_NO_TIME") : $"{KeywordsMgr.T("MSG_EXPLORE_REST_TODAY")}{Most - Math.Max(done, 0)}/{Most}");
+        FillText(finish, "Btn/Image/Times/Text", done >= Most ? KeywordsMgr.T("MSG_EXPLORE_NO_TIME")
+            : $"{KeywordsMgr.T("MSG_EXPLORE_REST_TODAY")}{Most - Math.Max(done, 0)}/{Most}");
         finish.Find("Btn/Image/Button/BtnGo")?.Active = done < Most;
         Template.Find("Start")?.Active = Chart is { WorldExploreInfo: not null, HasStart: false } && !finish.Active && !isMoving;
     }
@@ -163,7 +171,8 @@ public sealed partial class UIWorldExplore : UIBasePage
     public override void FillMenu(Node? topMenu)
     {
         base.FillMenu(topMenu);
-        if (openFromBattle) SetButtonEventListener(backBtn, () => TranscriptTool.ReturnToMainCityOrWorldMap(SceneData.SCENE_TYPE_WORLD_EXPLORE, null));
+        if (openFromBattle)
+            SetButtonEventListener(backBtn, () => TranscriptTool.ReturnToMainCityOrWorldMap(SceneData.SCENE_TYPE_WORLD_EXPLORE, null));
     }
 
     public override int Close(JsonValue? parameter = null)
@@ -185,10 +194,12 @@ public sealed partial class UIWorldExplore : UIBasePage
         const int seaHeart = 25, stories = 8;
         var (first, at) = (gains.FirstOrDefault(), Chart.CurrentPoint);
         var lost = first.item_num < 0 || gains.Length == 0;
-        if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at], active: true) is { } show)
+        if (Template.Find("GrpAnim/" + (lost ? "BoomAnim" : first.item_id == seaHeart ? "SeaAnim" : "GoldAnim"))?.Copy(explorePoints[at],
+            active: true) is { } show)
             show.LocalPosition = default;
         // At the edge he has other things to say.
-        if (at != ChartRules.End) Tell(KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + first.item_num) % stories}"));
+        if (at != ChartRules.End) Tell(
+            KeywordsMgr.T($"CHART_STORY_{(lost ? "LOST" : "FOUND")}_{1 + (at + Chart.TodayExploredCount + first.item_num) % stories}"));
         yield return Wait.Seconds(0.5f);
         new Gains(RewardFrom.Unknown, gains).Toast();
     }

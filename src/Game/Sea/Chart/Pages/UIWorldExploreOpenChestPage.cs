@@ -23,7 +23,8 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     {
         base.InitOpenParam();
         (openingChestPoint, openedChestCount) = (OpenPara?.Int("point", 0) ?? 0, OpenPara?.Int("open_count", 0) ?? 0);
-        (freeChestCount, notFreeChestCount) = (Chart.GetPointFreeOpenChestCount(openingChestPoint), WorldExploreData.GetMaxOpenCount(Player.VIPLv));
+        (freeChestCount, notFreeChestCount) = (Chart.GetPointFreeOpenChestCount(openingChestPoint),
+            WorldExploreData.GetMaxOpenCount(Player.VIPLv));
     }
 
     protected override void InitializePage()
@@ -45,7 +46,12 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
     }
 
     void Look(bool open) { foreach (var look in chest.Children) look.Active = look.Name == Kind + (open ? "_open" : ""); }
-    string Kind => Chart.GetEventName(openingChestPoint) switch { ChartRules.SilverChest => "silver", ChartRules.GoldenChest => "gold", _ => "wood" };
+    string Kind => Chart.GetEventName(openingChestPoint) switch
+    {
+        ChartRules.SilverChest => "silver",
+        ChartRules.GoldenChest => "gold",
+        _ => "wood",
+    };
 
     public bool CheckCreditsEnough() => Next < 1 || Player.Credit >= WorldExploreData.GetOpenChestPrice(Next);
 
@@ -58,8 +64,10 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
         Template.Find(box + "LblTimes_1st")?.Active = Next < 1;
         Template.Find(box + "LblTimes")?.Active = Next >= 1;
         Template.Find(box + "ImgBGPrice")?.Active = Next >= 1 && !IsLast;
-        FillText(Template, box + "LblTimes", IsLast ? KeywordsMgr.T("BTN_RETURN") : $"{KeywordsMgr.T("MSG_UNLOCK_AGAIN")} ({Next}/{notFreeChestCount})");
-        FillText(Template, box + "ImgBGPrice/LblPrice", $"<color={(Player.Credit < price ? FontColorInfo.Red : FontColorInfo.White)}>{price}</color>");
+        FillText(Template, box + "LblTimes",
+            IsLast ? KeywordsMgr.T("BTN_RETURN") : $"{KeywordsMgr.T("MSG_UNLOCK_AGAIN")} ({Next}/{notFreeChestCount})");
+        FillText(Template, box + "ImgBGPrice/LblPrice",
+            $"<color={(Player.Credit < price ? FontColorInfo.Red : FontColorInfo.White)}>{price}</color>");
     }
 
     [Click(box + "BtnBuyTen")]
@@ -80,7 +88,12 @@ public sealed class UIWorldExploreOpenChestPage : UIBasePage
         Look(open: true);
         if (openedChestCount == 0)
         {
-            ShowEffect(Kind switch { "silver" => "EFX_ChestLight_yin_perfab", "gold" => "EFX_ChestLight_jin_perfab", _ => "EFX_ChestLight_mu_perfab" }, chest);
+            ShowEffect(Kind switch
+            {
+                "silver" => "EFX_ChestLight_yin_perfab",
+                "gold" => "EFX_ChestLight_jin_perfab",
+                _ => "EFX_ChestLight_mu_perfab",
+            }, chest);
             yield return Wait.Seconds(first);
         }
         new Gains(RewardFrom.Unknown, gains).Show();

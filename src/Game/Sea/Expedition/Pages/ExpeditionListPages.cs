@@ -13,10 +13,13 @@ public sealed class UISailingRankPage : ScoreListPage
 
     /// <summary>Prizes for places, then those for points.</summary>
     internal static IEnumerable<PrizeBand> Bands(bool places) =>
-        DataTableMgr.Instance.GetAllYuanzhengRankRewardList().Where(band => band.RankRange is [var first, ..] && first is > 0 and < Last == places).Select(band => PrizeBand.Of(band.RankRange, band.RankRewards));
+        DataTableMgr.Instance.GetAllYuanzhengRankRewardList()
+            .Where(band => band.RankRange is [var first, ..] && first is > 0 and < Last == places)
+            .Select(band => PrizeBand.Of(band.RankRange, band.RankRewards));
 
     public static string GetFuzzyRank(int rank) =>
-        rank < 1 ? "" : rank > Last ? KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(Last) : Bands(places: true).FirstOrDefault(band => band.Holds(rank)) is { Prizes: not null } band ? band.Places : $"{rank}";
+        rank < 1 ? "" : rank > Last ? KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(Last)
+            : Bands(places: true).FirstOrDefault(band => band.Holds(rank)) is { Prizes: not null } band ? band.Places : $"{rank}";
 
     protected override void InitializePage()
     {
@@ -36,12 +39,14 @@ public sealed class UISailingRankPage : ScoreListPage
     void FillAll()
     {
         FillOwn(GetFuzzyRank(Lists.CurrentSelfRank), Lists.CurrentScore, null);
-        static Scored Of(AdventurePlayerRankInfo captain) => new(captain.UserId, captain.NickName, captain.HeadIcon, captain.Level, captain.VipLevel, captain.Score);
+        static Scored Of(AdventurePlayerRankInfo captain) =>
+            new(captain.UserId, captain.NickName, captain.HeadIcon, captain.Level, captain.VipLevel, captain.Score);
         FillList(Lists.SailingTopRankInfo is { } best ? Of(best) : default, Lists.AdventureRankInfoList.Select(Of));
     }
 
     [Click("ImgFrame/Player/BtnInfo")]
-    void OnClickRewardRule() => Pages.OpenPage(PAGE_ID_SAILING_RANK_REWARD_RULE, new() { ["overlap"] = true, ["myrank"] = Lists.CurrentSelfRank, ["myscore"] = Lists.CurrentScore });
+    void OnClickRewardRule() => Pages.OpenPage(PAGE_ID_SAILING_RANK_REWARD_RULE,
+        new() { ["overlap"] = true, ["myrank"] = Lists.CurrentSelfRank, ["myscore"] = Lists.CurrentScore });
 }
 
 /// <summary>What the day's places earn, and what points earn for all others.</summary>
@@ -57,17 +62,22 @@ public sealed class UISailingRankRewardRulePage : PrizeRulesPage
         var highest = points.Select(band => band.First).DefaultIfEmpty().Max();
         var band = (placed ? places : points).FirstOrDefault(band => band.Holds(placed ? rank : score));
 
-        string Points(string from, string between, PrizeBand band) => band.First == highest ? KeywordsMgr.T(from).Fill(GetNumberText(band.First)) : KeywordsMgr.T(between).Fill(GetNumberText(band.First), GetNumberText(band.Last));
+        string Points(string from, string between, PrizeBand band) =>
+            band.First == highest ? KeywordsMgr.T(from).Fill(GetNumberText(band.First))
+                : KeywordsMgr.T(between).Fill(GetNumberText(band.First), GetNumberText(band.Last));
         FillText(Template, Own + "Text", KeywordsMgr.T("EXPEDITION_REWARD_SEND_TIME"));
         Template.Find(Own + "Rank")?.Active = placed;
         Template.Find(Own + "RankScore")?.Active = !placed;
         var none = KeywordsMgr.T("EXPEDITION_NO_REWARD_SCORE");
         FillText(Template, Own + "Rank", KeywordsMgr.T("EXPEDITION_YOUR_RANK").Fill(UISailingRankPage.GetFuzzyRank(rank)));
-        FillText(Template, Own + "Rank/RewardRank", band.Prizes is null ? none : Told("EXPEDITION_REWARD_RANK_A", "EXPEDITION_REWARD_RANK_B", band));
+        FillText(Template, Own + "Rank/RewardRank",
+            band.Prizes is null ? none : Told("EXPEDITION_REWARD_RANK_A", "EXPEDITION_REWARD_RANK_B", band));
         FillText(Template, Own + "RankScore", KeywordsMgr.T("EXPEDITION_YOUR_SCORE").Fill(score));
-        FillText(Template, Own + "RankScore/RewardScore", band.Prizes is null ? none : Points("EXPEDITION_REWARD_SCORE_A", "EXPEDITION_REWARD_SCORE_B", band));
+        FillText(Template, Own + "RankScore/RewardScore",
+            band.Prizes is null ? none : Points("EXPEDITION_REWARD_SCORE_A", "EXPEDITION_REWARD_SCORE_B", band));
         FillPrizes(Template.Find(Own.TrimEnd('/')), band.Prizes ?? []);
-        FillBands([.. places, .. points], one => places.Contains(one) ? Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B", one) : Points("EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", one));
+        FillBands([.. places, .. points], one => places.Contains(one) ? Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B", one)
+            : Points("EXPEDITION_SCORE_A", "EXPEDITION_SCORE_B", one));
         Show();
     }
 }

@@ -3,7 +3,8 @@ using System.Collections;
 namespace Velmora.Game;
 
 /// <summary>Four seas, some of them open today. A second touch on the chosen one sails there.</summary>
-[Page(PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, "ui/expedition:ExpeditionChooseBattlefieldUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_EXPEDITION_CHOOSE_BATTLEFIELD, "ui/expedition:ExpeditionChooseBattlefieldUIPage", Enter.Fade, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
 {
     const string seas = "GrpBattlefield/Battlefield", bottom = "GrpBottomBar/";
@@ -17,7 +18,8 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID, (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
+        drops = Cells<ItemData>(bottom + "GrpDrop/List", item => item.ID,
+            (cell, item) => ItemCell.Fill(cell.Node, VirtualItem.Creator(item)), "Item");
         foreach (var sea in Expedition.Battlefields)
             if (Template.Find<Button>(seas + sea.Index) is { } card) SetButtonEventListener(card, () => OnClickChooseBattlefield(sea));
     }
@@ -61,7 +63,8 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
         FillText(card, "BgImg/OpenTime", sea switch
         {
             { IsWon: true } => KeywordsMgr.T("EXPEDITION_SEA_WON"),
-            { IsUnderWay: true } => KeywordsMgr.T("EXPEDITION_SEA_UNDER_WAY").Fill(sea.DungeonItems.Count(fight => fight.State == ExpeditionDungeonItem.Won), sea.DungeonItems.Length),
+            { IsUnderWay: true } => KeywordsMgr.T("EXPEDITION_SEA_UNDER_WAY")
+                .Fill(sea.DungeonItems.Count(fight => fight.State == ExpeditionDungeonItem.Won), sea.DungeonItems.Length),
             _ => SeaWorlds.OpenOn(sea.WeekTimes),
         });
         FillText(card, "BgImg/IncreasedDamage", sea.DamageDes);
@@ -82,7 +85,8 @@ public sealed class UIExpeditionChooseBattlefieldPage : UIBasePage
 
     void ComeForward()
     {
-        if (Expedition.CurrentBattleField is { IsOpen: true } sea) Template.Find<Animator>($"{seas}{sea.Index}/ImageOn")?.Play("Battlefield_down");
+        if (Expedition.CurrentBattleField is { IsOpen: true } sea)
+            Template.Find<Animator>($"{seas}{sea.Index}/ImageOn")?.Play("Battlefield_down");
     }
 
     IEnumerator StepBack(ExpeditionSceneItem sea)

@@ -23,7 +23,11 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
             Expedition.SortExpeditonShipLit();
             FillAll();
         });
-        foreach (var news in new[] { EID_EXPEDITION_SHIP_INFO_REFRESH, EID_VIP_LEVEL_UP, EID_EXPEDITION_END_DUNGEON, EID_EXPEDITION_GET_SCENE_INFO }) Listen(this, news, e => { if (e.Code == 0) Refill(this, FillAll); });
+        foreach (var news in new[] { EID_EXPEDITION_SHIP_INFO_REFRESH, EID_VIP_LEVEL_UP, EID_EXPEDITION_END_DUNGEON,
+            EID_EXPEDITION_GET_SCENE_INFO }) Listen(this, news, e =>
+        {
+            if (e.Code == 0) Refill(this, FillAll);
+        });
     }
 
     protected override void FillContent()
@@ -87,15 +91,21 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         step.Find<Picture>("Head")?.Grey = won;
         FillText(step, "Name", PlayerText.Defuse(fight.EnemyInfo?.Name ?? ""));
         FillText(step, "Left", won ? KeywordsMgr.T("EXPEDITION_BEATEN") : KeywordsMgr.T("EXPEDITION_LEFT").Fill(Rounded(fight.RestBlood)));
-        ItemCell.Tap(step, () => { if (fight.EnemyInfo is { } foe) Pages.OpenPage(PAGE_ID_SAILING_ENERMY, new() { ["overlap"] = true, ["enermyInfo"] = JsonValue.Live(foe) }); });
+        ItemCell.Tap(step, () =>
+        {
+            if (fight.EnemyInfo is { } foe)
+                Pages.OpenPage(PAGE_ID_SAILING_ENERMY, new() { ["overlap"] = true, ["enermyInfo"] = JsonValue.Live(foe) });
+        });
         step.Find("BtnBox")?.Active = !won;
-        if (step.Find("BtnBox") is { } box) ItemCell.Tap(box, () => Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["overlap"] = true, ["expeditionDungeonID"] = fight.ID }));
+        if (step.Find("BtnBox") is { } box)
+            ItemCell.Tap(box, () => Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["overlap"] = true, ["expeditionDungeonID"] = fight.ID }));
     }
 
     static int Most => Player.VIP.CurVipItem.ExpeditionBuyShipRepairTimes;
     [Click(bottom + "GrpTimes/BtnPlus")]
     void OnClickBuyRepairTime() =>
-        (buying ??= new(this, () => Most, () => Expedition.BuyRepairNumber, Player.VIP.GetBuyExpeditionRepairShipCntCost, Expedition.RequestBuyShipRepairNum)).Show(Template);
+        (buying ??= new(this, () => Most, () => Expedition.BuyRepairNumber, Player.VIP.GetBuyExpeditionRepairShipCntCost,
+            Expedition.RequestBuyShipRepairNum)).Show(Template);
 
     void OnClickRepairShip(ExpeditionShipItem ship)
     {
@@ -107,7 +117,11 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     [Click(bottom + "BtnSkipBattle")]
     void OnClickSkipBattle()
     {
-        if (!Pages.CheckFunction(FunctionID.QuickBattle)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle)); return; }
+        if (!Pages.CheckFunction(FunctionID.QuickBattle))
+        {
+            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle));
+            return;
+        }
         Expedition.IsSkipBattle = !Expedition.IsSkipBattle;
         FillAll();
     }
@@ -116,7 +130,12 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     void OnClickStartBattle()
     {
         if (Sea is { IsWon: true }) { Pages.OpenOverlapPage(PAGE_ID_EXPEDITION_END_SCENE); return; }
-        var refusal = Expedition.CurrentShip switch { null => "EXPEDITION_CURRENT_SHIP_IS_NULL", { IsDead: true } => "EXPEDITION_CURRENT_SHIP_IS_DEAD", _ => null };
+        var refusal = Expedition.CurrentShip switch
+        {
+            null => "EXPEDITION_CURRENT_SHIP_IS_NULL",
+            { IsDead: true } => "EXPEDITION_CURRENT_SHIP_IS_DEAD",
+            _ => null,
+        };
         if (refusal is not null) { Pages.MessagePopUp(KeywordsMgr.T(refusal)); return; }
         if (!Crews.Muster()) return;
         // After a new login everything is asked for again.
@@ -133,9 +152,11 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
         if (!sea.WeekTimes.Contains(TimeInfo.GameWeekday)) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_BATTLEFIELD_NO_OPEN")); return; }
         if (Expedition.RestBattlefieldResetNumber < 1) { Pages.MessagePopUp(KeywordsMgr.T("EXPEDITION_NO_RESET")); return; }
         var share = DataTableMgr.Instance.GetYuanZhengResetInfoTable(Expedition.BattlefieldResetNumber + 1)?.RewardsPercent ?? all;
-        Pages.MessageDialog(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"), answer =>
+        Pages.MessageDialog(KeywordsMgr.T("EXPEDITION_RESET").Fill(sea.GetResetCost(), share / 100), KeywordsMgr.T("BTN_OK"),
+            KeywordsMgr.T("BTN_CANCEL"), answer =>
         {
-            if (answer == UIDialogPage.BUTTON_OK) Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo)));
+            if (answer == UIDialogPage.BUTTON_OK)
+                Ask(() => Expedition.RequestResetScene(sea.SceneID, () => Ask(Expedition.RequestGetShipInfo)));
         }, true);
     }
 

@@ -37,6 +37,7 @@ public sealed class UIExpeditionSceneEndPage : UIBasePage
         cell.Text("ShipName", ship.Name);
         cell.Text("Endurance/Endurance", ship.Endurance / perCent);
         Looks.Put(cell.Node.Find<Picture>("ImgShip"), "ui/icon/ship", ship.ImgName);
-        ItemCell.Fill(cell["ImgItem"], VirtualItem.Creator(pointsItem, (int)EItemType.CONSUMABLE, 1), $"{ExpeditionRules.Worth(ship.Grade, ship.Endurance)}");
+        ItemCell.Fill(cell["ImgItem"], VirtualItem.Creator(pointsItem, (int)EItemType.CONSUMABLE, 1),
+            $"{ExpeditionRules.Worth(ship.Grade, ship.Endurance)}");
     }
 }

@@ -13,9 +13,11 @@ public sealed class UICrossServiceResourceScoreRankPage : ScoreListPage
     protected override string BestKey => "MSG_CROSS_SERVICE_RESOURCE_HIGHEST_SCORE";
     protected override string ScoreKey => "MSG_CROSS_SERVICE_RESOURCE_CURRENT_SCORE";
 
-    internal static PrizeBand[] Bands => [.. (DataTableMgr.Instance.GetFreightRankInfoTable(1)?.data ?? []).Where(band => band.RankRange.Length > 0).Select(band => PrizeBand.Of(band.RankRange, band.RankRewards))];
+    internal static PrizeBand[] Bands => [.. (DataTableMgr.Instance.GetFreightRankInfoTable(1)?.data ?? [])
+        .Where(band => band.RankRange.Length > 0).Select(band => PrizeBand.Of(band.RankRange, band.RankRewards))];
     /// <summary>As the prizes group it.</summary>
-    internal static string Fuzzy(int rank) => rank < 1 ? "" : Bands.FirstOrDefault(band => band.Holds(rank)) is { Prizes: not null } band ? band.Places
+    internal static string Fuzzy(int rank) =>
+        rank < 1 ? "" : Bands.FirstOrDefault(band => band.Holds(rank)) is { Prizes: not null } band ? band.Places
         : KeywordsMgr.T("MSG_RANK_AFTER_MAX").Fill(Bands.Select(band => band.Last).DefaultIfEmpty().Max());
 
     protected override void InitializePage()
@@ -51,7 +53,8 @@ public sealed class UICrossServiceResourceScoreRankPage : ScoreListPage
     void FillAll()
     {
         FillOwn(Fuzzy(Freight.CurrentSelfRank), Freight.CurrentScore, Freight.HighestScore);
-        static Scored Of(ResourceEnemyItem captain) => new(captain.Cid, captain.Name, captain.HeadID, captain.Level, captain.VipLevel, captain.Score);
+        static Scored Of(ResourceEnemyItem captain) =>
+            new(captain.Cid, captain.Name, captain.HeadID, captain.Level, captain.VipLevel, captain.Score);
         FillList(Freight.SailingTopRankInfo is { } best ? Of(best) : default, Freight.RankInfoList.Select(Of));
     }
 
@@ -70,11 +73,14 @@ public sealed class UICrossServiceResourceScoreRankRewardPage : PrizeRulesPage
         var last = bands.Select(band => band.Last).DefaultIfEmpty().Max();
         foreach (var (label, text) in new[]
         {
-            ("ImgFrame/Title", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_TITLE")), ("ImgFrame/Mask/List/Title/Name", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_TITLE2")),
+            ("ImgFrame/Title", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_TITLE")),
+            ("ImgFrame/Mask/List/Title/Name", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_TITLE2")),
             (Own + "Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REWARD_SEND_TIME")),
             (Own + "Rank", rank > last ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_YOUR_RANK_AFTER_MAX").Fill(last)
-                : rank < 1 ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_RANK") : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_YOUR_RANK").Fill(band.Places)),
-            (Own + "Rank/RewardRank", band.Prizes is null ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_RANK_NULL") : Told("MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_A", "MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_B", band)),
+                : rank < 1 ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_RANK")
+                : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_YOUR_RANK").Fill(band.Places)),
+            (Own + "Rank/RewardRank", band.Prizes is null ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_RANK_NULL")
+                : Told("MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_A", "MSG_CROSS_SERVICE_RESOURCE_RANK_REWARD_B", band)),
         }) FillText(Template, label, text);
         FillPrizes(Template.Find(Own.TrimEnd('/')), band.Prizes ?? []);
         FillBands(bands, one => Told("EXPEDITION_RANK_A", "EXPEDITION_RANK_B", one));

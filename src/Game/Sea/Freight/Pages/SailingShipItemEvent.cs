@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// A ship on the sea of the Great Freight. Hour by hour she comes nearer to the end of her lane; meanwhile she tacks against the wind, so that one sees her sail.
+/// A ship on the sea of the Great Freight. Hour by hour she comes nearer to the end of her
+/// lane; meanwhile she tacks against the wind, so that one sees her sail.
 /// </summary>
 public sealed class SailingShipItemEvent : Component
 {
@@ -12,8 +13,10 @@ public sealed class SailingShipItemEvent : Component
     /// <summary>From where a ship comes on each lane, and where she goes.</summary>
     static readonly (Vector2 From, Vector2 To)[] lanes =
     [
-        (new(-610, 170), new(-322.5f, 5)), (new(-790, 105), new(-530, -10)), (new(-360, 170), new(-100, 45)), (new(-322.5f, 5), new(-35, -225)),
-        (new(-533.5f, -10), new(-270, -160)), (new(-100, 45), new(160, -145)), (new(-1020, -50), new(-740, -225)), (new(-110, 170), new(160, 50)),
+        (new(-610, 170), new(-322.5f, 5)), (new(-790, 105), new(-530, -10)), (new(-360, 170), new(-100, 45)),
+        (new(-322.5f, 5), new(-35, -225)),
+        (new(-533.5f, -10), new(-270, -160)), (new(-100, 45), new(160, -145)), (new(-1020, -50), new(-740, -225)),
+        (new(-110, 170), new(160, 50)),
     ];
 
     /// <summary>The way of each ship. From the ninth on they sail beside those who came first, each a little farther out.</summary>
@@ -29,7 +32,10 @@ public sealed class SailingShipItemEvent : Component
 
     const int few = 24, strips = 8;
     const float west = -1070, strip = 160;
-    /// <summary>How many others there are. In a crowd they are smaller, and the strips of the sea move in turn, so that a picture changes only in one place.</summary>
+    /// <summary>
+    /// How many others there are. In a crowd they are smaller, and the strips of the
+    /// sea move in turn, so that a picture changes only in one place.
+    /// </summary>
     public static int Crowd { get; set; }
     static int Turns => Math.Clamp(Crowd / few, 1, strips);
     public static float Size => 0.8f / MathF.Sqrt(MathF.Max(Crowd / (float)few, 1));
@@ -57,7 +63,8 @@ public sealed class SailingShipItemEvent : Component
 
     protected override void OnFrame()
     {
-        if (arrived is not null || World.Clock.Frame % Turns == Math.Max((int)((Node.NeedBox().Place.X - west) / strip), 0) % Turns) Sail();
+        if (arrived is not null || World.Clock.Frame % Turns == Math.Max((int)((Node.NeedBox().Place.X - west) / strip), 0) % Turns)
+            Sail();
     }
 
     /// <summary>Follows the server's clock, however long nobody has looked.</summary>

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The ship's log: who came for the cargo, and how it went. What was lost can be fetched back.</summary>
-[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_BATTLEFIELD_REPORT, "ui/resource:CrossServiceResourceBattlefieldReportUIPage", Enter.Fade, IsTop = true)]
+[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_BATTLEFIELD_REPORT, "ui/resource:CrossServiceResourceBattlefieldReportUIPage",
+    Enter.Fade, IsTop = true)]
 public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
 {
     Cells<ResourceBattlefieldReportItem> reports = null!;
@@ -35,14 +36,17 @@ public sealed class UICrossServiceResourceBattlefieldReportPage : UIBasePage
         var robber = report.ShipInfo.EnemyInfo;
         Looks.Put(cell.Node.Find<Picture>("RankImgBg"), "res/atlas_shipments", report.IsWon ? "shipments_icon_yan" : "shipments_icon_shu");
         cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(report.Time):MM-dd HH:mm}");
-        var harbour = robber.ServerID == 0 ? KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME") : DataTableMgr.Instance.GetServerAreaIdByCid(robber.Cid);
+        var harbour = robber.ServerID == 0 ? KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")
+            : DataTableMgr.Instance.GetServerAreaIdByCid(robber.Cid);
         cell.Text("Name", $"{PlayerText.Defuse(robber.Name)} ({harbour})");
         var ship = Player.Ship.GetShipItemByItemID(report.BeRobbedShipItemID);
-        cell.Text("Des", ship is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REPORT_DES").Fill(ship.ShipLevel, ship.Name, report.IsWon ? "#2F7A4A" : "#B02A1A",
+        cell.Text("Des", ship is null ? ""
+            : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REPORT_DES").Fill(ship.ShipLevel, ship.Name, report.IsWon ? "#2F7A4A" : "#B02A1A",
             KeywordsMgr.T(report.IsWon ? "MSG_CROSS_SERVICE_RESOURCE_REPORT_SUCCESS" : "MSG_CROSS_SERVICE_RESOURCE_REPORT_FAIL")));
         cell.Show("BtnGo", !report.IsWon);
         cell.Tap("BtnGo", () => OnRob(report));
-        cell.Tap("ImgWay", () => Pages.OpenPage(PAGE_ID_PUBLIC_ENEMY_PAGE, new() { ["overlap"] = true, ["enemyInfo"] = JsonValue.Live(report.ShipInfo) }));
+        cell.Tap("ImgWay", () => Pages.OpenPage(PAGE_ID_PUBLIC_ENEMY_PAGE,
+            new() { ["overlap"] = true, ["enemyInfo"] = JsonValue.Live(report.ShipInfo) }));
     }
 
     void OnRob(ResourceBattlefieldReportItem report)

@@ -1,7 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>The Great Freight begins: a port that is open today, and a crate that one dares to load.</summary>
-[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, "ui/resource:CrossServiceResourceDifficultyUIPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_CHOOSE_DIFFICULTY, "ui/resource:CrossServiceResourceDifficultyUIPage", Enter.Fade, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
 {
     const string tabs = "Mid/Masktab/GrpTab/";
@@ -72,8 +73,10 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
 
     void FillPortTasks()
     {
-        FillText(Template, "Bottom/LblSailingTime", port is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(port.PortName, port.SailingNum));
-        FillText(Template, "Bottom/LblNextSailingTime", port is { HasNext: true } ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(port.NextSailingNum) : "");
+        FillText(Template, "Bottom/LblSailingTime",
+            port is null ? "" : KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(port.PortName, port.SailingNum));
+        FillText(Template, "Bottom/LblNextSailingTime", port is { HasNext: true }
+            ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(port.NextSailingNum) : "");
         crates.Show(port?.DifficultList ?? []);
     }
 
@@ -82,7 +85,8 @@ public sealed class UICrossServiceResourceDifficultyPage : UIBasePage
         cell.Text("LblName", crate.Name);
         Looks.Put(cell.Node.Find<Picture>("ImgQuality"), "res/atlas_shipments", crate.QualityName);
         var pay = cell["GrpDaily/GridContent"]!;
-        for (var place = 0; place < Math.Max(crate.BaseReward.Length, pay.Children.Count); place++) Pay(pay, place, crate.BaseReward.ElementAtOrDefault(place));
+        for (var place = 0; place < Math.Max(crate.BaseReward.Length, pay.Children.Count); place++)
+            Pay(pay, place, crate.BaseReward.ElementAtOrDefault(place));
         var open = port!.SailingNum >= crate.OpenNeedSailingNum;
         cell.Text("LblUnlockCondition", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_OPEN_CONDITION").Fill(crate.OpenNeedSailingNum));
         cell.Show("LblUnlockCondition", !open);

@@ -17,10 +17,14 @@ partial class UICrossServiceResourceSeaPage
         sinceLook = 0;
         LookAgain(false);
     });
-    void LookAgain(bool can) => Looks.Put(mSailingGo.Find<Picture>("BtnRefresh"), "res/atlas_newcommon", can ? "btn_normal" : "btn_grey", null);
+    void LookAgain(bool can) =>
+        Looks.Put(mSailingGo.Find<Picture>("BtnRefresh"), "res/atlas_newcommon", can ? "btn_normal" : "btn_grey", null);
 
     [Click("GrpSailing/BtnRefresh")]
-    void OnClickRefreshSea() { if (sinceLook < pausing) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REFRESH_SEA_CD")); else Look(); }
+    void OnClickRefreshSea()
+    {
+        if (sinceLook < pausing) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_REFRESH_SEA_CD")); else Look();
+    }
 
     protected override void OnFrame()
     {
@@ -41,7 +45,8 @@ partial class UICrossServiceResourceSeaPage
         {
             if (!marker.IsActive) continue;
             var place = Steering(marker).Course;
-            var free = taken.TrueForAll(other => MathF.Abs(other.X - place.X) > wide * SailingShipItemEvent.Size || MathF.Abs(other.Y - place.Y) > high * SailingShipItemEvent.Size);
+            var free = taken.TrueForAll(other => MathF.Abs(other.X - place.X) > wide * SailingShipItemEvent.Size
+                || MathF.Abs(other.Y - place.Y) > high * SailingShipItemEvent.Size);
             marker.Find("shipInfo")?.Active = free;
             if (free) taken.Add(place);
         }
@@ -128,16 +133,20 @@ partial class UICrossServiceResourceSeaPage
     {
         if (mSailingGo.Find("GrpSailingShipInfo") is not { } panel) return;
         var ship = Freight.IsSailing ? Freight.CurrentShip : null;
-        var title = ship is null ? "MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_SHIP_IN_SEA_TITEL_" : "MSG_CROSS_SERVICE_RESOURCE_HAVE_SHIP_IN_SEA_TITEL_";
+        var title = ship is null ? "MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_SHIP_IN_SEA_TITEL_"
+            : "MSG_CROSS_SERVICE_RESOURCE_HAVE_SHIP_IN_SEA_TITEL_";
         FillText(panel, "GrpShip/Text", KeywordsMgr.T(title + "1"));
         FillText(panel, "GrpReward/Text", KeywordsMgr.T(title + "2"));
-        FillText(panel, "GrpShip/Name", ship switch { null => "", { Star: 0 } => ship.Name, _ => $"{ShipCell.Told(ship.Star)}, {ship.Name}" });
+        FillText(panel, "GrpShip/Name",
+            ship switch { null => "", { Star: 0 } => ship.Name, _ => $"{ShipCell.Told(ship.Star)}, {ship.Name}" });
         panel.Find("GrpShip/ImgWay")?.Active = ship is not null;
         var cargo = ship is null ? [] : Freight.GetCurrentProfit();
-        Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(), count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);
+        Amount(panel.Find("GrpReward/GrpReward1"), cargo.FirstOrDefault(),
+            count: cargo is [var first, ..] ? FreightRules.Left(first.Count, ship!.BeRobbedSuccessNum) : null);
         Amount(panel.Find("GrpReward/GrpReward2"), Special(cargo));
     }
-    [Click("GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay")] void OnClickOwnShip() { if (Freight.CurrentShip is { } ship) See(ship, mine: true); }
+    [Click("GrpSailing/GrpSailingShipInfo/GrpShip/ImgWay")]
+    void OnClickOwnShip() { if (Freight.CurrentShip is { } ship) See(ship, mine: true); }
 
     static int Most => Player.VIP.CurVipItem.CrossServiceResourceBuyRobTimes;
     void FillTries()
@@ -148,12 +157,17 @@ partial class UICrossServiceResourceSeaPage
     }
 
     [Click("GrpSailing/GrpTimes/BtnPlus")]
-    void OnClickBuyRobTime() => (buying ??= new(this, () => Most, () => Freight.BuyRobNumber, Player.VIP.GetBuyFreightRobCost, Freight.RequestBuyRobNum, stays: true)).Show(Template);
+    void OnClickBuyRobTime() => (buying ??= new(this, () => Most, () => Freight.BuyRobNumber, Player.VIP.GetBuyFreightRobCost,
+        Freight.RequestBuyRobNum, stays: true)).Show(Template);
 
     [Click("GrpSailing/BtnSkipBattle")]
     void OnClickSkipBattle()
     {
-        if (!Pages.CheckFunction(FunctionID.QuickBattle)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle)); return; }
+        if (!Pages.CheckFunction(FunctionID.QuickBattle))
+        {
+            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle));
+            return;
+        }
         Freight.IsSkipBattle = !Freight.IsSkipBattle;
         FillTries();
     }

@@ -1,9 +1,11 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// The Great Freight at sea. At the quay the player chooses who sails; out there he watches his ship among those of all harbours, or lies in wait.
+/// The Great Freight at sea. At the quay the player chooses who sails; out there
+/// he watches his ship among those of all harbours, or lies in wait.
 /// </summary>
-[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, "ui/resource:CrossServiceResourceUISeaPage", Enter.Fade, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_CROSS_SERVICE_RESOURCE_SEA, "ui/resource:CrossServiceResourceUISeaPage", Enter.Fade, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
 {
     const int toHarbour = 95, pausing = 10, mostStars = 5;
@@ -28,7 +30,11 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             FillTries();
             buying?.Refresh();
         });
-        Refills(() => { FillTries(); FillPanel(); }, EID_BATTLE_END_DUNGEON, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
+        Refills(() =>
+        {
+            FillTries();
+            FillPanel();
+        }, EID_BATTLE_END_DUNGEON, EID_CROSS_SERVICE_RESOURCE_GET_SHIP_INFO, EID_CROSS_SERVICE_RESOURCE_GET_REWARD);
     }
 
     protected override void FillContent()
@@ -60,8 +66,14 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
     /// <summary>From an ambush the way leads back to the quay first, if there is something to load.</summary>
     void OnClickClose()
     {
-        if (!Freight.IsSailing && mSailingGo.Active && Freight is { CurrentDifficulty: not null, CurrentPort.IsOpen: true }) { FillPort(); return; }
-        if (!Freight.IsSailing) (Freight.CurrentDifficulty, Freight.CurrentShip) = (null, Freight.CurrentShip is { RestSeconds: <= 0, EndSailingTime: > 0 } home ? home : null);
+        if (!Freight.IsSailing && mSailingGo.Active && Freight is { CurrentDifficulty: not null, CurrentPort.IsOpen: true })
+        {
+            FillPort();
+            return;
+        }
+        if (!Freight.IsSailing)
+            (Freight.CurrentDifficulty, Freight.CurrentShip) =
+                (null, Freight.CurrentShip is { RestSeconds: <= 0, EndSailingTime: > 0 } home ? home : null);
         Close();
         SeaWorlds.Switch("SwitchScene", toHarbour);
     }
@@ -79,8 +91,10 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         Pay("GrpReward2", Special(crate.BaseReward), "MSG_SPECIAL");
         if (Freight.CurrentPort is { } port)
         {
-            FillText(mPortGo, "LblSailingTime", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(port.PortName, port.SailingNum));
-            FillText(mPortGo, "LblNextSailingTime", port.HasNext ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(port.NextSailingNum) : "");
+            FillText(mPortGo, "LblSailingTime",
+                KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_SAILING_TIMES").Fill(port.PortName, port.SailingNum));
+            FillText(mPortGo, "LblNextSailingTime",
+                port.HasNext ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PORT_NEXT_SAILING_TIMES").Fill(port.NextSailingNum) : "");
         }
         FillAllShip();
         FillShipInfo();
@@ -94,7 +108,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
     }
 
     /// <summary>The rarest thing beside the first.</summary>
-    static ItemData? Special(ItemData[] items) => items.Skip(2).LastOrDefault(item => item.ID != (int)EItemID.LEAGUE_EXP) ?? items.ElementAtOrDefault(1);
+    static ItemData? Special(ItemData[] items) =>
+        items.Skip(2).LastOrDefault(item => item.ID != (int)EItemID.LEAGUE_EXP) ?? items.ElementAtOrDefault(1);
 
     void Amount(Node? place, ItemData? item, string before = "", int? count = null)
     {
@@ -125,11 +140,18 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
             ShowWake(berth, ship, "_1");
         }
     }
-    static void Stars(Node place, int stars) { for (var star = 0; star < mostStars; star++) place.Find($"GrpStar/Star{star}")?.Active = star < stars; }
+    static void Stars(Node place, int stars)
+    {
+        for (var star = 0; star < mostStars; star++) place.Find($"GrpStar/Star{star}")?.Active = star < stars;
+    }
 
     void OnClickShip(ResourceShipItem ship)
     {
-        if (Freight.UseShipIDs.Contains(ship.ID)) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_HAVE_USE")); return; }
+        if (Freight.UseShipIDs.Contains(ship.ID))
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_HAVE_USE"));
+            return;
+        }
         mCurrentShip = Freight.CurrentShip = ship;
         FillAllShip();
         FillShipInfo();
@@ -151,8 +173,10 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         FillText(info, "Name", ship.Name);
         Stars(info, ship.Star);
         var (hours, minutes) = (ship.TotalSailingMinute / 60, ship.TotalSailingMinute % 60);
-        FillText(info, "GrpTime/Time", (hours > 0 ? $"{hours}{KeywordsMgr.T("MSG_HOUR")}" : "") + (minutes > 0 ? $"{minutes}{KeywordsMgr.T("MSG_MINUTE")}" : ""));
-        FillText(info, "GrpCurrentRewardAdd/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_CURRENT_STAR").Fill(ShipCell.Told(ship.Star)));
+        FillText(info, "GrpTime/Time",
+            (hours > 0 ? $"{hours}{KeywordsMgr.T("MSG_HOUR")}" : "") + (minutes > 0 ? $"{minutes}{KeywordsMgr.T("MSG_MINUTE")}" : ""));
+        FillText(info, "GrpCurrentRewardAdd/Text",
+            KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_CURRENT_STAR").Fill(ShipCell.Told(ship.Star)));
         FillText(info, "GrpCurrentRewardAdd/Add", Bonus(ship.GetCurrentStarAttribute()));
         FillText(info, "GrpNextRewardAdd/Text", KeywordsMgr.T("MSG_NEXT_STAR"));
         FillText(info, "GrpNextRewardAdd/Add", Bonus(ship.GetNextStarAttribute()));
@@ -160,7 +184,8 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
         Looks.Icon(mPortGo.Find<Picture>("BtnGo/GrpCost/CostImg"), (int)EItemID.STAMINA);
         FillText(mPortGo, "BtnGo/GrpCost/Count", ship.CostStamina);
     }
-    static string Bonus(ResourceShipStarAttributeStruct bonus) => DataTableMgr.Instance.GetItemTable(bonus.RewardPlusID) is { } item ? $"{item.Name} +{bonus.RewardPlusValue / 100}%" : "";
+    static string Bonus(ResourceShipStarAttributeStruct bonus) =>
+        DataTableMgr.Instance.GetItemTable(bonus.RewardPlusID) is { } item ? $"{item.Name} +{bonus.RewardPlusValue / 100}%" : "";
 
     [Click("GrpPort/BG/GrpShipInfo/BtnClose")] void OnClickCloseShipInfo() => mPortGo.Find("BG")?.Active = false;
 
@@ -168,7 +193,10 @@ public sealed partial class UICrossServiceResourceSeaPage : UIBasePage
     void OnClickGoSailing()
     {
         if (mCurrentShip is not { } ship) { Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_SHIP_IS_NULL")); return; }
-        if (Player.CurrentStamina >= ship.CostStamina) Freight.WhenFree(() => { if (!IsDisposed && !Freight.IsSailing) Ask(Freight.RequestGoSailing); });
+        if (Player.CurrentStamina >= ship.CostStamina) Freight.WhenFree(() =>
+        {
+            if (!IsDisposed && !Freight.IsSailing) Ask(Freight.RequestGoSailing);
+        });
         else if (Player.StaminaBuyCnt < Player.VIP.CurVipItem.BuyStaminaCnt) UITipsMgr.Instance.ShowBuyStaminaDlg(true);
         else Pages.MessagePopUp(KeywordsMgr.T("MSG_STAMINA_NOT_ENOUGH"));
     }

@@ -50,12 +50,17 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
         cargo.Show(mIsMyShip ? Freight.GetCurrentProfit() : Freight.GetEnemyCurrentProfit());
         foreach (var (label, text) in new (string, object)[]
         {
-            (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"LV{owner.Level}"), (up + "GrpPlayer/Name", PlayerText.Defuse(owner.Name)),
-            (up + "GrpRobCount/Count", mIsMyShip ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_BE_ROBBED_ITEM").Fill(ship.BeRobbedNum) : $"{ship.BeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),
-            (up + "GrpRobCount/Text", KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_HAVE_BE_ROBBED" : "MSG_CROSS_SERVICE_RESOURCE_CAN_BE_ROBBED")),
-            (up + "GrpTitle/Text", KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_ME" : "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_OTHER")),
+            (up + "GrpFight/Fight", owner.Combat), (up + "GrpPlayer/Level", $"LV{owner.Level}"),
+            (up + "GrpPlayer/Name", PlayerText.Defuse(owner.Name)),
+            (up + "GrpRobCount/Count", mIsMyShip ? KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_BE_ROBBED_ITEM").Fill(ship.BeRobbedNum)
+                : $"{ship.BeRobbedNum}/{CrossServiceResourceData.RESOURCE_SHIP_CAN_BE_ROBBED_NUM}"),
+            (up + "GrpRobCount/Text",
+                KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_HAVE_BE_ROBBED" : "MSG_CROSS_SERVICE_RESOURCE_CAN_BE_ROBBED")),
+            (up + "GrpTitle/Text",
+                KeywordsMgr.T(mIsMyShip ? "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_ME" : "MSG_CROSS_SERVICE_RESOURCE_ROB_TITLE_BY_OTHER")),
             (up + "GrpRobCount_2/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_LOSS")),
-            (hurry + "BG/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_ACCELERATE").Fill(CrossServiceResourceData.RESOURCE_ROB_ACCELERATE_MINUTE)),
+            (hurry + "BG/Text", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_ACCELERATE")
+                .Fill(CrossServiceResourceData.RESOURCE_ROB_ACCELERATE_MINUTE)),
             (hurry + "BtnBtnAccelerate/Cost", Player.VIP.GetBuyFreightAccelerateCost(Freight.AccelerateNumber)),
         }) FillText(Template, label, text);
         Template.Find(up + "GrpRobCount_2")?.Active = mIsMyShip;
@@ -68,7 +73,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     void Fill(Cell cell, ItemData item)
     {
         var robbed = mCurShipInfo!.BeRobbedSuccessNum;
-        var count = !mIsMyShip ? FreightRules.Loot(item.Count, robbed) : cell.Index == 0 ? FreightRules.Left(item.Count, robbed) : item.Count;
+        var count = !mIsMyShip ? FreightRules.Loot(item.Count, robbed)
+            : cell.Index == 0 ? FreightRules.Left(item.Count, robbed) : item.Count;
         Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount", ShortNumber.Thousands(count));
     }
 
@@ -88,14 +94,20 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     }
 
     [Click(up + "ImgWay")]
-    void OnClickEnemyInfo() { if (mCurShipInfo is { } ship) Pages.OpenPage(PAGE_ID_PUBLIC_ENEMY_PAGE, new() { ["overlap"] = true, ["enemyInfo"] = JsonValue.Live(ship) }); }
+    void OnClickEnemyInfo()
+    {
+        if (mCurShipInfo is { } ship)
+            Pages.OpenPage(PAGE_ID_PUBLIC_ENEMY_PAGE, new() { ["overlap"] = true, ["enemyInfo"] = JsonValue.Live(ship) });
+    }
 
     [Click(hurry + "BtnBtnAccelerate")]
     void OnClickAccelerate()
     {
         var used = Freight.AccelerateNumber;
-        if (used >= Player.VIP.CurVipItem.CrossServiceResourceAccelerateTimes) Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_ACCELERATE_TIMES"));
-        else if (Player.Credit < Player.VIP.GetBuyFreightAccelerateCost(used)) Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
+        if (used >= Player.VIP.CurVipItem.CrossServiceResourceAccelerateTimes)
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_NO_HAVE_ACCELERATE_TIMES"));
+        else if (Player.Credit < Player.VIP.GetBuyFreightAccelerateCost(used))
+            Pages.MessagePopUp(KeywordsMgr.T("CURRENCY_CREDIT_NOT_ENOUGH"));
         // Whoever presses twice pays once.
         else Freight.WhenFree(() => { if (!IsDisposed && Freight.AccelerateNumber == used) Ask(Freight.RequestSpeedUp); });
     }
@@ -104,7 +116,8 @@ public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
     void OnClickRob()
     {
         if (mCurShipInfo is not { } ship) return;
-        var refusal = ship.RestSeconds <= 0 ? "MSG_CROSS_SERVICE_RESOURCE_NO_SHIP_IS_SAILING" : ship.RestBeRobbedNum < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_BE_ROBBED_NUMBER"
+        var refusal = ship.RestSeconds <= 0 ? "MSG_CROSS_SERVICE_RESOURCE_NO_SHIP_IS_SAILING"
+            : ship.RestBeRobbedNum < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_BE_ROBBED_NUMBER"
             : Freight.RestRobNumber < 1 ? "MSG_CROSS_SERVICE_RESOURCE_NO_ROB_NUM" : null;
         if (refusal is not null) { Pages.MessagePopUp(KeywordsMgr.T(refusal)); return; }
         robbing = true;

@@ -27,7 +27,8 @@ public sealed class UIFreightNewsPage : UIBasePage
         base.InitializePage();
         log = Cells<JsonValue>(frame + "GrpLog", entry => entry, Fill);
         cargo = Cells<ItemData>(frame + "GrpCargo", item => item.ID, (cell, item) =>
-            Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount", ShortNumber.Thousands(cell.Index == 0 ? FreightRules.Left(item.Count, News.Int("lost")) : item.Count)));
+            Prizes.Fill(cell, VirtualItem.Creator(item), "LblAmount",
+                ShortNumber.Thousands(cell.Index == 0 ? FreightRules.Left(item.Count, News.Int("lost")) : item.Count)));
     }
 
     protected override void FillContent()
@@ -38,8 +39,10 @@ public sealed class UIFreightNewsPage : UIBasePage
         var visits = News["log"].Count;
         Looks.Put(Template.Find<Picture>(frame + "ImgShip"), "ui/icon/ship", ship?.ImgName ?? "ink");
         FillText(Template, frame + "Title/Text", KeywordsMgr.T(IsHome ? "FREIGHT_NEWS_HOME" : "FREIGHT_NEWS_AT_SEA"));
-        FillText(Template, frame + "LblWhat", KeywordsMgr.T(IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT").Fill(ship?.Name, port));
-        FillText(Template, frame + "LblHow", KeywordsMgr.T(visits == 0 ? "FREIGHT_NEWS_QUIET" : Robbed == 0 ? "FREIGHT_NEWS_KEPT" : "FREIGHT_NEWS_ROBBED").Fill(visits, Robbed));
+        FillText(Template, frame + "LblWhat",
+            KeywordsMgr.T(IsHome ? "FREIGHT_NEWS_IS_HOME" : out_ ? "FREIGHT_NEWS_IS_OUT" : "FREIGHT_NEWS_WAS_OUT").Fill(ship?.Name, port));
+        FillText(Template, frame + "LblHow", KeywordsMgr.T(visits == 0 ? "FREIGHT_NEWS_QUIET" : Robbed == 0 ? "FREIGHT_NEWS_KEPT"
+            : "FREIGHT_NEWS_ROBBED").Fill(visits, Robbed));
         // The latest stand in the ship's log.
         log.Show(News["log"].Take(most));
         Template.Find(frame + "LblNobody")?.Active = visits == 0;
@@ -58,7 +61,8 @@ public sealed class UIFreightNewsPage : UIBasePage
         cell.Show("ImgLost", robbed);
         cell.Show("ImgKept", !robbed);
         cell.Text("Time", $"{TimeSync.TIME_ZERO.AddSeconds(entry.Long(1)):HH:mm}");
-        cell.Text("Text", KeywordsMgr.T(robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF").Fill(PlayerText.Defuse(entry.Text(2)), ShortNumber.Thousands(entry.Int(3))));
+        cell.Text("Text", KeywordsMgr.T(robbed ? "FREIGHT_NEWS_TAKEN" : "FREIGHT_NEWS_DRIVEN_OFF").Fill(PlayerText.Defuse(entry.Text(2)),
+            ShortNumber.Thousands(entry.Int(3))));
     }
 
     [Click(frame + "BtnUnload")]
@@ -88,7 +92,8 @@ partial class CrossServiceResourceData
             if (news.Count == 0) return;
             UIManager.Instance.OpenWhenIdle(PAGE_ID_FREIGHT_NEWS, new()
             {
-                ["overlap"] = true, ["home"] = news[0].Copy(), ["port"] = news[1].Copy(), ["ship"] = news[3].Copy(), ["lost"] = news[5].Copy(), ["log"] = news[6].Copy(),
+                ["overlap"] = true, ["home"] = news[0].Copy(), ["port"] = news[1].Copy(), ["ship"] = news[3].Copy(),
+                ["lost"] = news[5].Copy(), ["log"] = news[6].Copy(),
             });
         }));
     }

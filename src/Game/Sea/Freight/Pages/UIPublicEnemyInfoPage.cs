@@ -21,8 +21,10 @@ public sealed class UIPublicEnemyInfoPage : RivalPage
         var owner = ship.EnemyInfo;
         foreach (var (label, text) in new (string, object)[]
         {
-            ("Name", PlayerText.Defuse(owner.Name)), ("LevelText", KeywordsMgr.T("MSG_PUBLIC_LEVLE")), ("Fight", owner.Combat), ("Rank", owner.Level), ("Guild", owner.GuildName),
-            ("GameObject_Server/Text_ServerName", owner.ServerID != 0 ? Harbour("MSG_CROSS_SERVICE_RESOURCE_SERVER", owner.Cid) : KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")),
+            ("Name", PlayerText.Defuse(owner.Name)), ("LevelText", KeywordsMgr.T("MSG_PUBLIC_LEVLE")), ("Fight", owner.Combat),
+            ("Rank", owner.Level), ("Guild", owner.GuildName),
+            ("GameObject_Server/Text_ServerName", owner.ServerID != 0 ? Harbour("MSG_CROSS_SERVICE_RESOURCE_SERVER", owner.Cid)
+                : KeywordsMgr.T("MSG_GLOBAL_ARENA_NPC_SERVER_NAME")),
         }) FillText(Template, up + label, text);
         UIUtility.FillPlayerIcon(owner.HeadID, Template.Find<Picture>(up + "Head"));
         // What each of them wears is shown closer by.

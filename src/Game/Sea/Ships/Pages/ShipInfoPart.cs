@@ -23,7 +23,11 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
     {
         gifts = Cells<ShipAttributeData>(inside + "GrpSkill/Scroll", gift => gift.ShipLevel, (cell, gift) =>
         {
-            if (cell["Skill/Mask/ImgSkill"]?.Get<Picture>() is { } icon) { Looks.Put(icon, gift.PackName, gift.Icon); icon.Grey = !gift.IsUnLock; }
+            if (cell["Skill/Mask/ImgSkill"]?.Get<Picture>() is { } icon)
+            {
+                Looks.Put(icon, gift.PackName, gift.Icon);
+                icon.Grey = !gift.IsUnLock;
+            }
             cell.Show("Unlock", gift.IsUnLock);
             cell.Show("Lock", !gift.IsUnLock);
             cell.Text("Unlock/LblAttribute", gift.Des);
@@ -68,7 +72,8 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
         if (ship.CanUnLock) page.Launch();
         else ShowWay();
     }
-    [Click(inside + "UnLock/SliderFellowStone/BtnPlus")] void ShowWay() { if (Ship?.ConditionItems is [var item, ..]) UIShipPage.ShowPath(item.itemId, item.itemNum); }
+    [Click(inside + "UnLock/SliderFellowStone/BtnPlus")]
+    void ShowWay() { if (Ship?.ConditionItems is [var item, ..]) UIShipPage.ShowPath(item.itemId, item.itemNum); }
     [Click(inside + "LevelUp/SliderFellowStone/BtnPlus")] void OnClickPlus() => ShowPath();
     [Click(inside + "LevelUp/BtnGet")] void OnClickGet() => ShowPath();
 
@@ -76,7 +81,11 @@ sealed class ShipInfoPart(UIShipPage page) : UIBasePanel(page)
     {
         if (Ship is not { SoulMax: { } price } ship) return false;
         if (World.Current.Clock.Real - tapped < pause) return true;
-        if (Player.Inventory.GetItemQuantity(price.ID) < price.Count) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHIP_SOUL_NO_ENOUGH")); return false; }
+        if (Player.Inventory.GetItemQuantity(price.ID) < price.Count)
+        {
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SHIP_SOUL_NO_ENOUGH"));
+            return false;
+        }
         (tapped, powerBefore) = (World.Current.Clock.Real, Player.FightPower);
         return page.Ask(() => UIShipPage.Ships.RequestShipLevelUp(ship)) == 0;
     }

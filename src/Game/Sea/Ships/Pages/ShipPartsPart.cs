@@ -31,7 +31,8 @@ sealed class ShipPartsPart(UIShipPage page) : UIBasePanel(page)
     }
 
     internal static int Frame(int quality) => Math.Clamp((quality + 1) / 2, 1, 6);
-    internal static string Name(ShipPartItem part, int quality) => $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}</color>";
+    internal static string Name(ShipPartItem part, int quality) =>
+        $"<color={ColorInfo.shipRank[Math.Clamp(quality, 1, ColorInfo.shipRank.Length) - 1]}>{part.Name}</color>";
 
     void FillPart(Cell cell, ShipPartItem part)
     {

@@ -16,7 +16,8 @@ public abstract class ShipSheet : UIBasePage
             cell.Text("Level", ShipCell.Told(gift.ShipLevel));
             cell.Text("Property", gift.Des);
         }, "Item");
-        parts = Cells<ShipPartItem>(rows + "GrpParts", part => part.ID, (cell, part) => cell.Node.Get<Label>()?.Text = $"{part.Name}: {part.Des}", "Item");
+        parts = Cells<ShipPartItem>(rows + "GrpParts", part => part.ID,
+            (cell, part) => cell.Node.Get<Label>()?.Text = $"{part.Name}: {part.Des}", "Item");
     }
 
     protected void FillShip(ShipItem ship)
@@ -27,7 +28,8 @@ public abstract class ShipSheet : UIBasePage
         parts.Show(ship.ShipParts);
         var skill = ship.ShipSkillList.FirstOrDefault();
         Template.Find(rows + "GrpSkill")?.Active = skill is { Name.Length: > 0 };
-        Looks.Put(Template.Find(rows + "GrpSkill")?.Below<Picture>(inactive: true).FirstOrDefault(found => found.Node.Name == "ImgSkill"), "ui/comm/skilllib", skill?.IconName ?? "");
+        Looks.Put(Template.Find(rows + "GrpSkill")?.Below<Picture>(inactive: true).FirstOrDefault(found => found.Node.Name == "ImgSkill"),
+            "ui/comm/skilllib", skill?.IconName ?? "");
         foreach (var label in Template.Find(rows + "GrpSkill")?.Below<Label>(inactive: true) ?? [])
             label.Text = label.Node.Name == "Name" ? skill?.Name ?? "" : skill is null ? "" : $"{skill.Description} {skill.Des}";
         FillText(Template, rows + "LblStory", ship.BackGroundDes);
@@ -87,7 +89,8 @@ public sealed class UITipsPublicShipInfoPage : ShipSheet
         FillShip(new(item));
         // What her next star takes, or what brings her home.
         var known = Player.Ship.GetShipItemByItemID(item);
-        var needed = known is null ? 1 : known.IsUnLock ? known.SoulMax?.Count ?? 0 : known.ConditionItems.Select(wish => wish.itemNum).FirstOrDefault(1);
+        var needed = known is null ? 1 : known.IsUnLock ? known.SoulMax?.Count ?? 0
+            : known.ConditionItems.Select(wish => wish.itemNum).FirstOrDefault(1);
         Template.Find("ImgFrame/GrpFragment")?.Active = isTimber && needed > 0;
         ShipCell.Bar(Template.Find("ImgFrame/GrpFragment/SliderFellowStone"), Player.Inventory.GetItemQuantity(id), needed);
         Show();

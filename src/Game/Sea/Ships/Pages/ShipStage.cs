@@ -3,14 +3,16 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The water off Slip Nine behind a page, with one ship on it and a camera that circles her: <c>stage = ShipStage.Take(this); stage.Show(ship)</c>.
+/// The water off Slip Nine behind a page, with one ship on it and a camera that
+/// circles her: <c>stage = ShipStage.Take(this); stage.Show(ship)</c>.
 /// It has a layer of its own, so the city may lie where it is.
 /// </summary>
 public sealed class ShipStage : Component
 {
     const string scene = "slip";
     const int layer = 24;
-    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, view = 30, perPixel = 0.03f, perNotch = 2;
+    const float round = 9, faster = 3, slack = 2, usualLength = 16, shownLength = 10, leastView = 15, view = 30,
+        perPixel = 0.03f, perNotch = 2;
     // Where on the page she lies: this far left of the middle and below it, in heights of the page.
     const float aside = 0.25f, below = 0.3f, eyeHeight = 0.16f;
 
@@ -91,7 +93,8 @@ public sealed class ShipStage : Component
 
     /// <summary>Turns her until a part of her is well seen, and looks closer. The next touch ends it.</summary>
     public void Regard(CameraArgs wanted) =>
-        (part, pace, partHeight) = (wanted, 0, wanted.position.Y - MathF.Tan(wanted.rotation.X * MathF.PI / 180) * wanted.position.Length());
+        (part, pace, partHeight) = (wanted, 0,
+            wanted.position.Y - MathF.Tan(wanted.rotation.X * MathF.PI / 180) * wanted.position.Length());
 
     void Attend(float step)
     {
@@ -122,7 +125,9 @@ public sealed class ShipStage : Component
         near = view * 1.8f;
     }
 
-    /// <summary>Lets the player turn her by dragging over a widget, look closer with the wheel or two fingers, and let go with a touch.</summary>
+    /// <summary>
+    /// Lets the player turn her by dragging over a widget, look closer with the wheel or two fingers, and let go with a touch.
+    /// </summary>
     public void Handle(Node widget)
     {
         var drag = widget.Need<DragListener>();

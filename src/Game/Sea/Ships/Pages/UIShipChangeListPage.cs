@@ -42,14 +42,16 @@ public sealed class UIShipChangeListPage : UIBasePage
         cell.Text("LblName", Quality.Coloured(ship));
         cell.Show("GrpStar", ship.IsUnLock);
         ShipCell.Sky(cell["GrpStar"], ship.ShipLevel);
-        cell.Text("GrpAttribute/Title", KeywordsMgr.T("MSG_SHIP_STAT_ATTRIBUTE_TOTAL").Fill(ship.IsUnLock ? ship.ShipLevel : ShipItem.MaxLevel));
+        cell.Text("GrpAttribute/Title",
+            KeywordsMgr.T("MSG_SHIP_STAT_ATTRIBUTE_TOTAL").Fill(ship.IsUnLock ? ship.ShipLevel : ShipItem.MaxLevel));
         var gifts = ship.GetCurrentShipAttribute();
         for (var i = 0; i < lines; i++) cell.Text($"GrpAttribute/Text0{i}", gifts.ElementAtOrDefault(i)?.GetShortDes() ?? "");
 
         cell.Show("GrpSkill", ship.IsUnLock && ship.ShipSkillList.Count > 0);
         if (ship.ShipSkillList is [var skill, ..])
         {
-            Looks.Put(cell["GrpSkill"]?.Below<Picture>(inactive: true).FirstOrDefault(found => found.Node.Name == "ImgSkill"), "ui/comm/skilllib", skill.IconName);
+            Looks.Put(cell["GrpSkill"]?.Below<Picture>(inactive: true).FirstOrDefault(found => found.Node.Name == "ImgSkill"),
+                "ui/comm/skilllib", skill.IconName);
             cell.Text("GrpSkill/LblSkill", skill.Name);
         }
         // What brings her home: pieces, or something that is still to be done.

@@ -63,7 +63,11 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
     void FillShip(Cell cell, ShipItem ship)
     {
         if (cell["ItemIcon/ImgShip"]?.Get<Picture>() is { } icon) { Looks.Icon(icon, ship); icon.Grey = !ship.IsUnLock; }
-        if (cell["ItemIcon/ItemFrame"]?.Get<Picture>() is { } frame) { UIUtility.FillFrameByQuality(ship.Quality, frame); frame.Grey = !ship.IsUnLock; }
+        if (cell["ItemIcon/ItemFrame"]?.Get<Picture>() is { } frame)
+        {
+            UIUtility.FillFrameByQuality(ship.Quality, frame);
+            frame.Grey = !ship.IsUnLock;
+        }
         cell.Text("GrpName/Name", ship.Name);
         cell.Show("UnLock", ship.IsUnLock);
         cell.Show("Lock", !ship.IsUnLock);
@@ -71,7 +75,8 @@ sealed class FleetPart(UIShipPage page) : UIBasePanel(page)
         for (var i = 0; i < 4; i++) cell.Text($"UnLock/LblUp{i + 1}", ship.ShipParts.ElementAtOrDefault(i)?.Des ?? "");
         cell.Text("Lock/Text", ship.UnLockConditon);
         cell.Show("Lock/SliderFellowStone", ship.ConditionItems.Count > 0);
-        if (ship.ConditionItems is [var item, ..]) ShipCell.Bar(cell["Lock/SliderFellowStone"], Player.Inventory.GetItemQuantity(item.itemId), item.itemNum);
+        if (ship.ConditionItems is [var item, ..])
+            ShipCell.Bar(cell["Lock/SliderFellowStone"], Player.Inventory.GetItemQuantity(item.itemId), item.itemNum);
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Hide();
@@ -99,7 +104,8 @@ sealed class HomecomingPart(UIShipPage page) : UIBasePanel(page)
         {
             leaving = true;
             var team = Player.FightTeamData.CurrentActiveTeamPrefab ?? Player.FightTeamData.FightTeamPrefabs.FirstOrDefault();
-            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true || !UIManager.Instance.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE)) return;
+            if (!IsShown || team?.IsContainsRelationID(ship.ID) != true
+                || !UIManager.Instance.IsRegistered(PAGE_ID_FELLOW_RELATION_ACTIVE)) return;
             page.Admire(false);
             UIManager.Instance.OpenPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["overlap"] = true, ["relationItemID"] = ship.ID });
         });

@@ -56,7 +56,8 @@ public sealed partial class UIShipPage : UIBasePage
         Ask(Ships.RequestShipList);
         Show();
         Fill();
-        if ((OpenPara?.Int("opentype", OpenTypeShipInfo) ?? OpenTypeShipInfo) is (OpenTypeShipInfo or OpenTypePartInfo) and var tab) tabs.Open(tab);
+        if ((OpenPara?.Int("opentype", OpenTypeShipInfo) ?? OpenTypeShipInfo) is (OpenTypeShipInfo or OpenTypePartInfo) and var tab)
+            tabs.Open(tab);
     }
 
     public override int Close(JsonValue? parameter = null)
@@ -143,7 +144,8 @@ public sealed partial class UIShipPage : UIBasePage
     internal void Regard(ShipPartItem part) { if (part.GetCameraArgs is { } view) stage.Regard(view); }
 
     /// <summary>Where to get more of something.</summary>
-    internal static void ShowPath(int id, int count) => Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = id, ["needCount"] = count, ["overlap"] = true });
+    internal static void ShowPath(int id, int count) =>
+        Pages.OpenPage(PID_METERIAL_PATH_FIND, new() { ["ID"] = id, ["needCount"] = count, ["overlap"] = true });
 }
 
 /// <summary>A ship's picture with her stars; grey while she is not home.</summary>
@@ -153,16 +155,24 @@ static class ShipCell
     {
         if (!cell.IsAlive()) return;
         if (cell.Find<Picture>("ImgIcon") is { } icon) { Looks.Icon(icon, ship); icon.Grey = !ship.IsUnLock; }
-        if (cell.Find<Picture>("ImgFrame") is { } frame) { UIUtility.FillFrameByQuality(ship.Quality, frame); frame.Grey = !ship.IsUnLock; }
+        if (cell.Find<Picture>("ImgFrame") is { } frame)
+        {
+            UIUtility.FillFrameByQuality(ship.Quality, frame);
+            frame.Grey = !ship.IsUnLock;
+        }
         Stars(cell.Find("GrpStar"), ship.ShipLevel);
     }
 
     /// <summary>Shows as many stars as are reached.</summary>
-    public static void Stars(Node? group, int count) { foreach (var (place, star) in (group.IfAlive()?.Children ?? []).Index()) star.Active = place < count; }
+    public static void Stars(Node? group, int count)
+    {
+        foreach (var (place, star) in (group.IfAlive()?.Children ?? []).Index()) star.Active = place < count;
+    }
     /// <summary>Shows all five, dark where they are still to come.</summary>
     public static void Sky(Node? group, int count)
     {
-        foreach (var (place, star) in (group.IfAlive()?.Children ?? []).Index()) Looks.Put(star.Get<Picture>(), "res/atlas_newcommon", place < count ? "Dungeon_star" : "Dungeon_starbg");
+        foreach (var (place, star) in (group.IfAlive()?.Children ?? []).Index())
+            Looks.Put(star.Get<Picture>(), "res/atlas_newcommon", place < count ? "Dungeon_star" : "Dungeon_starbg");
     }
     public static string Told(int count) => count == 1 ? KeywordsMgr.T("SHIP_ONE_STAR") : KeywordsMgr.T("MSG_STAR").Fill(count);
     public static void Bar(Node? bar, int held, int needed)

@@ -104,15 +104,24 @@ public sealed class UIShipTradeRobPage : UIBasePage
         FillText(Template, upper + "Fight", ShortNumber.Thousands(target.PlayerFighting));
         UIUtility.FillPlayerIcon(target.PlayerIconId, Template.Find<Picture>(upper + "Head"));
         UIUtility.FillShipRobFlag(Flag(target.GetWinProbability(Trade.TotalFighting)), Template.Find<Picture>(upper + "ImgKind"));
-        Looks.Put(Template.Find<Picture>("ImgFrame/ImgShip"), "ui/comm/ship", DataTableMgr.Instance.GetShipTable(target.ShipItemID)?.LeftImageName ?? "", null);
-        Cells<VirtualItem>("ImgFrame/GrpDown/GrpReward", goods => goods.ID, (cell, goods) => ItemCell.Fill(cell["ImgItem"], goods, "")).Show(target.MightGoods);
+        Looks.Put(Template.Find<Picture>("ImgFrame/ImgShip"), "ui/comm/ship",
+            DataTableMgr.Instance.GetShipTable(target.ShipItemID)?.LeftImageName ?? "", null);
+        Cells<VirtualItem>("ImgFrame/GrpDown/GrpReward", goods => goods.ID, (cell, goods) => ItemCell.Fill(cell["ImgItem"], goods, ""))
+            .Show(target.MightGoods);
         Show();
     }
 
     /// <summary>From 0, hopeless, to 3, easy.</summary>
     static int Flag(float chance) => chance switch { >= 0.7f => 3, > 0.5f => 2, > 0.3f => 1, _ => 0 };
 
-    [Click("ImgFrame/BtnGo")] void OnGoToRob() { if (Ask(Trade.RequestShipTradeRob) == 0) Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e => { if (e.Code == 0 && !Trade.IsRequesting) Close(); }); }
+    [Click("ImgFrame/BtnGo")]
+    void OnGoToRob()
+    {
+        if (Ask(Trade.RequestShipTradeRob) == 0) Listen(this, EID_UI_SHIP_TRADE_ROB_HAPPEN, e =>
+        {
+            if (e.Code == 0 && !Trade.IsRequesting) Close();
+        });
+    }
     [Click("ImgFrame/BtnBack"), Click("ImgFrame/BtnClose")] void OnCancelRob() => Close();
 }
 

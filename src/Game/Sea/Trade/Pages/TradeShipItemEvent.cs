@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// Steers one ship over the picture of the sea, by the server's clock. Once the own ship is in the middle, the sea moves below her instead.
-/// Where her way ends, she calls at the island or comes home.
+/// Steers one ship over the picture of the sea, by the server's clock. Once the own ship is in the middle,
+/// the sea moves below her instead. Where her way ends, she calls at the island or comes home.
 /// </summary>
 public sealed class TradeShipItemEvent : Component
 {

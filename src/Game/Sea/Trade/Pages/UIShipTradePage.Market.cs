@@ -26,7 +26,12 @@ partial class UIShipTradePage
         FillText(row, "ImgItem/Level", Short(goods.Count, goods.Count < 1));
         FillText(row, "LblPrice", Short(goods.Price, Trade.TempCoinCount < goods.Price));
         FillText(row, "LblWeight", Short(goods.Weight, Room < goods.Weight));
-        var colour = goods.Discount switch { > ShipGoodsItem.TablePrice => ColorInfo.red, < ShipGoodsItem.TablePrice => ColorInfo.green, _ => ColorInfo.white };
+        var colour = goods.Discount switch
+        {
+            > ShipGoodsItem.TablePrice => ColorInfo.red,
+            < ShipGoodsItem.TablePrice => ColorInfo.green,
+            _ => ColorInfo.white,
+        };
         FillText(row, "LblDiscount", $"<color={colour}>{goods.Discount / 100}%</color>");
         if (row.Find("BtnSell") is { } button) ItemCell.Tap(button, () => Buy(goods));
     }
@@ -39,7 +44,8 @@ partial class UIShipTradePage
         cell.Text("LblWeight", goods.Weight);
         var (own, change) = (BoughtHere(goods), (goods.Discount - ShipGoodsItem.TablePrice) / 100.0);
         cell.Text("LblDiscount", own || change == 0 ? "-"
-            : FormattableString.Invariant($"<color={(change > 0 ? ColorInfo.green : ColorInfo.red)}>{(change > 0 ? "+" : "")}{change:0.##}%</color>"));
+            : FormattableString.Invariant(
+                $"<color={(change > 0 ? ColorInfo.green : ColorInfo.red)}>{(change > 0 ? "+" : "")}{change:0.##}%</color>"));
         cell.Show("BtnSell", !own);
         cell.Tap("BtnSell", () => Ask(() => Trade.RequestShipTradeBuyOrSell([goods], [])));
     }
@@ -78,11 +84,14 @@ partial class UIShipTradePage
         if (bought.Count == 0) Tell("MSG_SHIP_TRADE_NO_ONE_KEY_BUY"); else Ask(() => Trade.RequestShipTradeBuyOrSell([], bought));
     }
 
-    /// <summary>What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.</summary>
+    /// <summary>
+    /// What is sold below its usual price: the cheapest first, the finer of two, and of each as much as fits and can be paid.
+    /// </summary>
     internal static List<ShipGoodsItem> Bargains(IEnumerable<ShipGoodsItem> offer, int room, int coins)
     {
         var bought = new List<ShipGoodsItem>();
-        foreach (var goods in offer.Where(goods => goods.Discount < ShipGoodsItem.TablePrice).OrderBy(goods => goods.Discount).ThenByDescending(goods => goods.Quality))
+        foreach (var goods in offer.Where(goods => goods.Discount < ShipGoodsItem.TablePrice).OrderBy(goods => goods.Discount)
+            .ThenByDescending(goods => goods.Quality))
         {
             var fitting = goods.Weight < 1 ? int.MaxValue : room / goods.Weight;
             var count = new[] { fitting, goods.Count, Affordable(goods, coins) }.Min();
@@ -97,6 +106,7 @@ partial class UIShipTradePage
     void LeaveIsland()
     {
         var done = Bargains(Trade.ShopGoods, Room, Trade.TempCoinCount - 1).Count == 0 && !Trade.CurrentGoods.Exists(Profitable);
-        if (done) Ask(Trade.RequestShipTradeLevelIsland); else Confirm("MSG_SHIP_TRADE_CAN_SELL_OR_BUY", Trade.RequestShipTradeLevelIsland);
+        if (done) Ask(Trade.RequestShipTradeLevelIsland);
+        else Confirm("MSG_SHIP_TRADE_CAN_SELL_OR_BUY", Trade.RequestShipTradeLevelIsland);
     }
 }

@@ -20,7 +20,8 @@ public sealed partial class UIShipTradePage : UIBasePage
         hold.OnShip(OnClickAddShip);
         hold.OnHelper(OnClickAddFellow);
         PrepareMarket();
-        foreach (var news in (int[])[EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID, EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS])
+        foreach (var news in (int[])[EID_SHIP_TRADE_BUY_GOODS, EID_UI_SHIP_TRADE_REFRESH_BOTTOM, EID_UI_SHIP_TRADE_REFRESH_MID,
+            EID_UI_SHIP_TRADE_SELL_OR_BUY_SUCCESS])
             Listen(this, news, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_SHIP_TRADE_BUY_GOODS, e => { if (e.Code == 0 && awaitsNews) FollowShip(); });
         Listen(this, EID_UI_SHIP_TRADE_REFRESH_GOODS, e => { if (e.Code == 0) OnRefreshGoodsNoBest(); });
@@ -70,7 +71,8 @@ public sealed partial class UIShipTradePage : UIBasePage
             FillText(Template, looks + button + "/LblPrice", price);
         }
         for (var place = 0; place < ShipTradeData.MostKinds; place++)
-            if (FindElementGo(Template, $"{quay}List/Item{place}") is { } card) FillKind(card, Trade.AllShopGoods.ElementAtOrDefault(place));
+            if (FindElementGo(Template, $"{quay}List/Item{place}") is { } card)
+                FillKind(card, Trade.AllShopGoods.ElementAtOrDefault(place));
     }
 
     void FillKind(Node card, ShipGoodsItem? kind)
@@ -157,8 +159,10 @@ public sealed partial class UIShipTradePage : UIBasePage
         else if (Trade.TradeShip is null) Tell("MSG_SHIP_TRADE_NO_SHIP");
         else if (!home) LeaveIsland();
         else if (Trade is { CurrentGoods.Count: 0, TempCoinCount: <= 0 }) Tell("MSG_SHIP_TRADE_NO_GOODS");
-        else if (Trade.ShopGoods.Exists(goods => goods.Count > 0 && goods.Weight <= Room)) Confirm("MSG_SHIP_TRADE_CAN_BUY", Trade.RequestShipTradeBeginGo);
-        else if (!Trade.CurrentTransportActor.IsHelper && Trade.AllHelper.Count > 0) Confirm("MSG_SHIP_TRADE_NO_HELPER", Trade.RequestShipTradeBeginGo);
+        else if (Trade.ShopGoods.Exists(goods => goods.Count > 0 && goods.Weight <= Room))
+            Confirm("MSG_SHIP_TRADE_CAN_BUY", Trade.RequestShipTradeBeginGo);
+        else if (!Trade.CurrentTransportActor.IsHelper && Trade.AllHelper.Count > 0)
+            Confirm("MSG_SHIP_TRADE_NO_HELPER", Trade.RequestShipTradeBeginGo);
         else Ask(Trade.RequestShipTradeBeginGo);
     }
 

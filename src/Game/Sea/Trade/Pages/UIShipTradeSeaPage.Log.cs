@@ -14,8 +14,10 @@ partial class UIShipTradeSeaPage
 
     void PrepareLog()
     {
-        robberies = Cells<List<RobInfoData>>(log + "RobLog/Mask/List", voyage => voyage, (cell, voyage) => FillVoyage(cell, voyage, FillRobbery));
-        luck = Cells<List<LuckyEventData>>(log + "MeetLog/Mask/List", voyage => voyage, (cell, voyage) => FillVoyage(cell, voyage, FillLuck));
+        robberies = Cells<List<RobInfoData>>(log + "RobLog/Mask/List", voyage => voyage,
+            (cell, voyage) => FillVoyage(cell, voyage, FillRobbery));
+        luck = Cells<List<LuckyEventData>>(log + "MeetLog/Mask/List", voyage => voyage,
+            (cell, voyage) => FillVoyage(cell, voyage, FillLuck));
     }
 
     void FillVoyage<T>(Cell cell, List<T> entries, Action<Node, T> fill)
@@ -34,7 +36,11 @@ partial class UIShipTradeSeaPage
     {
         var kind = robbery.Type switch { RobInfoData.BeRobSuccess => "Log1", RobInfoData.RobSuccess => "Log2", _ => "Log3" };
         foreach (var name in (string[])["Log1", "Log2", "Log3"]) row.Find(name)?.Active = name == kind;
-        if (kind == "Log3") { FillText(row, "Log3/Lose/Name", KeywordsMgr.T("MSG_SHIP_TRADE_BE_ROB_FAIL_LOG").Fill(robbery.AttackName)); return; }
+        if (kind == "Log3")
+        {
+            FillText(row, "Log3/Lose/Name", KeywordsMgr.T("MSG_SHIP_TRADE_BE_ROB_FAIL_LOG").Fill(robbery.AttackName));
+            return;
+        }
         var (line, key, other) = kind == "Log1"
             ? (row.Find("Log1"), "MSG_SHIP_TRADE_BE_ROB_SUCCESS_LOG", robbery.AttackName)
             : (row.Find("Log2/Win"), "MSG_SHIP_TRADE_ROB_SUCCESS_LOG", robbery.DefenseName);

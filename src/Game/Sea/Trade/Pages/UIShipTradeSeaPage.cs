@@ -51,7 +51,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
         if (Trade.MyTradeShipItemData is { } own) Launch(mInstanceShip, own, background);
         foreach (var ship in others) ship.Node.Destroy();
         others.Clear();
-        foreach (var ship in Trade.ShipsInChannel) others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
+        foreach (var ship in Trade.ShipsInChannel)
+            others.Add(Launch(mInstanceShip.Copy(mInstanceShip.Parent!), ship, null, others.Count + 1));
         mInstanceShip.MoveToLast();
         Name();
         FillSailing();
@@ -83,7 +84,8 @@ public sealed partial class UIShipTradeSeaPage : UIBasePage
     TradeShipItemEvent Launch(Node marker, TradeShipItemData ship, Node? sea, int lane = 0)
     {
         marker.Active = true;
-        var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople : ColorInfo.shipTradeOtherPeople;
+        var colour = ship.IsMine ? ColorInfo.white : Trade.RobMePeopleNameList.Contains(ship.PlayerName) ? ColorInfo.shipTradeRobMePeople
+            : ColorInfo.shipTradeOtherPeople;
         FillText(marker, "Name", $"<color={colour}>{ship.PlayerName}</color>");
         marker.Find("Image/fx_uiship_perfab")?.Active = ship.BestGoodsQuailty >= finest;
         var steering = marker.Get<TradeShipItemEvent>() ?? marker.Add<TradeShipItemEvent>();
