@@ -14,8 +14,8 @@ return {
   parts = { GuildHall = 1, Smithy = 1, Arena = 1, Tavern = 1, Market = 1, BackRoom = 1, PatternRoom = 1, Shipyard = 2, Beacon = 2, Quay = 2, Trade = 0 },
   -- The last two: what they do now and then, and how many seconds they rest between.
   people = {
-    { 9002, 5.3, 0, 2.2, -8, "Showidle", 11 },
-    { 9001, 4.5, 0, 2.2, 12, "Showidle", 7 },
+    { 9002, 4.5, 0, 2.2, 12, "Showidle", 11 },
+    { 9001, 5.3, 0, 2.2, -8, "Showidle", 7 },
     { 9005, -2.2, 0, 2.2, 0, "Showidle", 9 },
     { 9003, -6.0, 0, 2.2, -15, "Victory", 16 },
     { 9004, -7.0, 0, 2.3, 15, "Showidle", 8 },

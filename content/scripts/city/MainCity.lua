@@ -124,7 +124,10 @@ function MainCity:Fill()
   self.isMainCity = true
   self.place.Active = true
   HarbourLife.Open()
-  Stage.Bring(harbour.people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
+  -- Whoever lends the captain a face isn't there twice.
+  local people = {}
+  for _, person in ipairs(harbour.people) do if person[1] ~= Player().PortraitIconID then people[#people + 1] = person end end
+  Stage.Bring(people, function(person, who) if IsValid(self.root) then StoryTeller.Instance:Introduce(person, who, self.root) end end)
   HarbourWalkers.Open(self.root)
   LuaMethodTrans.Instance:GetLotteryStatus()
   Player().FellowInventory:RequestSkillPointStatus()

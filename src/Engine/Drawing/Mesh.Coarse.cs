@@ -61,12 +61,39 @@ partial class Mesh
             merged[i] = sum with { Position = sum.Position / counts[i], Normal = Vector3.Normalize(sum.Normal + new Vector3(0, 1e-6f, 0)), Colour = sum.Colour with { W = sum.Colour.W / counts[i] } };
         }
         var left = new List<int>();
+        var threads = Pulls is null ? Threads(grain / unseen) : null;
         for (var i = 0; i < Triangles.Length; i += 3)
         {
+            if (threads?[Triangles[i]] == true) continue;
             var (a, b, c) = (become[Triangles[i]], become[Triangles[i + 1]], become[Triangles[i + 2]]);
             if (a != b && b != c && c != a) left.AddRange([a, b, c]);
         }
         return new([.. merged], [.. left], pulled?.ToArray(), Rest) { Name = Name };
+    }
+
+    /// <summary>Tells for each point whether it belongs to a rope or the like, thinner than a pixel, of which only dots would be left.</summary>
+    bool[] Threads(float pixel)
+    {
+        // Whatever hangs together is known by one of its points.
+        var (piece, width, places) = (new int[Points.Length], new float[Points.Length], new Dictionary<Vector3, int>());
+        for (var i = 0; i < piece.Length; i++)
+            if (!places.TryGetValue(Points[i].Position, out piece[i])) places[Points[i].Position] = piece[i] = i;
+        int Piece(int point)
+        {
+            while (piece[point] != point) point = piece[point] = piece[piece[point]];
+            return point;
+        }
+        for (var i = 0; i < Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
+            var (ab, bc, ca) = (Points[b].Position - Points[a].Position, Points[c].Position - Points[b].Position, Points[a].Position - Points[c].Position);
+            var longest = MathF.Sqrt(MathF.Max(ab.LengthSquared(), MathF.Max(bc.LengthSquared(), ca.LengthSquared())));
+            var height = Vector3.Cross(ab, bc).Length() / MathF.Max(longest, 1e-6f);
+            (a, b, c) = (Piece(a), Piece(b), Piece(c));
+            width[c] = MathF.Max(height, MathF.Max(width[a], MathF.Max(width[b], width[c])));
+            piece[a] = piece[b] = c;
+        }
+        return [.. piece.Select((_, point) => width[Piece(point)] < pixel)];
     }
 
     static int Side(Vector3 normal)

@@ -24,8 +24,9 @@ public sealed class MapManager : IDisposable
     public int BattleCount => Data?.battles?.Length ?? 0;
     public BattleInfo? GetBattle(int idx) => idx >= 0 && idx < BattleCount ? Data!.battles![idx] : null;
     public string GetScript(int idx) => Data?.scripts?.ElementAtOrDefault(idx) ?? "";
-    /// <summary>Somebody explains something here.</summary>
-    public bool EnableGuide => Data?.battles?.Any(wave => wave.guide_automode || wave.guide_script is { Length: > 0 }) == true;
+    /// <summary>Somebody explains something here, to those who haven't been through it.</summary>
+    public bool EnableGuide => BattleSystemNew.Instance?.Battle is not { HasPassed: true }
+        && Data?.battles?.Any(wave => wave.guide_automode || wave.guide_script is { Length: > 0 }) == true;
 
     public bool IsLoaded { get; private set; }
     public bool IsTriggersLoaded { get; private set; }

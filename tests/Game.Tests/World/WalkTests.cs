@@ -104,4 +104,20 @@ public sealed class WalkTests : TestGame
         Assert.Equal(High(far), High(second), 0.5f);
         Assert.True(eye.IsAlive);
     }
+
+    [Fact]
+    public void WhoeverComesWhileTheHarbourIsHiddenIsNamedOnceItIsSeen()
+    {
+        var over = new Node("Over", null, active: false);
+        over.NeedBox().Size = new(Drawing.Width, Drawing.Height);
+        var captain = new Node("Captain").Add(new Patrol { isMine = true, Names = over });
+        captain.str_RoleName = "Ines";
+        Frames();
+        over.Active = true;
+        Frames();
+        Assert.Equal("Ines", over.Below<LookForCamera>().Single().Text?.Text);
+        over.Destroy();
+        Frames();
+        captain.str_RoleName = "Wenster";
+    }
 }

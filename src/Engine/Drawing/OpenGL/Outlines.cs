@@ -92,17 +92,19 @@ sealed unsafe class Outlines : IDisposable
         }
 
         // Below 0 when the next pixel lies in front, above 0 when there is something beyond within the width of a line.
-        float meet(vec4 own, vec4 next, vec4 further)
+        // A gap of a single pixel is a seam and no edge.
+        float meet(float own, ivec2 p, ivec2 way)
         {
-            float e = edge(own.a, next.a);
-            return e < 0.0 ? e : max(edge(own.a, further.a), 0.0);
+            float e = edge(own, at(p + way).a), beyond = edge(own, at(p + way * (width + 1)).a);
+            if (e < 0.0 || beyond <= 0.0) return min(e, 0.0);
+            return width > 1 ? max(edge(own, at(p + way * width).a), 0.0) : e;
         }
 
         // What lies on a pixel for the sake of its neighbours on one axis: colour, share and how long the step is.
         void look(ivec2 p, ivec2 axis, vec4 own, inout vec4 over, inout float size)
         {
             vec4 a = at(p + axis), b = at(p - axis);
-            float ea = meet(own, a, at(p + axis * width)), eb = meet(own, b, at(p - axis * width));
+            float ea = meet(own.a, p, axis), eb = meet(own.a, p, -axis);
             float ca = abs(a.g - own.g), cb = abs(b.g - own.g);
             bool lined = ea != 0.0 || eb != 0.0, first = lined ? abs(ea) >= abs(eb) : ca >= cb;
             float e = first ? ea : eb;
@@ -123,10 +125,16 @@ sealed unsafe class Outlines : IDisposable
         {
             ivec2 p = ivec2(gl_FragCoord.xy);
             result = at(p);
-            vec4 over = vec4(0.0);
+            vec4 over = vec4(0.0), next = at(p + ivec2(1, 0));
             float size = 0.0;
-            look(p, ivec2(1, 0), result, over, size);
-            look(p, ivec2(0, 1), result, over, size);
+            bool hole = edge(result.a, next.a) < 0.0 && edge(result.a, at(p - ivec2(1, 0)).a) < 0.0
+                && edge(result.a, at(p + ivec2(0, 1)).a) < 0.0 && edge(result.a, at(p - ivec2(0, 1)).a) < 0.0;
+            if (hole) result = next;
+            else
+            {
+                look(p, ivec2(1, 0), result, over, size);
+                look(p, ivec2(0, 1), result, over, size);
+            }
             result = result.a == 0.0 ? over : vec4(mix(result.rgb, over.rgb, over.a), 1.0);
         }
         """;

@@ -49,7 +49,11 @@ public static class HarbourFolk
     }
 
     /// <summary>Somebody who stays where he is, and makes a movement of his own every so many seconds.</summary>
-    public static void Stand(Node person, string movement, float rest) => person.Add(new NpcIdleAct { anim = movement, idleTime = rest });
+    public static void Stand(Node person, string movement, float rest)
+    {
+        person.Add(new NpcIdleAct { anim = movement, idleTime = rest });
+        MakeWayFor(person);
+    }
 
     /// <summary>The planks from the wall to the viewer, with whatever stands on them.</summary>
     public static void Lay(Node place)

@@ -58,3 +58,6 @@ public sealed class FX_RandomOffset : Component
     }
     protected override void OnDisabled() => Node.LocalPosition = initLocalPosition;
 }
+
+/// <summary>Tells that the harbour's part in space is there.</summary>
+public sealed class MainCityRoot3DActor : Component { protected override void OnStart() => GameMgr.Instance?.InitMainCity(); }
