@@ -18,7 +18,7 @@ static class Shops
     /// <summary>{ "goods": [[row, bought, discount] …], "used": refreshes of today by kind, "day", "next": when new goods come }</summary>
     static JsonValue Shelf(Session session, int type)
     {
-        var shop = session.Design.Tables.GetShopTable(type) ?? throw new Refusal(Refusal.NotThere);
+        if (session.Design.Tables.GetShopTable(type) is null) throw new Refusal(Refusal.NotThere);
         if (!session.Role.Has("shops")) session.Role["shops"] = JsonValue.Map();
         var shops = session.Role["shops"];
         if (!shops.Has($"{type}")) shops[$"{type}"] = new() { ["next"] = 0, ["day"] = 0 };

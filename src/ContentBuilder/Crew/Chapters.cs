@@ -8,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 public static class Chapters
 {
-    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1, hero = 5,
+    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1,
         soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 

@@ -9,7 +9,7 @@ static class Ships
 {
     internal const int Broadside = 128;
     const int currency = 1, thing = 2, shipPart = 19, piecesOfShip = 21, timber = 5000, gulls = 1, renown = 29, firstPart = 6100,
-        tradeSkill = 1, bombs = 100, share = 1, flat = 0;
+        bombs = 100, share = 1, flat = 0;
     const string list = "tables/sea/ships.json", numbers = "tables/sea/ships.txt";
 
     static readonly string[] whom = ["all", "power", "agility", "wits", "front row", "middle row", "back row", "Selvane",

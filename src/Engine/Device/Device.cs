@@ -9,7 +9,6 @@ public sealed class Device
     public string Model { get; init; } = $"{RuntimeInformation.OSArchitecture} desktop";
     public string Name { get; init; } = Environment.MachineName;
     public string System { get; init; } = RuntimeInformation.OSDescription;
-    public int Processors { get; init; } = Environment.ProcessorCount;
     /// <summary>In megabytes.</summary>
     public int Memory { get; init; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public string Graphics { get; set; } = "none";

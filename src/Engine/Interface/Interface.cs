@@ -7,7 +7,6 @@ namespace Velmora.Engine;
 public sealed class Interface
 {
     readonly World world;
-    readonly List<Clipping?> clips = [];
 
     internal Interface(World world)
     {

@@ -26,7 +26,7 @@ public sealed partial class World : IDisposable
         Platform = platform ?? new();
         current = this;
         mainThread = Environment.CurrentManagedThreadId;
-        Scenes = new(this);
+        Scenes = new();
     }
 
     /// <summary>The world that steps now. There is one at a time.</summary>

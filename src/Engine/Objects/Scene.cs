@@ -33,11 +33,9 @@ public sealed class Scenes : IDisposable
 {
     readonly List<Scene> loaded = [];
     readonly List<(string Name, bool Replace, Operation<Scene> Result)> wanted = [];
-    readonly World world;
 
-    internal Scenes(World world)
+    internal Scenes()
     {
-        this.world = world;
         Kept = new("kept");
         loaded.Add(Active = new("start"));
     }

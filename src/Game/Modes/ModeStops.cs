@@ -140,7 +140,7 @@ static class ModeStops
     {
         UIManager.Instance.CloseAllOpenedPages();
         UIManager.Instance.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = 2 });
-        yield return Hand.Tap("ChallengeUIPage/ImgFrame/Mask/List/Item5000303/BtnChallenge");
+        yield return Hand.Fight("ChallengeUIPage/ImgFrame/Mask/List/Item5000303/BtnChallenge", "GrpHeroListBattle/BtnBattleBegain");
         yield return Hand.Fought();
         yield return Hand.Leave("ChallengeUIPage/ImgFrame/Mask/List/Item5000301");
     }

@@ -9,7 +9,7 @@ partial class ResMgr
     public Mapping Mapping { get; private set; } = new();
     bool mIsLoadedResMapping, mIsLoadingResMapping;
     /// <summary>A mapping was looked for and there is none: nothing will ever load.</summary>
-    internal bool IsWithoutMapping => mIsLoadedResMapping is false && mappingFailed && !mIsLoadingResMapping;
+    internal bool IsWithoutMapping => !mIsLoadedResMapping && mappingFailed && !mIsLoadingResMapping;
     bool mappingFailed;
 
     /// <summary>Reads the mapping of the patch folder, or the built-in one where that is missing or unreadable.</summary>

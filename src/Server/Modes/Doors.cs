@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Doors
 {
-    const int type = 5, first = 50001, doors = 4, free = 5, certain = 10_000, mostStars = 3;
+    const int first = 50001, doors = 4, free = 5, certain = 10_000, mostStars = 3;
 
     static Tries Tries(Session session) => session.Tries("doors");
     static JsonValue Won(Session session)

@@ -138,7 +138,6 @@ sealed record Fought(LogicBattleRecorder Record, int Score, int Steps, float Fig
     public static Fought ToEnd(LogicBattle battle, int seed)
     {
         var problem = "";
-        var fighting = 0f;
         LogicBattleField? field = null;
         battle.Start(seed);
         while (battle.CurrentState != LogicBattleStateType.End && problem.Length == 0)
@@ -148,7 +147,7 @@ sealed record Fought(LogicBattleRecorder Record, int Score, int Steps, float Fig
             if (battle.FrameCount >= 5401)
                 problem = $"wave {battle.Wave} of {battle.BattleCount} has no end: {battle.CurrentState}, {field?.CurrentState}";
         }
-        fighting = battle.BattleScene.TotalBattleTime;
+        var fighting = battle.BattleScene.TotalBattleTime;
         // A winner has somebody standing, a loser nobody or no time.
         if (problem.Length == 0 && field is { Result: LogicBattleField.FightingResult.None }) problem = "no result";
 

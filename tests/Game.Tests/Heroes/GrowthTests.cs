@@ -22,7 +22,6 @@ public sealed class GrowthTests : Aboard
         }
         """);
 
-    readonly List<(int Event, int Code)> heard = [];
     public GrowthTests() : base(role) { }
 
     /// <summary>What the client believes is what the server keeps.</summary>

@@ -8,7 +8,7 @@ namespace Velmora.Tests;
 
 public sealed class IntakeTests : Crew
 {
-    const int rope = 30011, sword = 7001, gem = 5001, soulOfMira = Mira + 10000, task = 50;
+    const int rope = 30011, gem = 5001, soulOfMira = Mira + 10000, task = 50;
 
     readonly List<string> told = [];
     readonly Action<Entry> output = Journal.Output;

@@ -9,7 +9,7 @@ namespace Velmora.Tests;
 /// </summary>
 public sealed class GuildHouseTests
 {
-    const int ballroom = 1, ankleDeep = 80001, deeper = 80002, dancer = 9001;
+    const int ballroom = 1, ankleDeep = 80001;
 
     static Harbour Open(params string[] names)
     {

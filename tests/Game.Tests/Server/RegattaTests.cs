@@ -6,7 +6,7 @@ namespace Velmora.Tests;
 
 public sealed class RegattaTests
 {
-    const int thursday = 4, gulls = 1;
+    const int thursday = 4;
 
     static int Code(JsonValue answer) => answer.Kind == JsonKind.List ? answer.Int(0) : answer.Int();
 

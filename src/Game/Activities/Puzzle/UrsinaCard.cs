@@ -21,7 +21,7 @@ public sealed partial class ProtoUrsinaCardRankItem
 public sealed partial class UrsinaCard
 {
     public const int card_count = 12, max_card_num = 81;
-    const int usualPhase = 30, picks = 3;
+    const int usualPhase = 30;
 
     [Owned(46)] public static partial UrsinaCard Instance { get; }
 

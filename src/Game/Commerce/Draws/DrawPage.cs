@@ -157,7 +157,7 @@ public abstract partial class DrawPage : UIBasePage
             yield return Wait.Seconds(isHero || isPiece ? 0.9f : 0.1f);
             if (isPiece) yield return Reveal.Piece(draw.Item.ID);
             if (!isHero) continue;
-            yield return Reveal.Hero(this, draw.Item.ID, draw.Known);
+            yield return Reveal.Hero(draw.Item.ID, draw.Known);
             if (!draw.Known) continue;
             yield return Wait.Seconds(0.2f);
             var souls = VirtualItem.Creator(draw.Item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(draw.Item.ID));

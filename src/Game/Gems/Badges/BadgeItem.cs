@@ -64,13 +64,13 @@ public sealed partial class BadgeItem : VirtualItem
     public string GetFullNameWithLevel(int level) => $"{enchantment?.PrefixName}{Name}{(level > 0 ? $"+{level}" : "")}";
 
     /// <summary>What it does now, one level higher, and at its best.</summary>
-    public string DetailString => Detail(ID, row);
+    public string DetailString => Detail(row);
     public string UpgradeDetailString =>
-        Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, Level + 1));
+        Level >= max_level ? DetailString : Detail(DataTableMgr.Instance.GetBadgeTableItem(ID, Level + 1));
     public string MaxDetailString =>
-        Level >= max_level ? DetailString : Detail(ID, DataTableMgr.Instance.GetBadgeTableItem(ID, max_level));
+        Level >= max_level ? DetailString : Detail(DataTableMgr.Instance.GetBadgeTableItem(ID, max_level));
 
-    static string Detail(int id, BadgeTableItem level)
+    static string Detail(BadgeTableItem level)
     {
         var text = level.Describe ?? "";
         if (DataTableMgr.Instance.GetRoleBuffTable(level.BuffID) is not { } buff) return text;

@@ -51,6 +51,4 @@ public static class Ladder
     /// <summary>What opens next, with its level. At the end of the ladder it is what is best today.</summary>
     public static string Next() => Player.FunctionOpen.TryGetShowTip() is { } next
         ? KeywordsMgr.T("CITY_NEXT_OPENS").Fill(Level(next), next.Name) : KeywordsMgr.T($"TODAY_BEST_{TimeInfo.GameWeekday}");
-    /// <summary>What is to be found there.</summary>
-    public static string NextTip() => Player.FunctionOpen.TryGetShowTip()?.Tip ?? "";
 }

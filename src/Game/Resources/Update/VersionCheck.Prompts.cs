@@ -80,7 +80,7 @@ partial class VersionCheck
     void OnRetryNetWork(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, OnQuitGame), (LABEL_RETRY, () =>
     {
         HidePrompt();
-        check = Run(CheckingVersion());
+        Run(CheckingVersion());
     }));
     void OnRetryZuvConnect(string text) => Prompt(NET_WARNING_TITLE, text, (LABEL_OK, () =>
     {

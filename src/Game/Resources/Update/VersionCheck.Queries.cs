@@ -21,7 +21,7 @@ partial class VersionCheck
     {
         SERVER_RES_URL = e[0] as string ?? "";
         ZUVDataMgr.Instance.Reset();
-        check = Run(UpdateAssetMapping(e[1] as string ?? "", patience: 4));
+        Run(UpdateAssetMapping(e[1] as string ?? "", patience: 4));
     }
 
     void OnSyncNTPFail(CoreEvent e)

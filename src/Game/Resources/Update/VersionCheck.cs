@@ -20,7 +20,6 @@ public sealed partial class VersionCheck : Component
     PatchFolder folder = null!;
     bool bForceUpdate, mIsWifiState, bOpenUrl, bPause;
     double mLastCheckNetworkTime;
-    Routine? check;
 
     /// <summary>It has seen what content there is; now <see cref="StartUpdate"/> may be called.</summary>
     public bool Ready { get; private set; }
@@ -64,7 +63,7 @@ public sealed partial class VersionCheck : Component
         mIsWifiState = net == eNetType.NetType_WIFI;
         // It asks five questions one after the other, and a server nearby answers within a frame.
         World.RushUntil(() => !IsAlive);
-        if (Constants.NEW_CHECKINGVERSION) NewCheckingVersion(); else check = Run(CheckingVersion());
+        if (Constants.NEW_CHECKINGVERSION) NewCheckingVersion(); else Run(CheckingVersion());
     }
 
     static void ChooseChannel()

@@ -48,7 +48,7 @@ static class Reveal
         cell.Active = true;
         if (Glow(item) is { } glow) page.ReActiveGoForTime(page.ShowEffectWithOrderDiff(glow, cell, 0), flash);
         if (item.Type != (int)EItemType.FELLOW) yield break;
-        yield return Hero(page, item.ID);
+        yield return Hero(item.ID);
         if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
         yield return Wait.Seconds(0.2f);
         ItemCell.Fill(cell, VirtualItem.Creator(item.ID + 10000, (int)EItemType.SOUL, Intake.Stones(item.ID)));
@@ -56,7 +56,7 @@ static class Reveal
 
     /// <summary>The pages of a new hero, or of the soul stones that he became.</summary>
     /// <param name="known">He was aboard before; without it, the roster's notes tell.</param>
-    public static IEnumerator Hero(UIBasePage page, int id, bool? known = null)
+    public static IEnumerator Hero(int id, bool? known = null)
     {
         var pages = UIManager.Instance;
         var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id };

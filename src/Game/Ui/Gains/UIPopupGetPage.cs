@@ -88,7 +88,7 @@ public class UIPopupGetPage : UIBasePage
     {
         if (hero > 0)
         {
-            yield return Reveal.Hero(this, hero);
+            yield return Reveal.Hero(hero);
             Finish();
             yield break;
         }

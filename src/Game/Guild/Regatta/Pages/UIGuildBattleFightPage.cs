@@ -6,7 +6,7 @@ namespace Velmora.Game;
 [Page(PAGE_GUILD_BATTLE_FIGHT, "ui/guild:GuildFightBattleUIPage", Enter.Fade, Game.Leave.Fade, IsTop = true, IsShow3DBackground = false)]
 public sealed partial class UIGuildBattleFightPage : UIBasePage
 {
-    const string middle = "GrpMiddle/", map = middle + "GrpShip/";
+    const string middle = "GrpMiddle/";
     const int width = 2560, seen = 1280, red = 121;
 
     [Widget("GrpMiddle")] readonly Node GrpMiddle = null!;

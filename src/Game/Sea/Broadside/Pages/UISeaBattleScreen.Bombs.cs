@@ -6,7 +6,7 @@ namespace Velmora.Game;
 partial class UISeaBattleScreen
 {
     const string down = "Battle/Down/";
-    const float fullRageHeight = 90, blinks = 0.4f;
+    const float blinks = 0.4f;
 
     [Widget(down + "Bombs")] readonly Node way = null!;
     [Widget(down + "Bombs/Bomb")] readonly Node template = null!;

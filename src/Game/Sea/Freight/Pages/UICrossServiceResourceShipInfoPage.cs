@@ -5,7 +5,7 @@ namespace Velmora.Game;
 public sealed class UICrossServiceResourceShipInfoPage : UIBasePage
 {
     const string frame = "ImgFrame/", up = frame + "GrpUp/", hurry = frame + "GrpAccelerate/";
-    const int ownHeight = 580, otherHeight = 540, score = (int)EItemID.CrossServiceResouceScore;
+    const int ownHeight = 580, otherHeight = 540;
 
     Cells<ItemData> cargo = null!;
     ResourceShipItem? mCurShipInfo;
