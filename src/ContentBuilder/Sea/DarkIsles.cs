@@ -8,6 +8,7 @@ public static class DarkIsles
 {
     const string file = "tables/sea/isles.json";
     const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40, currency = 1, gulls = 1, guards = 1, places = 3;
+    const int enchantment = 29, firstEnchantment = 32000;
 
     /// <summary>A cave, or the door behind them, which is the last one.</summary>
     sealed record Cave(JsonValue Told, JsonValue Isle, int Number, int Place)
@@ -20,8 +21,16 @@ public static class DarkIsles
         public int Stars => Isle.Int("stars") + (IsDoor ? 1 : 0);
         /// <summary>Grown teams are ahead of their captains. Whoever waits behind the door is much more than one of his level.</summary>
         public int Level => Isle.Int("opens") is var opens ? opens + Math.Max(opens - fair, 0) / 2 + (IsDoor ? -Told.Int("door_below") : Place - 1) : 0;
-        /// <summary>What may be found: each cave has two kinds of badges.</summary>
-        public IEnumerable<JsonValue> Badges => new[] { 0, 3 }.Select(step => Item(badge, firstBadge + (1 + (Number + Place + step) % kinds) * hundred + Stars, 1));
+        /// <summary>What may be found: each cave has two kinds of badges, and in the deeper isles four of them have an enchantment each.</summary>
+        public IEnumerable<JsonValue> Finds =>
+            [.. new[] { 0, 3 }.Select(step => Item(badge, firstBadge + (1 + (Number + Place + step) % kinds) * hundred + Stars, 1)), .. Enchantment()];
+
+        JsonValue[] Enchantment()
+        {
+            const int first = 2, families = 4, strengths = 3;
+            return Isle.Int("enchantments", 0) is > 0 and var strength && Place - first is >= 0 and < families and var family
+                ? [Item(enchantment, firstEnchantment + family * strengths + strength, 1)] : [];
+        }
     }
 
     static JsonValue? Told(Content content) => content.Has(file) ? content.Once("dark isles", () => JsonText.Read(content.Bytes(file), file)) : null;
@@ -36,7 +45,7 @@ public static class DarkIsles
         yield return ("badge_game_island", Table(told["isles"].Index(), isle => isle.Index + 1, isle =>
         {
             var own = all.Where(cave => cave.Number == isle.Index + 1).ToArray();
-            var found = own.Where(cave => !cave.IsDoor).SelectMany(cave => cave.Badges).DistinctBy(one => one.Int(1)).Take(4).ToArray();
+            var found = own.Where(cave => !cave.IsDoor).SelectMany(cave => cave.Finds).DistinctBy(one => one.Int(1)).Take(4).ToArray();
             return new()
             {
                 ["island_name"] = isle.Item.Text("name"), ["main_output"] = JsonValue.List(found[0]),
@@ -54,7 +63,7 @@ public static class DarkIsles
             ["mystery_scene_appear_prob"] = cave.IsDoor ? 0 : Numbers.Share(told.Real("door_chance")), ["mystery_scene_id"] = cave.IsDoor ? 0 : cave.Number * hundred + caves + 1,
             // Whether a badge lies there, in ten-thousandths.
             ["scene_drop"] = Numbers.Share(cave.IsDoor || cave.IsLast ? 1 : told.Real("badge_chance")), ["scene_name"] = cave.Name, ["teamleader_id"] = Foes(cave, crew)[0],
-            ["opponent_effect_rate"] = JsonValue.List(), ["our_effect_rate"] = JsonValue.List(), ["opponent_badge"] = JsonValue.ListOf(cave.Badges),
+            ["opponent_effect_rate"] = JsonValue.List(), ["our_effect_rate"] = JsonValue.List(), ["opponent_badge"] = JsonValue.ListOf(cave.Finds),
             ["opponent"] = JsonValue.List(JsonValue.ListOf(Foes(cave, crew).Select(foe => (JsonValue)foe))), ["opponent_badge_level"] = JsonValue.List(),
         }));
         yield return ("scene_setting", new() { [$"{scene}"] = new()

@@ -9,6 +9,7 @@ static class Expedition
     const string file = "tables/sea/expedition.txt";
     const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, wholeFight = 600_000, ownSide = 2, attack = 41, magicAttack = 43, always = 10_000;
     const int currency = 1, thing = 2, soul = 6, gulls = 1, glints = 2, pennant = 59, silk = 60, souls = 10_000;
+    const int crystal = 33, firstSharp = 301, firstCalm = 305, third = 3;
     static readonly string[] camps = ["selvane", "navy", "humfolk", "strays"];
 
     [TableMaker]
@@ -58,6 +59,7 @@ static class Expedition
     {
         const int opens = 30;
         var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(thing, pennant, rules["pennants"]), Item(thing, rules.Int("tales", band), rules["how many", band]));
+        if (fight % third == 0) box.Add(Item(crystal, (fight == third ? firstSharp : firstCalm) + sea, rules["crystals"]));
         if (fight < fights) return box;
         box.Add(Item(thing, silk, rules["silk"]));
         // Higher captains bring home keepsakes of rarer people.

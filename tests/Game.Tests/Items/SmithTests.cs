@@ -13,7 +13,7 @@ public sealed class SmithTests : Aboard
     static readonly JsonValue role = JsonText.Read($$"""
         {
             "record": { "level": 40, "exp": 0, "golds": 9000000, "credits": 500, "stamina": 60, "energy": 100, "vip_level": 0 },
-            "items": [[8, 801, 9999], [8, 803, 999], [15, {{pattern}}, 99999], [33, {{crystal - 16}}, 3], [33, {{chip}}, 12], [33, {{chip + 4}}, 2]],
+            "items": [[8, 801, 9999], [8, 803, 999], [15, {{pattern}}, 600], [33, {{crystal - 16}}, 3], [33, {{chip}}, 12], [33, {{chip + 4}}, 2]],
             "pieces": 4, "gems": [], "portraits": [], "heroes": [[9001, 0, 1, 2, 0, 1, [1, 0, 0, 1], [], []]],
             "equipment": [[1, {{hat}}, 0, 1, 0, 0, 0, 0, 0, 0, []], [2, {{hat}}, 0, 1, 0, 0, 0, 0, 0, 0, []], [3, {{hat}}, 0, 1, 0, 1, 0, 0, 0, 0, []], [4, 7008, 9001, 1, 0, 0, 0, 0, 0, 0, []]]
         }
@@ -103,6 +103,7 @@ public sealed class SmithTests : Aboard
             ("equip_melt", () => [Pieces(), JsonValue.List()]), ("equip_combine", () => [Any(pattern, pattern, hat, 0)]),
             ("equip_combine", () => [pattern]), ("equip_compound_crystal", () => [Crystal(), Any(1, 1, 2, 0, -5, int.MaxValue)]),
             ("equip_break_through", () => [Piece(), Pieces()]), ("equip_imbue_crystal", () => [Piece(), Crystal()]),
+            ("equip_imbue_crystal", () => [Piece(), chip + 4]),
             ("equip_reset", () => Piece()), ("auto_equip_levelup_enchant", () => Pieces()),
             ("sell", () => [JsonValue.List(JsonValue.List(7, Piece(), 1))]),
         ];

@@ -6,7 +6,7 @@ namespace Velmora.Tests;
 /// <summary>Festivals come every year, and bring more loot on some of their days.</summary>
 public sealed class FestivalTests
 {
-    const int common = 1;
+    const int common = 1, piece = 7;
 
     // 4 to 10 August; chapters on Mondays, storms on Tuesdays.
     [Theory]
@@ -25,7 +25,7 @@ public sealed class FestivalTests
         var totals = new Dictionary<int, int>();
         var steps = new List<int>();
         for (var sweep = 0; sweep < 5; sweep++)
-            foreach (var change in mira.Call("sweep", [common, scene.Int(0), scene[1].Int(0), 10])[1][0].SelectMany(run => run))
+            foreach (var change in mira.Call("sweep", [common, scene.Int(0), scene[1].Int(0), 10])[1][0].SelectMany(run => run).Where(change => change.Int(0) != piece))
             {
                 var (id, total) = (change.Int(1), change.Int(2));
                 if (totals.TryGetValue(id, out var before)) steps.Add(total - before);
