@@ -34,7 +34,7 @@ public static partial class BattleShareData
     /// <param name="loadingStory">Told while the battle loads.</param>
     public static void LoadAndStart(string loadingStory)
     {
-        var info = new LogicBattleStartInfo();
+        var info = AtStage();
         CheckSelfTeamData(info);
         Enter(info, null, loadingStory, hide: false);
     }
@@ -42,7 +42,7 @@ public static partial class BattleShareData
     /// <param name="bloodRatio">The life that each of them has left, in millionths.</param>
     public static void LoadAndStart(JsonValue rightFightersData, int[] bloodRatio)
     {
-        var info = new LogicBattleStartInfo();
+        var info = AtStage();
         var enemies = ParseTeamData(rightFightersData, out var captain);
         info.overrideRightFighters = [.. enemies.Select((enemy, i) => new LogicBattleFighterStartInfo(enemy)
         {
@@ -54,6 +54,18 @@ public static partial class BattleShareData
 
         // Whoever has any life left comes with at least one point of it.
         static int Left(int life, int share) => (int)((double)life * share / 1000000) is var left && left == 0 && share > 0 ? 1 : left;
+    }
+
+    static LogicBattleStartInfo AtStage()
+    {
+        var info = new LogicBattleStartInfo();
+        info.rightPlayerName = info.DungeonType switch
+        {
+            SceneData.SCENE_TYPE_ARENA => GameMgr.Player.LoftMgr.Rival?.Name,
+            SceneData.SCENE_TYPE_GUILD_FIGHT => GameMgr.Player.GuildBattleData.Rival?.Name,
+            _ => null,
+        };
+        return info;
     }
 
     // A stage that the server knows nothing of.

@@ -20,6 +20,7 @@ partial class GuildBattleData
     public long FirstKillerID { get; private set; }
     /// <summary>With whom he fights.</summary>
     internal long EnemyIDUse { get; private set; }
+    internal GuildBattleMemberData? Rival => EnemyGuildItem?.GetMember(EnemyIDUse);
 
     public int RequestEnterGuildBattleField()
     {
@@ -55,7 +56,7 @@ partial class GuildBattleData
         var heroes = JsonValue.ListOf((Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? []).OfType<PlayerActor>()
             .Select(hero => hero.ToJson()));
         acts.WhenOpen(() => acts.Send("alliance_war_transmit_fight_msg", [ID, EnemyIDUse, 0, Lives(null),
-            [0, Lives(MySelf), Lives(EnemyGuildItem?.GetMember(EnemyIDUse)), [heroes, JsonValue.List()]]], _ => { }));
+            [0, Lives(MySelf), Lives(Rival), [heroes, JsonValue.List()]]], _ => { }));
         Fight();
     }
     static JsonValue Lives(GuildBattleMemberData? member) =>
