@@ -36,6 +36,15 @@ partial class Hand
         yield return Follow(way);
     }
 
+    /// <summary>A page, alone.</summary>
+    public static IEnumerator Alone(int page, JsonValue? para = null)
+    {
+        UIManager.Instance.CloseAllOpenedPages();
+        yield return Wait.Seconds(0.5f);
+        UIManager.Instance.OpenPage(page, para ?? new());
+        yield return Wait.Seconds(2);
+    }
+
     /// <summary>Presses one after the other, and waits for what comes of it.</summary>
     public static IEnumerator Press(float seconds, params string[] way)
     {

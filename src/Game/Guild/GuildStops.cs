@@ -18,11 +18,6 @@ static class GuildStops
         while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
         yield return Wait.Seconds(1.5f);
     }
-    static IEnumerator Tapped(string path)
-    {
-        yield return Hand.Tap(path);
-        yield return Wait.Seconds(1.2f);
-    }
 
     [Stop(place, "guild-join")]
     internal static IEnumerator Join()
@@ -36,7 +31,7 @@ static class GuildStops
     {
         yield return Hand.Tap("GuildUIPage/TabAll/Tab2");
         yield return Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks");
-        yield return Tapped("GrpGuildLogo/Color/Btn_ Right");
+        yield return Hand.Press(1.2f, "GrpGuildLogo/Color/Btn_ Right");
     }
 
     [Stop(place + 2, "guild-hall")]
@@ -50,32 +45,33 @@ static class GuildStops
         yield return Wait.Seconds(2);
     }
 
-    [Stop(place + 3, "guild-badge")] internal static IEnumerator Badge() => Tapped("GuildInfoOn/BtnChange");
+    [Stop(place + 3, "guild-badge")] internal static IEnumerator Badge() => Hand.Press(1.2f, "GuildInfoOn/BtnChange");
     [Stop(place + 4, "guild-notice")]
     internal static IEnumerator Notice()
     {
-        yield return Tapped("GrpLogo/ImgFrame/BtnClose");
-        yield return Tapped("GrpNotice/BtnChangeNotice");
+        yield return Hand.Press(1.2f, "GrpLogo/ImgFrame/BtnClose");
+        yield return Hand.Press(1.2f, "GrpNotice/BtnChangeNotice");
     }
     [Stop(place + 5, "guild-members")]
     internal static IEnumerator Members()
     {
         yield return Hand.Write("GuildHallUIPage/GrpNotice/ImgNameBG/Name", "Cake on Sundays. Bring a spoon.");
-        yield return Tapped("GuildHallUIPage/GrpNotice/ImgFrame/BtnGO");
+        yield return Hand.Press(1.2f, "GuildHallUIPage/GrpNotice/ImgFrame/BtnGO");
         yield return Shown(PAGE_ID_MANAGE_MEMBER);
     }
-    [Stop(place + 6, "guild-terms")] internal static IEnumerator Terms() => Tapped("GrpBottom/BtnLimit");
+    [Stop(place + 6, "guild-terms")] internal static IEnumerator Terms() => Hand.Press(1.2f, "GrpBottom/BtnLimit");
     [Stop(place + 7, "guild-flag")]
     internal static IEnumerator Flag()
     {
-        yield return Tapped("GrpLimit/ImgFrame/BtnClose");
-        yield return Tapped("GuildInfoOn/BtnChange");
+        yield return Hand.Press(1.2f, "GrpLimit/ImgFrame/BtnClose");
+        yield return Hand.Press(1.2f, "GuildInfoOn/BtnChange");
     }
     [Stop(place + 8, "guild-buildings")] internal static IEnumerator Buildings() => Shown(PAGE_ID_GUILD_BUILDING);
-    [Stop(place + 9, "guild-gifts")] internal static IEnumerator Gifts() => Tapped("Building0/GrpUnlock/ Not full level/BtnDonate");
-    [Stop(place + 10, "guild-given")] internal static IEnumerator Given() => Tapped("List/item2/BtnDonate");
+    [Stop(place + 9, "guild-gifts")]
+    internal static IEnumerator Gifts() => Hand.Press(1.2f, "Building0/GrpUnlock/ Not full level/BtnDonate");
+    [Stop(place + 10, "guild-given")] internal static IEnumerator Given() => Hand.Press(1.2f, "List/item2/BtnDonate");
     [Stop(place + 11, "guild-fame")] internal static IEnumerator Fame() => Shown(PAGE_ID_GUILD_HONOR_HALL, new() { ["tabType"] = 2 });
-    [Stop(place + 12, "guild-honour")] internal static IEnumerator Honour() => Tapped("HonorHallUIPage/GrpTap/Tab1");
+    [Stop(place + 12, "guild-honour")] internal static IEnumerator Honour() => Hand.Press(1.2f, "HonorHallUIPage/GrpTap/Tab1");
     [Stop(place + 13, "guild-steps")] internal static IEnumerator Steps() => Shown(PAGE_ID_GUILD_ACHIEVEMENT_INFO);
     [Stop(place + 14, "guild-honours")] internal static IEnumerator Honours() => Shown(PAGE_ID_GUILD_HONOR_INFO);
     [Stop(place + 15, "guild-honoured")] internal static IEnumerator Honoured() => Shown(PAGE_ID_GUILD_HONOR_LEVEL_UP);
@@ -88,21 +84,21 @@ static class GuildStops
         yield return Wait.Seconds(0.5f);
         Pages.OpenPage(PAGE_ID_GUILD);
         if (GameMgr.Player.GuildID == 0) yield return Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest");
-        yield return Tapped("GuildInfoOn/BtnPapers");
+        yield return Hand.Press(1.2f, "GuildInfoOn/BtnPapers");
     }
-    [Stop(papers + 1, "guild-badges")] internal static IEnumerator Badges() => Tapped("GrpLogoSet/ImgNowBG/ImgMask/Image");
+    [Stop(papers + 1, "guild-badges")] internal static IEnumerator Badges() => Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/ImgMask/Image");
     [Stop(papers + 2, "guild-colours")]
     internal static IEnumerator Colours()
     {
-        yield return Tapped("GuildBadgeUIPage/ImgFrame/Mask/List/Item2");
-        yield return Tapped("GrpLogoSet/ImgNowBG/ImgFrame");
+        yield return Hand.Press(1.2f, "GuildBadgeUIPage/ImgFrame/Mask/List/Item2");
+        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/ImgFrame");
     }
     [Stop(papers + 3, "guild-refused")]
     internal static IEnumerator Refused()
     {
-        yield return Tapped("GuildBadgeUIPage/ImgFrame/Mask/List/Item4");
-        yield return Tapped("GrpLogoSet/ImgNowBG/BtnOK");
+        yield return Hand.Press(1.2f, "GuildBadgeUIPage/ImgFrame/Mask/List/Item4");
+        yield return Hand.Press(1.2f, "GrpLogoSet/ImgNowBG/BtnOK");
     }
-    [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Tapped("GuildSetUIPage/GrpFrame/TabAll/Tab1");
+    [Stop(place + 17, "guild-door")] internal static IEnumerator Door() => Hand.Press(1.2f, "GuildSetUIPage/GrpFrame/TabAll/Tab1");
     [Stop(place + 18, "guild-poster")] internal static IEnumerator Poster() => Shown(PAGE_ID_GUILD_AD);
 }

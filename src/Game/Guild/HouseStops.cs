@@ -9,11 +9,6 @@ static class HouseStops
     static UIManager Pages => UIManager.Instance;
     static GuildItem? Guild => GameMgr.Player.GuildMgr.CurGuildItem;
 
-    static IEnumerator Tapped(string path, float rest = 1.2f)
-    {
-        yield return Hand.Tap(path);
-        yield return Wait.Seconds(rest);
-    }
     /// <summary>Through the door of a house, as a player would.</summary>
     static IEnumerator Enter(string house, int page)
     {
@@ -47,14 +42,15 @@ static class HouseStops
     [Stop(place + 31, "back-door")] internal static IEnumerator BackDoor() => Enter("Shop", PAGE_ID_SHOP);
     [Stop(place + 2, "company")] internal static IEnumerator Company() => Enter("MemberHall", PAGE_ID_MANAGE_MEMBER);
     [Stop(place + 3, "board-all")] internal static IEnumerator Board() => Enter("Mission", PAGE_ID_GUILD_TASK);
-    [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Tapped("GuildQuestUIPage/GrpTap/Tab1");
-    [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Tapped("GuildQuestUIPage/GrpTap/Tab3");
+    [Stop(place + 4, "board-own")] internal static IEnumerator Own() => Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab1");
+    [Stop(place + 5, "board-hall")] internal static IEnumerator OfTheHall() => Hand.Press(1.2f, "GuildQuestUIPage/GrpTap/Tab3");
     [Stop(place + 10, "yard")] internal static IEnumerator Yard() => Enter("TrainingCamp", PAGE_ID_GUILD_TRAIN_CAMP);
-    [Stop(place + 11, "yard-choose")] internal static IEnumerator Choose() => Tapped("Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
+    [Stop(place + 11, "yard-choose")]
+    internal static IEnumerator Choose() => Hand.Press(1.2f, "Mid/GrpSFellow/BG/Mask/List/Item0/NoHero/Plus");
     [Stop(place + 12, "yard-partners")]
     internal static IEnumerator Partners()
     {
-        yield return Tapped("GuildChangeUIPage/ImgFrame/Right/Sparring");
+        yield return Hand.Press(1.2f, "GuildChangeUIPage/ImgFrame/Right/Sparring");
     }
     [Stop(place + 13, "yard-ready")]
     internal static IEnumerator Ready()
@@ -64,7 +60,7 @@ static class HouseStops
             Pages.CurrentPage?.Close();
             yield return Wait.Seconds(0.3f);
         }
-        yield return Tapped("GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow");
+        yield return Hand.Press(1.2f, "GuildChangeUIPage/ImgFrame/Mask/List/Item0/GrpFellow");
     }
     [Stop(place + 15, "yard-help")]
     internal static IEnumerator Help()
@@ -74,7 +70,7 @@ static class HouseStops
             Pages.CurrentPage?.Close();
             yield return Wait.Seconds(0.3f);
         }
-        yield return Tapped("GuildTrainUIPage/Bottom/Speed");
+        yield return Hand.Press(1.2f, "GuildTrainUIPage/Bottom/Speed");
     }
 
     [Stop(place + 20, "hall-depths")] internal static IEnumerator Depths() => Enter("Scene", PAGE_ID_GUILD_INSTANCE_OPEN);
@@ -85,7 +81,7 @@ static class HouseStops
         while (Pages.CurrentPage is not { PageID: PAGE_ID_GUILD_INSTANCE_GO, IsShow: true }) yield return null;
         yield return Wait.Seconds(1.5f);
     }
-    [Stop(place + 22, "hall-room")] internal static IEnumerator Room() => Tapped("GrpLevelSet/Grplevel0");
+    [Stop(place + 22, "hall-room")] internal static IEnumerator Room() => Hand.Press(1.2f, "GrpLevelSet/Grplevel0");
     [Stop(place + 23, "hall-fight", 60)]
     internal static IEnumerator Fight()
     {
@@ -95,6 +91,6 @@ static class HouseStops
             FightingTime: > 6 }) yield return null;
     }
     [Stop(place + 24, "hall-end", 200)] internal static IEnumerator Ended() => Hand.Follow("GuildDungeonUIPage/GrpPopup/GrpEniding");
-    [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Tapped("GuildDungeonUIPage/BtnBack");
-    [Stop(place + 26, "hall-harm")] internal static IEnumerator Harm() => Tapped("GrpForm/BtnHarmRanking");
+    [Stop(place + 25, "hall-after")] internal static IEnumerator After() => Hand.Press(1.2f, "GuildDungeonUIPage/BtnBack");
+    [Stop(place + 26, "hall-harm")] internal static IEnumerator Harm() => Hand.Press(1.2f, "GrpForm/BtnHarmRanking");
 }

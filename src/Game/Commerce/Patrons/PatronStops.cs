@@ -8,14 +8,6 @@ static class PatronStops
     const int place = 3720;
     const string page = "VIPUIPage/GrpVip/", question = "PopupAgainOK/GrpFrame/BtnOK";
 
-    static IEnumerator Open(int id, string seen, JsonValue? para = null)
-    {
-        UIManager.Instance.CloseAllOpenedPages();
-        UIManager.Instance.OpenPage(id, para);
-        yield return Hand.See(seen);
-        yield return Wait.Seconds(1.5f);
-    }
-
     [Stop(place, "patrons")] internal static IEnumerator Glints() =>
         Hand.FromHarbour("GrpPatron/BtnPatrons", page + "RechargePart/BtnSpecial");
 
@@ -36,15 +28,17 @@ static class PatronStops
     }
 
     [Stop(place + 3, "patrons-levels")] internal static IEnumerator Levels() =>
-        Open(PAGE_ID_VIP_RECHARGE, page + "SpecialPart/BtnRecharge", new() { ["VIPPart"] = 2, ["showLevel"] = 3 });
+        Hand.FromPage(PAGE_ID_VIP_RECHARGE, new JsonValue { ["VIPPart"] = 2, ["showLevel"] = 3 }, page + "SpecialPart/BtnRecharge");
     [Stop(place + 4, "patrons-chest")] internal static IEnumerator Chest() =>
         Hand.Follow(1, page + "SpecialPart/GrpGiftBag/BtnBuy", page + "SpecialPart/GrpGiftBagInfo/ImgFrame");
     [Stop(place + 5, "patrons-cards")] internal static IEnumerator Cards() =>
-        Open(PAGE_ID_VIP_RECHARGE, page + "RechargePart/BtnSpecial", new() { ["VIPPart"] = 1, ["RechargePage"] = 0 });
-    [Stop(place + 6, "month-cards")] internal static IEnumerator Month() => Open(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
-    [Stop(place + 7, "carrier-packs")] internal static IEnumerator Packs() => Open(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
+        Hand.FromPage(PAGE_ID_VIP_RECHARGE, new JsonValue { ["VIPPart"] = 1, ["RechargePage"] = 0 }, page + "RechargePart/BtnSpecial");
+    [Stop(place + 6, "month-cards")]
+    internal static IEnumerator Month() => Hand.FromPage(PAGE_ID_MONTH_CARD, "MonthCardUIPage/GameObject");
+    [Stop(place + 7, "carrier-packs")]
+    internal static IEnumerator Packs() => Hand.FromPage(PAGE_ID_XIAO_WO, "LianTongPackageUIPage/GrpVip");
     [Stop(place + 8, "gem-exchange")] internal static IEnumerator Gems() =>
-        Open(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
+        Hand.FromPage(PAGE_ID_EXCHANGE_GEM, "TreasureChangeUIPage/ContentPanel");
 
     // Whoever lacks something is led to it.
     static IEnumerator Lack(EItemID item, EItemType type, int page)

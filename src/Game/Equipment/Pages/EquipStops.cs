@@ -48,19 +48,12 @@ static class EquipStops
         yield return Wait.Seconds(1);
     }
 
-    static IEnumerator Alone(int page, JsonValue with)
-    {
-        Pages.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        Pages.OpenPage(page, with);
-        yield return Wait.Seconds(1.5f);
-    }
     static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow()[0];
     static PlayerActor? Armed =>
         GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.EquipmentNew?.CurEquipItem[0] is not null);
 
     [Stop(place + 5, "something-to-wear")] internal static IEnumerator Change() =>
-        Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
+        Hand.Alone(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = 1, ["fellowID"] = Hero.ID });
 
     [Stop(place + 6, "worn")]
     internal static IEnumerator Worn()
@@ -68,14 +61,14 @@ static class EquipStops
         // Where the line-up was dressed before, the best pieces are taken.
         if (Armed is null) yield return Hand.Tap("EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item0");
         while (Armed is null) yield return null;
-        yield return Alone(PID_EQUIP_INFO_NEW,
+        yield return Hand.Alone(PID_EQUIP_INFO_NEW,
             new() { ["fellow"] = JsonValue.Live(Armed), ["equip"] = JsonValue.Live(Armed.EquipmentNew!.CurEquipItem[0]) });
     }
 
-    [Stop(place + 7, "master")] internal static IEnumerator Master() => Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 7, "master")] internal static IEnumerator Master() => Hand.Alone(PID_EQUIP_MASTER, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 8, "as-new")] internal static IEnumerator Reset() =>
-        Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
-    [Stop(place + 9, "made")] internal static IEnumerator Made() => Alone(PAGE_ID_EQUIP_GET, new() { ["equipId"] = 7040 });
+        Hand.Alone(PID_EQUIP_RESET, new() { ["equipid"] = GameMgr.Player.Equip.AllEquipItem.MaxBy(piece => piece.EquipLevel)!.EquipID });
+    [Stop(place + 9, "made")] internal static IEnumerator Made() => Hand.Alone(PAGE_ID_EQUIP_GET, new() { ["equipId"] = 7040 });
 
     /// <summary>A purple piece that has broken through, as nobody has one on the first day.</summary>
     static IEnumerator Precious(int part)
@@ -88,7 +81,7 @@ static class EquipStops
         foreach (var crystal in (int[])[302, 310, 319]) player.Inventory.SetItem(crystal, (int)EItemType.CRYSTAL, 7);
         piece.EnchantData.SetUseCrystal([[311, 1]]);
         piece.EnchantData.ChooseCrystal = new(302);
-        return Alone(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openPart"] = part });
+        return Hand.Alone(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openPart"] = part });
     }
     [Stop(place + 10, "break-through")] internal static IEnumerator BreakThrough() => Precious(UIEquipDetailPage.OpenTypeBreakthrough);
     [Stop(place + 11, "enchant")] internal static IEnumerator Enchant() => Precious(UIEquipDetailPage.OpenTypeEnchant);
@@ -117,7 +110,7 @@ static class EquipStops
     [Stop(place + 12, "crystals")] internal static IEnumerator Crystals() =>
         Hand.Press(1.5f, "EquipmentDetailUIPage/GrpRight/EnchantUIPart/GrpDown/GrpMaterial");
     [Stop(place + 13, "combine-crystals")] internal static IEnumerator Combine() =>
-        Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
+        Hand.Alone(PAGE_ID_EQUIP_CRYSTAL_COMBINE, new() { ["crystalID"] = 302 });
     [Stop(place + 14, "master-level")] internal static IEnumerator MasterLevel() =>
-        Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
+        Hand.Alone(PAGE_ID_MASTER_LEVEL_UP, new() { ["level_before"] = 1, ["level_after"] = 2 });
 }

@@ -9,23 +9,15 @@ static class BadgeStops
     static UIManager Pages => UIManager.Instance;
     static BadgeManager Badges => BadgeManager.Instance;
 
-    static IEnumerator Alone(int page, JsonValue? with = null)
-    {
-        Pages.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        Pages.OpenPage(page, with ?? new());
-        yield return Wait.Seconds(1.5f);
-    }
-
-    [Stop(place, "badges")] internal static IEnumerator All() => Alone(PAGE_ID_BADGE_LIST);
-    [Stop(place + 1, "patterns")] internal static IEnumerator Patterns() => Alone(PAGE_ID_BADGE_PIC);
+    [Stop(place, "badges")] internal static IEnumerator All() => Hand.Alone(PAGE_ID_BADGE_LIST);
+    [Stop(place + 1, "patterns")] internal static IEnumerator Patterns() => Hand.Alone(PAGE_ID_BADGE_PIC);
     [Stop(place + 2, "enchantment-patterns")] internal static IEnumerator Enchantments() =>
         Hand.Press(0.7f, "BadgePicUIPage/ImgFrame/GrpTap/Tab1");
 
     [Stop(place + 3, "sewing")]
     internal static IEnumerator Sew()
     {
-        yield return Alone(PAGE_ID_BADGE_COMBINE);
+        yield return Hand.Alone(PAGE_ID_BADGE_COMBINE);
         yield return Hand.Tap("BadgeCombineUIPage/ImgFrame/GrpLeft/BtnADD");
         yield return Wait.Seconds(0.7f);
     }
@@ -34,14 +26,14 @@ static class BadgeStops
 
     static BadgeItem Best => Badges.BadgeItems.MaxBy(badge => badge.Star)!;
     [Stop(place + 5, "badge")] internal static IEnumerator Badge() =>
-        Alone(PAGE_ID_BADGE_DETAIL, new()
+        Hand.Alone(PAGE_ID_BADGE_DETAIL, new()
         {
             ["item"] = (Badges.BadgeItems.Find(badge => badge.Level < BadgeItem.max_level && Badges.CanUpgrade(badge)) ?? Best).InstanceId,
         });
     [Stop(place + 6, "badge-grown")] internal static IEnumerator Grown() =>
         Hand.Follow(1, "GrpRight/ImgFrameRight/StrengthPart/GrpDown/BtnGo", "BadgeUpUIPage/ImgFrame");
     [Stop(place + 7, "badge-enchanted")] internal static IEnumerator Enchanted() =>
-        Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
+        Hand.Alone(PAGE_ID_BADGE_DETAIL, new() { ["item"] = Best.InstanceId, ["tab"] = 1 });
 
     [Stop(place + 8, "enchantments")]
     internal static IEnumerator Choose()
@@ -51,12 +43,12 @@ static class BadgeStops
     }
 
     [Stop(place + 9, "badge-sheet")] internal static IEnumerator Sheet() =>
-        Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });
+        Hand.Alone(PAGE_ID_BADGE_INFO, new() { ["item"] = JsonValue.Live(Best) });
 
     [Stop(place + 10, "hero-with-badge")]
     internal static IEnumerator Worn()
     {
-        yield return Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
+        yield return Hand.Alone(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellow()[0].ID });
         // He comes a little later than his page.
         yield return Wait.Seconds(2);
     }

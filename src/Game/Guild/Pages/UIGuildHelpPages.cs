@@ -3,7 +3,7 @@ namespace Velmora.Game;
 /// <summary>Helping hands: whose heroes are in the yard just now, and who has helped whom.</summary>
 [Page(PAGE_ID_GUILD_ACCELERATED_TRAINING, "ui/guild:GuildMemberAccelerationUIPage", Enter.Fade, Leave.AtOnce, IsTop = true,
     IsShow3DBackground = false)]
-public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
+public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
 {
     const string root = "DonatePart/ImgFrame/", face = "Image/FellowBG/";
 
@@ -12,13 +12,7 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
     Cells<SpeedUpRecord> records = null!;
     float mUpdateSeconds = 1;
 
-    static GuildTrainingData? Yard => Player.GuildMgr.CurGuildItem?.TrainingData;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Yard is null) Pages.CloseOpenPage(PageID);
-    }
+    static GuildTrainingData? Yard => Guild?.TrainingData;
 
     protected override void InitializePage()
     {
@@ -90,20 +84,13 @@ public sealed class UIGuildAcceleratedTrainingPage : UIBasePage
 /// <summary>Who has helped the captain along, and whom the captain has helped. Thanks are one button away.</summary>
 [Page(PID_GUILD_ACCELERATION_DETAILS, "ui/guild:GuildAccelerationDetailsUIPage", Enter.Fade, Leave.AtOnce, IsTop = true,
     IsShow3DBackground = false)]
-public sealed class UIGuildAccelerationDetailsPage : UIBasePage
+public sealed class UIGuildAccelerationDetailsPage : GuildRoomPage
 {
     [Widget("Center/Tags/Tag{i}", Count = 2)] readonly Toggle[] tags = [];
     [Widget("NoRecord")] readonly Node mRecord = null!;
     Cells<SpeedUpRecord> records = null!;
     int mType = SpeedUpRecord.HelpedMe;
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Guild is null) Pages.CloseOpenPage(PageID);
-    }
 
     protected override void InitializePage()
     {

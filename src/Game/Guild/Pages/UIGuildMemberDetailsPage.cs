@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Somebody from the table with his line-up, and what the player may do with him.</summary>
 [Page(PAGE_ID_GUILD_MEMBER_DETAILS, "ui/guild:GuildMemberDetailsUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
-public sealed class UIGuildMemberDetailsPage : UIBasePage
+public sealed class UIGuildMemberDetailsPage : GuildRoomPage
 {
     const string frame = "ImgFrame/", list = frame + "BtnList/";
     const int places = 5;
@@ -16,13 +16,12 @@ public sealed class UIGuildMemberDetailsPage : UIBasePage
         base.InitOpenParam();
         mCurGuild = Player.GuildMgr.CurGuildItem;
         mMember = mCurGuild?.GetMember(OpenPara?.Long("memberID", 0) ?? 0);
-        if (mMember is null) Pages.CloseOpenPage(PageID);
+        if (mMember is null) Close();
     }
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
         Listen(this, EID_Guild_Info, _ => Refill(this, Fill));
     }
 
@@ -108,7 +107,7 @@ public sealed class UIMemberInfoPage : UIBasePage
     {
         base.InitOpenParam();
         curMember = long.TryParse(OpenPara?.Text("ID", ""), out var id) ? Player.GuildMgr.CurGuildItem?.GetMember(id) : null;
-        if (curMember is null) Pages.CloseOpenPage(PageID);
+        if (curMember is null) Close();
     }
 
     protected override void FillContent()

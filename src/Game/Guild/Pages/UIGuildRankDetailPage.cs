@@ -10,7 +10,7 @@ public sealed class UIGuildRankDetailPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (Detail is null) Pages.CloseOpenPage(PageID);
+        if (Detail is null) Close();
     }
 
     protected override void InitializePage()

@@ -1,18 +1,11 @@
 namespace Velmora.Game;
 
 /// <summary>A row of steps that opens at the one where somebody stands.</summary>
-public abstract class UIGuildStepPage<T> : UIBasePage
+public abstract class UIGuildStepPage<T> : GuildRoomPage
 {
-    protected static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     protected abstract int Current { get; }
     protected abstract IReadOnlyDictionary<int, T> Steps { get; }
     protected abstract void FillStep(Node row, T step);
-
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Guild is null) Pages.CloseOpenPage(PageID);
-    }
 
     protected override void InitializePage()
     {
@@ -86,18 +79,12 @@ public sealed class UIGuildHonorInfoPage : UIGuildStepPage<GuildMemberHonourData
 
 /// <summary>Somebody at the table has just said the captain's name.</summary>
 [Page(PAGE_ID_GUILD_HONOR_LEVEL_UP, "ui/guild:HonorUp", Enter.Fade, Leave.Fade, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIGuildHonorLevelUpPage : UIBasePage
+public sealed class UIGuildHonorLevelUpPage : GuildRoomPage
 {
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.GuildMgr.CurGuildItem is null) Pages.CloseOpenPage(PageID);
-    }
-
     protected override void FillContent()
     {
         base.FillContent();
-        var member = Player.GuildMgr.CurGuildItem!.CurrentMember;
+        var member = Guild!.CurrentMember;
         var level = member.CurrentHonourData?.Level ?? 1;
         Face("After", level);
         Template.Find("ImgFrame/Before")?.Active = member.HonourDic.ContainsKey(level - 1);

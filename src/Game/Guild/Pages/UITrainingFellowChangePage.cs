@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>Who trains with whom: heroes on the left, the partner on his ring at the right.</summary>
 [Page(PAGE_ID_TRAINING_FELLOW_CHANGE, "ui/guild:GuildChangeUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
-public sealed class UITrainingFellowChangePage : UIBasePage
+public sealed class UITrainingFellowChangePage : GuildRoomPage
 {
     const string part = "GrpFellow/", sweep = "EFX_GuildChangeUIPage_saoguang_prefab";
     const int stars = 6, swept = 3;
@@ -11,14 +11,14 @@ public sealed class UITrainingFellowChangePage : UIBasePage
     Cells<PlayerActor> heroes = null!;
     int mIdx, mSwept;
 
-    static GuildTrainingData? Yard => Player.GuildMgr.CurGuildItem?.TrainingData;
+    static GuildTrainingData? Yard => Guild?.TrainingData;
     GuildTrainingInfo? Ring => Yard?.Ring(mIdx);
 
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
         mIdx = OpenPara?.Int("idx", 0) ?? 0;
-        if (Ring is null) Pages.CloseOpenPage(PageID);
+        if (Ring is null) Close();
     }
 
     protected override void InitializePage()
@@ -29,7 +29,6 @@ public sealed class UITrainingFellowChangePage : UIBasePage
         {
             if (e.Code is GuildTrainingData.ChangeNpc or GuildTrainingData.GetState) { mSwept = 0; Refill(this, Fill); }
         });
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
     }
 
     protected override void FillContent()
@@ -93,18 +92,12 @@ public sealed class UITrainingFellowChangePage : UIBasePage
 
 /// <summary>Everybody who lends a hand in the yard, by the level that brings them.</summary>
 [Page(PAGE_ID_GUILD_TRAINER_VIEW, "ui/guild:TrainViewUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed class UIGuildTrainerViewPage : UIBasePage
+public sealed class UIGuildTrainerViewPage : GuildRoomPage
 {
-    protected override void InitOpenParam()
-    {
-        base.InitOpenParam();
-        if (Player.GuildMgr.CurGuildItem is null) Pages.CloseOpenPage(PageID);
-    }
-
     protected override void FillContent()
     {
         base.FillContent();
-        var guild = Player.GuildMgr.CurGuildItem!;
+        var guild = Guild!;
         var level = guild.BuildingData.GetBuild(GuildBuildingItem.Building_TrainingCamp)?.Level ?? 1;
         var list = Template.Find("ImgFrame/Mask/List")!;
         var template = list.Find("GrpLock")!;

@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>The Sunken Hall through quiet green water: eight rooms, somebody in each, and chests on the way.</summary>
 [Page(PAGE_ID_GUILD_INSTANCE_GO, "ui/union:GuildDungeonUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
-public sealed partial class UIUnionDungeonPage : UIBasePage
+public sealed partial class UIUnionDungeonPage : GuildRoomPage
 {
     const string form = "ImgDungeonMap0/GrpForm/", popups = "GrpPopup/";
 
@@ -13,7 +13,6 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
     [Widget(popups + "GrpHarmRanking")] readonly Node mHarmRanking = null!;
     [Widget(popups + "GrpEniding")] readonly Node mEnd = null!;
 
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
     GuildDungeonItem? Hall => Guild?.HallOf(mInstanceType);
     int mInstanceID, mInstanceType;
     /// <summary>The player comes out of a fight whose end has not been told yet.</summary>
@@ -24,7 +23,7 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
         base.InitOpenParam();
         (mInstanceID, mInstanceType, mFromBattle) =
             (OpenPara?.Int("ID", 0) ?? 0, OpenPara?.Int("Type", 0) ?? 0, OpenPara?.Int("fromBattle", 0) > 0);
-        if (Hall is null) Pages.CloseOpenPage(PageID);
+        if (Hall is null) Close();
     }
 
     protected override void InitializePage()
@@ -36,7 +35,6 @@ public sealed partial class UIUnionDungeonPage : UIBasePage
         Listen(this, EID_GUILD_GET_BOX, _ => Refill(this, FillInstanceContent));
         // Somebody else has been here.
         Listen(this, EID_Guild_Info, e => { if (e.Code == 0 && IsShow) Hall?.RequestAllianceSceneInfo(mInstanceID); }, When.Shown);
-        Listen(this, EID_CLOSE_GUILD, e => { if (e.Code == 0) Close(); });
         SetButtonEventListener(mGrpPopup.Get<Button>(), HidePopup);
     }
 

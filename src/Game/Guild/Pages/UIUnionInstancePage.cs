@@ -2,7 +2,7 @@ namespace Velmora.Game;
 
 /// <summary>At which tide to open the hall: the water says how hard it is.</summary>
 [Page(PAGE_ID_GUILD_INSTANCE_OPEN, "ui/union:GuildDungeonOpenUIPage", Enter.Fade, Leave.AtOnce, IsTop = true)]
-public sealed class UIUnionInstancePage : UIBasePage
+public sealed class UIUnionInstancePage : GuildRoomPage
 {
     const string depths = "ImgOpenBG/ImgDungeonBG/ImgDifficultyBG/";
 
@@ -13,7 +13,6 @@ public sealed class UIUnionInstancePage : UIBasePage
 
     int[] mInstanceID = [], mCost = [];
     int mOpenType, mChooseIndex;
-    static GuildItem? Guild => Player.GuildMgr.CurGuildItem;
 
     protected override void InitOpenParam()
     {
@@ -21,7 +20,6 @@ public sealed class UIUnionInstancePage : UIBasePage
         mOpenType = OpenPara?.Int("Type", 0) ?? 0;
         mInstanceID = [.. new[] { "ID1", "ID2", "ID3" }.Select(name => OpenPara?.Int(name, 0) ?? 0)];
         mCost = [.. mInstanceID.Select(scene => DataTableMgr.Instance.GetSceneSettingTable(scene)?.ConsumeMoney ?? 0)];
-        if (Guild is null) Pages.CloseOpenPage(PageID);
     }
 
     protected override void InitializePage()

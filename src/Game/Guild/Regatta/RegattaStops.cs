@@ -9,11 +9,6 @@ static class RegattaStops
     static UIManager Pages => UIManager.Instance;
     static GuildBattleData War => GameMgr.Player.GuildBattleData;
 
-    static IEnumerator Tapped(string path, float rest = 1.2f)
-    {
-        yield return Hand.Tap(path);
-        yield return Wait.Seconds(rest);
-    }
     static IEnumerator Shown(int page)
     {
         while (Pages.CurrentPage is not { IsShow: true } shown || shown.PageID != page) yield return null;
@@ -36,20 +31,21 @@ static class RegattaStops
     internal static IEnumerator Bet()
     {
         var race = Enumerable.Range(0, 8).First(race => War.GetGuessState(race) == 2);
-        yield return Tapped($"GrpGuess/BtnGuess{race}");
+        yield return Hand.Press(1.2f, $"GrpGuess/BtnGuess{race}");
     }
-    [Stop(place + 3, "regatta-bet-placed")] internal static IEnumerator Placed() => Tapped("GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo");
-    [Stop(place + 4, "regatta-favourites")] internal static IEnumerator Favourites() => Tapped("GrpTop/BtnRank");
+    [Stop(place + 3, "regatta-bet-placed")]
+    internal static IEnumerator Placed() => Hand.Press(1.2f, "GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo");
+    [Stop(place + 4, "regatta-favourites")] internal static IEnumerator Favourites() => Hand.Press(1.2f, "GrpTop/BtnRank");
     [Stop(place + 5, "regatta-rules")]
     internal static IEnumerator Rules()
     {
-        yield return Tapped("GuildFightRankUIPage/ImgFrame/BtnClose", 0.3f);
-        yield return Tapped("GrpTop/BtnInfo");
+        yield return Hand.Press(0.3f, "GuildFightRankUIPage/ImgFrame/BtnClose");
+        yield return Hand.Press(1.2f, "GrpTop/BtnInfo");
     }
     [Stop(place + 6, "regatta-boats")]
     internal static IEnumerator Boats()
     {
-        yield return Tapped("GuildFightRuleUIPage/GrpFrame/BtnClose", 0.3f);
+        yield return Hand.Press(0.3f, "GuildFightRuleUIPage/GrpFrame/BtnClose");
         yield return Hand.Tap("GrpBattle/BtnGO");
         yield return Shown(PAGE_GUILD_BATTLE_FIGHT);
         yield return Wait.Seconds(3);

@@ -7,17 +7,11 @@ static class SheetStops
 {
     const int place = 1520;
     static UIManager Pages => UIManager.Instance;
-    static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow().Find(hero => hero.FellowRelation?.CurRelationItems.Exists(bond => bond.IsCanActivated) == true) ?? GameMgr.Player.FellowInventory.GetAllFellow()[0];
+    static PlayerActor Hero => GameMgr.Player.FellowInventory.GetAllFellow()
+        .Find(hero => hero.FellowRelation?.CurRelationItems.Exists(bond => bond.IsCanActivated) == true)
+        ?? GameMgr.Player.FellowInventory.GetAllFellow()[0];
 
-    static IEnumerator Alone(int page, JsonValue with)
-    {
-        Pages.CloseAllOpenedPages();
-        yield return Wait.Seconds(0.5f);
-        Pages.OpenPage(page, with);
-        yield return Wait.Seconds(2);
-    }
-
-    [Stop(place, "bonds")] internal static IEnumerator Bonds() => Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
+    [Stop(place, "bonds")] internal static IEnumerator Bonds() => Hand.Alone(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = Hero.ID });
 
     [Stop(place + 1, "bond-tied")]
     internal static IEnumerator Tie()
@@ -28,25 +22,29 @@ static class SheetStops
             yield return Hand.Tap($"FellowRelationUIPage/ImgFrame/GrpRight/Mask/List/Item{ready}/On");
             yield return Hand.See("RelationOnUIPage/ImgFrame/GrpAnim");
         }
-        else yield return Alone(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = bonds[0].RelationItemID, ["fellowID"] = Hero.ID });
+        else yield return Hand.Alone(PAGE_ID_FELLOW_RELATION_ACTIVE,
+            new() { ["relationItemID"] = bonds[0].RelationItemID, ["fellowID"] = Hero.ID });
         yield return Wait.Seconds(1.5f);
     }
 
     [Stop(place + 2, "bond-grown")]
     internal static IEnumerator Grown()
     {
-        yield return Alone(PAGE_ID_FELLOW_RELATION_STAR_UP_ACTIVE, new() { ["relationItemID"] = Hero.FellowRelation!.CurRelationItems.Find(bond => bond.IsActivated)?.RelationItemID ?? 0 });
+        yield return Hand.Alone(PAGE_ID_FELLOW_RELATION_STAR_UP_ACTIVE,
+            new() { ["relationItemID"] = Hero.FellowRelation!.CurRelationItems.Find(bond => bond.IsActivated)?.RelationItemID ?? 0 });
         yield return Wait.Seconds(1);
     }
 
-    [Stop(place + 3, "own-sheet")] internal static IEnumerator Own() => Alone(PAGE_ID_FELLOW_INFO, new() { ["fellowID"] = Hero.ID });
+    [Stop(place + 3, "own-sheet")] internal static IEnumerator Own() => Hand.Alone(PAGE_ID_FELLOW_INFO, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 4, "somebodys-sheet")] internal static IEnumerator Anybody() =>
-        Alone(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellowNotHave(0)[5].ID });
+        Hand.Alone(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = GameMgr.Player.FellowInventory.GetAllFellowNotHave(0)[5].ID });
     [Stop(place + 5, "in-numbers")] internal static IEnumerator Numbers() =>
-        Hand.Press(1, "PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo", "PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
-    [Stop(place + 6, "mentioned")] internal static IEnumerator Mentioned() => Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
+        Hand.Press(1, "PublicFellowInfoUIPage/ImgFrame/GrpRight/Mask/List/GrpAttribute/GrpTitle/BtnInfo",
+            "PublicFellowInfoUIPage/ImgFrame/Arrow/Right");
+    [Stop(place + 6, "mentioned")]
+    internal static IEnumerator Mentioned() => Hand.Alone(PAGE_ID_VIEW_FELLOW, new() { ["FellowId"] = 9021 });
     [Stop(place + 7, "hero-begins-again")] internal static IEnumerator Reset() =>
-        Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
+        Hand.Alone(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
     [Stop(place + 8, "grown")] internal static IEnumerator Risen() =>
-        Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
+        Hand.Alone(PID_FELLOW_QUALITY_UP, new() { ["fellowID"] = Hero.ID, ["oldCombatPow"] = 300, ["opentype"] = 2 });
 }

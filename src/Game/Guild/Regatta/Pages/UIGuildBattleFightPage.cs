@@ -27,7 +27,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        if (War.MyGuildData is null || War.EnemyGuildItem is null) Pages.CloseOpenPage(PageID);
+        if (War.MyGuildData is null || War.EnemyGuildItem is null) Close();
     }
 
     protected override void InitializePage()
