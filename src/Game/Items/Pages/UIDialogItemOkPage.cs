@@ -17,4 +17,5 @@ public sealed class UIDialogItemOkPage : UIDialogPage
     }
 
     [Click("GrpFrame/BtnOK")] void OnClickBtnClose() => Answer(BUTTON_CANCEL);
+    protected internal override void GoBack() => Answer(BUTTON_CANCEL);
 }

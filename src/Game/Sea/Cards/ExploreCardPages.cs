@@ -51,6 +51,7 @@ public sealed class UIExploreCardPage : UIBasePage
         Close();
         new Gains(RewardFrom.Unknown, Gains).Toast();
     }
+    protected internal override void GoBack() => OnClickOK();
 }
 
 /// <summary>The ship on the board of cards can be mended, so many times and for glints.</summary>

@@ -21,7 +21,8 @@ public sealed class UIViewPlayerPage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        player = OpenPara?["playerData"][1][0] ?? new();
+        if (OpenPara?["playerData"][1][0] is not { IsNone: false } known) { Close(); return; }
+        player = known;
         captain = player[7].Elements() is { Count: > 0 } crew ? crew[0].Int() : 0;
     }
 

@@ -126,18 +126,20 @@ partial class UIBasePage
 
     /// <summary>
     /// Presses the button by which a player would leave: that of a window inside the page before that of the
-    /// page. Where any touch goes on, it is one. A page without a way back waits for its answer.
+    /// page. Where any touch goes on, it is one, and so is a button without another beside it. A page without a
+    /// way back waits for its answer.
     /// </summary>
     protected internal virtual void GoBack()
     {
         if (!IsShow || !IsEnabled || PageBody is not { } body) return;
-        var buttons = body.Below<Button>().Where(button => button.Enabled && button.Interactable).ToArray();
+        var all = body.Below<Button>().ToArray();
+        var buttons = Array.FindAll(all, button => button.Enabled && button.Interactable);
         static bool Closes(Button button) => button.Node.Name == "BtnClose" || button.Node.Get<Closes>() is { Enabled: true };
         var way = buttons.LastOrDefault(button => Closes(button) && button != backBtn)
             ?? buttons.FirstOrDefault(button => button == backBtn);
         // Inside a page with a way back, other names may mean anything: in the bag, "BtnBack" sells.
         if (backBtn is null) way ??= buttons.LastOrDefault(button => waysBack.Contains(button.Node.Name));
-        way ??= buttons.FirstOrDefault(Wide);
+        way ??= all.Length == 1 ? buttons.FirstOrDefault() : buttons.FirstOrDefault(Wide);
         way?.Click();
 
         static bool Wide(Button button) =>
