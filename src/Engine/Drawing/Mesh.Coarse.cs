@@ -32,43 +32,47 @@ partial class Mesh
     /// <summary>Points of one colour that lie close together, face the same way and hang on the same joint become one.</summary>
     Mesh Merge(float grain)
     {
-        var places = new Dictionary<(int, int, int, Vector4, int, int), int>();
-        var merged = new List<Point>();
-        var counts = new List<int>();
-        var pulled = Pulls is null ? null : new List<Pull>();
-        var become = new int[Points.Length];
+        var places = new Dictionary<(int, int, int, uint, int), int>();
+        // The first point that came to each place, and for each point its place.
+        var (first, become) = (new int[Points.Length], new int[Points.Length]);
         for (var i = 0; i < Points.Length; i++)
         {
             ref readonly var point = ref Points[i];
             var cell = point.Position / grain;
-            var paint = Vector4.Round(point.Colour with { W = 0 } * 255);
-            var key = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y), (int)MathF.Floor(cell.Z), paint, Side(point.Normal), Pulls?[i].A ?? 0);
+            var key = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y), (int)MathF.Floor(cell.Z),
+                point.Paint & 0xffffff, Side(point.Normal) << 8 | (Pulls?[i].A ?? 0));
             if (!places.TryGetValue(key, out var place))
             {
-                places[key] = place = merged.Count;
-                merged.Add(point with { Position = default, Normal = default, Colour = point.Colour with { W = 0 } });
-                counts.Add(0);
-                pulled?.Add(Pulls![i]);
+                places[key] = place = places.Count;
+                first[place] = i;
             }
-            var sum = merged[place];
-            merged[place] = sum with { Position = sum.Position + point.Position, Normal = sum.Normal + point.Normal, Colour = sum.Colour + new Vector4(0, 0, 0, point.Colour.W) };
-            counts[place]++;
             become[i] = place;
         }
-        for (var i = 0; i < merged.Count; i++)
+        var (merged, sums) = (new Point[places.Count], new (Vector3 Position, Vector3 Normal, float Open, int Count)[places.Count]);
+        for (var i = 0; i < Points.Length; i++)
         {
-            var sum = merged[i];
-            merged[i] = sum with { Position = sum.Position / counts[i], Normal = Vector3.Normalize(sum.Normal + new Vector3(0, 1e-6f, 0)), Colour = sum.Colour with { W = sum.Colour.W / counts[i] } };
+            ref var sum = ref sums[become[i]];
+            ref readonly var point = ref Points[i];
+            sum = (sum.Position + point.Position, sum.Normal + point.Normal, sum.Open + point.Colour.W, sum.Count + 1);
         }
-        var left = new List<int>();
+        for (var i = 0; i < merged.Length; i++)
+        {
+            var ((position, normal, open, count), one) = (sums[i], Points[first[i]]);
+            var facing = Vector3.Normalize(normal + new Vector3(0, 1e-6f, 0));
+            merged[i] = one with { Position = position / count, Normal = facing, Colour = one.Colour with { W = open / count } };
+        }
+        var (left, rest) = (new int[Triangles.Length], 0);
         var threads = Pulls is null ? Threads(grain / unseen) : null;
         for (var i = 0; i < Triangles.Length; i += 3)
         {
             if (threads?[Triangles[i]] == true) continue;
             var (a, b, c) = (become[Triangles[i]], become[Triangles[i + 1]], become[Triangles[i + 2]]);
-            if (a != b && b != c && c != a) left.AddRange([a, b, c]);
+            if (a == b || b == c || c == a) continue;
+            (left[rest], left[rest + 1], left[rest + 2]) = (a, b, c);
+            rest += 3;
         }
-        return new([.. merged], [.. left], pulled?.ToArray(), Rest) { Name = Name };
+        var pulled = Pulls is null ? null : Array.ConvertAll(first[..merged.Length], i => Pulls[i]);
+        return new(merged, left[..rest], pulled, Rest) { Name = Name };
     }
 
     /// <summary>Tells for each point whether it belongs to a rope or the like, thinner than a pixel, of which only dots would be left.</summary>

@@ -7,10 +7,15 @@ namespace Velmora.Engine;
 /// <param name="Colour">Red, green, blue, and how open the place is to the sky.</param>
 /// <param name="Surface">Shine and glow; on pictures the place in the texture.</param>
 [StructLayout(LayoutKind.Sequential)]
-public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Surface);
+public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Surface)
+{
+    /// <summary>The colour in four bytes. Meshes are most of what a full place keeps in memory.</summary>
+    internal uint Paint = Quads.Pack(Colour);
+    public Vector4 Colour { readonly get => Quads.Unpack(Paint); set => Paint = Quads.Pack(value); }
+}
 
 /// <summary>Which joints pull a point, and how strongly.</summary>
-public readonly record struct Pull(int A, int B, int C, int D, Vector4 Weights);
+public readonly record struct Pull(byte A, byte B, byte C, byte D, Vector4 Weights);
 
 /// <summary>Triangles with colours. Their front runs counter-clockwise as it is seen.</summary>
 public sealed partial class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, Matrix4x4[]? rest = null) : Asset

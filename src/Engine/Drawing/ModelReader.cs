@@ -80,30 +80,32 @@ public static class ModelReader
         var normals = primitive.GetVertexAccessor("NORMAL").AsVector3Array();
         var colours = primitive.GetVertexAccessor("COLOR_0")?.AsVector4Array();
         var surfaces = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
-        var points = new Point[places.Count];
-        for (var i = 0; i < points.Length; i++)
-            points[i] = new(places[i] with { X = -places[i].X }, normals[i] with { X = -normals[i].X }, colours?[i] ?? Vector4.One, surfaces?[i] ?? default);
-        Pull[]? pulls = null;
-        if (primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array() is { } joints && primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array() is { } weights)
-        {
-            pulls = new Pull[points.Length];
-            for (var i = 0; i < pulls.Length; i++) pulls[i] = new((int)joints[i].X, (int)joints[i].Y, (int)joints[i].Z, (int)joints[i].W, weights[i]);
-        }
-        int[] triangles = [.. primitive.GetIndices()?.Select(index => (int)index) ?? Enumerable.Range(0, points.Length)];
-        var order = Neighbours(triangles, points.Length);
-        return ([.. order.Select(i => points[i])], triangles, pulls is null ? null : [.. order.Select(i => pulls[i])]);
+        var joints = primitive.GetVertexAccessor("JOINTS_0")?.AsVector4Array();
+        var weights = primitive.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array();
+        int[] triangles = [.. primitive.GetIndices()?.Select(index => (int)index) ?? Enumerable.Range(0, places.Count)];
+        var order = Neighbours(triangles, places.Count);
+        return (Array.ConvertAll(order, Point), triangles, joints is null || weights is null ? null : Array.ConvertAll(order, Pull));
+
+        Point Point(int i) =>
+            new(places[i] with { X = -places[i].X }, normals[i] with { X = -normals[i].X }, colours?[i] ?? Vector4.One, surfaces?[i] ?? default);
+        Pull Pull(int i) => new((byte)joints[i].X, (byte)joints[i].Y, (byte)joints[i].Z, (byte)joints[i].W, weights[i]);
     }
 
     /// <summary>
     /// Puts triangles next to their neighbours and numbers the points as they come, so that each point is worked out once and not
     /// again for every triangle around it. Returns the old numbers in the new order.
     /// </summary>
-    static List<int> Neighbours(int[] triangles, int points)
+    static int[] Neighbours(int[] triangles, int points)
     {
-        var around = new List<int>[points];
-        for (var i = 0; i < triangles.Length; i++) (around[triangles[i]] ??= []).Add(i / 3);
-        var (order, number) = (new List<int>(points), new int[points]);
-        var (sorted, done, next) = (new List<int>(triangles.Length), new bool[triangles.Length / 3], new Queue<int>());
+        // The triangles around each point follow each other; here each point's begin.
+        var (begins, around) = (new int[points + 1], new int[triangles.Length]);
+        foreach (var point in triangles) begins[point]++;
+        for (int point = 0, sum = 0; point <= points; point++) (begins[point], sum) = (sum, sum + begins[point]);
+        var filled = begins[..points];
+        for (var i = 0; i < triangles.Length; i++) around[filled[triangles[i]]++] = i / 3;
+
+        var (order, number, found) = (new int[points], new int[points], 0);
+        var (sorted, at, done, next) = (new int[triangles.Length], 0, new bool[triangles.Length / 3], new Queue<int>());
         for (var first = 0; first < done.Length; first++)
         {
             if (done[first]) continue;
@@ -113,13 +115,15 @@ public static class ModelReader
                 for (var corner = triangle * 3; corner < triangle * 3 + 3; corner++)
                 {
                     var point = triangles[corner];
-                    if (number[point] == 0) { order.Add(point); number[point] = order.Count; }
-                    sorted.Add(number[point] - 1);
-                    foreach (var other in around[point]) if (!done[other]) { done[other] = true; next.Enqueue(other); }
+                    if (number[point] == 0) { order[found] = point; number[point] = ++found; }
+                    sorted[at++] = number[point] - 1;
+                    foreach (var other in around.AsSpan(begins[point]..begins[point + 1]))
+                        if (!done[other]) { done[other] = true; next.Enqueue(other); }
                 }
         }
-        sorted.CopyTo(triangles);
-        return order;
+        sorted.CopyTo(triangles, 0);
+        // Points that no triangle uses are left out.
+        return order[..found];
     }
 
     static Motion Movement(Animation animation, Dictionary<GltfNode, Node> nodes)

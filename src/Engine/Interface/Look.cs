@@ -5,11 +5,12 @@ namespace Velmora.Engine;
 /// <summary>A sprite drawn from layers of shapes, as the kit describes it. What was drawn once in a size is kept.</summary>
 public sealed class Look : Sprite
 {
-    const long budget = 32 << 20;
+    // As much as so many pictures of the whole window may be kept.
+    const int most = 4;
     // In pixels; smaller ones aren't worth the parting.
     const int strip = 60_000;
     static readonly LinkedList<(Look Look, (int, int, int) Key, SKImage Image)> used = [];
-    static long held;
+    static long held, room;
 
     readonly Dictionary<(int, int, int), LinkedListNode<(Look, (int, int, int), SKImage)>> drawn = [];
     internal List<Layer> Layers { get; init; } = [];
@@ -82,7 +83,8 @@ public sealed class Look : Sprite
     {
         held += image.Info.BytesSize64;
         drawn[key] = used.AddLast((this, key, image));
-        while (held > budget && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Key);
+        room = Math.Max(room, (long)(most * MathF.Pow(key.Item3 / 64f, 2) * Drawing.Width * Drawing.Height) * image.Info.BytesPerPixel);
+        while (held > room && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Key);
         return image;
     }
 

@@ -16,7 +16,7 @@ public sealed class CoarseTests
         {
             var (x, y) = (i % side, i / side);
             points.Add(new(new(x / 100f, y / 100f, 0), Vector3.UnitZ, new(x < side / 2 ? 1 : 0, 0, 0, 1), default));
-            pulls.Add(new(y < 90 ? 0 : 1, 0, 0, 0, Vector4.UnitX));
+            pulls.Add(new((byte)(y < 90 ? 0 : 1), 0, 0, 0, Vector4.UnitX));
             if (x < side - 1 && y < side - 1) triangles.AddRange([i, i + 1, i + side, i + 1, i + side + 1, i + side]);
         }
         var mesh = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);

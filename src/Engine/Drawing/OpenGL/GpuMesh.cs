@@ -11,13 +11,14 @@ struct Moving
     public Vector3 Position, Normal;
 }
 
-/// <summary>What all that show one mesh have in common: its points as they are at rest, and their colours on the graphics card.</summary>
+/// <summary>What all that show one mesh have in common on the graphics card: its colours, and the places of what doesn't bend.</summary>
 sealed class GpuSurface : IDisposable
 {
     readonly GL gl;
-    public readonly Moving[] Shape;
-    public readonly int[] Triangles;
-    public readonly uint Still, Points;
+    readonly Mesh mesh;
+    Moving[]? shape;
+    uint still;
+    public readonly uint Points;
     public readonly int Version;
     public int Used;
 
@@ -26,17 +27,33 @@ sealed class GpuSurface : IDisposable
 
     public GpuSurface(GL gl, Mesh mesh)
     {
-        (this.gl, Version, Triangles) = (gl, mesh.Version, mesh.Triangles);
-        Shape = [.. mesh.Points.Select(point => new Moving { Position = point.Position, Normal = point.Normal })];
-        (Still, Points) = (gl.GenBuffer(), gl.GenBuffer());
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, Still);
-        gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, Shape, BufferUsageARB.StaticDraw);
+        (this.gl, this.mesh, Version, Points) = (gl, mesh, mesh.Version, gl.GenBuffer());
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, Points);
-        gl.BufferData<Staying>(BufferTargetARB.ArrayBuffer,
-            [.. mesh.Points.Select(point => new Staying(point.Position, Quads.Pack(point.Colour), point.Surface))], BufferUsageARB.StaticDraw);
+        var staying = Array.ConvertAll(mesh.Points, point => new Staying(point.Position, point.Paint, point.Surface));
+        gl.BufferData<Staying>(BufferTargetARB.ArrayBuffer, staying, BufferUsageARB.StaticDraw);
     }
 
-    public void Dispose() { gl.DeleteBuffer(Still); gl.DeleteBuffer(Points); }
+    public Point[] Rest => mesh.Points;
+    public int[] Triangles => mesh.Triangles;
+    /// <summary>Only what keeps its shape needs these.</summary>
+    public Moving[] Shape =>
+        shape ??= Array.ConvertAll(mesh.Points, point => new Moving { Position = point.Position, Normal = point.Normal });
+    public uint Still
+    {
+        get
+        {
+            if (still != 0) return still;
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, still = gl.GenBuffer());
+            gl.BufferData<Moving>(BufferTargetARB.ArrayBuffer, Shape, BufferUsageARB.StaticDraw);
+            return still;
+        }
+    }
+
+    public void Dispose()
+    {
+        gl.DeleteBuffer(Points);
+        if (still != 0) gl.DeleteBuffer(still);
+    }
 }
 
 /// <summary>
@@ -60,7 +77,7 @@ sealed unsafe class GpuMesh : IDisposable
     public GpuMesh(GL gl, GpuSurface surface, int joints)
     {
         (this.gl, Surface, Joints, front) = (gl, surface, new Matrix4x4[joints], new int[surface.Triangles.Length]);
-        Points = joints > 0 ? new Moving[surface.Shape.Length] : surface.Shape;
+        Points = joints > 0 ? new Moving[surface.Rest.Length] : surface.Shape;
         if (joints > 0) moving = gl.GenBuffer();
         (array, triangles) = (gl.GenVertexArray(), gl.GenBuffer());
         gl.BindVertexArray(array);

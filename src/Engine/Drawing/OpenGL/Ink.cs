@@ -9,8 +9,8 @@ sealed class Ink : IDisposable
     // A canvas that changes more than this share of itself is cheaper to draw anew than to keep.
     const float restless = 0.4f;
     const uint rgba8 = 0x8058, texture2D = 0x0DE1;
-    // What Skia keeps on the graphics card, in bytes, and for how many milliseconds when nobody draws it.
-    const long budget = 48 << 20, idle = 10_000;
+    // What Skia keeps on the graphics card, in pictures of the size of the window, and for how many milliseconds when nobody draws it.
+    const long most = 8, idle = 10_000;
 
     sealed class Kept { public SKSurface? Picture; public int Calm, Frame; }
 
@@ -18,7 +18,7 @@ sealed class Ink : IDisposable
     readonly Dictionary<ICanvas, Kept> kept = [];
     SKSurface? surface;
     GpuFrame? paper;
-    int frame;
+    int frame, largest;
 
     public Ink()
     {
@@ -26,7 +26,6 @@ sealed class Ink : IDisposable
         using var glue = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("Skia finds no OpenGL");
         context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
-        context.SetResourceCacheLimit(budget);
     }
 
     /// <summary>Begins to draw canvases into a frame, or into a part of it.</summary>
@@ -46,12 +45,16 @@ sealed class Ink : IDisposable
         surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888) ?? throw new InvalidOperationException("Skia cannot draw into the picture");
         if ((paper?.Width, paper?.Height) != (on.Width, on.Height)) foreach (var entry in kept.Values) Forget(entry);
         paper = on;
+        if (on.Width * on.Height <= largest) return;
+        largest = on.Width * on.Height;
+        context.SetResourceCacheLimit(most * largest * 4);
     }
 
     public void Draw(ICanvas canvas)
     {
         if (!kept.TryGetValue(canvas, out var entry)) kept[canvas] = entry = new();
         entry.Frame = frame;
+        if (canvas.Covered.Count == 0) { Forget(entry); return; }
         var changed = SKRect.Intersect(canvas.Changed, new(0, 0, Drawing.Width, Drawing.Height));
         if (changed.Width * changed.Height > restless * Drawing.Width * Drawing.Height)
         {

@@ -79,6 +79,8 @@ sealed unsafe class Quads : IDisposable
         return (uint)bytes.X | (uint)bytes.Y << 8 | (uint)bytes.Z << 16 | (uint)bytes.W << 24;
     }
 
+    public static Vector4 Unpack(uint colour) => new Vector4((byte)colour, (byte)(colour >> 8), (byte)(colour >> 16), colour >> 24) / 255;
+
     /// <summary>A colour as it is blended: glow 0 covers what lies behind, 1 only adds light.</summary>
     public static uint Blend(Vector4 colour, float glow) =>
         Pack(new(colour.X * colour.W, colour.Y * colour.W, colour.Z * colour.W, colour.W * (1 - glow)));

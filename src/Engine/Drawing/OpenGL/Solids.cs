@@ -52,7 +52,7 @@ sealed class Solids : IDisposable
 
     static void Bend(Pull[] pulls, GpuMesh mesh)
     {
-        var (rest, joints, points) = (mesh.Surface.Shape, mesh.Joints, mesh.Points);
+        var (rest, joints, points) = (mesh.Surface.Rest, mesh.Joints, mesh.Points);
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var pull = ref pulls[i];
