@@ -37,7 +37,8 @@ public sealed class UISimpleBattleEndPage : UIBasePage
     [Click("BtnBack")]
     void OnClickClose()
     {
-        if (!quitToMainScene) BattleSystemNew.Instance?.ShutdownAndOpenPage(openPage, null);
+        // Nobody may stay where there is neither a fight nor a page.
+        if (!quitToMainScene && openPage > 0) BattleSystemNew.Instance?.ShutdownAndOpenPage(openPage, null);
         else
         {
             if (openPage > 0) Player.EndBattlePopPage = openPage;

@@ -140,6 +140,7 @@ public sealed class FighterFlyWord : Component
 
     protected override void OnEnabled()
     {
+        Node.Need<Group>().Alpha = 1;
         if (Node.Below<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = text;
         if (fixInfo is { } at) Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
         else OnFrame();
