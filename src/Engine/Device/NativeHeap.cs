@@ -7,9 +7,17 @@ public static class NativeHeap
 {
     // M_MMAP_THRESHOLD, and a size that only pictures reach: what changes in every frame stays quick.
     const int largestKept = -3, picture = 1 << 20;
+    // M_TRIM_THRESHOLD and M_TOP_PAD. Without a graphics chip a frame takes and frees up to 30 MB.
+    const int leastGivenBack = -1, frame = 32 << 20, leastTaken = -2, step = 4 << 20;
 
-    /// <summary>Freed pictures go back to the system at once. By itself the C library of Linux soon learns to keep them.</summary>
-    internal static void GiveBackPictures() => Try(() => mallopt(largestKept, picture));
+    /// <summary>
+    /// Freed pictures go back to the system at once, which the C library of Linux would soon learn to keep.
+    /// What each frame needs stays: to ask for it anew would take longer than to draw.
+    /// </summary>
+    internal static void Prepare()
+    {
+        foreach (var (option, value) in ((int, int)[])[(largestKept, picture), (leastGivenBack, frame), (leastTaken, step)]) Try(() => mallopt(option, value));
+    }
 
     /// <summary>
     /// Gives back what has been freed since the last time. Each thread that reads

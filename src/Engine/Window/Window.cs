@@ -20,7 +20,7 @@ public sealed unsafe class Window : IDisposable
     public Window(World world, string title, bool offscreen = false, int width = Drawing.Width, int height = Drawing.Height)
     {
         this.world = world;
-        NativeHeap.GiveBackPictures();
+        NativeHeap.Prepare();
         Start(offscreen);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
