@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Gems
 {
-    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, glints = 2, salt = 26, places = 6, mostBlessings = 999;
+    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, glints = 2, salt = 26, places = 6;
 
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
@@ -68,7 +68,7 @@ static class Gems
     internal static JsonValue Bless(Session session, JsonValue args)
     {
         var (one, times, owned) = (Find(session, args[0]), args.Int(1), session.Belongings);
-        if (times is < 1 or > mostBlessings) return Refusal.NotNow;
+        if (times is < 1 or > BagRules.MostBlessings) return Refusal.NotNow;
         var progress = Progress(session, one);
         owned.Pay(progress.BlessingPrice, times);
         var changes = new int[2];

@@ -7,7 +7,7 @@ namespace Velmora.Server;
 static partial class Heroes
 {
     const int currency = 1, consumable = 2, soul = 6, glints = 2, mostQualities = 24, fullPotential = 5;
-    const int pointTime = 600, pointsForSale = 10, pointPrice = 20, resetPrice = 50;
+    const int pointsForSale = 10, pointPrice = 20, resetPrice = 50;
 
     [Method("get_fellow_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["heroes"]];
@@ -99,8 +99,8 @@ static partial class Heroes
         if (!role.Has("skill points")) role["skill points"] = JsonValue.List(0, 0, 0, Most(session));
         var points = role["skill points"];
         var (since, now, most) = (points.Long(0), Roles.Now, Most(session));
-        var have = (int)Math.Min(points.Int(3) + (now - since) / pointTime, Math.Max(most, points.Int(3)));
-        (points[0], points[3]) = (have >= most ? now : now - (now - since) % pointTime, have);
+        var have = (int)Math.Min(points.Int(3) + (now - since) / PurchaseRules.SkillPointTime, Math.Max(most, points.Int(3)));
+        (points[0], points[3]) = (have >= most ? now : now - (now - since) % PurchaseRules.SkillPointTime, have);
         return points;
     }
     static int Most(Session session) => session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.SkillRecovery ?? 10;

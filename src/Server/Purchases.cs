@@ -7,7 +7,7 @@ namespace Velmora.Server;
 static class Purchases
 {
     const int currency = 1, gulls = 1, glints = 2, wind = 3, oil = 4;
-    const int windGained = 120, oilGained = 20, luck = 10;
+    const int luck = 10;
 
     /// <summary>[[_, wind, _], gulls, lamp oil]: the purchases of today.</summary>
     internal static JsonValue Today(Session session)
@@ -37,7 +37,7 @@ static class Purchases
         session.Blow();
         var counts = Today(session)[0];
         var owned = Pay(session, counts, 1, row => row.BuyStaminaCnt, row => row.BuyStamina);
-        owned.Give(currency, wind, windGained);
+        owned.Give(currency, wind, PurchaseRules.Wind);
         return [0, [owned.Count(currency, wind), counts[1], owned.Count(currency, glints)]];
     }
 
@@ -46,7 +46,7 @@ static class Purchases
     {
         var counts = Today(session);
         var owned = Pay(session, counts, 2, row => row.BuyEnergyCnt, row => row.BuyEnergy);
-        owned.Give(currency, oil, oilGained);
+        owned.Give(currency, oil, PurchaseRules.Oil);
         return [0, [counts[2], owned.Count(currency, oil), owned.Count(currency, glints), 1]];
     }
 
@@ -54,7 +54,7 @@ static class Purchases
     internal static JsonValue Gulls(Session session, JsonValue _)
     {
         var counts = Today(session);
-        var gain = 20000 + session.Record.Int("level") * 50 + counts.Int(1) * 1000;
+        var gain = PurchaseRules.Gulls(session.Record.Int("level"), counts.Int(1));
         var owned = Pay(session, counts, 1, row => row.BuyGoldCnt, row => row.BuyGolds);
         var times = Random.Shared.Next(luck) == 0 ? 2 : 1;
         owned.Give(currency, gulls, (long)gain * times);

@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -6,13 +7,13 @@ namespace Velmora.Server;
 /// away.</summary>
 static class Quay
 {
-    const int gem = 3, equipment = 7, mostEquipment = 400, mostGems = 300, notice = 6;
+    const int gem = 3, equipment = 7, notice = 6;
 
     /// <summary>Room for one more of these that nobody wears.</summary>
     internal static bool HasRoom(Session session, int type) => type switch
     {
-        equipment => session.Role["equipment"].Count(piece => piece.Int(2) == 0) < mostEquipment,
-        gem => session.Role["gems"].Count - Teams.GemsWorn(session) < mostGems,
+        equipment => session.Role["equipment"].Count(piece => piece.Int(2) == 0) < BagRules.MostEquipment,
+        gem => session.Role["gems"].Count - Teams.GemsWorn(session) < BagRules.MostGems,
         _ => true,
     };
 

@@ -8,7 +8,7 @@ static class Stages
 {
     const int common = 1, storm = 2, chapters = 10_000;
     const int gulls = 1, glints = 2, wind = 3, renown = 29, currency = 1, item = 2, hero = 5;
-    const int tooFewStars = 124, fullStars = 3, certain = 10_000, mostRuns = 10;
+    const int certain = 10_000;
 
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
     const int passed = 0, stars = 1, used = 2, bought = 3, day = 4;
@@ -96,7 +96,7 @@ static class Stages
             var kept = Progress(scenes[$"{id}"], stage.DungeonID);
             if (kept.Int(passed) == 0)
                 owned.Give(session.Design.Tables.GetFirstDropTable(stage.DungeonID)?.FirstDrop.Where(gift => gift.Type == hero) ?? []);
-            (kept[passed], kept[stars]) = (1, fullStars);
+            (kept[passed], kept[stars]) = (1, StageRules.FullStars);
         }
     }
 
@@ -165,7 +165,7 @@ static class Stages
     {
         if (args.Int(0) == Islands.Type) return Islands.End(session, args);
         var (type, id, stage, earned, won, role) =
-            (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, fullStars), args.Int(4) == 1, session.Role);
+            (args.Int(0), args.Int(1), args.Int(2), Math.Clamp(args.Int(3), 1, StageRules.FullStars), args.Int(4) == 1, session.Role);
         if (!role.Has("battle") || role["battle"] is var battle
             && (battle.Text("token") != args.Text(5) || battle.Int("scene") != id || battle.Int("stage") != stage)) return Refusal.NotNow;
         role.Remove("battle");
@@ -229,7 +229,8 @@ static class Stages
         if (args.Int(0) == Islands.Type) return IslandSweep.Collect(session, args);
         var (type, id, stage, runs) = (args.Int(0), args.Int(1), args.Int(2), args.Int(3));
         var (row, kept) = (Enter(session, type, id, stage), Progress(Scene(session, id), stage));
-        if (runs is < 1 or > mostRuns || kept.Int(stars) < fullStars || type == storm && Left(session, id, stage, kept) < runs)
+        if (runs is < 1 or > StageRules.MostRuns || kept.Int(stars) < StageRules.FullStars
+            || type == storm && Left(session, id, stage, kept) < runs)
             return Refusal.NotNow;
         Win(session, row, runs);
         kept[used] = kept.Int(used) + runs;
@@ -258,7 +259,7 @@ static class Stages
         var place = row.Chest.Length == 1 ? 0 : row.StarNum > 0 ? asked * row.Chest.Length / row.StarNum - 1 : -1;
         if (place < 0 || place >= row.Chest.Length) return Refusal.NotThere;
         var needed = place == row.Chest.Length - 1 ? row.StarNum : row.StarNum / row.Chest.Length * (place + 1);
-        if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return tooFewStars;
+        if (scene["stages"].Pairs.Sum(stage => stage.Value.Int(stars)) < needed) return StageRules.TooFewStars;
         if (scene["chests"].Int(place) != 0) return Refusal.NotNow;
         scene["chests"][place] = 1;
         foreach (var content in session.Design.Tables.GetItemTable(row.Chest[place])?.ChangeList ?? [])

@@ -1,8 +1,9 @@
+using Velmora.Tables;
+
 namespace Velmora.Server;
 
 partial class Session
 {
-    const int secondsForOne = 360;
 
     /// <summary>Wind comes back by itself up to what the captain's level holds; more than that stays, but does not grow.</summary>
     internal void Blow()
@@ -10,10 +11,10 @@ partial class Session
         var (record, now) = (Record, Roles.Now);
         var most = Design.Tables.GetRoleLevelTable(record.Int("level"))?.Stamina ?? 0;
         var (wind, since) = (record.Int("stamina"), Role.Long("wind since", now));
-        var gained = Math.Clamp((now - since) / secondsForOne, 0, Math.Max(0, most - wind));
+        var gained = Math.Clamp((now - since) / PurchaseRules.WindTime, 0, Math.Max(0, most - wind));
         record["stamina"] = wind + (int)gained;
         // A started period goes on, except when there was nothing to wait for.
-        Role["wind since"] = wind + gained >= most ? now : since + gained * secondsForOne;
+        Role["wind since"] = wind + gained >= most ? now : since + gained * PurchaseRules.WindTime;
         // The lamps are filled at five.
         if (Role.Int("oiled", 0) == ServerTime.Today) return;
         Role["oiled"] = ServerTime.Today;

@@ -6,7 +6,7 @@ public sealed partial class EquipDataNew
 {
     public const int EQUIPMENT_MAX = FellowEquipNew.EQUIPMENT_MAX, LevelMax = 9;
     /// <summary>So many that nobody wears fit into the bag.</summary>
-    public const int EQUIP_MAX_COUNT = 400;
+    public const int EQUIP_MAX_COUNT = BagRules.MostEquipment;
 
     List<EquipItemNew> pieces = [];
     Dictionary<long, EquipItemNew> byNumber = [];

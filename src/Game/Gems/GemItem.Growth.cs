@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // Levels, blessings and resets: what they cost, and the requests. A gem asks for one thing at a time.
 partial class GemItem
 {
-    const int mostBlessings = 999, blessingItem = 120, levelItem = 121;
+    const int blessingItem = 120, levelItem = 121;
 
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
@@ -73,7 +73,7 @@ partial class GemItem
     /// <summary>How many blessings can be paid for.</summary>
     public int GetEnableMaxBlessCnt(int count, bool showTips)
     {
-        var most = mostBlessings;
+        var most = BagRules.MostBlessings;
         foreach (var item in Progress.BlessingPrice.Where(item => item.Count > 0))
         {
             var times = Costs.Held(item.ID, item.Type) / item.Count;

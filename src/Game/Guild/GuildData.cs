@@ -6,7 +6,6 @@ public sealed partial class GuildData
 {
     /// <summary>What scripts do with fresh data.</summary>
     public const int FRESH_AND_OPEN = 0, FRESH_DATA_AND_UI = 1, FRESH_DATA = 2;
-    internal const int NoGuild = 185;
     const double keeps = 10;
 
     readonly Gate gate = new(opensOnLoss: true);
@@ -102,7 +101,7 @@ public sealed partial class GuildData
         {
             GetGuildInfoTime = TimeSync.ServerTimeSeconds;
             if (code != 0) HasGotGuildInfo = false;
-            if (code == NoGuild && CurGuildItem is not null) Clear();
+            if (code == GuildRules.NoGuild && CurGuildItem is not null) Clear();
             RedPointMgr.Changed(ERD_MAIN_CITY_BUILDING_GUILD);
             EventMgr.Raise(EID_Guild_Info, code);
             if (code == 0 && !HasGotGuildInfo) RequestGuildInfo();

@@ -21,7 +21,6 @@ public sealed class GuildTrainingData
     public const int State_Lock_Training = -1, State_Before_Training = 0, State_Doing_Training = 1, State_After_Training = 2;
     /// <summary>What an event about the yard is about.</summary>
     public const int GetState = 0, RefreshMid = 1, RefreshBottom = 2, ChangeNpc = 3, GetReward = 4, StartTraining = 5, SelectHero = 6;
-    internal const int MostHelp = 6;
 
     readonly Gate gate = new(opensOnLoss: true);
 
@@ -32,7 +31,7 @@ public sealed class GuildTrainingData
 
     public int AcceleratedOtherNum { get; private set; }
     public List<GuildMemberData> TrainingMember { get; private set; } = [];
-    public int HaveAccelerateTimesNum => TrainingMember.Count(member => member.BeAcceleratedCount < MostHelp);
+    public int HaveAccelerateTimesNum => TrainingMember.Count(member => member.BeAcceleratedCount < GuildRules.MostHelp);
     public List<SpeedUpRecord> SpeedUpRecords { get; private set; } = [];
 
     static readonly FromTables<OrderedDictionary<int, List<int>>> trainers = new(tables =>
@@ -101,7 +100,8 @@ public sealed class GuildTrainingData
         SortTrainingMembers();
     }
     /// <summary>Whoever may still be helped comes first, and of them the one who is done first.</summary>
-    public void SortTrainingMembers() => TrainingMember = [.. TrainingMember.OrderBy(member => member.BeAcceleratedCount >= MostHelp)
+    public void SortTrainingMembers() =>
+        TrainingMember = [.. TrainingMember.OrderBy(member => member.BeAcceleratedCount >= GuildRules.MostHelp)
         .ThenBy(member => member.TrainEndTime)];
 }
 

@@ -12,7 +12,6 @@ public sealed partial class ProtoAddFellow : ProtoBase
 partial class FellowData
 {
     /// <summary>Seconds until a skill point has grown.</summary>
-    const int pointTime = 600;
 
     // One at a time.
     readonly Gate gate = new(opensOnLoss: true);
@@ -31,7 +30,8 @@ partial class FellowData
             var risen = ProtoFellowInfo.ParseArray(reply);
             ExpOverflowFellowIDs.Clear();
             foreach (var news in risen)
-                if (GetFellow(news.fellow_id) is { valid: true } hero) SetGrowth(hero, news.lv, news.exp); else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
+                if (GetFellow(news.fellow_id) is { valid: true } hero)
+                    SetGrowth(hero, news.lv, news.exp); else Log.e("玩家拥有的英雄 {0} 无效", news.fellow_id);
         }, ended: code => { if (code != 0) Log.w("RequestAutoLevelUpFellowList error!"); });
 
     // Skill points grow with time, up to what the VIP level allows.
@@ -43,7 +43,11 @@ partial class FellowData
     static RoleVipLevelTable? Privileges => DataTableMgr.Instance.GetRoleVipLevelTable(GameMgr.Player.VIPLv);
     static int MostPoints => Privileges?.SkillRecovery ?? 10;
     static long Now => (long)TimeSync.ServerTimeSeconds;
-    public int SkillPoint { get => (int)Math.Min(MostPoints, skillPoints + (Now - SkillPointLastRefreshTime) / pointTime); set => skillPoints = value; }
+    public int SkillPoint
+    {
+        get => (int)Math.Min(MostPoints, skillPoints + (Now - SkillPointLastRefreshTime) / PurchaseRules.SkillPointTime);
+        set => skillPoints = value;
+    }
 
     public void ReSetSkillPointState() => skillPointsKnown = false;
     void AskForSkillPointsAgain()
@@ -60,7 +64,7 @@ partial class FellowData
         {
             (SkillPointLastRefreshTime, BuyCount, BuyTime, skillPoints) = (reply.Long(0), reply.Int(1), reply.Int(2), reply.Int(3));
             skillPointsKnown = true;
-            if (SkillPointLastRefreshTime + MostPoints * pointTime < Now) SkillPointLastRefreshTime = 0;
+            if (SkillPointLastRefreshTime + MostPoints * PurchaseRules.SkillPointTime < Now) SkillPointLastRefreshTime = 0;
         }, done: EID_SKILL_POINT_INFO, mode: BodyMode.Xor);
     }
 
@@ -78,9 +82,13 @@ partial class FellowData
     /// <summary>Says when the next comes; patrons can have more at once.</summary>
     internal void OfferSkillPoints()
     {
-        var minutes = (pointTime - (Now - SkillPointLastRefreshTime) % pointTime + 59) / 60;
+        var minutes = (PurchaseRules.SkillPointTime - (Now - SkillPointLastRefreshTime) % PurchaseRules.SkillPointTime + 59) / 60;
         if (Privileges is not { BuySkillCnt: > 0 }) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_SKILL_POINTS_NONE").Fill(minutes));
-        else UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button => { if (button == 1) RequestBuySkillPoint(); }, true);
+        else UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_SKILL_POINTS_BUY").Fill(minutes), KeywordsMgr.T("BTN_YES"),
+            KeywordsMgr.T("BTN_NO"), button =>
+        {
+            if (button == 1) RequestBuySkillPoint();
+        }, true);
     }
 
     /// <summary>After a skill has risen.</summary>
@@ -121,7 +129,8 @@ partial class FellowData
         return gate.Send<ProtoAddFellow>("add_fellow", [id], reply =>
         {
             var record = reply.fellowData;
-            var (level, exp, star, quality, skills) = (record.Int(0), record.Int(1), record.Int(2), record.Int(3), ProtoBase.IntArrayFromJson(record[4]));
+            var (level, exp, star, quality, skills) =
+                (record.Int(0), record.Int(1), record.Int(2), record.Int(3), ProtoBase.IntArrayFromJson(record[4]));
             var hero = PlayerActor.CreatePlayerActor(id);
             (hero.Level, hero.Exp, hero.Star, hero.Quality) = (level, exp, star, quality);
             SetSkills(hero, skills);
@@ -130,7 +139,9 @@ partial class FellowData
         }, done: EID_UI_FELLOW_GET);
     }
 
-    /// <summary>Another player's team: [[snapshot …], [[[ship, ship's number, _, _, level, parts] …] …]]. Only the first ship counts.</summary>
+    /// <summary>
+    /// Another player's team: [[snapshot …], [[[ship, ship's number, _, _, level, parts] …] …]]. Only the first ship counts.
+    /// </summary>
     public static List<PlayerActor>? ReceiveTeamDataFromServer(JsonValue data)
     {
         if (data.Count <= 0) return null;

@@ -56,7 +56,7 @@ public sealed class ClashReward
 [Scripted]
 public abstract class ClashFights : DayFights
 {
-    public const int LongestTime = 30_000;
+    public const int LongestTime = StageRules.LongestClash;
 
     readonly (int Bought, int Ranked, int Rewarded) news;
     readonly Gate buying = new(opensOnLoss: true), reading = new(opensOnLoss: true), claiming = new(opensOnLoss: true);

@@ -14,7 +14,6 @@ public sealed class TriesTodayAttribute(int function) : RegisterAttribute
 
 static class TriesToday
 {
-    const int voyages = 3;
 
     static readonly Dictionary<int, (Func<(int Left, int Most)?> Count, bool Closes)> told =
         Registry.Of<TriesTodayAttribute>().ToDictionary(
@@ -47,7 +46,8 @@ static class TriesToday
     static bool IsOpen(int function) => UIManager.Instance.CheckFunction(function);
 
     [TriesToday(FunctionID.ShipPlay)]
-    internal static (int, int)? Voyages() => Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, voyages) : null;
+    internal static (int, int)? Voyages() =>
+        Player.Ship.ShipTrade is { GetState: true } trade ? (trade.TradeRestTimes, TradeRules.Voyages) : null;
     [TriesToday(FunctionID.CoinResourceDungeon)] internal static (int, int)? Rock() => Tries(Player.SceneMgr.GoldResourceScene);
     [TriesToday(FunctionID.ExpResourceDungeon)] internal static (int, int)? Cove() => Tries(Player.SceneMgr.ExpResourceScene);
     [TriesToday(FunctionID.GOLDCLASH)]

@@ -3,22 +3,26 @@ namespace Velmora.Game;
 // Rewards without a fight: the chests of a chapter, and stages that are won again without being fought.
 partial class SceneData
 {
-    const int mostRuns = 10, tooFewStars = 124;
 
     /// <summary>Opens the chest of the current chapter that asks for so many stars.</summary>
     /// <returns>0 when it was sent.</returns>
-    public int RequestSceneReward(int starNum) => CurSceneItem is not { } scene ? 2 : gate.Send<ProtoSimpleGetItem>("get_scene_reward", [scene.Id, starNum], reply =>
+    public int RequestSceneReward(int starNum) =>
+        CurSceneItem is not { } scene ? 2 : gate.Send<ProtoSimpleGetItem>("get_scene_reward", [scene.Id, starNum], reply =>
     {
         RewardProcess.ProcessReward(RewardFrom.SceneReward, reply.items);
         (scene.Type == SCENE_TYPE_COMMON ? scene.GetChestByStar(starNum) : scene.Chest.FirstOrDefault())?.State = BoxData.BoxOpening;
-    }, done: EID_BOX_REWORD, ended: code => { if (code == tooFewStars) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_BOX_STAR_NOT_ENOUGH")); });
+    }, done: EID_BOX_REWORD, ended: code =>
+    {
+        if (code == StageRules.TooFewStars) UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_BOX_STAR_NOT_ENOUGH"));
+    });
 
     /// <summary>How often the stamina allows the current stage.</summary>
     public int MaxSweepNum
     {
         get
         {
-            if (CurSceneItem?.CurrentDungeon is { Stamina: > 0 and var needed }) return Math.Min(GameMgr.Player.CurrentStamina / needed, mostRuns);
+            if (CurSceneItem?.CurrentDungeon is { Stamina: > 0 and var needed })
+                return Math.Min(GameMgr.Player.CurrentStamina / needed, StageRules.MostRuns);
             Log.E("Stamina must more than 0");
             return 0;
         }
@@ -36,7 +40,8 @@ partial class SceneData
             return 2;
         }
         if (curSceneItemType == SCENE_TYPE_CHALLENGE)
-            return gate.Send<ProtoSweepChallengeDungeon>("sweep_challenge_scene", [SCENE_TYPE_CHALLENGE, curSceneItemID, curDungeonID, num], reply =>
+            return gate.Send<ProtoSweepChallengeDungeon>("sweep_challenge_scene",
+                [SCENE_TYPE_CHALLENGE, curSceneItemID, curDungeonID, num], reply =>
             {
                 stage.ForgetSweep();
                 // Both lists tell what they add to the totals of before.
@@ -64,7 +69,8 @@ partial class SceneData
             show(Gains(records));
             Keep(records);
         }
-        static List<VirtualItem> Gains(ProtoItemInfo[] records) => [.. RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator)];
+        static List<VirtualItem> Gains(ProtoItemInfo[] records) =>
+            [.. RewardProcess.GetDiffRewardsForShow(records, null, RewardFrom.Unknown, 0).Select(VirtualItem.Creator)];
         static void Keep(ProtoItemInfo[] records) => RewardProcess.ProcessReward(RewardFrom.SweepDungeon, records, autoShow: false);
         static void Settle(int level, int exp, int gold, int stamina, int staminaTime, int fame)
         {

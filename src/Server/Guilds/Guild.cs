@@ -19,7 +19,6 @@ sealed class Guild(GameServer server, JsonValue kept)
     internal const int Free = 1, Asked = 2, Closed = 3;
     internal const int Table = 1, Yard = 3, Shop = 4, Fame = 5;
 
-    internal const int NoGuild = 185, NoAccess = 253;
 
     public GameServer Server => server;
     public JsonValue Kept => kept;
@@ -49,7 +48,7 @@ sealed class Guild(GameServer server, JsonValue kept)
 
     public bool May(long player, int what) =>
         Tables.GetAllianceAuthoritySetting(this[player].Int("chair"))?.AuthorityFunc.Contains(what) == true;
-    public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(NoAccess); }
+    public void Need(long player, int what) { if (!May(player, what)) throw new Refusal(GuildRules.NoAccess); }
 
     /// <summary>Everything that is kept of a captain, also of one who is away.</summary>
     public JsonValue Role(long player) => MadeUp.Is(player) ? Company.Role(this, player) : server.Store[$"players/{player}"];
@@ -123,5 +122,5 @@ partial class Session
     internal bool IsHere => !Connection.IsClosed;
     internal GameServer Server => server;
     /// <summary>The guild of the player; without one the call is refused.</summary>
-    internal Guild Guild => Guilds.Of(this) ?? throw new Refusal(Guild.NoGuild);
+    internal Guild Guild => Guilds.Of(this) ?? throw new Refusal(GuildRules.NoGuild);
 }

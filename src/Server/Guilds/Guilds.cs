@@ -9,8 +9,8 @@ namespace Velmora.Server;
 /// </summary>
 static class Guilds
 {
-    internal const int Taken = 180, Unfit = 181, HasOne = 182, Shut = 186, Full = 187, TooLow = 188, LeftToday = 189, NeedsPatron = 254;
-    const int day = 86400, price = 500, patron = 3, longest = 6, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
+    internal const int Unfit = 181, Shut = 186, NeedsPatron = 254;
+    const int day = 86400, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
     internal const int RoomForGuilds = 10_000;
     const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10,
         lastWeek = 11, honour = 12;
@@ -89,8 +89,8 @@ static class Guilds
     static void MayJoin(Session session)
     {
         var life = Life(session.Role);
-        if (Of(session) is not null) throw new Refusal(HasOne);
-        if (life.Long("left") is > 0 and var left && Roles.Now - left < day) throw new Refusal(LeftToday);
+        if (Of(session) is not null) throw new Refusal(GuildRules.HasOne);
+        if (life.Long("left") is > 0 and var left && Roles.Now - left < day) throw new Refusal(GuildRules.LeftToday);
     }
 
     /// <summary>Somebody who has come that far may found one.</summary>
@@ -98,7 +98,7 @@ static class Guilds
     internal static void Grow(Session session, int level)
     {
         const int door = 36;
-        if (level >= door) Patrons.Grow(session, patron);
+        if (level >= door) Patrons.Grow(session, GuildRules.Patron);
     }
 
     /// <summary>[name, emblem, colour, _]</summary>
@@ -107,12 +107,12 @@ static class Guilds
     {
         var (title, owned) = (args.Text(0), session.Belongings);
         MayJoin(session);
-        if (session.Record.Int("vip_level") < patron) return NeedsPatron;
-        if (Names.Fault(session, title, longest) is not 0 and var fault) return fault == Names.Unfit ? Unfit : fault;
+        if (session.Record.Int("vip_level") < GuildRules.Patron) return NeedsPatron;
+        if (Names.Fault(session, title, GuildRules.LongestName) is not 0 and var fault) return fault == Names.Unfit ? Unfit : fault;
         if (Book(session.Server, session.Harbour)["all"]
-            .Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return Taken;
+            .Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return GuildRules.NameTaken;
         if (!IsChoice(session, 1, args.Int(1)) || !IsChoice(session, 2, args.Int(2))) return Refusal.NotThere;
-        owned.Pay(currency, glints, price);
+        owned.Pay(currency, glints, GuildRules.Price);
         var guild = Found(session.Server, session.Harbour, title, args.Int(1), args.Int(2), session.Player);
         return [0, [[0, owned.Count(currency, gulls), owned.Count(currency, glints)], guild.Record]];
     }
@@ -160,8 +160,8 @@ static class Guilds
         MayJoin(session);
         var guild = Find(session.Server, (args.Kind == JsonKind.List ? args[0] : args).Long()) ?? throw new Refusal(Refusal.NotThere);
         if (guild.Kept.Int("door") == Guild.Closed) return Shut;
-        if (session.Record.Int("level") < guild.Kept.Int("from")) return TooLow;
-        if (guild.IsFull) return Full;
+        if (session.Record.Int("level") < guild.Kept.Int("from")) return GuildRules.TooLow;
+        if (guild.IsFull) return GuildRules.Full;
         if (guild.Kept.Int("door") == Guild.Free)
         {
             guild.Seat(session.Player, Guild.Member);

@@ -114,7 +114,7 @@ static class SunkenHall
         var (guild, type, scene, stage, owned, day) =
             (session.Guild, args.Int(0), args.Int(1), args.Int(2), session.Belongings, Gifts.Day(session.Role));
         var hall = Opened(guild, scene);
-        if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return Guilds.TooLow;
+        if (session.Record.Int("level") < guild.Tables.GetSceneSettingTable(scene)!.LowLevel) return GuildRules.TooLow;
         if (Stages(guild, scene).ElementAtOrDefault(Current(hall)) != stage) return gone;
         if (Left(session, guild, type) == 0) return spent;
         if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int())))

@@ -1,12 +1,12 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
 /// <summary>What happens at a guild's own table: who sits where, who may come in, what stands on the board.</summary>
 static class Table
 {
-    const int handOverFirst = 255, noChair = 184, tooLong = 257, isHere = 251, icon = 1, terms = 2;
-    const int longestBoard = 40, longestLetter = 60;
+    const int handOverFirst = 255, noChair = 184, tooLong = 257, icon = 1, terms = 2;
 
     [Method("alliance_info")]
     internal static JsonValue Info(Session session, JsonValue _)
@@ -34,12 +34,12 @@ static class Table
     {
         var (guild, player) = (session.Guild, args.Long(0));
         guild.Need(session.Player, Guild.Judge);
-        if (guild.Has(player)) return isHere;
+        if (guild.Has(player)) return GuildRules.SitsHere;
         // Whoever has found a chair elsewhere doesn't ask any more.
         if (!guild.Kept["asking"].Any(asking => asking.Long() == player))
-            return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? Guilds.HasOne : Refusal.NotThere;
+            return People.Role(session.Server, player)["guild"].Long("id", 0) > 0 ? GuildRules.HasOne : Refusal.NotThere;
         var life = Guilds.Life(guild.Role(player));
-        if (args.Int(1) == 1 && guild.IsFull) return Guilds.Full;
+        if (args.Int(1) == 1 && guild.IsFull) return GuildRules.Full;
         guild.Forget(player);
         life["asked"] = JsonValue.ListOf(life["asked"].Where(id => id.Long() != guild.Id));
         if (args.Int(1) != 1) return [0, JsonValue.List()];
@@ -55,7 +55,7 @@ static class Table
     {
         var (guild, player) = (session.Guild, args.Long(0));
         guild.Need(session.Player, Guild.SendAway);
-        if (guild[session.Player].Int("chair") >= guild[player].Int("chair")) return Guild.NoAccess;
+        if (guild[session.Player].Int("chair") >= guild[player].Int("chair")) return GuildRules.NoAccess;
         guild.Rise(player, waits: false);
         Guilds.Note(guild);
         Guild.Notify(guild.Here(player), 2);
@@ -75,7 +75,7 @@ static class Table
         if (what is < Guild.MakeHead or > Guild.MakeMember) return Refusal.NotThere;
         guild.Need(session.Player, what);
         var (own, other, chair) = (guild[session.Player], guild[player], what - Guild.MakeHead + Guild.Head);
-        if (own.Int("chair") >= other.Int("chair")) return Guild.NoAccess;
+        if (own.Int("chair") >= other.Int("chair")) return GuildRules.NoAccess;
         if (other.Int("chair") == chair) return Refusal.NotNow;
         if (chair == Guild.RightHand && guild.Chairs(chair) >= guild.Limits.ViceNumber
             || chair == Guild.Keeper && guild.Chairs(chair) >= guild.Limits.ManagerNumber) return noChair;
@@ -103,7 +103,7 @@ static class Table
     internal static JsonValue Dissolve(Session session, JsonValue _)
     {
         var guild = session.Guild;
-        if (guild[session.Player].Int("chair") != Guild.Head) return Guild.NoAccess;
+        if (guild[session.Player].Int("chair") != Guild.Head) return GuildRules.NoAccess;
         if (guild.Members.Count > 1) return handOverFirst;
         Guilds.Dissolve(guild);
         return 0;
@@ -117,7 +117,7 @@ static class Table
     {
         var (guild, text) = (session.Guild, args.Text(0));
         guild.Need(session.Player, Guild.Board);
-        if (Fault(session, text, longestBoard) is not 0 and var fault) return fault;
+        if (Fault(session, text, GuildRules.LongestNotice) is not 0 and var fault) return fault;
         guild.Kept["board"] = text;
         guild.Tell(session.Player, 6);
         return 0;
@@ -157,7 +157,7 @@ static class Table
     {
         var (guild, text) = (session.Guild, args.Text(0));
         guild.Need(session.Player, Guild.Write);
-        if (Fault(session, text, longestLetter) is not 0 and var fault) return fault;
+        if (Fault(session, text, GuildRules.LongestLetter) is not 0 and var fault) return fault;
         foreach (var player in guild.Captains) Mail.Write(guild.Role(player), session.Record.Text("nick_name"), guild.Name, text);
         return 0;
     }

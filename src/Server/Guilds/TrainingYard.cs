@@ -10,7 +10,7 @@ namespace Velmora.Server;
 static class TrainingYard
 {
     const int locked = -1, idle = 0, running = 1, over = 2, knots = 6, currency = 1, soul = 6, keepsake = 10_000, certain = 10_000;
-    const int mostHelp = 6, help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
+    const int help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
 
     static JsonValue Yard(JsonValue role)
     {
@@ -139,8 +139,8 @@ static class TrainingYard
         var (guild, player, owned) = (session.Guild, (args.Kind == JsonKind.List ? args[0] : args).Long(), session.Belongings);
         if (player == session.Player || !guild.Has(player)) return Refusal.NotThere;
         var (own, other) = (Log(session.Role), Log(guild.Role(player)));
-        if (own.Int("help") >= mostHelp) return usedUp;
-        if (other.Int("helped") >= mostHelp) return enough;
+        if (own.Int("help") >= GuildRules.MostHelp) return usedUp;
+        if (other.Int("helped") >= GuildRules.MostHelp) return enough;
         var rings = Yard(guild.Role(player)).Where(Trains).ToArray();
         if (rings.Length == 0) return Refusal.NotNow;
         foreach (var ring in rings) ring["since"] = ring.Long("since") - help;

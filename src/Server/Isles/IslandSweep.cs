@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class IslandSweep
 {
-    const int sweeping = 1, collected = 2, nothingToSweep = 617, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE,
+    const int sweeping = 1, collected = 2, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE,
         soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
     const int chart = (int)EItemID.AdventureMap, gullsForLevel = 300, charts = 10, keepsakes = 2;
 
@@ -50,7 +50,7 @@ static class IslandSweep
     internal static JsonValue Start(Session session, JsonValue args)
     {
         var islands = Islands.Cleared(session).Where(island => args.Int(1) == -1 || args.Int(1) == island).ToArray();
-        if (islands.Length == 0) return nothingToSweep;
+        if (islands.Length == 0) return StageRules.NothingToSweep;
         if (Run(session) is { } before && before.Int("collected") != 1) return Refusal.NotNow;
         Sweeps(session).Use(Patron(session).AdventureSweepFreeNum);
         Islands.Kept(session)["sweep"] = new()

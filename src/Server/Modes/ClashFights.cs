@@ -12,7 +12,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
 {
     const int waiting = 0, ready = 1, taken = 2, whole = 100, glints = (int)EItemID.DIAMOND, currency = (int)EItemType.BASE;
     /// <summary>In milliseconds. Nobody is quicker by honest means.</summary>
-    const int shortest = 3000, longest = 30_000;
+    const int shortest = 3000;
     const int shown = 50, company = 12, rooms = 100;
     /// <summary>So much quicker than a crew that is left to itself may one be that is told when to strike.</summary>
     const float byHand = 2;
@@ -32,7 +32,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     {
         var (answer, stage) = (base.End(session, args), args.Int(0));
         var time = args.Int(2);
-        if (args.Int(1) < whole || time is < shortest or >= longest) return answer;
+        if (args.Int(1) < whole || time is < shortest or >= StageRules.LongestClash) return answer;
         if (session.Server.Referee is not { } referee) { Enter(); return answer; }
         var fight = Find(session, stage).Fight;
         _ = referee.Try(fight / rooms, fight, People.Muster(session.Role), alone =>
@@ -71,7 +71,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
 
     /// <summary>How long a made-up captain needs: 28 seconds at the boss's own level, 12 when he is far above.</summary>
     static long Time(int level, int needed, long player) =>
-        Math.Max(longest - 1900 - (level - needed) * 450 - player * 37 % 900, shortest * 3);
+        Math.Max(StageRules.LongestClash - 1900 - (level - needed) * 450 - player * 37 % 900, shortest * 3);
 
     public JsonValue Ranks(Session session, JsonValue args)
     {

@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// </summary>
 static class DayScenes
 {
-    const int rock = 3, cove = 11, rooms = 100, whole = 100, fullStars = 3, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND;
+    const int rock = 3, cove = 11, rooms = 100, whole = 100, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND;
 
     static DayFights Mode(int type) => type switch
     {
@@ -25,7 +25,7 @@ static class DayScenes
     internal static JsonValue List(Session session, JsonValue args) => args.Int(0) is not (rock or cove) ? [0, JsonValue.List()]
         : [0, JsonValue.ListOf(Mode(args.Int(0)).Stages(session).GroupBy(stage => stage.Fight / rooms)
             .Select(scene => JsonValue.List(scene.Key, 0,
-            JsonValue.ListOf(scene.Where(stage => stage.Won).Select(stage => JsonValue.List(stage.Fight, 0, fullStars))))))];
+            JsonValue.ListOf(scene.Where(stage => stage.Won).Select(stage => JsonValue.List(stage.Fight, 0, StageRules.FullStars))))))];
 
     /// <summary>[type, scene]: they open by themselves.</summary>
     [Method("open_new_active_scene")]

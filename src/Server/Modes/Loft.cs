@@ -12,16 +12,13 @@ static partial class Loft
 {
     const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND,
         ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
-    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, moved = 480, letterOfOwn = 2, letterOfGreat = 3,
+    const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, letterOfOwn = 2, letterOfGreat = 3,
         skillPage = (int)EItemID.SkillPotionIdMin;
-    static readonly int[] bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000],
-        prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], chests = [1, 3, 5];
 
     static string Name(bool great) => great ? "great loft" : "loft";
     static JsonValue Ladder(Session session, bool great) => session.Store["lofts/" + (great ? "all" : $"{session.Harbour}")];
     static int PlaceOf(JsonValue ladder, long player) =>
         ladder.Pairs.Where(held => held.Value.Long() == player).Select(held => int.Parse(held.Key)).FirstOrDefault();
-    static int Band(int place) => Array.FindIndex(bands, last => place <= last);
 
     /// <summary>
     /// { "best", "claimed": [band …], "day", "boxes": [chest …], "log": [ … ], "shown": [place …], "paid": evening, "seen" }
@@ -138,9 +135,9 @@ static partial class Loft
         var (great, place, wanted) = (args.Int(0) == 1, args.Int(1), args.Long(2));
         if (place == 0) place = Even(session, great, wanted);
         else if (!Own(session.Role, great)["shown"].Any(shown => shown.Int() == place)) return Refusal.NotThere;
-        if (place == 0) return moved;
+        if (place == 0) return LoftRules.Moved;
         var (player, role) = Holder(session, great, place);
-        if (player != wanted) return moved;
+        if (player != wanted) return LoftRules.Moved;
         session.Tries(Name(great)).Use(free);
         return [0, [Fight.Begin(session, Name(great), place, player), People.Snapshots(role), People.Crew(role).Captain,
             Rung(session, great, place)]];
@@ -199,7 +196,7 @@ static partial class Loft
     {
         var (great, place, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var boxes = Own(session.Role, great)["boxes"];
-        if (place < 0 || place >= chests.Length || session.Tries(Name(great)).Used < chests[place]
+        if (place < 0 || place >= LoftRules.Chests.Count || session.Tries(Name(great)).Used < LoftRules.Chests[place]
             || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
         boxes.Add(place);
         if (place == 0) owned.Give(currency, gulls, 100 * session.Record.Int("level"));
@@ -229,10 +226,11 @@ static partial class Loft
     {
         var (great, band, owned) = (args.Int(0) == 1, args.Int(1), session.Belongings);
         var own = Own(session.Role, great);
-        if (band < 0 || band >= bands.Length || own.Int("best") > bands[band] || own["claimed"].Any(taken => taken.Int() == band))
+        if (band < 0 || band >= LoftRules.Bands.Count || own.Int("best") > LoftRules.Bands[band]
+            || own["claimed"].Any(taken => taken.Int() == band))
             return Refusal.NotNow;
         own["claimed"].Add(band);
-        owned.Give(currency, glints, 20 * (bands.Length - band));
+        owned.Give(currency, glints, LoftRules.Once(band));
         return [0, [State(session, great), owned.Changes]];
     }
 
@@ -243,11 +241,11 @@ static partial class Loft
         {
             if (!session.Role.Has(Name(great)) || Own(session.Role, great) is var own && own.Int("paid") == Evening
                 || PlaceOf(Ladder(session, great), session.Player) is 0) continue;
-            var band = Band(Place(session, great));
+            var band = LoftRules.Band(Place(session, great));
             for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
                 Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
-                    JsonValue.List(JsonValue.List(currency, glints, prizes[band]),
-                        JsonValue.List(great ? item : currency, great ? laurels : ribbons, 3 * prizes[band])));
+                    JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band)),
+                        JsonValue.List(great ? item : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
             own["paid"] = Evening;
         }
     }

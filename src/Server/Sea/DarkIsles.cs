@@ -9,8 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class DarkIsles
 {
-    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4,
-        sweepPatron = 5, sweepLevel = 50;
+    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4;
     const string mode = "dark isles";
 
     static JsonValue Kept(Session session)
@@ -125,7 +124,8 @@ static class DarkIsles
         var (state, owned, purse) = (State(session, args.Int(0)), session.Belongings, session.Belongings);
         var left = Isle(session, args.Int(0)).SceneId.Where(cave => cave > state.Int(last)).ToArray();
         if (state.Int(passed) == 0 || state.Int(door) != 0
-            || session.Record.Int("vip_level") < sweepPatron && session.Record.Int("level") < sweepLevel) return Refusal.NotNow;
+            || session.Record.Int("vip_level") < IsleRules.SweepPatron && session.Record.Int("level") < IsleRules.SweepLevel)
+                return Refusal.NotNow;
         purse.Pay(currency, oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
         foreach (var cave in left) Win(session, state, cave, owned);
         Kept(session)["at"] = args.Int(0);

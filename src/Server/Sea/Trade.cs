@@ -10,7 +10,7 @@ namespace Velmora.Server;
 static class Trade
 {
     const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
-    const int voyages = 3, robberies = 3, openedKinds = 3, mostKinds = 5;
+    const int robberies = 3, openedKinds = 3;
     const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, renown = (int)EItemID.SHIPFAME;
 
     static DataTableMgr Tables(Session session) => session.Design.Tables;
@@ -30,7 +30,7 @@ static class Trade
         var voyage = role["trade"];
         if (voyage.Int("day") != ServerTime.Today)
         {
-            (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, voyages, robberies);
+            (voyage["day"], voyage["left"], voyage["robs"]) = (ServerTime.Today, TradeRules.Voyages, robberies);
             if (voyage.Int("state") is home or returned) (voyage["robberies"], voyage["luck"]) = (JsonValue.List(), JsonValue.List());
         }
         if (voyage.Int("helpers of", 0) != ServerTime.Today)
@@ -77,7 +77,7 @@ static class Trade
 
     [Method("shipping_trade_refresh_goods")] internal static JsonValue Look(Session session, JsonValue _) => Look(session, 0, "looks", 1);
     [Method("shipping_trade_onekey_fresh_goods")]
-    internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", mostKinds);
+    internal static JsonValue LookAtAll(Session session, JsonValue _) => Look(session, 1, "best looks", TradeRules.MostKinds);
 
     /// <summary>Opens so many more kinds, the plainest first.</summary>
     static JsonValue Look(Session session, int prices, string counter, int more)

@@ -18,20 +18,21 @@ sealed class MoneyOffer
         Gold = new()
         {
             Item = EItemID.GOLD, Used = () => Player.GoldBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyGoldCnt,
-            Gain = () => Player.GoldBuyCnt * 1000 + Player.Level * 50 + 20000,
+            Gain = () => PurchaseRules.Gulls(Player.Level, Player.GoldBuyCnt),
             Price = (vip, used) => vip.GetBuyGoldCCost(used), Request = vip => vip.RequestBuyGold(), Done = EID_BUY_GOLD_SUCCESS,
             NoMore = "MSG_MAX_GOLD_TIME",
         },
         Stamina = new()
         {
             Item = EItemID.STAMINA, Used = () => Player.StaminaBuyCnt,
-            Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => 120,
+            Allowed = () => Player.VIP.CurVipItem.BuyStaminaCnt, Gain = () => PurchaseRules.Wind,
             Price = (vip, used) => vip.GetStaminaCost(used), Request = vip => vip.RequestBuyStamina(), Done = EID_BUY_STAMINA_SUCCESS,
             NoMore = "MSG_MAX_STAMINA_TIME",
         },
         Energy = new()
         {
-            Item = EItemID.ENEGY, Used = () => Player.EnergyBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyEnergyCnt, Gain = () => 20,
+            Item = EItemID.ENEGY, Used = () => Player.EnergyBuyCnt, Allowed = () => Player.VIP.CurVipItem.BuyEnergyCnt,
+            Gain = () => PurchaseRules.Oil,
             Price = (vip, used) => vip.GetBuyEnergyCost(used), Request = vip => vip.RequestBuyEnergy(), Done = EID_BUY_ENERGY_SUCCESS,
             NoMore = "MSG_MAX_ENERGY_TIME",
         };

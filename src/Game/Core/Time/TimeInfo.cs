@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public static class TimeInfo
 {
-    public const int STAMINA = 360, SKILL = 300, REFRESH_GUILD_LIST = 60, ARENA = 300;
+    public const int STAMINA = PurchaseRules.WindTime, SKILL = 300, REFRESH_GUILD_LIST = 60, ARENA = 300;
     /// <summary>Between free draws. The tables of the tavern may say otherwise.</summary>
     public static int LOTTERY_GOLD = 600, LOTTERY_DIAMOND = 172800;
     public const int GAME_RESET_HOUR = 5, GAME_RESET_SECOND = 5;

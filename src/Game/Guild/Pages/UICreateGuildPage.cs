@@ -4,8 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_CREATE_GUILD, "ui/guild:GuildUIPage", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
 public sealed class UICreateGuildPage : UIBasePage
 {
-    const int join = 0, find = 1, found = 2, patron = 3, price = 500, longest = 6, longestSearch = 16, longestWanted = 7, freeIcons = 5;
-    const int nameTaken = 180, haveOne = 182, full = 187, tooLow = 188, leftToday = 189;
+    const int join = 0, find = 1, found = 2, longestSearch = 16, longestWanted = 7, freeIcons = 5;
 
     [Widget("TabAll/Tab{i}", Count = 3)] readonly Toggle[] tabs = [];
     [Widget("ImgFrame/GuildJoin")] readonly Node GrpJoin = null!;
@@ -26,8 +25,8 @@ public sealed class UICreateGuildPage : UIBasePage
         open = Cells<GuildItem>("ImgFrame/GuildJoin/Mask", guild => guild.Id, FillGuild, "GuildInfo");
         results = Cells<GuildItem>("ImgFrame/GuildFind/Mask", guild => guild.Id, FillGuild, "GuildInfo");
         flag = new(this, GrpCreate.Find("GrpGuildLogo")!);
-        (inpName.Limit, inpSearch.Limit) = (longest, longestSearch);
-        FillText(GrpCreate, "BtnFresh/Amount", price);
+        (inpName.Limit, inpSearch.Limit) = (GuildRules.LongestName, longestSearch);
+        FillText(GrpCreate, "BtnFresh/Amount", GuildRules.Price);
         for (var i = 0; i < freeIcons; i++)
         {
             if (GrpCreate.Find($"GrpGuildLogo/Mask/List/Item{i}") is not { } item) continue;
@@ -96,19 +95,19 @@ public sealed class UICreateGuildPage : UIBasePage
     void OnGuildCreated(CoreEvent e)
     {
         if (e.Code == 0) OpenGuild();
-        else if (e.Code == nameTaken) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_NAME_EXIST"));
-        else if (e.Code == leftToday) Toast("MSG_GUILD_EXIT_BEFORE");
+        else if (e.Code == GuildRules.NameTaken) Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_NAME_EXIST"));
+        else if (e.Code == GuildRules.LeftToday) Toast("MSG_GUILD_EXIT_BEFORE");
     }
 
     void OnJoinGuild(CoreEvent e)
     {
         switch (e.Code)
         {
-            case 0 when FreeGuild: case haveOne: Later(0.2f, OpenGuild); break;
+            case 0 when FreeGuild: case GuildRules.HasOne: Later(0.2f, OpenGuild); break;
             case 0: Toast("MSG_GUILD_JOIN_SUCCESS_ASKED"); break;
-            case tooLow: Toast("MSG_GUILD_NOREACH_MINILEVEL"); break;
-            case leftToday: Toast("MSG_GUILD_EXIT_BEFORE_ENTER"); break;
-            case full:
+            case GuildRules.TooLow: Toast("MSG_GUILD_NOREACH_MINILEVEL"); break;
+            case GuildRules.LeftToday: Toast("MSG_GUILD_EXIT_BEFORE_ENTER"); break;
+            case GuildRules.Full:
                 Toast("MSG_GUILD_FULL_MEMBER");
                 // Whoever is shown has to be asked for again; once is enough for one knock.
                 if (canJoinBefore) Guilds.WhenFree(GrpSearch.Active ? OnClickFind : () => Ask(() => Guilds.RequestGuildList(false)));
@@ -154,9 +153,9 @@ public sealed class UICreateGuildPage : UIBasePage
         var name = inpName.Text;
         var fault = name.Length == 0 ? "MSG_GUILD_NAME_NULL" : !name.All(IsWritten) ? "MSG_GUILD_NAME_LETTERS"
             : FilterKeyWords.Contain(name) ? "MSG_PLAYERINFO_ILLEGAL_NAME"
-            : Player.Credit < price && Player.VIPLv >= patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;
+            : Player.Credit < GuildRules.Price && Player.VIPLv >= GuildRules.Patron ? "CURRENCY_CREDIT_NOT_ENOUGH" : null;
         if (fault is not null) Toast(fault);
-        else if (Player.VIPLv < patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", patron);
+        else if (Player.VIPLv < GuildRules.Patron) Toast("MSG_GUILD_CREATE_VIP_LEVEL", GuildRules.Patron);
         else if (flag.IsReady)
             Pages.MessageDialog(KeywordsMgr.T("MSG_GUILD_CREAT_NEED"), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_CANCEL"),
             // The page is filled again when the dialog has gone, and asks for the list.

@@ -5,7 +5,6 @@ namespace Velmora.Game;
 public sealed partial class UIGuildHallPage : UIBasePage
 {
     const string houses = "GrpBuildings/", drawer = "GrpAnim/GuildInfoOn/";
-    const int longestNotice = 40;
 
     /// <summary>The houses that are buildings of the guild, from building 1 on.</summary>
     static readonly string[] places = ["MemberHall", "BuildHall", "TrainingCamp", "Shop", "Honor", "Scene"];
@@ -31,7 +30,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        notice = new(this, GrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
+        notice = new(this, GrpNotice, GuildRules.LongestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
             text => Guilds.CurGuildItem?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
         GrpLogo.Active = false;
         InitLogo();
@@ -64,7 +63,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
     void OnInfo(CoreEvent e)
     {
         if (e.Code == 0 && Guilds.CurGuildItem is not null) { if (IsOpened) Refill(this, FillGuild); else Present(); }
-        else if (e.Code == GuildData.NoGuild)
+        else if (e.Code == GuildRules.NoGuild)
         {
             Close();
             Pages.OpenWhenIdle(PAGE_ID_CREATE_GUILD, null);

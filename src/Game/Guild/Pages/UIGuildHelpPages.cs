@@ -38,7 +38,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
     void FillPage()
     {
         if (Yard is not { } yard) { Close(); return; }
-        var left = GuildTrainingData.MostHelp - yard.AcceleratedOtherNum;
+        var left = GuildRules.MostHelp - yard.AcceleratedOtherNum;
         FillText(mRoot, "item0/Text",
             KeywordsMgr.T(left > 0 ? "MSG_GUILD_TRAIN_ACCELERATED_COUNT" : "MSG_GUILD_TRAIN_ACCELERATED_COUNT_RED").Fill(left));
         members.Show(yard.TrainingMember);
@@ -53,7 +53,7 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
         UIUtility.FillGuildHonourNameIcon(cell[face + "Honor"]?.Get<Picture>(), member.CurrentHonourData?.Icon ?? "");
         cell.Text("Image/Name", PlayerText.Defuse(member.Name));
         cell.Text("Image/Time", Left(member));
-        cell[face + "BtnSpeed"]?.Get<Picture>()?.Grey = member.BeAcceleratedCount >= GuildTrainingData.MostHelp;
+        cell[face + "BtnSpeed"]?.Get<Picture>()?.Grey = member.BeAcceleratedCount >= GuildRules.MostHelp;
         cell.Tap(face + "BtnSpeed", () => Help(this, member));
     }
     static string Left(GuildMemberData member) => TimeLeft.Until(member.TrainEndTime).Clock;
@@ -61,8 +61,8 @@ public sealed class UIGuildAcceleratedTrainingPage : GuildRoomPage
     internal static void Help(UIBasePage page, GuildMemberData? member)
     {
         if (member is null || Yard is not { } yard) return;
-        var refusal = member.BeAcceleratedCount >= GuildTrainingData.MostHelp ? "MSG_GUILD_TRAIN_BE_ACCELERATED_NO_NUMBER"
-            : yard.AcceleratedOtherNum >= GuildTrainingData.MostHelp ? "MSG_GUILD_TRAIN_ACCELERATED_NO_NUMBER" : null;
+        var refusal = member.BeAcceleratedCount >= GuildRules.MostHelp ? "MSG_GUILD_TRAIN_BE_ACCELERATED_NO_NUMBER"
+            : yard.AcceleratedOtherNum >= GuildRules.MostHelp ? "MSG_GUILD_TRAIN_ACCELERATED_NO_NUMBER" : null;
         if (refusal is not null)
             Pages.MessagePopUp(KeywordsMgr.T(refusal)); else page.Ask(() => yard.RequestAccelerateTraining(member.ID));
     }
@@ -115,7 +115,7 @@ public sealed class UIGuildAccelerationDetailsPage : GuildRoomPage
     {
         if (Guild?.TrainingData is not { } yard) { Close(); return; }
         FillText(Template, "Foot/Times/Text",
-            KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildTrainingData.MostHelp - yard.AcceleratedOtherNum));
+            KeywordsMgr.T("MSG_GUILD_TRAIN_ACCELERATED_COUNT").Fill(GuildRules.MostHelp - yard.AcceleratedOtherNum));
         records.Show(yard.SpeedUpRecords.Where(record => record.Type == mType));
         mRecord.Active = records.Items.Count == 0;
     }

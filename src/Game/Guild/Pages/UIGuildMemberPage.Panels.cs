@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // What lies over the list: who is at the door, who may join, the board, the flag, a letter.
 partial class UIGuildMemberPage
 {
-    const int longestNotice = 40, longestLetter = 60, levelStep = 5, lowestLevel = 10, comesIn = 1, satElsewhere = 182, sitsHere = 251;
+    const int levelStep = 5, lowestLevel = 10, comesIn = 1;
 
     [Widget("GrpApply")] readonly Node mGrpApply = null!;
     [Widget("GrpLimit")] readonly Node mGrpLimit = null!;
@@ -20,9 +20,10 @@ partial class UIGuildMemberPage
     void InitPanels()
     {
         asking = Cells<GuildMemberData>("GrpApply/ImgFrame/Mask", member => member.ID, FillAsking, "member");
-        notice = new(this, mGrpNotice, longestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
+        notice = new(this, mGrpNotice, GuildRules.LongestNotice, "MSG_GUILD_NOTICE_MUST_HAVE_CONYENT",
             text => Guild?.RequestSetNotice(text) ?? RPCCallRecord.Busy);
-        letter = new(this, mGrpMail, longestLetter, "MSG_GUILD_MAIL_NULL", text => Guild?.RequestSendEmail(text) ?? RPCCallRecord.Busy);
+        letter = new(this, mGrpMail, GuildRules.LongestLetter, "MSG_GUILD_MAIL_NULL",
+            text => Guild?.RequestSendEmail(text) ?? RPCCallRecord.Busy);
         flag = new(this, mGrpLogo.Find("ImgFrame")!);
         if (Guild is { } guild) flag.Begin(guild.IconId, guild.ColorId);
         foreach (var panel in (Node[])[mGrpApply, mGrpLimit, mGrpLogo])
@@ -73,9 +74,9 @@ partial class UIGuildMemberPage
         var words = e.Code switch
         {
             0 when mAgreeJoin => "MSG_GUILD_REQUEST_PASSED",
-            satElsewhere => "MSG_GUILD_ASK_HAVE_JOIN_ANOTHER",
-            sitsHere => "MSG_GUILD_ASK_HAVE_JOIN",
-            gone => "MSG_GUILD_NO_ACCESS",
+            GuildRules.HasOne => "MSG_GUILD_ASK_HAVE_JOIN_ANOTHER",
+            GuildRules.SitsHere => "MSG_GUILD_ASK_HAVE_JOIN",
+            GuildRules.NoAccess => "MSG_GUILD_NO_ACCESS",
             _ => null,
         };
         if (words is not null) Pages.MessagePopUp(KeywordsMgr.T(words));

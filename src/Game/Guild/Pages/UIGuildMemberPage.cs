@@ -5,7 +5,6 @@ namespace Velmora.Game;
 public sealed partial class UIGuildMemberPage : GuildRoomPage
 {
     const string summary = "GrpMember/GuildInfoOn/", bar = "GrpMember/GrpBottom/";
-    const int gone = 253;
 
     [Widget("GrpMember/GuildInfoOn")] readonly Node mGrpLeft = null!;
     [Widget("GrpMember/GrpBottom")] readonly Node mGrpBottom = null!;
@@ -41,7 +40,7 @@ public sealed partial class UIGuildMemberPage : GuildRoomPage
     void Answered(CoreEvent e)
     {
         if (e.Code is 0) { Refill(this, FillData); return; }
-        if (e.Code != gone) return;
+        if (e.Code != GuildRules.NoAccess) return;
         Player.GuildMgr.HasGotGuildInfo = false;
         Player.GuildMgr.RequestGuildInfo();
     }

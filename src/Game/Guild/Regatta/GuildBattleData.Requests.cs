@@ -65,7 +65,7 @@ partial class GuildBattleData
     /// <summary>Twenty minutes before the start; whoever was there may come back until the end.</summary>
     public bool CanEnterBattleField()
     {
-        var key = SinceStart < -Opens ? "REGATTA_TOO_EARLY" : SinceStart >= Lasts ? "REGATTA_OVER"
+        var key = SinceStart < -RegattaRules.Opens ? "REGATTA_TOO_EARLY" : SinceStart >= RegattaRules.Lasts ? "REGATTA_OVER"
             : EnemyGuildItem is null ? "REGATTA_NOBODY" : null;
         EnterFieldErrorMsg = key is null ? "" : KeywordsMgr.T(key);
         return key is null;

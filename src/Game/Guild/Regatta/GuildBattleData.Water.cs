@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // The race itself: what the server tells of the boats, and what the player's own one does.
 partial class GuildBattleData
 {
-    const int sceneOfFights = 80010, alreadyThere = 515, won = 1;
+    const int won = 1;
 
     // A way may be lost, for the next one follows. Fights may not.
     readonly Gate moves = new(opensOnLoss: true), acts = new(opensOnLoss: true);
@@ -31,7 +31,7 @@ partial class GuildBattleData
         return acts.Send("alliance_war_enter_scene", [ID, [(int)MySelf.OldPos.X, (int)MySelf.OldPos.Y], MySelf.ShipID],
             _ => { }, ended: code =>
         {
-            IsOnWater = code is 0 or alreadyThere;
+            IsOnWater = code is 0 or RegattaRules.AlreadyThere;
             EventMgr.Raise(EID_GUILD_BATTLE_ENTER_FIELD, code);
         });
     }
@@ -64,7 +64,7 @@ partial class GuildBattleData
 
     void Fight()
     {
-        var scene = Player.SceneMgr.GetSceneFromConfig(sceneOfFights);
+        var scene = Player.SceneMgr.GetSceneFromConfig(RegattaRules.Scene);
         Player.SceneMgr.CurSceneItem = scene;
         Player.BattleStartEndMgr.SetCurrentDungeonSpecial(0);
         Player.BattleStartEndMgr.EnterBattle();

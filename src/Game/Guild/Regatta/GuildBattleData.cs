@@ -13,7 +13,6 @@ public readonly record struct GroupInfo(GuildBattleItem? TeamA, GuildBattleItem?
 public sealed partial class GuildBattleData : IDisposable
 {
     public const int MaxGuildNum = 16, LineDark = 1, LineDotted = 2, LineLight = 3;
-    internal const int Opens = 1200, Lasts = 1800;
     const int unknown = -1, rankLetters = 4, betLetters = 6, rules = 80001;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
@@ -38,12 +37,12 @@ public sealed partial class GuildBattleData : IDisposable
         set
         {
             field = value;
-            if (!HasGotData) StartTimeData = TimeSync.ToLocalDateTime(value + Opens);
+            if (!HasGotData) StartTimeData = TimeSync.ToLocalDateTime(value + RegattaRules.Opens);
         }
     }
     /// <summary>From the start on, in seconds; below 0 before it.</summary>
     internal double SinceStart => (Now - StartTimeData).TotalSeconds;
-    public bool BattleFighting => SinceStart is > 0 and < Lasts;
+    public bool BattleFighting => SinceStart is > 0 and < RegattaRules.Lasts;
 
     public GuildBattleMemberData MySelf { get { if (field is null) (field = new()).InitBySelf(); return field; } private set; }
     public GuildBattleItem? MyGuildData { get; private set; }
@@ -66,7 +65,7 @@ public sealed partial class GuildBattleData : IDisposable
     {
         if (startHour is < 0 or > 23) return false;
         var since = (Now - Now.Date.AddHours(startHour)).TotalSeconds;
-        return since >= Lasts || since > 0 && WarRound.Of(Now.DayOfWeek) is { } round && GuildItems.Count > 0
+        return since >= RegattaRules.Lasts || since > 0 && WarRound.Of(Now.DayOfWeek) is { } round && GuildItems.Count > 0
             && !GuildItems.Chunk(round.Slots).Any(slots => slots.Count(guild => guild.ID != 0 && guild.VictorytCount >= round.Wins) > 1
                 && slots.All(guild => guild.VictorytCount <= round.Wins));
     }

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_TEMP_INVENTORY, "ui/pages:TempBagPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UITempInventoryPage : UIBasePage
 {
-    const int mostEquipment = 400, mostGems = 300, mostStacks = 100;
+    const int mostStacks = 100;
 
     static TempInventoryData Waiting => Player.TempInventory;
     Cells<VirtualItem> cells = null!;
@@ -49,7 +49,7 @@ public sealed class UITempInventoryPage : UIBasePage
         {
             var gem = item.Type == (int)EItemType.GEM;
             var held = gem ? Player.GemMgr.SortGemItemForInventory().Count : Player.Equip.SortEquipItemForInventory().Count;
-            if (held > 0) return held < (gem ? mostGems : mostEquipment);
+            if (held > 0) return held < (gem ? BagRules.MostGems : BagRules.MostEquipment);
         }
         return Player.Inventory.GetClassifiedItemsForShow(item.InventoryType).Count < mostStacks;
     }

@@ -10,11 +10,11 @@ static class LoftMarks
     /// <summary>A chest for today's fights.</summary>
     [Mark(ERD_ARENA_BOX)]
     internal static bool Box(long host) => IsOpen(host) && Of(host) is var loft
-        && UILoftPage.Needed.Index().Any(chest => loft.Fights >= chest.Item && !loft.Chests.Contains(chest.Index));
+        && LoftRules.Chests.Index().Any(chest => loft.Fights >= chest.Item && !loft.Chests.Contains(chest.Index));
     /// <summary>A prize for a place that was reached.</summary>
     [Mark(ERD_ARENA_HOUNOUR)]
     internal static bool Honour(long host) => IsOpen(host) && Of(host) is { Place: > 0 } loft
-        && UILoftPage.Bands.Index().Any(band => loft.Best <= band.Item && !loft.Claimed.Contains(band.Index));
+        && LoftRules.Bands.Index().Any(band => loft.Best <= band.Item && !loft.Claimed.Contains(band.Index));
     /// <summary>Somebody came while the player was away.</summary>
     [Mark(ERD_ARENA_RECORD)] internal static bool Record(long host) => IsOpen(host) && Of(host).Visits > 0;
     [Mark(ERD_MAIN_CITY_BUILDING_ARENA)]

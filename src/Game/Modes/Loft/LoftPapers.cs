@@ -84,19 +84,19 @@ public sealed class UILoftPrizesPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        bands.Show(Enumerable.Range(0, UILoftPage.Bands.Length));
+        bands.Show(Enumerable.Range(0, LoftRules.Bands.Count));
         Show();
     }
 
     void Fill(Cell cell, int band)
     {
-        var (reached, taken) = (Loft.Best <= UILoftPage.Bands[band], Loft.Claimed.Contains(band));
+        var (reached, taken) = (Loft.Best <= LoftRules.Bands[band], Loft.Claimed.Contains(band));
         cell.Text("LblText", UILoftPage.Told(band));
-        cell.Text("LblGlints", UILoftPage.Prizes[band]);
+        cell.Text("LblGlints", LoftRules.Glints(band));
         Looks.Icon(cell.Node.Find<Picture>("ImgRibbons"), Loft.Money);
-        cell.Text("LblRibbons", 3 * UILoftPage.Prizes[band]);
-        cell.Text("LblOnce", 20 * (UILoftPage.Bands.Length - band));
-        cell.Show("ImgOwn", UILoftPage.BandOf(Loft.Place) == band);
+        cell.Text("LblRibbons", LoftRules.Coins(band));
+        cell.Text("LblOnce", LoftRules.Once(band));
+        cell.Show("ImgOwn", LoftRules.Band(Loft.Place) == band);
         cell.Show("BtnGet", reached && !taken);
         cell.Show("ImgDone", taken);
         cell.Show("LblNotYet", !reached);
@@ -111,7 +111,6 @@ public sealed class UILoftPrizesPage : UIBasePage
 public sealed class UILoftLogPage : UIBasePage
 {
     /// <summary>Whoever came has gone on since.</summary>
-    const int moved = 480;
 
     Cells<LoftNews> log = null!;
     static LoftData Loft => Player.LoftMgr;
@@ -120,7 +119,7 @@ public sealed class UILoftLogPage : UIBasePage
     {
         base.InitializePage();
         log = Cells<LoftNews>("ImgFrame/Mask", news => news, Fill);
-        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == moved) Loft.RequestLog(); else Refill(this, FillAll); });
+        Listen(this, EID_LOFT_CHANGED, e => { if (e.Code == LoftRules.Moved) Loft.RequestLog(); else Refill(this, FillAll); });
     }
 
     protected override void FillContent()

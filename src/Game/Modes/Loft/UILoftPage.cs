@@ -8,17 +8,14 @@ public sealed class UILoftPage : UIBasePage
 {
     const string mid = "AnimeMidRect/", own = mid + "GrpLadder/GrpOwn/", today = mid + "GrpToday/", best = today + "GrpBest/",
         doors = mid + "GrpDoors/List/";
-    internal static readonly int[] Bands = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000],
-        Prizes = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15], Needed = [1, 3, 5];
     const int great = 1, boxes = 1;
 
     Cells<LoftRung> rungs = null!;
     BuyTries? buying;
 
     static LoftData Loft => Player.LoftMgr;
-    internal static int BandOf(int place) => Math.Max(Array.FindIndex(Bands, last => place <= last), 0);
-    internal static string Told(int band) => Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(Bands[band])
-        : KeywordsMgr.T("LOFT_PLACES").Fill(Bands[band - 1] + 1, Bands[band]);
+    internal static string Told(int band) => LoftRules.Bands[band] <= 3 ? KeywordsMgr.T("LOFT_PLACE").Fill(LoftRules.Bands[band])
+        : KeywordsMgr.T("LOFT_PLACES").Fill(LoftRules.Bands[band - 1] + 1, LoftRules.Bands[band]);
 
     protected override void InitOpenParam()
     {
@@ -32,7 +29,7 @@ public sealed class UILoftPage : UIBasePage
     {
         base.InitializePage();
         rungs = Cells<LoftRung>(mid + "GrpLadder/List", rung => rung.Place, Fill);
-        for (var chest = 0; chest < Needed.Length; chest++)
+        for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
         {
             var place = chest;
             if (Template.Find($"{today}GrpChests/Box{chest}") is { } box) ItemCell.Tap(box, () => OpenChest(place));
@@ -69,7 +66,8 @@ public sealed class UILoftPage : UIBasePage
     void OpenChest(int chest)
     {
         if (Loft.Chests.Contains(chest)) Pages.MessagePopUp(KeywordsMgr.T("LOFT_CHEST_HAD"));
-        else if (Loft.Fights < Needed[chest]) Pages.MessagePopUp(KeywordsMgr.T("LOFT_CHEST_LATER").Fill(Needed[chest] - Loft.Fights));
+        else if (Loft.Fights < LoftRules.Chests[chest])
+            Pages.MessagePopUp(KeywordsMgr.T("LOFT_CHEST_LATER").Fill(LoftRules.Chests[chest] - Loft.Fights));
         else Ask(() => Loft.RequestChest(chest));
     }
 
@@ -93,22 +91,22 @@ public sealed class UILoftPage : UIBasePage
         {
             (own + "LblPlace", Loft.Place), (own + "LblName", Player.NickName), (own + "LblFight", Player.FightPower),
             (today + "LblTries", $"{Loft.Tries}/{5 + Loft.Bought}"),
-            (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(BandOf(Loft.Place)))),
-            (today + "GrpMail/Item0/LblNumber", Prizes[BandOf(Loft.Place)]),
-            (today + "GrpMail/Item1/LblNumber", 3 * Prizes[BandOf(Loft.Place)]),
+            (today + "LblBand", KeywordsMgr.T("LOFT_FOR").Fill(Told(LoftRules.Band(Loft.Place)))),
+            (today + "GrpMail/Item0/LblNumber", LoftRules.Glints(LoftRules.Band(Loft.Place))),
+            (today + "GrpMail/Item1/LblNumber", LoftRules.Coins(LoftRules.Band(Loft.Place))),
             (best + "LblBest", Loft.Best),
         }) FillText(Template, label, text);
-        var next = BandOf(Loft.Best) - 1;
+        var next = LoftRules.Band(Loft.Best) - 1;
         foreach (var part in new[] { "LblNext", "GrpNext" }) Template.Find(best + part)?.Active = next >= 0;
         if (next >= 0)
         {
-            FillText(Template, best + "LblNext", KeywordsMgr.T("LOFT_REACH").Fill(Bands[next]));
-            FillText(Template, best + "GrpNext/LblNextGift", $"+{20 * (Bands.Length - next)}");
+            FillText(Template, best + "LblNext", KeywordsMgr.T("LOFT_REACH").Fill(LoftRules.Bands[next]));
+            FillText(Template, best + "GrpNext/LblNextGift", $"+{LoftRules.Once(next)}");
         }
-        for (var chest = 0; chest < Needed.Length; chest++)
+        for (var chest = 0; chest < LoftRules.Chests.Count; chest++)
         {
             var (box, taken) = (Template.Find($"{today}GrpChests/Box{chest}"), Loft.Chests.Contains(chest));
-            box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= Needed[chest];
+            box?.Find("ImgLight")?.Active = !taken && Loft.Fights >= LoftRules.Chests[chest];
             box?.Find("ImgDone")?.Active = taken;
         }
         Template.Find(doors + "BtnRecord/Dot")?.Active = RedPointMgr.Lit(ERD_ARENA_RECORD, Host);

@@ -6,7 +6,7 @@ namespace Velmora.Game;
 public sealed class TreasurePlayIslandUIPage : DarkIslesPage
 {
     const string atlas = "res/atlas_treasureisland", bottom = "GrpChoose/";
-    const int pictures = 4, badges = 8, sweepPatron = 5, sweepLevel = 50;
+    const int pictures = 4, badges = 8;
     const float near = 1.3f, smaller = 0.3f, paler = 105, higher = 118, quick = 10, there = 0.002f;
 
     [Widget("MaskContent")] readonly ScrollArea scroll = null!;
@@ -166,7 +166,7 @@ public sealed class TreasurePlayIslandUIPage : DarkIslesPage
     {
         if (chosen is not { } isle) return;
         if (!isle.IsPass) Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_NO_PASS"));
-        else if (Player.VIPLv < sweepPatron && Player.Level < sweepLevel)
+        else if (Player.VIPLv < IsleRules.SweepPatron && Player.Level < IsleRules.SweepLevel)
             Pages.MessagePopUp(KeywordsMgr.T("MSG_TREASURE_PLAY_ISLAND_SWEEP_LEVEL"));
         else if (HasOil(Math.Max(isle.OilLeft, DataTableMgr.Instance.GetTreasureGameSceneTable(isle.CurrentDungeonID)?.EnterCost ?? 0)))
         {

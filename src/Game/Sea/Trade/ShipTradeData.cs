@@ -18,8 +18,6 @@ public sealed partial class ShipTradeData
     public const int AtHome = 0, FirstIsland = 1, LastIsland = 2, Returned = 3, AtSea = 100;
     /// <summary>What the log has that nobody has read.</summary>
     public const int NONE = 0, ROB_POINT = 1, LUCKY_POINT = 2, ALL = 3;
-    /// <summary>Kinds of goods that the home port can lay out.</summary>
-    public const int MostKinds = 5;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 

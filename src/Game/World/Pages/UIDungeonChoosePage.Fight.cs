@@ -32,7 +32,9 @@ partial class UIDungeonChoosePage
             cell.Show("Kind", enemy.IsBoss);
             cell.Tap(() => UIMessage.Instance.ShowEnemyInfo(enemy.Npc, cell.Node, 1, enemy.IsBoss));
         }, "Enemy");
-        drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/Mask/List", drop => drop, (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""), "drop");
+        drops = Cells<ItemData>("GrpChapterDetail/GrpEnemyInfo/GrpDrops/Mask/List", drop => drop,
+            (cell, drop) => ItemCell.Fill(cell.Node, VirtualItem.Creator(drop), drop.Count > 1 ? ShortNumber.Thousands(drop.Count) : ""),
+            "drop");
         ShowEffect("fx_kaizhansaoguang_prefab", info.Find("BtnBattleBegainAnime/BtnBattleBegain"));
         SetButtonEventListener(multiple, () => FestivalNews.Read(multiple.Node));
     }
@@ -45,10 +47,12 @@ partial class UIDungeonChoosePage
         FillText(info, "ImgBar/LblName", stage.Name);
         FillText(info, "LblDescribe", stage.Describe);
         FillDungeonTitleImg(stage);
-        for (var star = 0; star < fullStars; star++) info.Find<Picture>($"GrpStar/StarBG{star}/ImgStar")?.Grey = star >= stage.Star;
+        for (var star = 0; star < StageRules.FullStars; star++)
+            info.Find<Picture>($"GrpStar/StarBG{star}/ImgStar")?.Grey = star >= stage.Star;
 
         enemies.Show([.. stage.ShowEnemyBoss.Select(npc => (npc, true)), .. stage.ShowEnemyMonster.Select(npc => (npc, false))]);
-        FillText(info, "GrpDrops/Text/Text", KeywordsMgr.T(stage.HasPassed == 0 && stage.FirstDropList.Length > 0 ? "MSG_DUNGEONCHOOSE_MUST_DROP" : "MSG_DUNGEONCHOOSE_MAY_DROP"));
+        FillText(info, "GrpDrops/Text/Text", KeywordsMgr.T(stage.HasPassed == 0 && stage.FirstDropList.Length > 0
+            ? "MSG_DUNGEONCHOOSE_MUST_DROP" : "MSG_DUNGEONCHOOSE_MAY_DROP"));
         drops.Show(stage.CurDropList);
         // What the first win brings is promised, and the same on any day.
         Looks.Multiple(multiple.Node.Get<Picture>(), stage.HasPassed == 0 ? 0 : Player.CheckMultiGetState(mSceneType, false));
@@ -59,8 +63,9 @@ partial class UIDungeonChoosePage
         FillText(tries, "NubLeftTimes", $"{left}/{stage.RushMax}");
         tries.Find("BuyCnt")?.Active = left == 0;
         fight.Active = !storm || left > 0;
-        FillText(fight, "BtnBattleBegain/LblCurrencyNum", Player.CurrentStamina < stage.Stamina ? $"<color=#f43e35>{stage.Stamina}</color>" : stage.Stamina);
-        sweeps.Active = stage.Star == fullStars;
+        FillText(fight, "BtnBattleBegain/LblCurrencyNum",
+            Player.CurrentStamina < stage.Stamina ? $"<color=#f43e35>{stage.Stamina}</color>" : stage.Stamina);
+        sweeps.Active = stage.Star == StageRules.FullStars;
         FillText(sweeps, "BtnSweepFive/Text", KeywordsMgr.T("MSG_SWEEP_NUMBER").Fill(storm ? left : manyRuns));
     }
 
@@ -103,7 +108,7 @@ partial class UIDungeonChoosePage
 
     void Sweep(int runs)
     {
-        if (Chosen is not { Star: fullStars } stage) return;
+        if (Chosen is not { Star: StageRules.FullStars } stage) return;
         Scenes.CurSceneItem = CurScene;
         if (mSceneType == elite)
         {
@@ -118,7 +123,8 @@ partial class UIDungeonChoosePage
         // The next page finds the number of runs as the number of its parameters.
         var param = new JsonValue { ["overlap"] = true };
         param.Number = runs;
-        if (mFindID != 0 && (runs == 1 || stage.CurDropList.Any(drop => drop.ID == mFindID))) (param["findItemID"], param["needCount"]) = (mFindID, mNeedCount);
+        if (mFindID != 0 && (runs == 1 || stage.CurDropList.Any(drop => drop.ID == mFindID)))
+            (param["findItemID"], param["needCount"]) = (mFindID, mNeedCount);
         Pages.OpenPage(PAGE_ID_DUNGEON_SWEEP, param);
     }
 

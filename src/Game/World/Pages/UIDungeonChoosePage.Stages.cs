@@ -4,7 +4,6 @@ namespace Velmora.Game;
 partial class UIDungeonChoosePage
 {
     const float bubbleReach = 110, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
-    const int fullStars = 3;
 
     Cells<DungeonItem> stages = null!;
     /// <summary>The next fill looks for the stage to begin with.</summary>
@@ -26,9 +25,10 @@ partial class UIDungeonChoosePage
 
     /// <summary>The one that was asked for, else the next to win, else the first that could go better.</summary>
     DungeonItem? First() => CurScene.GetDungeonItem(mCurDungeon) ?? CurScene.GetDungeonByTurn(Scenes.CurrentTurn)
-        ?? Array.Find(CurScene.DungeonItems, stage => stage.Star < fullStars) ?? CurScene.DungeonItems.LastOrDefault();
+        ?? Array.Find(CurScene.DungeonItems, stage => stage.Star < StageRules.FullStars) ?? CurScene.DungeonItems.LastOrDefault();
 
-    bool IsOpen(DungeonItem stage) => Scenes.CurrentTurn > stage.Turn || Scenes.CurrentTurn == stage.Turn && (mSceneType == common || stage.UnLocked());
+    bool IsOpen(DungeonItem stage) =>
+        Scenes.CurrentTurn > stage.Turn || Scenes.CurrentTurn == stage.Turn && (mSceneType == common || stage.UnLocked());
 
     void FillDungeon(Cell cell, DungeonItem stage)
     {
@@ -45,20 +45,24 @@ partial class UIDungeonChoosePage
             _ => EnumInfo.DungeonShowImageName.Dungeon_elite,
         };
         var picture = cell["GrpAnime/ImgBG"]?.Get<Picture>();
-        Looks.Put(picture, EnumInfo.DungeonShowImageName.Dungeon_altas_package, cell.Chosen ? face + EnumInfo.DungeonShowImageName.Selected_suffix : face);
+        Looks.Put(picture, EnumInfo.DungeonShowImageName.Dungeon_altas_package,
+            cell.Chosen ? face + EnumInfo.DungeonShowImageName.Selected_suffix : face);
         picture?.Grey = !open;
         cell.Show("GrpAnime/ImgBoss", stage.IsBossDungeon);
         cell.Show("GrpAnime/GrpLock", !open && !stage.IsBossDungeon);
         cell.Show("GrpAnime/GrpUnlock", open);
         if (stage.MonsterList is [.., var foe])
             Looks.Put(cell["GrpAnime/GrpUnlock/ImgHead"]?.Get<Picture>(), Looks.Heroes, $"hicon-{stage.GetShowShowMonster(foe)}");
-        for (var star = 0; star < fullStars; star++) cell.Show($"GrpAnime/GrpUnlock/GrpStar/StarBG{star}", star < stage.Star);
+        for (var star = 0; star < StageRules.FullStars; star++) cell.Show($"GrpAnime/GrpUnlock/GrpStar/StarBG{star}", star < stage.Star);
         FillRelation(cell, stage);
         cell.Show("GrpAnime/GrpSpeak", false);
         cell.Tap(() => OnClickButtonDungeon(stage, open));
     }
 
-    /// <summary>A drop for which this stage is worth a fight: souls of a hero who would complete a bond, or a scroll of what only one of the line-up can wear.</summary>
+    /// <summary>
+    /// A drop for which this stage is worth a fight: souls of a hero who would
+    /// complete a bond, or a scroll of what only one of the line-up can wear.
+    /// </summary>
     void FillRelation(Cell cell, DungeonItem stage)
     {
         const int exclusive = 1, bond = 2, first = 3;
@@ -76,7 +80,8 @@ partial class UIDungeonChoosePage
             else if (drop.Type == (int)EItemType.EQUIP_CONBINE_SCROLL)
             {
                 if (shown == 0) shown = drop.ID;
-                if (mark == 0 && DataTableMgr.Instance.GetEquipCombineNewTable(shown) is { } row && new EquipItemNew(row.CombineTargetID, 1).ExclusiveFellowID is > 0 and var owner
+                if (mark == 0 && DataTableMgr.Instance.GetEquipCombineNewTable(shown) is { } row
+                    && new EquipItemNew(row.CombineTargetID, 1).ExclusiveFellowID is > 0 and var owner
                     && team?.Actors.Any(hero => hero?.ID == owner) == true) mark = exclusive;
             }
         }
@@ -85,7 +90,8 @@ partial class UIDungeonChoosePage
         Looks.Icon(cell["GrpAnime/GrpRelation/ImgIcon"]?.Get<Picture>(), item);
         Looks.Frame(cell["GrpAnime/GrpRelation/ImgFrame"]?.Get<Picture>(), item);
         cell.Show("GrpAnime/GrpRelation/Image", mark != 0);
-        if (mark != 0) Looks.Put(cell["GrpAnime/GrpRelation/Image"]?.Get<Picture>(), "res/atlas_newcommon", mark switch { exclusive => "mark_text_zhuanshu", bond => "mark_text_jiban", _ => "mark_text_shoudiao" });
+        if (mark != 0) Looks.Put(cell["GrpAnime/GrpRelation/Image"]?.Get<Picture>(), "res/atlas_newcommon",
+            mark switch { exclusive => "mark_text_zhuanshu", bond => "mark_text_jiban", _ => "mark_text_shoudiao" });
     }
 
     void OnClickButtonDungeon(DungeonItem stage, bool open)
@@ -94,7 +100,8 @@ partial class UIDungeonChoosePage
         if (!open && stage.Turn != Scenes.CurrentTurn)
         {
             // An elite stage names the one of the fair chapter that it follows.
-            Pages.MessagePopUp(stage.Turn == Scenes.CurrentTurn + 1 && stage.GetPreDungeon() is { } before ? KeywordsMgr.T("MSG_DUNGEONCHOOSE_UNLOCK_CONDITION").Fill(before.Name) : stage.UnlockDescription);
+            Pages.MessagePopUp(stage.Turn == Scenes.CurrentTurn + 1 && stage.GetPreDungeon() is { } before
+                ? KeywordsMgr.T("MSG_DUNGEONCHOOSE_UNLOCK_CONDITION").Fill(before.Name) : stage.UnlockDescription);
             return;
         }
         CurScene.CurrentDungeon = stage;
@@ -113,7 +120,10 @@ partial class UIDungeonChoosePage
     void FetchBossDungeon()
     {
         mBossDungeonList.Clear();
-        if (mSceneType == elite) mBossDungeonList.AddRange(CurScene.DungeonItems.Index().Where(stage => stage.Item.IsBossDungeon && stage.Item.Turn <= Scenes.CurrentTurn && stage.Item.UnLocked()).Select(stage => stage.Index));
+        if (mSceneType == elite)
+            mBossDungeonList.AddRange(CurScene.DungeonItems.Index()
+                .Where(stage => stage.Item.IsBossDungeon && stage.Item.Turn <= Scenes.CurrentTurn && stage.Item.UnLocked())
+                .Select(stage => stage.Index));
     }
 
     protected override void OnFrame()
@@ -144,7 +154,8 @@ partial class UIDungeonChoosePage
         bubble.Active = mTipShowing = true;
         // At the edge of the chart it leans inwards, and still points at who speaks.
         var inwards = MathF.Max(0, bubbleReach - stages.CellOf(index)!.NeedBox().Place.X);
-        foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) }) part.NeedBox().Place = part.NeedBox().Place with { X = x };
+        foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) })
+            part.NeedBox().Place = part.NeedBox().Place with { X = x };
         bubble.Parent?.Parent?.MoveToLast();
         FillText(bubble, "LblContent", text);
     }

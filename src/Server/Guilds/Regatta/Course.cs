@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -57,7 +58,7 @@ sealed class Course(Regatta regatta, int evening, int race)
         else Launch(session.Player, guild, x, y, ship);
         Tell(entered, [guild, session.Player, session.Record.Text("nick_name"), [x, y], ship], but: session.Player);
         session.Push("sync_multicast",
-            [guilds, JsonValue.List(Start - Regatta.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
+            [guilds, JsonValue.List(Start - RegattaRules.Opens, Kept["first"].Copy(), Card(Sides[0]), Card(Sides[1]))]);
         session.Push("sync_multicast",
             [all, JsonValue.ListOf(Sides.Select(side => JsonValue.ListOf(Of(side).Select(boat => Record(long.Parse(boat.Key))))))]);
     }
@@ -138,7 +139,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     /// <summary>Up to this moment. Gives the winner once there is one.</summary>
     internal long Sail()
     {
-        var (from, until) = (Kept.Long("at"), Math.Min(Roles.Now, Start + Regatta.Lasts));
+        var (from, until) = (Kept.Long("at"), Math.Min(Roles.Now, Start + RegattaRules.Lasts));
         for (var now = from + 1; now <= until; now++)
         {
             Kept["at"] = now;
@@ -150,7 +151,7 @@ sealed class Course(Regatta regatta, int evening, int race)
             if (Sides.FirstOrDefault(side => !Of(side).Any(boat => IsAfloat(boat.Value))) is > 0 and var beaten)
                 return Finish(Sides.First(side => side != beaten));
         }
-        if (Roles.Now < Start + Regatta.Lasts) return 0;
+        if (Roles.Now < Start + RegattaRules.Lasts) return 0;
         return Finish(Sides.OrderByDescending(side => Of(side).Count(boat => IsAfloat(boat.Value)))
             .ThenByDescending(side => Of(side).Sum(boat => boat.Value.Int("sunk"))).ThenByDescending(regatta.Might).First());
     }

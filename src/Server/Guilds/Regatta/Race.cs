@@ -1,4 +1,5 @@
 using Velmora.Engine;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
@@ -6,7 +7,7 @@ namespace Velmora.Server;
 static class Race
 {
     const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
-        isThere = 515, fallback = 501, scene = 80010, stage = scene * 100 + 1;
+        fallback = 501, stage = RegattaRules.Scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
 
@@ -79,13 +80,13 @@ static class Race
         var regatta = Today(session);
         if (Own(session, regatta) is not { } course) return notTonight;
         var start = regatta.Start(regatta.Evening);
-        if (Roles.Now < start - Regatta.Opens) return tooEarly;
+        if (Roles.Now < start - RegattaRules.Opens) return tooEarly;
         var sails = regatta.Kept["courses"].Has(Regatta.Race(regatta.Evening, regatta.RaceOf(session.Guild.Id)))
             && course[session.Player] is not null;
         if (!sails && Roles.Now >= start) return started;
         course.Enter(session, session.Guild.Id, args[1].Int(0), args[1].Int(1),
             session.Design.Tables.GetShipTable(args.Int(2)) is null ? fallback : args.Int(2));
-        return sails ? isThere : 0;
+        return sails ? RegattaRules.AlreadyThere : 0;
     }
 
     /// <summary>[guild, [x, y]]</summary>
@@ -132,7 +133,7 @@ static class Race
         var (course, other, won) = (Water(session, Today(session)), args.Long(1), args.Int(2) == 1);
         if (!won || session.Server.Referee is not { } referee) return course.End(session.Player, other, won) ? 0 : Refusal.NotNow;
         if (course.Judge(session.Player, other) is not { } crews) return Refusal.NotNow;
-        _ = referee.Repeat(scene, stage, crews.Ours, crews.Theirs, args[4].Copy(), fight =>
+        _ = referee.Repeat(RegattaRules.Scene, stage, crews.Ours, crews.Theirs, args[4].Copy(), fight =>
         {
             if (Own(session, Today(session)) is { } water && water[session.Player] is not null)
                 water.End(session.Player, other, fight.Won);

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 sealed class Regatta
 {
-    internal const int Hour = 20, Opens = 1200, Lasts = 1800, Slots = 16, Evenings = 4;
+    internal const int Hour = 20, Slots = 16, Evenings = 4;
     const int thursday = 4, quickest = 600, talked = 3600, prizes = 4, bets = 6, firstBet = 6001, lineMight = 8;
 
     internal GameServer Server { get; }
@@ -87,13 +87,13 @@ sealed class Regatta
 
     void Sail()
     {
-        while (Evening < Evenings && Roles.Now >= Start(Evening) - Opens)
+        while (Evening < Evenings && Roles.Now >= Start(Evening) - RegattaRules.Opens)
         {
             var (evening, start) = (Evening, Start(Evening));
             for (var race = 0; race < Races(evening); race++)
                 if (!IsDecided(evening, race) && Winner(evening, race, start) is > 0 and var winner)
                     Kept["wins"][$"{winner}"] = evening + 1;
-            if (Roles.Now < start + Lasts) return;
+            if (Roles.Now < start + RegattaRules.Lasts) return;
             Close(evening);
         }
     }
@@ -105,7 +105,7 @@ sealed class Regatta
         if (Roles.Now < start) return 0;
         if (sides.Length == 1) return sides[0];
         // Nobody is watching. Some are home early.
-        var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (Lasts - quickest);
+        var home = start + quickest + (sides[0] * 37 + sides[1] * 101) % (RegattaRules.Lasts - quickest);
         return Roles.Now >= home
             ? sides[Random.Shared.NextDouble() * (Might(sides[0]) + Might(sides[1]) + 2) < Might(sides[0]) + 1 ? 0 : 1] : 0;
     }
@@ -128,7 +128,7 @@ sealed class Regatta
     /// </summary>
     void Tell(int evening)
     {
-        if (Roles.Now >= Start(evening) + Lasts + talked) return;
+        if (Roles.Now >= Start(evening) + RegattaRules.Lasts + talked) return;
         var races = Enumerable.Range(0, Races(evening)).Select(race => Sides(evening, race)).Where(sides => sides.Length == 2)
             .OrderByDescending(sides => sides.Max(Might)).ToArray();
         if (races.Length == 0) return;

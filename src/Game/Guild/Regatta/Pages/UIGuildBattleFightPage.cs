@@ -140,7 +140,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
     void FillTime()
     {
         // The last second counts down to 0 before the time is over.
-        var left = mBattleStart ? GuildBattleData.Lasts - Math.Floor(War.SinceStart) : -War.SinceStart;
+        var left = mBattleStart ? RegattaRules.Lasts - Math.Floor(War.SinceStart) : -War.SinceStart;
         var colour = left < red ? ColorInfo.red : ColorInfo.white;
         timeGroup.Active = !War.BattleFieldEnd && (!mBattleStart || left >= 0);
         FillText(timeGroup, "Amount", $"<color={colour}>{TimeLeft.AsMinutes((long)Math.Max(left, 0))}</color>");

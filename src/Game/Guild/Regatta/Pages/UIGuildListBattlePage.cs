@@ -5,7 +5,7 @@ namespace Velmora.Game;
 public sealed class UIGuildListBattlePage : UIBasePage
 {
     const string battle = "GrpBattle/", doors = battle + "GrpSystem/";
-    const int alreadyThere = 515, betLetters = 8, final = 14, minute = 60;
+    const int betLetters = 8, final = 14, minute = 60;
     const float quiet = 0.33f;
 
     [Widget("GrpGuilds")] readonly Node guilds = null!;
@@ -35,7 +35,8 @@ public sealed class UIGuildListBattlePage : UIBasePage
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
         Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
         {
-            if (e.Code is 0 or alreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null); else Pages.DealServerErrorMessage(e.Code);
+            if (e.Code is 0 or RegattaRules.AlreadyThere)
+                Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null); else Pages.DealServerErrorMessage(e.Code);
         }, When.Shown);
     }
 
@@ -95,7 +96,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         time = 0;
         FillTime();
         // While they sail, the lines follow them.
-        if (War.SinceStart is > minute and < GuildBattleData.Lasts + minute) War.RequestGuildBattleInfo(true);
+        if (War.SinceStart is > minute and < RegattaRules.Lasts + minute) War.RequestGuildBattleInfo(true);
         // What was asked for before the captain sat down says nothing of his guild.
         else if (!War.HasGotData) War.RequestGuildBattleInfo(false);
     }

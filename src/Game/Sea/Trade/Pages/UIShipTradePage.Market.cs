@@ -9,7 +9,7 @@ partial class UIShipTradePage
 
     void FillMarket()
     {
-        for (var place = 0; place < ShipTradeData.MostKinds; place++)
+        for (var place = 0; place < TradeRules.MostKinds; place++)
         {
             if (FindElementGo(Template, $"{market}GrpItemL/Mask/List/Item{place}") is not { } row) continue;
             var goods = Trade.ShopGoods.ElementAtOrDefault(place);

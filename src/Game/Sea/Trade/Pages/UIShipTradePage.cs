@@ -64,13 +64,13 @@ public sealed partial class UIShipTradePage : UIBasePage
 
     void FillQuay()
     {
-        var full = Trade.ShopGoods.Count >= ShipTradeData.MostKinds;
+        var full = Trade.ShopGoods.Count >= TradeRules.MostKinds;
         foreach (var (button, price) in new[] { ("BtnRefresh", Trade.RefreshPrice), ("BtnRefreshBest", Trade.BestRefreshPrice) })
         {
             Template.Find<Picture>(looks + button)?.Sprite = Sprites.Find(full ? "btn_grey" : "btn_normal");
             FillText(Template, looks + button + "/LblPrice", price);
         }
-        for (var place = 0; place < ShipTradeData.MostKinds; place++)
+        for (var place = 0; place < TradeRules.MostKinds; place++)
             if (FindElementGo(Template, $"{quay}List/Item{place}") is { } card)
                 FillKind(card, Trade.AllShopGoods.ElementAtOrDefault(place));
     }
@@ -105,7 +105,7 @@ public sealed partial class UIShipTradePage : UIBasePage
     [Click(looks + "BtnRefreshBest")] void OnClickRefreshBest() => Look(Trade.BestRefreshPrice, Trade.RequestShipTradeBestRefreshGoods);
     void Look(int price, Func<int> request)
     {
-        if (Trade.ShopGoods.Count >= ShipTradeData.MostKinds) Tell("MSG_SHIP_TRADE_GOODS_TYPE_FULL");
+        if (Trade.ShopGoods.Count >= TradeRules.MostKinds) Tell("MSG_SHIP_TRADE_GOODS_TYPE_FULL");
         else if (Player.Credit < price) UITipsMgr.Instance.OfferGlints();
         else Ask(request);
     }

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 // The bar below: how far the player has come, and the sweep, which needs nobody.
 partial class UITheWorldOfAdventurePage
 {
-    const int all = -1, confirmed = 1, nothingToSweep = 617;
+    const int all = -1, confirmed = 1;
     const float look = 0.5f, fresh = 5, told = 3, setsOut = 1.5f;
     const string bar = "GrpBottom/", red = "#f43e35", green = "#a8ee39";
 
@@ -35,7 +35,7 @@ partial class UITheWorldOfAdventurePage
             Listen(this, news, _ => Refill(this, FillInfoBottom));
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_START_SWEEP, e =>
         {
-            if (e.Code == nothingToSweep) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_NO_SCENE_TO_SWEEP"));
+            if (e.Code == StageRules.NothingToSweep) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_NO_SCENE_TO_SWEEP"));
             if (e.Code != 0) return;
             chart.Position = default;
             FillInfoBottom();
@@ -45,7 +45,8 @@ partial class UITheWorldOfAdventurePage
                 banner.Find("ImgFrame/Times")?.Active = false;
             });
         });
-        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_REWARD, e => Gained(e.Code, EnumInfo.DungeonRewardType.SweepSceneDrop, UIAdventurePopGetPage.OfSweep));
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_REWARD,
+            e => Gained(e.Code, EnumInfo.DungeonRewardType.SweepSceneDrop, UIAdventurePopGetPage.OfSweep));
         RedPointMgr.Put(sweep.Node, EID_ADVENTURE_SWEEP_REWARD);
     }
 
@@ -69,18 +70,21 @@ partial class UITheWorldOfAdventurePage
     }
 
     void FillProgress() => now.Text = swept is { } place ? place.Island.SceneItem.Name
-        : Data.GetCurrentProgressSceneItem() is { } island && Data.GetCurrentProgressDungeonItem() is { } stage ? $"{island.SceneItem.Name}: {stage.DungeonItem.Name}" : KeywordsMgr.T("ADVENTURE_SHOW_NO_PROGRESS");
+        : Data.GetCurrentProgressSceneItem() is { } island && Data.GetCurrentProgressDungeonItem() is { } stage
+        ? $"{island.SceneItem.Name}: {stage.DungeonItem.Name}" : KeywordsMgr.T("ADVENTURE_SHOW_NO_PROGRESS");
 
     void FillSweepButton(int left)
     {
         var (ready, most) = (Data.IsCanGetReward(all), Data.GetSceneSweepInitCount(all));
         var rest = Math.Max(most - Data.GetCurrentSweepCount(all), 0);
         var costs = !ready && left > 0 && !Data.HasFreeFinish;
-        Looks.Put(sweep.Node.Get<Picture>(), "res/atlas_newcommon", ready || left > 0 ? "btn_yellow" : rest > 0 ? "btn_normal" : "btn_grey", null);
+        Looks.Put(sweep.Node.Get<Picture>(), "res/atlas_newcommon",
+            ready || left > 0 ? "btn_yellow" : rest > 0 ? "btn_normal" : "btn_grey", null);
         sweep.Node.Find("Diamond")?.Active = costs;
         sweep.Node.Find("Text")?.Active = !costs;
         FillText(sweep.Node, "Diamond/Cost", KeywordsMgr.T("ADVENTURE_SHOW_FILISH_NOW").Fill(Data.GetCurrentSweepRemainCost(all)));
-        FillText(sweep.Node, "Text", ready ? KeywordsMgr.T("ADVENTURE_SHOW_GET_REWARD") : left > 0 ? KeywordsMgr.T("ADVENTURE_SHOW_FREE_FILISH_NOW")
+        FillText(sweep.Node, "Text",
+            ready ? KeywordsMgr.T("ADVENTURE_SHOW_GET_REWARD") : left > 0 ? KeywordsMgr.T("ADVENTURE_SHOW_FREE_FILISH_NOW")
             : KeywordsMgr.T("ADVENTURE_SHOW_SWEEP_COUNT").Fill(rest > 0 ? green : red, rest, most));
     }
 
@@ -90,7 +94,8 @@ partial class UITheWorldOfAdventurePage
         if (Data.IsCanGetReward(all)) Ask(() => Data.RequestGetSweepReward(all, all, 1));
         else if (Left > 0)
         {
-            if (Data.HasFreeFinish || Player.Credit >= Data.GetCurrentSweepRemainCost(all)) Ask(() => Data.RequestBuyAdventureSceneSweep(all));
+            if (Data.HasFreeFinish || Player.Credit >= Data.GetCurrentSweepRemainCost(all))
+                Ask(() => Data.RequestBuyAdventureSceneSweep(all));
             else UITipsMgr.Instance.ShowPayDlg(1, -1, 1);
         }
         else if (!Data.IsCanSweep(all)) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_SWEEP_COUNT_NOT_ENOUGH"));

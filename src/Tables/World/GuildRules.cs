@@ -1,0 +1,26 @@
+namespace Velmora.Tables;
+
+/// <summary>What the server asks of guilds, and their pages know before.</summary>
+public static class GuildRules
+{
+    /// <summary>What it takes to found one: glints, and the level of a patron.</summary>
+    public const int Price = 500, Patron = 3;
+    /// <summary>Letters of a name, of the notice on the board, and of a letter to everybody.</summary>
+    public const int LongestName = 6, LongestNotice = 40, LongestLetter = 60;
+    /// <summary>How often a captain may help in the yard in a day, and be helped.</summary>
+    public const int MostHelp = 6;
+
+    // Codes of refusals.
+    public const int NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189, SitsHere = 251, NoAccess = 253;
+}
+
+/// <summary>The evenings of the Regatta.</summary>
+public static class RegattaRules
+{
+    /// <summary>Seconds before the start from which on boats gather, and how long a race lasts.</summary>
+    public const int Opens = 1200, Lasts = 1800;
+    /// <summary>Where crews fight.</summary>
+    public const int Scene = 80010;
+    /// <summary>The captain's boat is on the water already.</summary>
+    public const int AlreadyThere = 515;
+}

@@ -1,0 +1,23 @@
+namespace Velmora.Tables;
+
+/// <summary>What places on the ladder of a Net Loft earn. Server and pages reckon with the same numbers.</summary>
+public static class LoftRules
+{
+    /// <summary>Whoever was challenged stands elsewhere by now.</summary>
+    public const int Moved = 480;
+
+    static readonly int[] evening = [100, 80, 70, 60, 50, 40, 30, 25, 20, 15];
+
+    /// <summary>The last place of each band.</summary>
+    public static IReadOnlyList<int> Bands { get; } = [1, 2, 3, 10, 20, 50, 100, 200, 500, 1000];
+    /// <summary>The fights of a day that open each chest.</summary>
+    public static IReadOnlyList<int> Chests { get; } = [1, 3, 5];
+
+    public static int Band(int place) => Bands.TakeWhile(last => place > last).Count();
+    /// <summary>Glints, every evening.</summary>
+    public static int Glints(int band) => evening[band];
+    /// <summary>Ribbons or laurels, every evening.</summary>
+    public static int Coins(int band) => 3 * evening[band];
+    /// <summary>Glints, once, for whoever gets so high.</summary>
+    public static int Once(int band) => 20 * (Bands.Count - band);
+}
