@@ -125,8 +125,8 @@ sealed partial class Lettering
         Letter? dots = null;
         if (limit > 0 && width > limit + 0.5f)
         {
-            var font = Fonts.For(face, '…', size);
-            dots = new(0, '…', font, font.MeasureText("…"), null, -1, null);
+            var font = Fonts.For(face, '.', size);
+            dots = new(0, '.', font, font.MeasureText("..."), null, -1, null);
             while (end > from && width + dots.Value.Width > limit) width -= letters[--end].Width;
             width += dots.Value.Width;
         }
@@ -162,7 +162,7 @@ sealed partial class Lettering
                 if (places.Count > 0 && places[^1].Line == line) places[^1] = places[^1] with { To = x }; else places.Add((line, left, x));
             }
         }
-        if (dots is { } rest) Pieces.Add(new("…", rest.Font!, x, line, null, int.MaxValue, null, rest.Width));
+        if (dots is { } rest) Pieces.Add(new("...", rest.Font!, x, line, null, int.MaxValue, null, rest.Width));
         Lines.Add(width);
     }
 }

@@ -43,6 +43,8 @@ public sealed class Tour(string folder, Action<string> picture, (int First, int 
             var road = World.Current.Run(Walk((Func<IEnumerator>)stops[i].Method!));
             // On the way nobody looks: time runs faster there, and nothing is drawn.
             using (World.Current.Rush.Hold()) yield return Wait.Until(() => road.Ended, stop.Limit * Haste.Speed * patience);
+            // Others may rush too, while they load.
+            while (World.Current.Rush.Held) yield return null;
             for (var frame = 0; frame < 3; frame++) yield return null;
             if (!road.Ended) Failure = $"{stop.Name} was not reached within {stop.Limit * patience:0.#} s";
             picture(Path.Combine(folder, $"{i + 1:00}-{stop.Name}.png"));

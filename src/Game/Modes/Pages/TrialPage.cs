@@ -83,10 +83,10 @@ public abstract class TrialPage : UIBasePage
         cell.Show("Lock", !open);
         cell.Show("Unlock/Select", cell.Chosen);
         cell.Text("Unlock/Level", stage.Description);
-        cell.Text("Lock/Name", stage.Description);
+        cell.Text("Lock/Words/Name", stage.Description);
         // Only the next one says what it waits for.
-        cell.Show("Lock/Misson", before is not null && (Before(before) is null || IsOpen(before)));
-        cell.Text("Lock/Misson", !stage.CheckUnLockCondition() ? stage.UnLockConditionDes + KeywordsMgr.T("NOTICE_OPEN")
+        cell.Show("Lock/Words/Misson", before is not null && (Before(before) is null || IsOpen(before)));
+        cell.Text("Lock/Words/Misson", !stage.CheckUnLockCondition() ? stage.UnLockConditionDes + KeywordsMgr.T("NOTICE_OPEN")
             : KeywordsMgr.T("MSG_RESOURCE_PRE_PASS").Fill(before?.Description ?? ""));
         cell.Tap(() => OnBtnChooseDungeon(stage));
     }
