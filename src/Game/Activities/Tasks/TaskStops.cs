@@ -7,8 +7,12 @@ static class TaskStops
 {
     const string panel = "ChalkboardUIPage/AnimeMidRect/";
 
-    [Stop(2240, "chalkboard")] internal static IEnumerator Today() =>
-        Hand.FromHarbour("Dock/GrpButton/BtnQuests", panel + "Panel/MaskTask/List/Item0");
+    [Stop(2240, "chalkboard")]
+    internal static IEnumerator Today()
+    {
+        UIMessage.Instance.HideStringInfo();
+        yield return Hand.FromHarbour("Dock/GrpButton/BtnQuests", panel + "Panel/MaskTask/List/Item0");
+    }
     [Stop(2241, "claimed")] internal static IEnumerator Claimed() => Hand.Press(1, panel + "Panel/MaskTask/List/Item0/GrpReward/BtnGet");
 
     [Stop(2242, "chest-of-the-day")]
