@@ -141,8 +141,8 @@ sealed class Skills
         if (slot >= 4) yield return One(0, play, skillStart);
         if (slot == 5)
         {
-            // All eyes on one, then on him and those to whom he does it. Nobody else stands before him.
-            const int everybody = 0, mates = 1, foes = 2;
+            // All eyes on one, then on him and those to whom he does it. While the camera is near, nobody else stands before him.
+            const int everybody = 0, mates = 1, foes = 2, near = 39;
             yield return One(0, hideOthers, everybody);
             if (person.Sort == "bosses")
             {
@@ -153,13 +153,13 @@ sealed class Skills
             else
             {
                 yield return One(frame * 2 / 3, hideOthers, strikes ? mates : foes);
-                yield return Event(frame + hits * 5 + 4, showOthers, JsonValue.Map());
+                yield return Event(Math.Max(frame, near), showOthers, JsonValue.Map());
                 yield return Event(0, hideScene, JsonValue.Map());
                 yield return One(0, play, backdrop);
                 if (way == "spell") yield return Event(0, lead, new() { ["type"] = 0, ["name"] = "camera_sweep" });
                 else yield return Event(0, dive, new()
                 {
-                    ["time"] = 1300, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
+                    ["time"] = near * 1000 / framesASecond, ["lookoffsety"] = 105, ["offsety"] = 45, ["offsetx"] = 120, ["distance"] = 560,
                     ["fov"] = 30, ["speedrate"] = 5,
                 });
                 yield return Event(frame + hits * 5 + 4, showScene, JsonValue.Map());

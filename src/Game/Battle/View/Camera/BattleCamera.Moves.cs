@@ -139,6 +139,7 @@ partial class BattleCamera
 
     /// <summary>The clip that leads the camera now, or towards which it glides.</summary>
     CameraFbxAnim? clip;
+    bool hasCutAway;
     /// <summary>A clip leads it, or a movement of the map's own carries its container.</summary>
     public bool IsPlayingAnimation =>
         clip.IfAlive() is { IsPlaying: true }
@@ -158,6 +159,7 @@ partial class BattleCamera
         if (cameraNodeName is { Length: > 0 }) clip.cameraNode = shown.Find(cameraNodeName);
         if (targetNodeName is { Length: > 0 }) clip.targetNode = shown.Find(targetNodeName);
         shown.Active = true;
+        hasCutAway = !smoothIn;
         if (smoothIn) Begin(CameraMode.Camera_FbxAnimSmoothIn, Glide(clip), 3, CameraMoveMode.Camera_SyncFocusPosition);
     }
 

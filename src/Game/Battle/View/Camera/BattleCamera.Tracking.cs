@@ -24,7 +24,14 @@ partial class BattleCamera
         var passed = Clock.RealDelta;
         if (CurrentCameraMode is CameraMode.Camera_TweeningMove or CameraMode.Camera_FbxAnimSmoothIn) UpdateCurrent(passed);
         if (!Follows) return;
-        if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0) { UpdateTo(); untilTarget = interval; }
+        // What follows a clip must not be missed on the way back.
+        var cutsBack = hasCutAway && !clip.IsAlive();
+        if (CurrentCameraMode != CameraMode.Camera_BattleAuto || untilTarget <= 0 || cutsBack) { UpdateTo(); untilTarget = interval; }
+        if (cutsBack)
+        {
+            hasCutAway = false;
+            SetCurrentCamera(EnableAutoFov, immediate: true);
+        }
         untilTarget -= passed;
         if (EnableAutoFov)
         {
