@@ -3,6 +3,9 @@ using Velmora.Tables;
 
 namespace Velmora.Server;
 
+/// <summary>Money, as players call it.</summary>
+enum Money { Gulls = 1, Glints = 2, Wind = 3, Oil = 4, Knots = 6, Renown = 29 }
+
 /// <summary>
 /// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with
 /// <see cref="Changes"/>, the new totals of everything that it has changed. Whoever cannot pay is refused.
@@ -42,6 +45,11 @@ sealed class Belongings(Session session)
     public JsonValue Changes => JsonValue.ListOf(changes.Values.Select(change => change.Copy()));
     /// <summary>The same for one item, changed or not.</summary>
     public JsonValue Total(int type, int id) => JsonValue.List(type, id, Count(type, id));
+
+    public int Count(Money kind) => Count(currency, (int)kind);
+    public JsonValue Total(Money kind) => Total(currency, (int)kind);
+    public void Pay(Money kind, long count) => Pay(currency, (int)kind, count);
+    public void Give(Money kind, long count) => Give(currency, (int)kind, count);
 
     public int Count(int type, int id) => type == currency ? (purse.TryGetValue(id, out var field) ? session.Record.Int(field, 0) : 0)
         : Find(type, id)?.Int(2) ?? 0;

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>The Rolling Table: who sits there, who wins, and what for.</summary>
 static class Dice
 {
-    const int item = (int)EItemType.CONSUMABLE, dice = (int)EItemID.Dice, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND;
+    const int item = (int)EItemType.CONSUMABLE, dice = (int)EItemID.Dice, currency = (int)EItemType.BASE;
     const int first = 1, captain = 4, one = 1, ten = 10;
     /// <summary>How the consolation grows with a throw; at 100 it can be had.</summary>
     const int grows = 4, full = 100;
@@ -63,10 +63,10 @@ static class Dice
         var bought = kept.Int("bought");
         var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
         if (bought >= most) return Refusal.NotNow;
-        owned.Pay(currency, glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
+        owned.Pay(Money.Glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
         owned.Give(item, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
         kept["bought"] = bought + 1;
-        return [0, [owned.Count(currency, glints), Info(session)]];
+        return [0, [owned.Count(Money.Glints), Info(session)]];
     }
 
     [Method("gs_dice_call_captain")]
@@ -102,7 +102,7 @@ static class Dice
         if (times is not (one or ten)) return Refusal.NotThere;
         if (times == ten && !atCaptain && !Allowed(session, rules.PlayTenTimesConditions)) return Refusal.NotNow;
         paid.Pay(item, dice, times);
-        if (atCaptain) paid.Pay(currency, glints, (long)rules.BossCost * times);
+        if (atCaptain) paid.Pay(Money.Glints, (long)rules.BossCost * times);
 
         var (totals, results, gains, met) = (JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
         for (var i = 0; i < times; i++)
@@ -124,7 +124,7 @@ static class Dice
             kept["filled"] = Math.Min(kept.Int("filled") + grows, full);
         }
         kept["throws"] = kept.Int("throws") + times;
-        return [0, [Info(session), totals, results, gains, met, paid.Count(currency, glints)]];
+        return [0, [Info(session), totals, results, gains, met, paid.Count(Money.Glints)]];
     }
 
     static (int Type, int Id, int Count) Prize(Session session, bool won, int opponent)

@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Gems
 {
-    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, glints = 2, salt = 26, places = 6;
+    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, salt = 26, places = 6;
 
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);
@@ -145,7 +145,7 @@ static class Gems
             return Refusal.NotThere;
         var count = kind == 1 ? 1 : 10;
         if (count == 1 && box.Int(1) > 0) (box[1], box[2]) = (0, Roles.Now);
-        else session.Belongings.Pay(currency, glints, offer.Price);
+        else session.Belongings.Pay(Money.Glints, offer.Price);
         for (var i = 0; i < count; i++)
         {
             var luck = Random.Shared.Next(finds.Sum(find => find.Rate));
@@ -153,7 +153,7 @@ static class Gems
             owned.Give(found.ItemType, found.ItemID, found.ItemNum);
         }
         box[0] = box.Int(0) + count;
-        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(currency, glints),
+        return [0, [owned.Changes, JsonValue.List(box[1].Copy(), box[2].Copy()), owned.Count(Money.Glints),
             owned.Count(currency, salt)]];
     }
 }

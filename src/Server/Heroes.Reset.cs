@@ -61,7 +61,7 @@ partial class Heroes
         var (id, kind, full) = (args.Int(0), args.Int(1), args.Int(2) == 2);
         var (hero, owned, spent) = (session.Crew[id], session.Belongings, Spent(session, id, kind));
         if (spent.Count == 0) return Refusal.NotNow;
-        if (full) session.Belongings.Pay(currency, glints, resetPrice);
+        if (full) session.Belongings.Pay(Money.Glints, resetPrice);
         owned.Give(full ? spent : Share(spent));
         switch (kind)
         {
@@ -73,6 +73,6 @@ partial class Heroes
                 break;
             case 4: hero[Crew.Skills] = JsonValue.ListOf(hero[Crew.Skills].Select(level => (JsonValue)Math.Min(level.Int(), 1))); break;
         }
-        return [0, [owned.Changes, owned.Count(currency, glints)]];
+        return [0, [owned.Changes, owned.Count(Money.Glints)]];
     }
 }

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Growing heroes, at the prices that the players see.</summary>
 static partial class Heroes
 {
-    const int currency = 1, consumable = 2, soul = 6, glints = 2, mostQualities = 24, fullPotential = 5;
+    const int currency = 1, consumable = 2, soul = 6, mostQualities = 24, fullPotential = 5;
     const int pointsForSale = 10, pointPrice = 20, resetPrice = 50;
 
     [Method("get_fellow_list")]
@@ -36,7 +36,7 @@ static partial class Heroes
         if (args.Int(1) != star || star > session.Crew.Role(args.Int(0)).StarLimit) return Refusal.NotNow;
         owned.Pay(Step(session, args.Int(0), star));
         hero[Crew.Star] = star;
-        return [0, [owned.Total(soul, args.Int(0) + Crew.Souls), star, owned.Count(currency, 1)]];
+        return [0, [owned.Total(soul, args.Int(0) + Crew.Souls), star, owned.Count(Money.Gulls)]];
     }
 
     [Method("grow_fellow")]
@@ -113,9 +113,9 @@ static partial class Heroes
     {
         var (points, owned) = (Points(session), session.Belongings);
         if (points.Int(3) > 0) return Refusal.NotNow;
-        owned.Pay(currency, glints, pointPrice);
+        owned.Pay(Money.Glints, pointPrice);
         (points[1], points[2], points[3]) = (points.Int(1) + 1, Roles.Now, pointsForSale);
-        return [0, [pointsForSale, owned.Count(currency, glints)]];
+        return [0, [pointsForSale, owned.Count(Money.Glints)]];
     }
 
     [Method("up_fellow_skill")]

@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>The bag.</summary>
 static class Items
 {
-    const int currency = 1, gulls = 1, stamina = 10, energy = 11, portrait = 22, levelBox = 30, wind = 3, lampOil = 4;
+    const int currency = 1, stamina = 10, energy = 11, portrait = 22, levelBox = 30, wind = 3, lampOil = 4;
 
     [Method("item_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["items"]];
@@ -43,8 +43,8 @@ static class Items
             price += (long)row.Price * count;
         }
         var changes = owned.Changes;
-        owned.Give(currency, gulls, price);
-        return [0, [changes, owned.Count(currency, gulls)]];
+        owned.Give(Money.Gulls, price);
+        return [0, [changes, owned.Count(Money.Gulls)]];
 
         static JsonValue Refused() => throw new Refusal(Refusal.NotNow);
     }

@@ -6,7 +6,6 @@ namespace Velmora.Server;
 /// <summary>Wind, lamp oil and gulls for glints: so many times a day, and dearer each time.</summary>
 static class Purchases
 {
-    const int currency = 1, gulls = 1, glints = 2, wind = 3, oil = 4;
     const int luck = 10;
 
     /// <summary>[[_, wind, _], gulls, lamp oil]: the purchases of today.</summary>
@@ -26,7 +25,7 @@ static class Purchases
         if (tables.GetRoleVipLevelTable(session.Record.Int("vip_level")) is not { } allowed || used >= most(allowed))
             throw new Refusal(Refusal.NotNow);
         var steps = tables.Rows<ConsumeVipTable>().Select(price).ToArray();
-        owned.Pay(currency, glints, steps[Math.Min(used, steps.Length - 1)]);
+        owned.Pay(Money.Glints, steps[Math.Min(used, steps.Length - 1)]);
         counts[place] = used + 1;
         return owned;
     }
@@ -37,8 +36,8 @@ static class Purchases
         session.Blow();
         var counts = Today(session)[0];
         var owned = Pay(session, counts, 1, row => row.BuyStaminaCnt, row => row.BuyStamina);
-        owned.Give(currency, wind, PurchaseRules.Wind);
-        return [0, [owned.Count(currency, wind), counts[1], owned.Count(currency, glints)]];
+        owned.Give(Money.Wind, PurchaseRules.Wind);
+        return [0, [owned.Count(Money.Wind), counts[1], owned.Count(Money.Glints)]];
     }
 
     [Method("buy_energy")]
@@ -46,8 +45,8 @@ static class Purchases
     {
         var counts = Today(session);
         var owned = Pay(session, counts, 2, row => row.BuyEnergyCnt, row => row.BuyEnergy);
-        owned.Give(currency, oil, PurchaseRules.Oil);
-        return [0, [counts[2], owned.Count(currency, oil), owned.Count(currency, glints), 1]];
+        owned.Give(Money.Oil, PurchaseRules.Oil);
+        return [0, [counts[2], owned.Count(Money.Oil), owned.Count(Money.Glints), 1]];
     }
 
     [Method("buy_golds")]
@@ -57,7 +56,7 @@ static class Purchases
         var gain = PurchaseRules.Gulls(session.Record.Int("level"), counts.Int(1));
         var owned = Pay(session, counts, 1, row => row.BuyGoldCnt, row => row.BuyGolds);
         var times = Random.Shared.Next(luck) == 0 ? 2 : 1;
-        owned.Give(currency, gulls, (long)gain * times);
-        return [0, [counts[1], owned.Count(currency, gulls), owned.Count(currency, glints), times]];
+        owned.Give(Money.Gulls, (long)gain * times);
+        return [0, [counts[1], owned.Count(Money.Gulls), owned.Count(Money.Glints), times]];
     }
 }

@@ -7,7 +7,7 @@ namespace Velmora.Server;
 static class Stages
 {
     const int common = 1, storm = 2, chapters = 10_000;
-    const int gulls = 1, glints = 2, wind = 3, renown = 29, currency = 1, item = 2, hero = 5;
+    const int gulls = 1, currency = 1, item = 2, hero = 5;
     const int certain = 10_000;
 
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
@@ -140,7 +140,7 @@ static class Stages
         var kept = Progress(Scene(session, id), stage);
         var owned = Purchases.Pay(session, kept, bought, row => row.RefreshEliteCnt, row => row.RefreshElite);
         kept[used] = 0;
-        return [0, [kept[bought], owned.Count(currency, glints)]];
+        return [0, [kept[bought], owned.Count(Money.Glints)]];
     }
 
     [Method("start_scene")]
@@ -186,7 +186,7 @@ static class Stages
         // The totals tell of the gulls already.
         var found = JsonValue.ListOf(items.Changes.Where(change => (change.Int(0), change.Int(1)) != (currency, gulls))
             .Select(change => change.Copy()));
-        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(currency, renown),
+        foreach (var more in new[] { found, fellows, Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
             JsonValue.List() }) answer.Add(more);
         return [0, answer];
     }
@@ -203,9 +203,9 @@ static class Stages
     static void Win(Session session, stSceneItem row, int times)
     {
         var owned = session.Belongings;
-        owned.Pay(currency, wind, (long)row.Energy * times);
-        owned.Give(currency, gulls, (long)row.Money * times);
-        owned.Give(currency, renown, (long)row.ShipCoin * times);
+        owned.Pay(Money.Wind, (long)row.Energy * times);
+        owned.Give(Money.Gulls, (long)row.Money * times);
+        owned.Give(Money.Renown, (long)row.ShipCoin * times);
         session.Learn((long)row.TeamExp * times);
     }
 
@@ -245,7 +245,7 @@ static class Stages
         if (row.SweepExp is [var tale, var count]) tales.Give(item, tale, (long)count * runs);
         var answer = JsonValue.List(drops, tales.Changes);
         foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
-        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(currency, renown),
+        foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),
             JsonValue.ListOf(Enumerable.Range(0, runs).Select(_ => JsonValue.List())) }) answer.Add(more);
         return [0, answer];
     }

@@ -112,8 +112,8 @@ static class Puzzle
         board[$"{session.Player}"] = mine = JsonValue.List(mine.Int(0) + 1, Math.Min(mine.Int(1), since), round);
         var times = Everybody(session).Select(one => one.Best).ToArray();
         var (owned, gain, first) = (session.Belongings, session.Record.Int("level") * gullsForLevel, mine.Int(0) <= firstRounds);
-        owned.Give(currency, gulls, gain);
-        if (first) owned.Give(currency, glints, glintsForFirst);
+        owned.Give(Money.Gulls, gain);
+        if (first) owned.Give(Money.Glints, glintsForFirst);
         var won = JsonValue.List(JsonValue.List(currency, gulls, gain));
         if (first) won.Add(JsonValue.List(currency, glints, glintsForFirst));
         var (rank, others) = (Array.IndexOf(times, mine.Int(1)) + 1, times.Length - 1);

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>The monthly sign-in, open from the 29th day aboard: each visit brings the month's next gift, missed days or not.</summary>
 static class SignIn
 {
-    const int signIn = 1, firstDay = 28, currency = 1, glints = 2;
+    const int signIn = 1, firstDay = 28;
 
     static (int Year, int Month, int Day) Today => Session.Local(Roles.Now) is var now ? (now.Year, now.Month, now.Day) : default;
 
@@ -57,7 +57,7 @@ static class SignIn
         }
         var owned = session.Belongings;
         owned.Give(row.Reward[0], row.Reward[1], row.Reward[2]);
-        return [0, [owned.Changes, owned.Count(currency, glints), Info(kept)]];
+        return [0, [owned.Changes, owned.Count(Money.Glints), Info(kept)]];
     }
 
     /// <summary>The chests of a month, for 7, 15 and 25 visits.</summary>

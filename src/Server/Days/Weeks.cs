@@ -10,7 +10,6 @@ namespace Velmora.Server;
 static class Weeks
 {
     const int first = 3, party = 4, third = 5, fourth = 6, days = 7, claimed = 2;
-    const int currency = 1, glints = 2;
 
     static DataTableMgr Tables(Session session) => session.Design.Tables;
     static int Begins(Session session, int week) => week switch
@@ -129,9 +128,9 @@ static class Weeks
         if ((bought.Int(day - 1) >> offer & 1) != 0) return Refusal.NotNow;
         bought[day - 1] = bought.Int(day - 1) | 1 << offer;
         var (goods, owned) = (row.ShopItems[offer], session.Belongings);
-        session.Belongings.Pay(currency, glints, goods[price]);
+        session.Belongings.Pay(Money.Glints, goods[price]);
         owned.Give(goods[type], goods[id], goods[count]);
-        return [0, [owned.Changes, owned.Count(currency, glints)]];
+        return [0, [owned.Changes, owned.Count(Money.Glints)]];
     }
 
     [Method("quest_7day_finish")] internal static JsonValue Finish(Session session, JsonValue args) => [0, [Claim(session, args.Int(2))]];

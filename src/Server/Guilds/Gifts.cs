@@ -5,7 +5,7 @@ namespace Velmora.Server;
 /// <summary>What captains give to the buildings of their guild. Whoever gives gets knots and honour in the same moment.</summary>
 static class Gifts
 {
-    const int currency = 1, gulls = 1, glints = 2, knots = 6, usedUp = 256, finished = 391;
+    const int usedUp = 256, finished = 391;
 
     internal static JsonValue Buildings(Guild guild) =>
         JsonValue.ListOf((guild.Tables.GetTableByName("alliance_build_level")?.Keys ?? (IEnumerable<int>)[])
@@ -61,14 +61,14 @@ static class Gifts
         if (day.Int("gifts") >= (guild.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.AlmsCount ?? 0)) return usedUp;
         if (guild.LevelOf(building) >= row.AllianceBuildData.Count) return finished;
         owned.Pay(gift.Cost);
-        owned.Give(currency, knots, gift.AlliCoin);
+        owned.Give(Money.Knots, gift.AlliCoin);
         day["gifts"] = day.Int("gifts") + 1;
         var (member, life) = (guild[session.Player], Guilds.Life(session.Role));
         Build(guild, session.Player, building, gift.Construction);
         life["honour"] = life.Int("honour") + gift.Honor;
         Guilds.Note(guild);
         guild.Tell(session.Player, 6);
-        return [0, [day["gifts"], owned.Count(currency, glints), owned.Count(currency, gulls), owned.Count(currency, knots),
+        return [0, [day["gifts"], owned.Count(Money.Glints), owned.Count(Money.Gulls), owned.Count(Money.Knots),
             life["honour"], member["given"], guild.Built(building)]];
     }
 }

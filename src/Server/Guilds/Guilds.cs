@@ -10,7 +10,7 @@ namespace Velmora.Server;
 static class Guilds
 {
     internal const int Unfit = 181, Shut = 186, NeedsPatron = 254;
-    const int day = 86400, pageSize = 50, glints = 2, gulls = 1, currency = 1, mostRequests = 10;
+    const int day = 86400, pageSize = 50, mostRequests = 10;
     internal const int RoomForGuilds = 10_000;
     const int level = 0, name = 1, icon = 2, from = 4, door = 5, fame = 6, members = 7, might = 8, given = 9, chairs = 10,
         lastWeek = 11, honour = 12;
@@ -112,9 +112,9 @@ static class Guilds
         if (Book(session.Server, session.Harbour)["all"]
             .Any(other => string.Equals(other.Text(name), title, StringComparison.OrdinalIgnoreCase))) return GuildRules.NameTaken;
         if (!IsChoice(session, 1, args.Int(1)) || !IsChoice(session, 2, args.Int(2))) return Refusal.NotThere;
-        owned.Pay(currency, glints, GuildRules.Price);
+        owned.Pay(Money.Glints, GuildRules.Price);
         var guild = Found(session.Server, session.Harbour, title, args.Int(1), args.Int(2), session.Player);
-        return [0, [[0, owned.Count(currency, gulls), owned.Count(currency, glints)], guild.Record]];
+        return [0, [[0, owned.Count(Money.Gulls), owned.Count(Money.Glints)], guild.Record]];
     }
     internal static bool IsChoice(Session session, int kind, int id) =>
         session.Design.Tables.GetAllianceIconAndColorTable(id)?.EntryType == kind;

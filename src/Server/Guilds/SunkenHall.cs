@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class SunkenHall
 {
-    const int hour = 3600, million = 1_000_000, share = 100, wind = 3, currency = 1, spent = 258, empty = 259,
+    const int hour = 3600, million = 1_000_000, share = 100, spent = 258, empty = 259,
         openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
@@ -119,7 +119,7 @@ static class SunkenHall
         if (Left(session, guild, type) == 0) return spent;
         if (!args[3].Any(hero => hero.Int() > 0) || !args[3].All(hero => hero.Int() <= 0 || session.Crew.Has(hero.Int())))
             return Refusal.NotNow;
-        owned.Pay(currency, wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
+        owned.Pay(Money.Wind, guild.Tables.GetSceneTable(scene)!.Items[stage]!.Energy);
         day[$"hall {type}"] = day.Int($"hall {type}", 0) + 1;
         var token = Guid.NewGuid().ToString("N");
         Guilds.Life(session.Role)["fight"] = new()

@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class TrainingYard
 {
-    const int locked = -1, idle = 0, running = 1, over = 2, knots = 6, currency = 1, soul = 6, keepsake = 10_000, certain = 10_000;
+    const int locked = -1, idle = 0, running = 1, over = 2, soul = 6, keepsake = 10_000, certain = 10_000;
     const int help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
 
     static JsonValue Yard(JsonValue role)
@@ -147,7 +147,7 @@ static class TrainingYard
         (own["help"], other["helped"]) = (own.Int("help") + 1, other.Int("helped") + 1);
         Write(own, helping, player, guild.Role(player)["record"].Text("nick_name"));
         Write(other, helped, session.Player, session.Record.Text("nick_name"));
-        owned.Give(currency, knots, thanks);
+        owned.Give(Money.Knots, thanks);
         guild.Here(player)?.Push("sync_multicast", [17, $"{session.Record.Text("nick_name")} helps in your yard."]);
         Guild.Notify(guild.Here(player), 6);
         var answer = Helping(session, guild);

@@ -10,8 +10,7 @@ namespace Velmora.Server;
 static class IslandLuggage
 {
     const int state = 1, chance = 2, shovels = 3, inside = 5, afloat = 0, ashore = 1, opened = 2;
-    const int item = (int)EItemType.CONSUMABLE, currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND,
-        chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
+    const int item = (int)EItemType.CONSUMABLE, chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
     const int atFirst = 40, more = 20, certain = 100, price = 10, mostKept = 10;
 
     static JsonValue Kept(Session session)
@@ -55,9 +54,9 @@ static class IslandLuggage
     {
         var (luggage, owned) = (Find(session, args.Int(1), ashore), session.Belongings);
         if (luggage.Int(chance) >= certain) return Refusal.NotNow;
-        owned.Pay(currency, glints, price);
+        owned.Pay(Money.Glints, price);
         (luggage[shovels], luggage[chance]) = (luggage.Int(shovels) + 1, Math.Min(luggage.Int(chance) + more, certain));
-        return [0, [luggage[shovels].Copy(), owned.Total(currency, glints)]];
+        return [0, [luggage[shovels].Copy(), owned.Total(Money.Glints)]];
     }
 
     /// <summary>[type, island, stage, [place of a thing …], 0]: what was chosen, as far as it is still there.</summary>

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 static class IslandSweep
 {
     const int sweeping = 1, collected = 2, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE,
-        soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
+        soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD;
     const int chart = (int)EItemID.AdventureMap, gullsForLevel = 300, charts = 10, keepsakes = 2;
 
     static Tries Sweeps(Session session) => session.Tries("island sweep");
@@ -90,7 +90,7 @@ static class IslandSweep
             return Refusal.NotNow;
         var (owned, free) = (session.Belongings, Patron(session).AdventureSweepFreeRewardNum);
         if (Finishes(session).Left(free) > 0) Finishes(session).Use(free);
-        else owned.Pay(currency, glints,
+        else owned.Pay(Money.Glints,
             SweepPrice.Of(run["islands"].Sum(island => Row(session, island)?.CreditsValue ?? 0), left, Seconds(session, run)));
         run["finished"] = 1;
         return [0, [Told(session), owned.Changes]];

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 sealed class ClashFights(string name, int rules, int first, Func<Session, int, DayFights.Stage?> find,
     Func<DataTableMgr, int, ClashRewards?> prizes) : DayFights(name, rules, first, find)
 {
-    const int waiting = 0, ready = 1, taken = 2, whole = 100, glints = (int)EItemID.DIAMOND, currency = (int)EItemType.BASE;
+    const int waiting = 0, ready = 1, taken = 2, whole = 100;
     /// <summary>In milliseconds. Nobody is quicker by honest means.</summary>
     const int shortest = 3000;
     const int shown = 50, company = 12, rooms = 100;
@@ -22,7 +22,7 @@ sealed class ClashFights(string name, int rules, int first, Func<Session, int, D
     public JsonValue Buy(Session session, JsonValue args)
     {
         var owned = Tries(session).Buy(row => row.GlobalResBuyTimes, row => row.BuyGoldClashCost, args.Int(0));
-        return [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought, JsonValue.List(owned.Total(currency, glints))]];
+        return [0, [Tries(session).Used - Tries(session).Bought, Tries(session).Bought, JsonValue.List(owned.Total(Money.Glints))]];
     }
 
     Ranking List(Session session, int stage) => new(session.Store, $"{Name} {stage}", least: true);

@@ -75,7 +75,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     {
         Tries(session).Use(Free(session));
         var (stage, purse, owned) = (Find(session, id), session.Belongings, session.Belongings);
-        purse.Give(currency, gulls, (long)stage.Gulls * share / whole);
+        purse.Give(Money.Gulls, (long)stage.Gulls * share / whole);
         owned.Give(stage.Gifts.Select(gift => new ItemData(gift.ID, gift.Type, (gift.Count * share + whole - 1) / whole))
             .Where(gift => gift.Count > 0));
         return stage.Gulls > 0 ? [0, [purse.Changes, owned.Changes]] : [0, [owned.Changes, JsonValue.List()]];

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static partial class Loft
 {
-    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND,
+    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, glints = (int)EItemID.DIAMOND,
         ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
     const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, letterOfOwn = 2, letterOfGreat = 3,
         skillPage = (int)EItemID.SkillPotionIdMin;
@@ -187,7 +187,7 @@ static partial class Loft
     {
         var owned = session.Tries(Name(args.Int(0) == 1)).Buy(row => row.GlobalRankBuyTicketsTimes,
             row => row.GlobalRankBuyTickets, args.Int(1));
-        return [0, [State(session, args.Int(0) == 1), owned.Count(currency, glints)]];
+        return [0, [State(session, args.Int(0) == 1), owned.Count(Money.Glints)]];
     }
 
     /// <summary>[great, chest]: for 1, 3 and 5 fights a day.</summary>
@@ -199,9 +199,9 @@ static partial class Loft
         if (place < 0 || place >= LoftRules.Chests.Count || session.Tries(Name(great)).Used < LoftRules.Chests[place]
             || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
         boxes.Add(place);
-        if (place == 0) owned.Give(currency, gulls, 100 * session.Record.Int("level"));
+        if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
         if (place == 1) owned.Give(item, skillPage, 2);
-        if (place == 2) owned.Give(currency, glints, 10);
+        if (place == 2) owned.Give(Money.Glints, 10);
         return [0, [State(session, great), owned.Changes]];
     }
 
@@ -230,7 +230,7 @@ static partial class Loft
             || own["claimed"].Any(taken => taken.Int() == band))
             return Refusal.NotNow;
         own["claimed"].Add(band);
-        owned.Give(currency, glints, LoftRules.Once(band));
+        owned.Give(Money.Glints, LoftRules.Once(band));
         return [0, [State(session, great), owned.Changes]];
     }
 

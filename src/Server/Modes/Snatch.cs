@@ -8,7 +8,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Snatch
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, oil = (int)EItemID.ENEGY, part = Belongings.Part,
+    const int part = Belongings.Part,
         fullStar = 100, mostSearches = 10;
     const int search = 1, searchOdds = 8, goodOdds = 25, poorOdds = 12, searchStar = 2, fightStar = 4, opponents = 5, near = 5,
         cost = 5, gullsForALevel = 20;
@@ -94,8 +94,8 @@ static class Snatch
     {
         var kept = Kept(session);
         kept["star"] = Math.Min(kept.Int("star") + star, fullStar);
-        session.Belongings.Pay(currency, oil, cost);
-        owned.Give(currency, gulls, session.Record.Int("level") * gullsForALevel);
+        session.Belongings.Pay(Money.Oil, cost);
+        owned.Give(Money.Gulls, session.Record.Int("level") * gullsForALevel);
         foreach (var trifle in trifles) if (Random.Shared.Next(100) < trifle.Odds) owned.Give(trifle.Type, trifle.Id, 1);
         if (kept.Int("star") < fullStar && Random.Shared.Next(100) >= odds) return false;
         kept["star"] = 0;

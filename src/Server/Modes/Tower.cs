@@ -9,8 +9,6 @@ namespace Velmora.Server;
 /// </summary>
 static class Tower
 {
-    const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND;
-
     static JsonValue Kept(Session session)
     {
         var role = session.Role;
@@ -36,8 +34,8 @@ static class Tower
     {
         if (Broken(Floor(session, args)) > 0) return Refusal.NotNow;
         var owned = session.Belongings;
-        owned.Pay(currency, wind, Steps.Wind);
-        return [0, [Fight.Begin(session, "tower", args.Int(1)), owned.Count(currency, wind)]];
+        owned.Pay(Money.Wind, Steps.Wind);
+        return [0, [Fight.Begin(session, "tower", args.Int(1)), owned.Count(Money.Wind)]];
     }
 
     /// <summary>[tower, landing, heroes, flags, 1 when won, token]</summary>
@@ -66,9 +64,9 @@ static class Tower
     {
         var (floor, owned) = (Floor(session, args), session.Belongings);
         if (Broken(floor) is not (> 0 and var left)) return Refusal.NotNow;
-        owned.Pay(currency, glints, (left + Steps.Part - 1) / Steps.Part * Steps.PartPrice);
+        owned.Pay(Money.Glints, (left + Steps.Part - 1) / Steps.Part * Steps.PartPrice);
         floor[1] = 0L;
-        return [0, [owned.Count(currency, glints)]];
+        return [0, [owned.Count(Money.Glints)]];
     }
 
     /// <summary>As high as a team of that level comes.</summary>

@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Cards that are good for a month, and the carrier's package: each brings something on every day while it runs.</summary>
 static class Cards
 {
-    const int currency = 1, glints = 2, days = 30, number = 100;
+    const int days = 30, number = 100;
 
     static DateTime Now => Session.Local(Roles.Now);
 
@@ -63,7 +63,7 @@ static class Cards
         if (card.Long("until") <= Roles.Now || Session.Local(card.Long("claimed")).Date == Now.Date) return Refusal.NotNow;
         card["claimed"] = Roles.Now;
         var owned = session.Belongings;
-        if (offer.MonthCredits > 0) owned.Give(currency, glints, offer.MonthCredits);
+        if (offer.MonthCredits > 0) owned.Give(Money.Glints, offer.MonthCredits);
         owned.Give(session.Design.Tables.GetVipXiaowoRewardTable(id)?.Reward ?? []);
         return [0, owned.Changes];
     }

@@ -15,7 +15,7 @@ static class Orders
 {
     internal const int Unknown = 491, Forged = 492, Somebody = 493, WrongPrice = 494;
     internal const string Made = "made", Paid = "paid", Delivered = "delivered";
-    const int currency = 1, glints = 2, numberLength = 16;
+    const int numberLength = 16;
 
     static readonly int[] sold = [VipOffer.Glints, VipOffer.Card, VipOffer.First, VipOffer.Carrier];
 
@@ -94,7 +94,7 @@ static class Orders
         if (!record.Has("extra_charge")) record["extra_charge"] = JsonValue.List();
         var isFirst = offer.IsMonth == VipOffer.First && !record["extra_charge"].Any(bought => bought.Int() == offer.id);
         if (isFirst) record["extra_charge"].Add(offer.id);
-        session.Belongings.Give(currency, glints, offer.BaseCredits + (isFirst ? offer.ExtraCredits : 0));
+        session.Belongings.Give(Money.Glints, offer.BaseCredits + (isFirst ? offer.ExtraCredits : 0));
         (record["total_pay"], record["firstpay"]) =
             (record.Int("total_pay", 0) + offer.BaseCredits, Math.Max(record.Int("firstpay", 0), 1));
         if (offer.IsMonth is VipOffer.Card or VipOffer.Carrier) Cards.Begin(session, offer);

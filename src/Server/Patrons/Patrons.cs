@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Patron levels: who keeps the Wick lit, and the chest that each level opens.</summary>
 static class Patrons
 {
-    const int currency = 1, glints = 2, whole = 10000;
+    const int whole = 10000;
 
     /// <summary>The level follows from what has been paid. It never falls.</summary>
     internal static void Rise(Session session)
@@ -36,9 +36,9 @@ static class Patrons
         if (!record.Has("package_list")) record["package_list"] = JsonValue.List();
         if (record.Int("vip_level") < level.id || record["package_list"].Any(bought => bought.Int() == id)) return Refusal.NotNow;
         record["package_list"].Add(id);
-        session.Belongings.Pay(currency, glints, (long)offer.Price * offer.Discount / whole);
+        session.Belongings.Pay(Money.Glints, (long)offer.Price * offer.Discount / whole);
         var owned = session.Belongings;
         foreach (var thing in tables.GetItemTable(id)?.ChangeList ?? []) owned.Give(thing[0], thing[1], thing[2]);
-        return [0, [owned.Changes, owned.Count(currency, glints)]];
+        return [0, [owned.Changes, owned.Count(Money.Glints)]];
     }
 }

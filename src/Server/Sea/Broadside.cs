@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Broadside
 {
-    const int currency = 1, glints = 2, offered = 3, sides = 5, whole = 10000;
+    const int offered = 3, sides = 5, whole = 10000;
     // Steps of an answer, as the client knows them.
     const int idle = 0, cannons = 3, crews = 4, won = 6, lost = 7;
     const int onlyAsk = -1, other = 1, ruder = 3, tooSoon = 131, noneLeft = 132;
@@ -161,7 +161,7 @@ static class Broadside
     {
         if (kept.Int("chests") < 1) return Refusal.NotNow;
         var (found, paid, number) = (session.Belongings, session.Belongings, kept.Int("opened") + 1);
-        paid.Pay(currency, glints, session.Design.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
+        paid.Pay(Money.Glints, session.Design.Tables.GetConsumeVipTable(number)?.ShipActivityReward ?? 0);
         found.Give([BroadsideRules.Found(letter, Random.Shared.NextDouble())]);
         (kept["opened"], kept["chests"]) = (number, kept.Int("chests") - 1);
         return [0, [found.Changes, kept["chests"].Copy(), paid.Changes]];

@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Chart
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, seaHeart = 25, thing = 2;
+    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, seaHeart = 25, thing = 2;
     const int found = 0, left = 1, opened = 2, number = 3;
     const int noWay = 520, noChest = 521;
 
@@ -92,7 +92,7 @@ static class Chart
         {
             var lost = args[1].Int(0) == 1;
             if (lost && name != ChartRules.Foe || ServerTime.Now - kept.Long("since") < ChartRules.LeastFight) return Refusal.NotNow;
-            if (!lost) owned.Give(currency, gulls, Gulls(session, name));
+            if (!lost) owned.Give(Money.Gulls, Gulls(session, name));
         }
         else if (name == ChartRules.Mystery) Wonder(session, owned);
 
@@ -103,7 +103,7 @@ static class Chart
             kept["done"] = kept.Int("done") + 1;
             Tasks.Did(session, TaskIDs.TASK_WORLD_EXPLORE_TIMES);
         }
-        return [0, [owned.Count(currency, glints), owned.Count(currency, gulls),
+        return [0, [owned.Count(Money.Glints), owned.Count(Money.Gulls),
             JsonValue.ListOf(owned.Changes.Where(change => change.Int(0) != currency))]];
     }
 
@@ -116,10 +116,10 @@ static class Chart
         var (row, count) = (Event(session, point)!, point.Int(opened));
         var paid = count - row.Args.FirstOrDefault() + 1;
         if (paid > (Patron(session)?.ExploreOpenBoxCnt ?? 0)) throw new Refusal(noChest);
-        if (paid > 0) owned.Pay(currency, glints, Tables(session).GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
+        if (paid > 0) owned.Pay(Money.Glints, Tables(session).GetConsumeVipTable(paid)?.ExploreOpenBox ?? throw new Refusal(noChest));
         point[opened] = count + 1;
         var things = row.Display.Where(id => id != gulls).ToArray();
-        if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(currency, gulls, Gulls(session, row.EventName));
+        if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
         else if (things[Random.Shared.Next(things.Length)] is var id)
             owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? thing, id, 1 + Random.Shared.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
@@ -132,8 +132,8 @@ static class Chart
         switch (Random.Shared.Next(20))
         {
             case 0: owned.Give(thing, seaHeart, 1); break;
-            case < 11: owned.Give(currency, gulls, sum); break;
-            default: owned.Pay(currency, gulls, Math.Min(sum, owned.Count(currency, gulls))); break;
+            case < 11: owned.Give(Money.Gulls, sum); break;
+            default: owned.Pay(Money.Gulls, Math.Min(sum, owned.Count(Money.Gulls))); break;
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class DarkIsles
 {
-    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000, currency = 1, gulls = 1, glints = 2, oil = 4;
+    const int door = 2, since = 3, last = 4, passed = 5, whole = 10000;
     const string mode = "dark isles";
 
     static JsonValue Kept(Session session)
@@ -72,9 +72,9 @@ static class DarkIsles
     {
         var (state, owned, cave) = (Here(session), session.Belongings, args.Int(0));
         if (cave == 0 || cave != Next(session, state) || Fight.HasJustBegun(session, mode, cave)) return Refusal.NotNow;
-        owned.Pay(currency, oil, Cave(session, cave).EnterEnergy);
+        owned.Pay(Money.Oil, Cave(session, cave).EnterEnergy);
         Fight.Begin(session, mode, cave);
-        return [0, [owned.Count(currency, glints), owned.Count(currency, oil)]];
+        return [0, [owned.Count(Money.Glints), owned.Count(Money.Oil)]];
     }
 
     /// <summary>Only victories are told. A cave that was won before may be passed without a fight, so without any time.</summary>
@@ -95,7 +95,7 @@ static class DarkIsles
         var (cave, caves) = (Cave(session, id), Isle(session, state.Int(0)).SceneId);
         if (cave.OpponentTreasure.Length > 0 && Random.Shared.Next(whole) < cave.SceneDrop)
             owned.Give([cave.OpponentTreasure[Random.Shared.Next(cave.OpponentTreasure.Length)]]);
-        owned.Give(currency, gulls, IsleRules.Gulls(session.Record.Int("level")));
+        owned.Give(Money.Gulls, IsleRules.Gulls(session.Record.Int("level")));
         if (!caves.Contains(id)) { (state[door], state[since], state[last]) = (0, 0L, 0); return; }
         state[last] = id;
         if (state.Int(door) == 0 && Random.Shared.Next(whole) < cave.MysterySceneAppearProb)
@@ -126,11 +126,11 @@ static class DarkIsles
         if (state.Int(passed) == 0 || state.Int(door) != 0
             || session.Record.Int("vip_level") < IsleRules.SweepPatron && session.Record.Int("level") < IsleRules.SweepLevel)
                 return Refusal.NotNow;
-        purse.Pay(currency, oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
+        purse.Pay(Money.Oil, left.Sum(cave => (long)Cave(session, cave).EnterEnergy));
         foreach (var cave in left) Win(session, state, cave, owned);
         Kept(session)["at"] = args.Int(0);
         Keep(session, state);
-        return [0, [owned.Count(currency, glints), owned.Count(currency, oil), owned.Changes, JsonValue.List(state.Copy())]];
+        return [0, [owned.Count(Money.Glints), owned.Count(Money.Oil), owned.Changes, JsonValue.List(state.Copy())]];
     }
 
     /// <summary>A grown captain has passed every island but the last that is open to him.</summary>

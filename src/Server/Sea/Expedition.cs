@@ -10,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static partial class Expedition
 {
-    const int currency = (int)EItemType.BASE, glints = (int)EItemID.DIAMOND, letter = 5;
+    const int letter = 5;
     const int mended = 0, bought = 1, newStarts = 2;
     const int closed = 500, fullOfHoles = 501, wonAlready = 502, nobodyStands = 503;
     internal const int Whole = 1_000_000, Places = 5;
@@ -156,7 +156,7 @@ static partial class Expedition
         for (var count = args.Int(0); count > 0; count--)
             Purchases.Pay(session, kept["counts"], bought, row => row.YuanzhengBuyReviveNum, row => row.YuanzhengReviveTimes);
         Keep(session, kept);
-        return [0, [Fleet(session, kept), JsonValue.List(owned.Total(currency, glints))]];
+        return [0, [Fleet(session, kept), JsonValue.List(owned.Total(Money.Glints))]];
     }
 
     /// <summary>The voyage begins anew, with other people and all ships whole. The boxes hold less each time.</summary>
@@ -170,6 +170,6 @@ static partial class Expedition
         kept["seas"].Remove($"{scene}");
         Voyage(session, kept, scene)["starts"] = starts + 1;
         Keep(session, kept);
-        return [0, [Told(session, kept, [scene]), JsonValue.List(owned.Total(currency, glints))]];
+        return [0, [Told(session, kept, [scene]), JsonValue.List(owned.Total(Money.Glints))]];
     }
 }

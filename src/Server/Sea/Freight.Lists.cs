@@ -94,6 +94,6 @@ static partial class Freight
     {
         if (Grudge(session, robber) is not { } entry) return;
         entry[5] = 1;
-        owned.Give(currency, (int)EItemID.GOLD, entry.Int(4));
+        owned.Give(Money.Gulls, entry.Int(4));
     }
 }

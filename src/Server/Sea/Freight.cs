@@ -11,8 +11,7 @@ namespace Velmora.Server;
 static partial class Freight
 {
     internal const int Robberies = 0, Bought = 1, SpeedUps = 2;
-    const int currency = (int)EItemType.BASE, wind = (int)EItemID.STAMINA, glints = (int)EItemID.DIAMOND, minute = 60,
-        longestLog = 20, sunday = 7;
+    const int minute = 60, longestLog = 20, sunday = 7;
     const int outAlready = 514, sailedToday = 515, portShut = 516, crateShut = 517;
 
     internal static JsonValue Kept(JsonValue role)
@@ -64,11 +63,11 @@ static partial class Freight
         if (tables.GetFreightCalendarInfoTable(port)?.DayList.Contains(ServerTime.Weekday) != true) return portShut;
         if (kept["ports"].Int($"{port}", 0) < cargo.SailingTimes) return crateShut;
         var owned = session.Belongings;
-        owned.Pay(currency, wind, hull.Consumes);
+        owned.Pay(Money.Wind, hull.Consumes);
         kept["used"].Add(item);
         var end = ServerTime.Now + hull.LastMinutes * minute;
         FreightSea.Launch(session, port, crate, item, ship.Stars, end);
-        return [0, [owned.Count(currency, wind), end]];
+        return [0, [owned.Count(Money.Wind), end]];
     }
 
     /// <summary>[end, speed-ups, what it cost]</summary>
@@ -90,7 +89,7 @@ static partial class Freight
         if (args.Int(0) is < 1 or > 100) return Refusal.NotNow;
         for (var count = args.Int(0); count > 0; count--)
             Purchases.Pay(session, Kept(session.Role)["counts"], Bought, row => row.FreightFightTimes, row => row.FreightFightTimes);
-        return [0, [RobberiesLeft(session), JsonValue.List(session.Belongings.Total(currency, glints))]];
+        return [0, [RobberiesLeft(session), JsonValue.List(session.Belongings.Total(Money.Glints))]];
     }
 
     /// <summary>The ship is home: [_, _, gains, doubled, score]</summary>

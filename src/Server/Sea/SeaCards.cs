@@ -9,7 +9,6 @@ namespace Velmora.Server;
 /// </summary>
 static class SeaCards
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND;
     const int thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25;
     const int noCard = 522, leaks = 523;
     const string mode = "cards";
@@ -93,7 +92,7 @@ static class SeaCards
         return [0, [card, owned.Changes, Told(session, kept)]];
     }
     static void Pay(Session session, Belongings owned, int card) =>
-        owned.Give(currency, gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
+        owned.Give(Money.Gulls, (long)CardRules.Gulls(card) * session.Record.Int("level"));
 
     /// <summary>[card]: [token, crew]</summary>
     [Method("sea_cards_fight")]
@@ -138,7 +137,7 @@ static class SeaCards
     {
         var (kept, owned) = (Kept(session), session.Belongings);
         if (kept.Int("mended") >= CardRules.Repairs || kept.Int("hull") >= CardRules.Hull) return Refusal.NotNow;
-        owned.Pay(currency, glints, Price(session, kept));
+        owned.Pay(Money.Glints, Price(session, kept));
         (kept["mended"], kept["hull"]) = (kept.Int("mended") + 1, CardRules.Hull);
         return [0, [owned.Changes, Told(session, kept)]];
     }

@@ -11,7 +11,6 @@ static class Trade
 {
     const int home = 0, first = 1, last = 2, returned = 3, sea = 100;
     const int robberies = 3, openedKinds = 3;
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, glints = (int)EItemID.DIAMOND, renown = (int)EItemID.SHIPFAME;
 
     static DataTableMgr Tables(Session session) => session.Design.Tables;
 
@@ -90,7 +89,7 @@ static class Trade
         owned.Pay(steps[Math.Min(voyage.Int(counter) + 1, steps.Count)]!.Cost);
         voyage[counter] = voyage.Int(counter) + 1;
         foreach (var goods in Laid(session, closed)) voyage["offer"].Add(goods);
-        return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(currency, glints))]];
+        return [0, [Told(voyage["offer"]), JsonValue.List(owned.Total(Money.Glints))]];
     }
 
     [Method("shipping_trade_go")]
@@ -205,8 +204,8 @@ static class Trade
         var sum = before + voyage["hold"].Where(goods => goods.Int(2) != home)
             .Sum(goods => TradeMarket.Price(tables, ServerTime.Today, home, goods.Int(0)) * goods.Int(1));
         var level = session.Record.Int("level");
-        owned.Give(currency, gulls, Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most));
-        owned.Give(currency, renown, fame);
+        owned.Give(Money.Gulls, Math.Min(forChits * level * sum / chitsOfLevel, (long)forChits * level * most));
+        owned.Give(Money.Renown, fame);
         (voyage["state"], voyage["left"], voyage["hold"], voyage["chits"]) = (returned, voyage.Int("left") - 1, JsonValue.List(), 0);
         return [0, [JsonValue.List(JsonValue.List(), before), owned.Changes]];
     }

@@ -64,7 +64,7 @@ static class TradeSea
             return Refusal.NotNow;
         if (Stranger.Find(session, target) is not { } other) return Refusal.NotThere;
         voyage["robs"] = voyage.Int("robs") - 1;
-        var won = Random.Shared.NextDouble() < Chance(Power(session, voyage), other.Power);
+        var won = Random.Shared.NextDouble() < TradeRules.Odds(Power(session, voyage), other.Power);
         var goods = Cargo(session, target) is var cargo ? cargo[Random.Shared.Next(cargo.Length)] : 0;
         // What doesn't fit stays where it is.
         var room = (Ships.Hold(session, voyage.Int("ship")) ?? 0) - Weight(tables, voyage);
@@ -78,16 +78,6 @@ static class TradeSea
         return [0, [0, JsonValue.ListOf(voyage["hold"].Select(held => JsonValue.List(held[0].Copy(), held[1].Copy()))), record]];
     }
 
-    /// <summary>An even fight for equals; a third more or less power decides it.</summary>
-    static double Chance(double own, double other) => other <= 0 ? 1 : ((own - other) / other) switch
-    {
-        <= -0.3 => 0,
-        < -0.1 and var weaker => 2.5 * weaker + 0.75,
-        <= 0.1 => 0.5,
-        < 0.3 and var stronger => 2.5 * stronger + 0.25,
-        _ => 1,
-    };
-
     /// <summary>Now and then somebody comes alongside while the ship is on her way.</summary>
     internal static void MeetRobbers(Session session, JsonValue voyage)
     {
@@ -95,7 +85,7 @@ static class TradeSea
         if (Random.Shared.NextDouble() >= often || voyage["hold"].Count == 0
             || Stranger.Near(session, mostSeen) is not { Length: > 0 } near) return;
         var robber = near[Random.Shared.Next(near.Length)];
-        var success = Random.Shared.NextDouble() < Chance(robber.Power, Power(session, voyage));
+        var success = Random.Shared.NextDouble() < TradeRules.Odds(robber.Power, Power(session, voyage));
         var held = voyage["hold"][Random.Shared.Next(voyage["hold"].Count)];
         var lost = success ? JsonValue.List(JsonValue.List(0, held[0].Copy(), Math.Max(held.Int(1) / share, 1))) : JsonValue.List();
         if (success) TakeOut(voyage, held, lost[0].Int(2));

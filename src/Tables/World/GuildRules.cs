@@ -11,7 +11,8 @@ public static class GuildRules
     public const int MostHelp = 6;
 
     // Codes of refusals.
-    public const int NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189, SitsHere = 251, NoAccess = 253;
+    public const int NameTaken = 180, HasOne = 182, NoGuild = 185, Full = 187, TooLow = 188, LeftToday = 189,
+        SitsHere = 251, NoAccess = 253;
 }
 
 /// <summary>The evenings of the Regatta.</summary>
@@ -19,6 +20,8 @@ public static class RegattaRules
 {
     /// <summary>Seconds before the start from which on boats gather, and how long a race lasts.</summary>
     public const int Opens = 1200, Lasts = 1800;
+    /// <summary>Where the beaches of the two guilds begin, and how wide they are.</summary>
+    public const int LeftShore = -100, RightShore = 900, BeachWide = 450;
     /// <summary>Where crews fight.</summary>
     public const int Scene = 80010;
     /// <summary>The captain's boat is on the water already.</summary>

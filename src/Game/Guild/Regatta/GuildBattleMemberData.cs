@@ -6,9 +6,10 @@ namespace Velmora.Game;
 [Scripted]
 public sealed class GuildBattleMemberData
 {
-    public const int StateFree = 0, StateDie = 1, StateFighting = 2, StateQuit = 4, StateProtect = 8, RangeX = 450, RangeY = 300;
+    public const int StateFree = 0, StateDie = 1, StateFighting = 2, StateQuit = 4, StateProtect = 8,
+        RangeX = RegattaRules.BeachWide, RangeY = 300;
     const int usual = 100, towed = 200, crew = 5, near = 1;
-    public static readonly Vector2 StartPosA = new(-100, 0), StartPosB = new(900, 0);
+    public static readonly Vector2 StartPosA = new(RegattaRules.LeftShore, 0), StartPosB = new(RegattaRules.RightShore, 0);
 
     static LocalPlayerInfoData Player => GameMgr.Player;
 

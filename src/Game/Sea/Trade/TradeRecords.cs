@@ -132,19 +132,7 @@ public sealed class TradeShipItemData(int shipItemID, int shipLevel, bool isMine
     }
 
     /// <summary>How likely it is that somebody with this power gets away with it.</summary>
-    public float GetWinProbability(int myFighting)
-    {
-        if (PlayerFighting == 0) return 1;
-        var stronger = (myFighting - PlayerFighting) / (double)PlayerFighting;
-        return stronger switch
-        {
-            <= -0.3 => 0,
-            < -0.1 => (float)(2.5 * stronger + 0.75),
-            <= 0.1 => 0.5f,
-            < 0.3 => (float)(2.5 * stronger + 0.25),
-            _ => 1,
-        };
-    }
+    public float GetWinProbability(int myFighting) => (float)TradeRules.Odds(myFighting, PlayerFighting);
 }
 
 /// <summary>A ship's way over the picture: she crosses it from one side to the other.</summary>

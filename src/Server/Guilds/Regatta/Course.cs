@@ -14,7 +14,7 @@ sealed class Course(Regatta regatta, int evening, int race)
     const int boat = 110, state = 10, position = 11, entered = 15, fought = 16, all = 18, guilds = 19, over = 20, left = 22, attacked = 12;
     const int between = 40, lastsAmongThem = 10, patience = 240, hearing = 20, crews = 3, turn = 7, perBoat = 30, quiet = 30,
         mostBoats = 12, firstShip = 6001, ships = 8;
-    const int leftShore = -100, rightShore = 900, beachWide = 450, abreast = 4, room = 130, lanes = 7, wave = 30;
+    const int abreast = 4, room = 130, lanes = 7, wave = 30;
 
     readonly string name = Regatta.Race(evening, race);
     JsonValue Kept => regatta.Kept["courses"][name];
@@ -51,7 +51,8 @@ sealed class Course(Regatta regatta, int evening, int race)
             };
             foreach (var (shore, side) in Sides.Index())
                 foreach (var (place, captain) in (Guilds.Find(regatta.Server, side)?.Extras.Take(mostBoats) ?? []).Index())
-                    Launch(captain, side, (shore == 0 ? leftShore : rightShore) + place % abreast * room, Lane(place / abreast * 2),
+                    Launch(captain, side, (shore == 0 ? RegattaRules.LeftShore : RegattaRules.RightShore) + place % abreast * room,
+                        Lane(place / abreast * 2),
                         firstShip + (int)(captain % ships));
         }
         if (this[session.Player] is { } own) { if (own.Int("state") == Gone) own["state"] = Free; }
@@ -158,11 +159,12 @@ sealed class Course(Regatta regatta, int evening, int race)
 
     void Steer(long now)
     {
+        const int west = RegattaRules.LeftShore, east = RegattaRules.RightShore + RegattaRules.BeachWide;
+        var waits = now < Start;
         foreach (var side in Sides)
             foreach (var captain in Idle(side).Where(captain => (captain + now) % turn == 0).ToArray())
-                Move(captain, now < Start ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), leftShore,
-                    rightShore + beachWide) : leftShore + Random.Shared.Next(rightShore - leftShore + beachWide),
-                    now < Start ? this[captain]!.Int("y") : Lane((int)((captain + now / turn) % lanes)));
+                Move(captain, waits ? Math.Clamp(this[captain]!.Int("x") + Random.Shared.Next(-wave, wave), west, east)
+                    : Random.Shared.Next(west, east), waits ? this[captain]!.Int("y") : Lane((int)((captain + now / turn) % lanes)));
     }
 
     /// <summary>Two of them find each other.</summary>

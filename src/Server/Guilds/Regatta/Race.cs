@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>What captains ask of the Regatta.</summary>
 static class Race
 {
-    const int gulls = 1, currency = 1, stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
+    const int stake = 10_000, started = 265, notTonight = 266, hasBet = 267, tooEarly = 268, busy = 269,
         fallback = 501, stage = RegattaRules.Scene * 100 + 1;
 
     static Regatta Today(Session session) => Regatta.Of(session.Server, session.Harbour);
@@ -60,7 +60,7 @@ static class Race
         if (Roles.Now >= regatta.Start(regatta.Evening)) return started;
         var bets = Bets(regatta, session.Player);
         if (regatta.Sides(regatta.Evening, race).Any(bets.Contains)) return hasBet;
-        owned.Pay(currency, gulls, stake);
+        owned.Pay(Money.Gulls, stake);
         regatta.Kept["bets"][regatta.Evening][$"{session.Player}"] = JsonValue.ListOf(bets.Append(guild).Select(one => (JsonValue)one));
         return [0, owned.Changes];
     }
