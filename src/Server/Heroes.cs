@@ -6,7 +6,7 @@ namespace Velmora.Server;
 /// <summary>Growing heroes, at the prices that the players see.</summary>
 static partial class Heroes
 {
-    const int currency = 1, consumable = 2, soul = 6, mostQualities = 24, fullPotential = 5;
+    const int consumable = 2, soul = 6, mostQualities = 24, fullPotential = 5;
     const int pointsForSale = 10, pointPrice = 20, resetPrice = 50;
 
     [Method("get_fellow_list")]
