@@ -17,12 +17,15 @@ partial class WanderTests
         var presses = Chosen("VELMORA_PRESSES", 0);
         Assert.SkipWhen(presses == 0, "Set VELMORA_PRESSES to let him walk");
         BeginAs("Rando");
+        // They come a moment after the harbour. Not everybody has some.
+        var badges = 0;
         WhileAway(kept =>
         {
+            badges = kept["badges"].Count;
             foreach (var item in kept["items"]) item[2] = Math.Max(item.Int(2), mostThings);
             (kept["record"]["golds"], kept["record"]["credits"]) = (30_000_000, 30_000);
         });
-        Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
+        Play(Until(() => BadgeManager.Instance.BadgeItems.Count == badges));
 
         var (random, pressed, pages) = (new Random(Chosen("VELMORA_SEED", 1)), new List<string>(), UIManager.Instance);
         while (pressed.Count < presses && Failures.Count == 0)
@@ -42,10 +45,11 @@ partial class WanderTests
         Assert.True(Failures.Count == 0, $"{string.Join('\n', Failures.Take(3))}\nafter\n{string.Join('\n', pressed.TakeLast(8))}");
 
         Look(200);
+        badges = BadgeManager.Instance.BadgeItems.Count;
         var seen = Seen();
         End();
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
+        Play(Hand.See("MainCityUIScreen/Dock"), Until(() => BadgeManager.Instance.BadgeItems.Count == badges));
         Assert.Equal(seen, Seen());
     }
 
