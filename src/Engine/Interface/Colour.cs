@@ -38,7 +38,8 @@ public readonly record struct Colour(float R, float G, float B, float A = 1)
             cover /= 100;
             text = text[..gap].TrimEnd();
         }
-        var known = text.StartsWith("#") ? TryHex(text[1..], out colour) : names.TryGetValue(text.ToString(), out colour);
+        // A kit may also name a colour like the digits that tables write, and show a tone that suits its grounds.
+        var known = names.TryGetValue(text.ToString(), out colour) || text.StartsWith("#") && TryHex(text[1..], out colour);
         colour = known ? colour.Fade(cover) : White;
         return known;
     }
