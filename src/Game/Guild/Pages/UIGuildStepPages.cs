@@ -52,6 +52,10 @@ public sealed class UIGuildAchievementInfoPage : UIGuildStepPage<GuildAchievemen
         row.Find("Finish")?.Active = Guild.AchievementLevel >= step.Level;
         Gift(row.Find("BtnRewardUp"), step.LevelRewards, counted: true);
         Gift(row.Find("BtnRewarDown"), step.DailyRewards, counted: true);
+        // A step knows what the next one asks for.
+        var aims = Steps.GetValueOrDefault(step.Level - 1)?.NextConditions ?? [];
+        row.Find("Aims")?.Active = aims.Count > 0;
+        foreach (var (i, aim) in aims.Index()) FillText(row, $"Aims/Aim{i}/Value", aim.Target);
     }
 }
 
