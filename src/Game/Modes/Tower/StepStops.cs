@@ -33,6 +33,10 @@ static class StepStops
     [Stop(place + 5, "captain-of-the-list")]
     internal static IEnumerator Captain()
     {
+        yield return Hand.Tap("GrpLeft/ImgPause");
+        yield return Hand.Tap("GrpButton/BtnQuit");
+        while (BattleShareData.IsInBattle) yield return null;
+        yield return Hand.See("TowerUIPage/AnimeMidRect");
         UIManager.Instance.OpenPage(PAGE_ID_RANK);
         yield return Hand.Tap("RankUIPage/ImgFrame/GrpFightRank/Mask/List/Item3");
         yield return Hand.See("FightRankUIPage/GrpFrame/GrpDown");
