@@ -53,6 +53,8 @@ sealed unsafe partial class Painter : IPainter
         Sort(drawing);
         var stale = Stale(drawing);
         if (stale is { IsEmpty: true }) return false;
+        // Where no window waits for them, pictures would pile up in a driver without a chip: that takes twice the time and 30 MB for each.
+        gl.Finish();
         Settle();
         var screen = new Region(Picture) { Cut = stale };
         Wipe(screen, new(0, 0, 0, 1));
