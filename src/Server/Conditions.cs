@@ -3,7 +3,7 @@ namespace Velmora.Server;
 /// <summary>What things wait for before they open: [kind, number], as the players' game knows it.</summary>
 static class Conditions
 {
-    const int level = 1, stars = 2, flags = 6, patron = 7, chapter = 12;
+    const int level = 1, stars = 2, flags = 6, patron = 7, chapter = 12, stage = 13, guild = 14;
 
     internal static bool Met(Session session, int[] wish) => wish.Length < 2 || wish[0] switch
     {
@@ -12,6 +12,8 @@ static class Conditions
         flags => session.Role["tower"].Int("flags", 0) >= wish[1],
         patron => session.Record.Int("vip_level") >= wish[1],
         chapter => Stages.Passed(session, wish[1]),
+        stage => Stages.Passed(session, wish[1], wish.ElementAtOrDefault(2)),
+        guild => Guilds.Of(session)?.Level >= wish[1],
         _ => false,
     };
 }
