@@ -45,7 +45,6 @@ public sealed class Preferences
     void Put(string key, JsonValue value) { values[key] = value; changed = true; }
 
     public void Delete(string key) => changed |= values.Remove(key);
-    public void DeleteAll() { foreach (var (key, _) in values.Pairs.ToArray()) Delete(key); }
 
     /// <summary>Writes what has changed. False when the disk refuses; the values stay and are written at the next call.</summary>
     public bool Save()

@@ -13,9 +13,6 @@ partial class Node
     Matrix4x4 world;
     bool settled;
 
-    /// <summary>Raised when it or something above it has moved; at most once until the place is read again.</summary>
-    public event Action? PlaceChanged;
-
     public Vector3 LocalPosition
     {
         get => Box?.Local ?? position;
@@ -87,7 +84,6 @@ partial class Node
         // Reading a place settles everything above it, so below an unsettled node nothing is settled.
         if (!settled) return;
         settled = false;
-        PlaceChanged?.Invoke();
         foreach (var child in children) child.Moved();
     }
 }

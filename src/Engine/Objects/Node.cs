@@ -53,7 +53,6 @@ public sealed partial class Node : IMortal
             if (Parent is null) { scene?.Move(this, value); return; }
             Parent.children.Remove(this);
             Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
-            Parent.Changed();
         }
     }
     public void MoveToFirst() => Index = 0;
@@ -81,14 +80,13 @@ public sealed partial class Node : IMortal
     {
         Parent = parent;
         parent.children.Insert(index, this);
-        parent.Changed();
         if (follow) Follow();
     }
 
     void Leave()
     {
         if (Parent is null) scene?.Remove(this);
-        else { Parent.children.Remove(this); Parent.Changed(); }
+        else Parent.children.Remove(this);
         Parent = null;
     }
 
@@ -103,10 +101,6 @@ public sealed partial class Node : IMortal
         for (var node = this; node is not null; node = node.Parent) if (node == other) return true;
         return false;
     }
-
-    /// <summary>Raised when children come, go or change their order.</summary>
-    public event Action? ChildrenChanged;
-    void Changed() => ChildrenChanged?.Invoke();
 
     // Callbacks may change the tree under way, so each step looks at the present state again.
     void Follow()
