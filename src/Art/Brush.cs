@@ -14,7 +14,8 @@ public static class Brush
     static SKPath Build(Action<SKPathBuilder> draw) { using var builder = new SKPathBuilder(); draw(builder); return builder.Detach(); }
     public static SKPath Round(SKRect box, float radius) => Build(builder => builder.AddRoundRect(box, radius, radius));
     /// <summary>The path mirrored at an upright line.</summary>
-    public static SKPath Mirror(this SKPath path, float x) => Build(builder => builder.AddPath(path, new SKMatrix(-1, 0, 2 * x, 0, 1, 0, 0, 0, 1)));
+    public static SKPath Mirror(this SKPath path, float x) =>
+        Build(builder => builder.AddPath(path, new SKMatrix(-1, 0, 2 * x, 0, 1, 0, 0, 0, 1)));
 
     public static SKColor Mix(this SKColor a, SKColor b, float t) => new(
         (byte)(a.Red + (b.Red - a.Red) * t), (byte)(a.Green + (b.Green - a.Green) * t),
@@ -38,15 +39,29 @@ public static class Brush
     };
     public static SKPaint Pen(SKColor colour, float width) => new()
     {
-        IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, Color = colour, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round,
+        IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, Color = colour, StrokeJoin = SKStrokeJoin.Round,
+        StrokeCap = SKStrokeCap.Round,
     };
 
-    public static void Fill(this SKCanvas canvas, SKRect box, float radius, SKPaint paint) { canvas.DrawRoundRect(box, radius, radius, paint); paint.Dispose(); }
+    public static void Fill(this SKCanvas canvas, SKRect box, float radius, SKPaint paint)
+    {
+        canvas.DrawRoundRect(box, radius, radius, paint);
+        paint.Dispose();
+    }
     public static void Fill(this SKCanvas canvas, SKPath path, SKPaint paint) { canvas.DrawPath(path, paint); paint.Dispose(); }
     public static void Fill(this SKCanvas canvas, string d, SKPaint paint) { using var path = Path(d); canvas.Fill(path, paint); }
-    public static void Fill(this SKCanvas canvas, FormattableString d, SKPaint paint) => canvas.Fill(FormattableString.Invariant(d), paint);
-    public static void Dot(this SKCanvas canvas, float x, float y, float radius, SKPaint paint) { canvas.DrawCircle(x, y, radius, paint); paint.Dispose(); }
-    public static void Oval(this SKCanvas canvas, float x, float y, float wide, float high, SKPaint paint) { canvas.DrawOval(x, y, wide, high, paint); paint.Dispose(); }
+    public static void Fill(this SKCanvas canvas, FormattableString d, SKPaint paint) =>
+        canvas.Fill(FormattableString.Invariant(d), paint);
+    public static void Dot(this SKCanvas canvas, float x, float y, float radius, SKPaint paint)
+    {
+        canvas.DrawCircle(x, y, radius, paint);
+        paint.Dispose();
+    }
+    public static void Oval(this SKCanvas canvas, float x, float y, float wide, float high, SKPaint paint)
+    {
+        canvas.DrawOval(x, y, wide, high, paint);
+        paint.Dispose();
+    }
 
     /// <summary>Draws moved, scaled and turned.</summary>
     public static void At(this SKCanvas canvas, float x, float y, float scale, Action draw, float degrees = 0)

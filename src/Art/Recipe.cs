@@ -34,10 +34,12 @@ public sealed class Recipe
     public static Recipe Load(string path) => Parse(File.ReadAllText(path), path);
 
     /// <summary>Every line of a name that may occur more than once, each as a recipe of its own.</summary>
-    public IEnumerable<Recipe> Each(string name) => lines.Where(line => line.Name == name).Select(line => new Recipe { source = source, lines = { line } });
+    public IEnumerable<Recipe> Each(string name) =>
+        lines.Where(line => line.Name == name).Select(line => new Recipe { source = source, lines = { line } });
 
     /// <summary>Every line, as a recipe of its own.</summary>
-    public IEnumerable<(string Name, Recipe Line)> Steps => lines.Select(line => (line.Name, new Recipe { source = source, lines = { line } }));
+    public IEnumerable<(string Name, Recipe Line)> Steps =>
+        lines.Select(line => (line.Name, new Recipe { source = source, lines = { line } }));
 
     /// <summary>All lines with their names and values, in order.</summary>
     public IEnumerable<(string Name, string[] Values)> Lines => lines.Select(line => (line.Name, line.Values));
@@ -53,7 +55,8 @@ public sealed class Recipe
     {
         var word = Word(name, "", position);
         if (word.Length == 0) return fallback;
-        return float.TryParse(word, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value : throw Wrong(name, position, "a number");
+        return float.TryParse(word, CultureInfo.InvariantCulture, out var value) && float.IsFinite(value) ? value
+            : throw Wrong(name, position, "a number");
     }
 
     /// <summary>The colour that stands in the recipe, or else the usual one of its kind.</summary>

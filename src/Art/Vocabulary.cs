@@ -18,12 +18,17 @@ public sealed class Vocabulary
                 known[name] = [.. values.Select(value => value.Split('|'))];
     }
 
-    /// <summary>Completes the recipe with the usual colours. Throws a <see cref="FormatException"/> that names file, line and field of the first wrong word.</summary>
+    /// <summary>
+    /// Completes the recipe with the usual colours. Throws a
+    /// <see cref="FormatException"/> that names file, line
+    /// and field of the first wrong word.
+    /// </summary>
     public void Check(Recipe recipe)
     {
         foreach (var group in recipe.Lines.Select(line => line.Name).Distinct())
         {
-            if (!known.TryGetValue(group, out var allowed)) throw recipe.Wrong(group, $"there is no '{group}'; known are {string.Join(", ", known.Keys)}");
+            if (!known.TryGetValue(group, out var allowed))
+                throw recipe.Wrong(group, $"there is no '{group}'; known are {string.Join(", ", known.Keys)}");
             foreach (var line in recipe.Each(group))
             {
                 for (var i = 0; i < line.Lines.First().Values.Length; i++)

@@ -21,7 +21,8 @@ sealed class Painter
         icons = new(symbols, content.Recipe("symbols/icons.txt"));
         Signs = new(symbols, content.Recipe("symbols/signs.txt"));
         portraits = new(Pieces.Read(content.Text("portraits/pieces.txt"), symbols, "portraits/pieces.txt"));
-        letters = Fonts.Find(content, "Sansita_800ExtraBold.ttf") is { } font ? SKTypeface.FromFile(font) : SKTypeface.FromFamilyName(null, SKFontStyle.Bold);
+        letters = Fonts.Find(content, "Sansita_800ExtraBold.ttf") is { } font ? SKTypeface.FromFile(font)
+            : SKTypeface.FromFamilyName(null, SKFontStyle.Bold);
     }
 
     public Signs Signs { get; }
@@ -30,14 +31,20 @@ sealed class Painter
     public byte[] Draw(Recipe line, string value)
     {
         var (name, values) = line.Lines.First();
-        string Word(int place) => line.Word(name, "", place).Replace("{}", value) is { Length: > 0 } word ? word : throw line.Wrong(name, $"{name}: a {values[0]} needs a value {place + 1}");
+        string Word(int place) => line.Word(name, "", place).Replace("{}", value) is { Length: > 0 } word ? word
+            : throw line.Wrong(name, $"{name}: a {values[0]} needs a value {place + 1}");
         int Number(int place) => int.TryParse(Word(place), out var number) ? number : throw line.Wrong(name, place, "a whole number");
-        SKColor Colour(int place) => SKColor.TryParse(Word(place).Length == 8 ? Word(place)[6..] + Word(place)[..6] : Word(place), out var colour) ? colour : throw line.Wrong(name, place, "a colour of six or eight hexadecimal digits");
-        string Symbol(int place) => symbols.Names.Contains(Word(place)) ? Word(place) : throw line.Wrong(name, place, "the name of a symbol");
+        SKColor Colour(int place) =>
+            SKColor.TryParse(Word(place).Length == 8 ? Word(place)[6..] + Word(place)[..6] : Word(place), out var colour) ? colour
+                : throw line.Wrong(name, place, "a colour of six or eight hexadecimal digits");
+        string Symbol(int place) =>
+            symbols.Names.Contains(Word(place)) ? Word(place) : throw line.Wrong(name, place, "the name of a symbol");
         switch (values[0])
         {
-            case "symbol": var (symbol, main, trim) = (Symbol(1), Colour(2), Colour(3)); return Brush.Png(96, 96, canvas => symbols.Draw(canvas, symbol, 48, 48, 90, main, trim));
-            case "flat": var (flat, tone, wide) = (Symbol(1), Colour(2), values.Length > 3 ? Number(3) : 96); return Brush.Png(wide, wide, canvas => symbols.Flat(canvas, flat, wide / 2f, wide / 2f, wide * 0.94f, tone));
+            case "symbol": var (symbol, main, trim) = (Symbol(1), Colour(2), Colour(3)); return Brush.Png(96, 96,
+                canvas => symbols.Draw(canvas, symbol, 48, 48, 90, main, trim));
+            case "flat": var (flat, tone, wide) = (Symbol(1), Colour(2), values.Length > 3 ? Number(3) : 96); return Brush.Png(wide, wide,
+                canvas => symbols.Flat(canvas, flat, wide / 2f, wide / 2f, wide * 0.94f, tone));
             case "thing":
                 var look = new IconLook(Symbol(1), Colour(2), Colour(3), values.Length > 4 ? Symbol(4) : null);
                 return Brush.Png(128, 128, canvas => icons.Draw(canvas, SKRect.Create(128, 128), look));
@@ -54,16 +61,20 @@ sealed class Painter
             case "face": return Shots.Face(content, Word(1), line.Word(name, "", 2), line.Word(name, "", 3));
             case "shot": return Shots.Take(content, line, Word(1));
             case "ship": return content.Once($"ship {Word(1)}", () => Ship(Word(1)));
-            default: throw line.Wrong(name, 0, "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting, speaker, face, shot and ship");
+            default: throw line.Wrong(name, 0,
+                "one of symbol, flat, thing, icon, disc, text, plate, cell, ring, person, painting, speaker, face, shot and ship");
         }
     }
 
-    public byte[] Icon(string type, int id, int size = 128) => Brush.Png(size, size, canvas => icons.Draw(canvas, SKRect.Create(size, size), icons.For(type, id)));
+    public byte[] Icon(string type, int id, int size = 128) =>
+        Brush.Png(size, size, canvas => icons.Draw(canvas, SKRect.Create(size, size), icons.For(type, id)));
 
     /// <summary>The head and shoulders of a figure; of people whom nobody has described, some person.</summary>
-    public byte[] Person(string figure, int size) => Brush.Png(size, size, canvas => portraits.Draw(canvas, Figure(figure), 0, size * .06f, size / 200f));
+    public byte[] Person(string figure, int size) =>
+        Brush.Png(size, size, canvas => portraits.Draw(canvas, Figure(figure), 0, size * .06f, size / 200f));
 
-    Recipe Figure(string name) => content.Has($"figures/{name}.txt") ? content.Recipe($"figures/{name}.txt") : Crowd.Person(int.TryParse(name, out var id) ? id : 0);
+    Recipe Figure(string name) => content.Has($"figures/{name}.txt") ? content.Recipe($"figures/{name}.txt")
+        : Crowd.Person(int.TryParse(name, out var id) ? id : 0);
 
     /// <summary>The figure itself down to the knees, as hero pages show it.</summary>
     byte[] Painting(string figure)
@@ -71,7 +82,8 @@ sealed class Painter
         var person = Figures.Shown(content, $"figures/{figure}.txt");
         var scale = person.Skeleton.Measures.Scale;
         var middle = new Vector3(0, person.Skeleton.Position(Joint.Head).Y - 0.12f * scale, 0);
-        return Png(Photograph.Take(person.At("Showidle", 0.3f), 384, 480, middle + new Vector3(1.1f * scale, 0.15f, 3.3f * scale), middle, 24));
+        return Png(Photograph.Take(person.At("Showidle", 0.3f), 384, 480,
+            middle + new Vector3(1.1f * scale, 0.15f, 3.3f * scale), middle, 24));
     }
 
     byte[] Ship(string name)

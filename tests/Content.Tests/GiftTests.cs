@@ -9,7 +9,8 @@ public sealed class GiftTests
     public void What_makes_heroes_stronger_can_be_found()
     {
         const int pattern = (int)EItemType.EQUIP_CONBINE_SCROLL, crystal = (int)EItemType.CRYSTAL, green = 2;
-        int[] wanted = [(int)EItemType.SOUL, pattern, crystal, (int)EItemType.BADGE_ENCHANT_ITEM, (int)EItemType.GEM_UP_MATERAIL, (int)EItemType.GEM_QUALITY_UP_MATERIAL];
+        int[] wanted = [(int)EItemType.SOUL, pattern, crystal, (int)EItemType.BADGE_ENCHANT_ITEM, (int)EItemType.GEM_UP_MATERAIL,
+            (int)EItemType.GEM_QUALITY_UP_MATERIAL];
         var tables = Repository.Tables;
         var given = new HashSet<(int, int)>(
         [
@@ -17,13 +18,16 @@ public sealed class GiftTests
             .. tables.Rows<SceneMonsterDropTable>().SelectMany(stage => stage.Items.Values).Select(drop => (drop.ItemType, drop.ItemID)),
             .. tables.Rows<ShopItemTable>().Select(good => (good.ItemType, good.ItemID)),
             .. tables.Rows<LotteryItemTable>().SelectMany(pool => pool.data).Select(thing => (thing.ItemType, thing.ItemID)),
-            .. Of(tables.Rows<EquipLotteryTable>().SelectMany(month => tables.GetLotteryRoom(month.id)!.Ranks!.RankItems.SelectMany(place => place.RewardList))),
+            .. Of(tables.Rows<EquipLotteryTable>()
+                .SelectMany(month => tables.GetLotteryRoom(month.id)!.Ranks!.RankItems.SelectMany(place => place.RewardList))),
             .. Of(tables.Rows<EquipLotteryTable>().SelectMany(month => tables.GetLotteryRoom(month.id)!.Things)),
             .. Of(tables.Rows<TreasureGameSceneTable>().SelectMany(cave => cave.OpponentTreasure)),
-            .. Of(tables.Rows<YuanZhengSceneRewardBoxTable>().SelectMany(box => box.data.Values).SelectMany(bands => bands).SelectMany(band => band.DailyRewards)),
+            .. Of(tables.Rows<YuanZhengSceneRewardBoxTable>().SelectMany(box => box.data.Values).SelectMany(bands => bands)
+                .SelectMany(band => band.DailyRewards)),
         ]);
         // The simplest pieces are given as they are, and larger crystals are made of the smallest.
-        Repository.None(tables.Rows<ItemTable>().Where(item => wanted.Contains(item.ItemType) && !(item.ItemType == pattern && item.Quality <= green) && !(item.ItemType == crystal && item.Quality > green))
+        Repository.None(tables.Rows<ItemTable>().Where(item => wanted.Contains(item.ItemType)
+            && !(item.ItemType == pattern && item.Quality <= green) && !(item.ItemType == crystal && item.Quality > green))
             .Where(item => !given.Contains((item.ItemType, item.id))).Select(item => $"nobody ever finds {item.Name} ({item.id})"));
 
         static IEnumerable<(int, int)> Of(IEnumerable<ItemData> gifts) => gifts.Select(gift => (gift.Type, gift.ID));

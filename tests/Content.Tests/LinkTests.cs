@@ -12,7 +12,8 @@ public class LinkTests
     [Fact]
     public void No_row_points_to_a_missing_row()
     {
-        Link<RoleTable, RoleSkillTable>(role => [role.AutoSkill01, role.AutoSkill02, role.AutoSkill03, role.AutoSkill04, role.SkillID, role.SskillID, role.CaptainSkillID]);
+        Link<RoleTable, RoleSkillTable>(role => [role.AutoSkill01, role.AutoSkill02, role.AutoSkill03, role.AutoSkill04, role.SkillID,
+            role.SskillID, role.CaptainSkillID]);
         Link<RoleTable, AvatarTable>(role => [role.AvatarID]);
         Link<RoleTable, RoleStarUpAttrTable>(role => [role.id]);
         Link<RoleSkillTable, SkillBaseTable>(skill => [skill.id]);
@@ -29,14 +30,16 @@ public class LinkTests
         Link<LotteryItemGroupTable, LotteryItemTable>(pool => pool.SubGroupIdList);
         Link<TreasureGameIslandTable, TreasureGameSceneTable>(island => [.. island.data.Values.SelectMany(level => level.SceneId)]);
         Link<QuestSevenDaysTable, TaskInfoTable>(week => [.. week.sevenDaysInfo.Values.SelectMany(day => day.QuestIds)]);
-        Link<QuestSevenDaysTable, ItemTable>(week => [.. week.sevenDaysInfo.Values.SelectMany(day => day.ShopItems.Select(offer => offer[1]))]);
+        Link<QuestSevenDaysTable, ItemTable>(
+            week => [.. week.sevenDaysInfo.Values.SelectMany(day => day.ShopItems.Select(offer => offer[1]))]);
         Link<ActivitySignTable, ItemTable>(month => [.. month.ActivityData.Values.Select(day => day.Reward[1])]);
         Link<ActivitySignRewardTable, ItemTable>(month => [.. month.ActivitySignData.Values]);
         Link<ShipActivityTable, CorpsDialogTable>(battle => [battle.CorpsDialogId]);
         Link<ShipActivityTable, ShipCorpsWarTable>(battle => [battle.CorpsWarId]);
         foreach (var kind in RowClass.All.Where(kind => kind.Name is { } name && tables.TableExisted(name)))
             foreach (var row in tables.GetTableByName(kind.Name!)!.Values)
-                foreach (var goods in Goods(row).Where(goods => goods.ID != 0 && tables.GetItemTable(goods.ID) is null)) lost.Add($"{kind.Name} {row.id}: item {goods.ID}");
+                foreach (var goods in Goods(row).Where(goods => goods.ID != 0 && tables.GetItemTable(goods.ID) is null))
+                    lost.Add($"{kind.Name} {row.id}: item {goods.ID}");
         Repository.None(lost);
     }
 
@@ -46,7 +49,8 @@ public class LinkTests
         var own = Repository.Own;
         bool HasGround(string place) => place.Length > 0 && own.Recipe($"scenes/{place}.txt").Word("ground", "sand") != "none";
         Repository.None(new[] { Chapters.Maps(own), Modes.Maps(own), Isles.Maps(own), DarkIsles.Maps(own) }.SelectMany(maps => maps)
-            .Where(map => !HasGround(map.Text("levelname")) && !HasGround(map.Text("addlevel", ""))).Select(map => $"{map.Text("name")} is fought on {map.Text("levelname")}").Distinct());
+            .Where(map => !HasGround(map.Text("levelname")) && !HasGround(map.Text("addlevel", "")))
+            .Select(map => $"{map.Text("name")} is fought on {map.Text("levelname")}").Distinct());
     }
 
     /// <summary>0 names nothing. What has no table yet is not missed.</summary>
@@ -55,7 +59,8 @@ public class LinkTests
         var (from, to) = (RowClass.Of(typeof(TFrom)).Name!, RowClass.Of(typeof(TTo)).Name!);
         if (!tables.TableExisted(to)) return;
         foreach (var row in tables.Rows<TFrom>())
-            foreach (var id in names(row).Where(id => id != 0 && tables.GetTableByName(to)![id] is null)) lost.Add($"{from} {row.id}: {to} {id}");
+            foreach (var id in names(row).Where(id => id != 0 && tables.GetTableByName(to)![id] is null))
+                lost.Add($"{from} {row.id}: {to} {id}");
     }
 
     /// <summary>Costs and rewards, however deep they stand in a row.</summary>
@@ -65,7 +70,8 @@ public class LinkTests
         ItemData goods => [goods],
         IDictionary map => map.Values.Cast<object?>().SelectMany(Goods),
         IEnumerable list => list.Cast<object?>().SelectMany(Goods),
-        TableRecord or TableBase => value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).Where(field => !field.FieldType.IsPrimitive).SelectMany(field => Goods(field.GetValue(value))),
+        TableRecord or TableBase => value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
+            .Where(field => !field.FieldType.IsPrimitive).SelectMany(field => Goods(field.GetValue(value))),
         _ => [],
     };
 }

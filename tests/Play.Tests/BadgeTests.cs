@@ -13,14 +13,17 @@ public sealed class BadgeTests() : Playing(level: 60)
         Play(Until(done));
     }
 
-    /// <summary>A badge is worn, strengthened, enchanted and taken apart, and four of them become one. The power follows each time.</summary>
+    /// <summary>
+    /// A badge is worn, strengthened, enchanted and taken apart, and four of them become one. The power follows each time.
+    /// </summary>
     [Fact]
     public void BadgesAreWornSewnAndEnchanted()
     {
         BeginAs("Nan");
         Play(Until(() => Badges.hasGetItemInfo));
         var hero = Player.FightTeamData.CurrentActiveTeamPrefab!.Actors.First(hero => hero.BadgeItem is null);
-        var simple = Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).GroupBy(badge => badge.ID).First(kind => kind.Count() > 1).ToArray();
+        var simple = Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).GroupBy(badge => badge.ID)
+            .First(kind => kind.Count() > 1).ToArray();
         var (badge, copy, power) = (simple[0], simple[1], hero.CompareCombatPower);
 
         Ask(() => Badges.RequestEquipFellowBadge(hero.ID, badge.InstanceId), () => hero.BadgeItem == badge);
@@ -41,7 +44,8 @@ public sealed class BadgeTests() : Playing(level: 60)
         Assert.Equal(("Faintly Moonlit " + great.Name, 0), (great.FullName, Player.Inventory.GetItemQuantity(32001)));
 
         var (gulls, count) = (Player.Gold, Badges.BadgeItems.Count);
-        Ask(() => Badges.RequestBadgeMergeStar([.. Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).Take(4).Select(badge => badge.InstanceId)]), () => Badges.BadgeItems.Count == count - 3);
+        Ask(() => Badges.RequestBadgeMergeStar([.. Badges.BadgeItems.Where(badge => badge is { Star: 1, FellowId: 0 }).Take(4)
+            .Select(badge => badge.InstanceId)]), () => Badges.BadgeItems.Count == count - 3);
         Assert.Equal((gulls - 10000, 2), (Player.Gold, Badges.BadgeItems[^1].Star));
         Assert.Empty(Failures);
     }

@@ -6,7 +6,8 @@ namespace Velmora.Tests;
 
 public sealed class BagTests : Playing
 {
-    const string bag = "InventoryUIPage/", use = bag + "InventoryInfo/GrpButton/BtnFront", sell = bag + "InventoryInfo/GrpButton/BtnBack", panel = bag + "GrpSell/ImgFrame/";
+    const string bag = "InventoryUIPage/", use = bag + "InventoryInfo/GrpButton/BtnFront", sell = bag + "InventoryInfo/GrpButton/BtnBack",
+        panel = bag + "GrpSell/ImgFrame/";
 
     static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
 
@@ -40,7 +41,8 @@ public sealed class BagTests : Playing
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
         Choose("Captain's Choice");
-        Play(Hand.Tap(use), Hand.Tap("SelectiveBoxUIPage/ImgFrame/GrpItem/Mask/grpRewards/reward1"), Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 1));
+        Play(Hand.Tap(use), Hand.Tap("SelectiveBoxUIPage/ImgFrame/GrpItem/Mask/grpRewards/reward1"),
+            Hand.Tap("SelectiveBoxUIPage/ImgFrame/BtnGo"), Until(() => Player.Inventory.GetItemQuantity(28) == 1));
 
         // Two of four purses.
         Play(Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
@@ -56,8 +58,10 @@ public sealed class BagTests : Playing
         var (gems, salt) = (Player.GemMgr.AllGems.Count, Player.WakeDust);
         Play(Hand.Tap(bag + "TabAll/Tab6"), Hand.See(bag + "InventoryInfo/GrpEquipment/BtnResolve"));
         Assert.False(Hand.Find(sell)?.IsActive ?? false);
-        var promised = int.Parse(Text(bag + "InventoryInfo/GrpEquipment/Reward/Item0/Amount"), System.Globalization.CultureInfo.InvariantCulture);
-        Play(Hand.Tap(bag + "InventoryInfo/GrpEquipment/BtnResolve"), Hand.Tap("GrpFrame/BtnOK"), Until(() => Player.GemMgr.AllGems.Count < gems));
+        var promised = int.Parse(Text(bag + "InventoryInfo/GrpEquipment/Reward/Item0/Amount"),
+            System.Globalization.CultureInfo.InvariantCulture);
+        Play(Hand.Tap(bag + "InventoryInfo/GrpEquipment/BtnResolve"), Hand.Tap("GrpFrame/BtnOK"),
+            Until(() => Player.GemMgr.AllGems.Count < gems));
         Assert.Equal(salt + promised, Player.WakeDust);
         Assert.Empty(Failures);
     }

@@ -11,7 +11,8 @@ public sealed class BattleTests : Playing
 
     static PlayerActor[] Crew(int level) => [.. new[] { 9001, 9002, 9003 }.Select(id => PlayerActor.CreatePlayerActor(id, level))];
     static PlayerActor[] Enemies(int level) =>
-        [.. new[] { 0, 3 }.Select(place => firstEnemy + place * 100 + level).Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))];
+        [.. new[] { 0, 3 }.Select(place => firstEnemy + place * 100 + level)
+            .Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)))];
 
     static UIBasePage? Page(int id) => UIManager.Instance.CurrentPage is { IsShow: true } page && page.PageID == id ? page : null;
 
@@ -35,7 +36,8 @@ public sealed class BattleTests : Playing
         Play(Until(() => BattleSystemNew.Instance is null), Hand.See("MainCityUIScreen/Dock"));
 
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0));
-        Play(Hand.See("BattleUIScreen/SkillPanel/Item2"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
+        Play(Hand.See("BattleUIScreen/SkillPanel/Item2"),
+            Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
         // Heroes use their skill when they are told to, and go faster only for those who have come far enough.
         var hero = BattleSystemNew.Instance!.Battle!.FighterMgr.LeftGroup[0];
         var skill = $"SkillPanel/{((UIBattleScreen)UIManager.Instance.CurrentScreen!).GetSkillPanelOfFighter(hero)!.Name}/BtnSkill";
@@ -78,7 +80,8 @@ public sealed class BattleTests : Playing
         Play(Hand.See("GrpHarbour/BtnAccount"), Until(() => BattleSystemNew.Instance is null));
         Assert.Empty(Failures);
 
-        static int Casts(Fighter hero) => hero.Battle.BattleStatistics!.GetFighterStatistics(hero).skillStatistics[(int)SkillType.Advance].cnt;
+        static int Casts(Fighter hero) =>
+            hero.Battle.BattleStatistics!.GetFighterStatistics(hero).skillStatistics[(int)SkillType.Advance].cnt;
         static System.Collections.IEnumerator Wait(int frames) { while (frames-- > 0) yield return null; }
     }
 
@@ -104,20 +107,24 @@ public sealed class BattleTests : Playing
         while (BattleSystemNew.Instance!.Battle!.CurrentState == LogicBattleStateType.Battle)
         {
             BattleSystemNew.Instance.Skip();
-            Play(Until(() => BattleSystemNew.Instance.Battle is not { CurrentState: LogicBattleStateType.Battle } || BattleSystemNew.Instance.Battle.FighterMgr.RightGroup.Count > 0));
+            Play(Until(() => BattleSystemNew.Instance.Battle is not { CurrentState: LogicBattleStateType.Battle }
+                || BattleSystemNew.Instance.Battle.FighterMgr.RightGroup.Count > 0));
         }
         Play(Until(() => Page(UIPageIDs.PAGE_ID_BATTLEVICTORYPAGE) is not null));
         Assert.Equal((1, true), (stage.HasPassed, Player.Gold > gold));
-        Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"), Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnData"), Hand.See("BattleSettlementUIPage/ImgFrame/GrpOwn/Mask/List/GrpFellw0"),
+            Hand.Tap("BattleSettlementUIPage/ImgFrame/BtnClose"));
         // A level that comes with the victory is told at home, where nothing covers it.
         LocalPlayerInfoData.DispatchNotify(JsonText.Read("[1, [1, 2, 60, 100, []]]"));
-        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"), Until(() => Page(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP) is not null));
+        Play(Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("MainCityUIScreen/Dock"),
+            Until(() => Page(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP) is not null));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_PLAYER_LEVEL_UP);
 
         // Whoever loses is asked what to do about it.
         Begin();
         foreach (var hero in BattleSystemNew.Instance.Battle!.FighterMgr.LeftGroup.ToArray()) hero.ProcessSelfKill();
-        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"), Until(() => Page(UIPageIDs.PAGE_ID_FELLOW) is not null));
+        Play(Hand.Tap("BattleEndDefeatPage/GrpContent/BtnFellow"), Hand.See("MainCityUIScreen/Dock"),
+            Until(() => Page(UIPageIDs.PAGE_ID_FELLOW) is not null));
         Assert.Empty(Failures);
     }
 }

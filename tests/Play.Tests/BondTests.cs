@@ -14,13 +14,16 @@ public sealed class BondTests : Playing
     public void TwoFindEachOther()
     {
         BeginAs("Tam");
-        var hero = Player.FellowInventory.GetAllFellow().Find(hero => hero.FellowRelation!.CurRelationItems.Exists(bond => bond is { IsCanActivated: true, IsActivated: false }))!;
+        var hero = Player.FellowInventory.GetAllFellow()
+            .Find(hero => hero.FellowRelation!.CurRelationItems.Exists(bond => bond is { IsCanActivated: true, IsActivated: false }))!;
         var bond = hero.FellowRelation!.CurRelationItems.FindIndex(bond => bond is { IsCanActivated: true, IsActivated: false });
         var power = hero.CompareCombatPower;
         Assert.True(RedPointMgr.Lit(ERedPointIDs.EID_HAVE_RELATIONS_CAN_ACTIVE, hero.ID));
 
-        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap($"VerticalContent/actor{hero.ID}/GrpFellow"), Hand.Tap("GrpMid/GrpTitle/BtnRelation"),
-            Hand.Tap($"FellowRelationUIPage/ImgFrame/GrpRight/Mask/List/Item{bond}/On"), Hand.See("RelationOnUIPage/ImgFrame/GrpAnim"), Hand.Tap("RelationOnUIPage/ImgBackground"));
+        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap($"VerticalContent/actor{hero.ID}/GrpFellow"),
+            Hand.Tap("GrpMid/GrpTitle/BtnRelation"),
+            Hand.Tap($"FellowRelationUIPage/ImgFrame/GrpRight/Mask/List/Item{bond}/On"), Hand.See("RelationOnUIPage/ImgFrame/GrpAnim"),
+            Hand.Tap("RelationOnUIPage/ImgBackground"));
         Assert.True(hero.FellowRelation.CurRelationItems[bond].IsActivated);
         Assert.True(hero.CompareCombatPower > power);
         Assert.False(RedPointMgr.Lit(ERedPointIDs.EID_HAVE_RELATIONS_CAN_ACTIVE, hero.ID));
@@ -37,7 +40,8 @@ public sealed class BondTests : Playing
         Assert.Equal(0, hero.RequestUsePotion([new VirtualItem(201) { Count = 2 }]));
         Play(Until(() => hero.Level > 1));
         Pages.OpenPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = hero.ID });
-        Play(Hand.Tap("FellowFreshUIPage/ImgFrame/NoDamage/BtnChoose"), Hand.Tap("FellowFreshUIPage/ImgFrame/BtnFresh"), Until(() => hero.Level == 1));
+        Play(Hand.Tap("FellowFreshUIPage/ImgFrame/NoDamage/BtnChoose"), Hand.Tap("FellowFreshUIPage/ImgFrame/BtnFresh"),
+            Until(() => hero.Level == 1));
         Assert.True(Player.Inventory.GetItemQuantity(200) > tales);
         Assert.Empty(Failures);
     }

@@ -15,7 +15,8 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
     {
         while (SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting } duel)
         {
-            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused) duel.UIScreen!.Fire();
+            if (duel.LeftShip.IsRaging || duel.Duel.Track.Bombs is [var oldest, ..] && duel.Duel.Track.IsPerfect(oldest) || duel.IsPaused)
+                duel.UIScreen!.Fire();
             yield return null;
         }
     }
@@ -26,7 +27,8 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
     public void ADuelThatWasLeftGoesOnAndEndsAtTheChest()
     {
         BeginAs("Ines");
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"), Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"));
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
+            Hand.Tap("ShipWarMainUIPage/ImgFrame/GrpTask0"), Hand.Tap("MissonDetailUIPage/GrpDetail/BtnChange"));
         Play(Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
 
         // She follows the helm.
@@ -40,11 +42,13 @@ public sealed class BroadsidePlayTests() : Playing(level: 40)
         End();
         Ahead += TimeSpan.FromMinutes(5);
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"), Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityShipWar/GrpFunction/ButtonGo"),
+            Until(() => SeaBattleCtrl.Instance is { CurrentState: SeaBattleState.Fighting }));
         Assert.Equal(1, SeaBattleManager.Instance.ActivityNum);
         SeaBattleCtrl.Instance!.LeftShip.Attack *= 9;
         Play(Fire());
-        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap(chest), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"), Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
+        Play(Hand.Tap("SeaBattleVictory/ImgBackground"), Hand.Tap(chest), Hand.Tap("PopupGet"), Hand.Tap("SeaBattleBoxUIPage/BtnBack"),
+            Hand.See("ShipWarMainUIPage/ImgFrame/GrpTask0/ImgFinish"));
         Assert.Empty(Failures);
     }
 }

@@ -7,7 +7,8 @@ namespace Velmora.Tests;
 
 public sealed class ChapterTests : Playing
 {
-    const string page = "DungeonChooseUIPage/GrpChapterDetail/", info = page + "GrpEnemyInfo/", fight = info + "BtnBattleBegainAnime/BtnBattleBegain";
+    const string page = "DungeonChooseUIPage/GrpChapterDetail/", info = page + "GrpEnemyInfo/",
+        fight = info + "BtnBattleBegainAnime/BtnBattleBegain";
 
     static SceneData Scenes => Player.SceneMgr;
     static SceneItem Chapter => Scenes.CurSceneItem!;
@@ -59,7 +60,8 @@ public sealed class ChapterTests : Playing
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("BtnSail"), Hand.See(fight));
         Assert.Equal(12, Chapter.Star);
-        Assert.Equal((true, false), (RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001), RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10002)));
+        Assert.Equal((true, false),
+            (RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10001), RedPointMgr.Lit(ERedPointIDs.ERD_WORLD_CHAPTER_BOX, 10002)));
         Play(Hand.Tap(page + "GrpBox/List/BtnBox0"), Until(() => Chapter.HasGotChest(0)));
         Assert.Equal(BoxData.BoxNotHave, Chapter.Chest[1].State);
 
@@ -76,7 +78,9 @@ public sealed class ChapterTests : Playing
         var tales = Player.Inventory.GetItemQuantity(200);
         Scenes.RequestSweep(1, chapter.Id, chapter.CurrentDungeon.Id, 2);
         Play(Until(() => chapter.CurrentDungeon.mResultDropList.Count == 2));
-        Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales, chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run).Where(item => item.ID == 200).Sum(item => item.Count));
+        Assert.Equal(Player.Inventory.GetItemQuantity(200) - tales,
+            chapter.CurrentDungeon.mResultDropList.Append(chapter.CurrentDungeon.mExDropList).SelectMany(run => run)
+                .Where(item => item.ID == 200).Sum(item => item.Count));
 
         // What the chest held is still being shown, and with it or after it the new level.
         Play(CloseEverything());

@@ -21,7 +21,8 @@ public sealed class ChatTests : Playing
         Play(Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") != "nothing"));
         Assert.Equal("Anybody ＜b>here＜/b>? <quad name=ui/comm/skin:chat_heart size=40 width=1 />", Said("SelfItem"));
         // The city's button tells the latest.
-        Assert.StartsWith("Tansy: Anybody", UIManager.Instance.UIRoot.Below<Label>(inactive: true).Single(label => label.Node.Name == "LblChat").Text);
+        Assert.StartsWith("Tansy: Anybody",
+            UIManager.Instance.UIRoot.Below<Label>(inactive: true).Single(label => label.Node.Name == "LblChat").Text);
 
         // Somebody whispers.
         ChatDataMgr.Take(JsonValue.List(10199999, 9003, 101, "Corvin", 0, 3, "psst"));
@@ -32,7 +33,8 @@ public sealed class ChatTests : Playing
         Assert.False(RedPointMgr.Lit(ERedPointIDs.EID_CHAT_TOP));
         // News waits until the two have talked.
         Assert.False(Tells());
-        Play(Hand.Tap(page + "GrpFrame/GrpTap/0"), Until(Tells), Hand.Tap(page + "GrpFrame/GrpTap/2"), Until(() => Said("Item") == "psst"));
+        Play(Hand.Tap(page + "GrpFrame/GrpTap/0"), Until(Tells), Hand.Tap(page + "GrpFrame/GrpTap/2"),
+            Until(() => Said("Item") == "psst"));
         // He has gone, and that is told.
         Play(Hand.Write(area + "ImgInput", "Who is there?"), Hand.Tap(area + "BtnSend"), Until(() => Said("SelfItem") == "Who is there?"));
         EventMgr.Raise(GameEventIDs.EID_ADD_FORBIDDEN_PLAYER, 10199999);

@@ -21,11 +21,13 @@ public sealed class DarkIslePlayTests() : Playing(level: 31)
         var oil = Player.Energy;
         for (var seen = 1; seen <= 6; seen++)
         {
-            Play(Hand.Tap(cave + "GrpGo/BtnGo"), Hand.Tap(yes), Hand.Tap("SkipRewardUIPage/BtnGo"), Until(() => Hand.Find("SkipRewardUIPage") is null));
+            Play(Hand.Tap(cave + "GrpGo/BtnGo"), Hand.Tap(yes), Hand.Tap("SkipRewardUIPage/BtnGo"),
+                Until(() => Hand.Find("SkipRewardUIPage") is null));
             Assert.Equal(oil - 4 * seen, Player.Energy);
             // Luck may have put an odd door there, which would have to be fought for.
             if (isles.CurrentTreasureScene is { MystID: not 0 })
-                Play(Hand.Tap("TreasureBossUIPage/BtnBack"), Hand.Tap(cave + "GrpElite/BtnGiveUp/BtnGo"), Hand.Tap(yes), Until(() => isles.CurrentTreasureScene.MystID == 0));
+                Play(Hand.Tap("TreasureBossUIPage/BtnBack"), Hand.Tap(cave + "GrpElite/BtnGiveUp/BtnGo"), Hand.Tap(yes),
+                    Until(() => isles.CurrentTreasureScene.MystID == 0));
         }
         Play(Hand.Tap("TreasureFinishUIPage/Btn"), Hand.See("TreasureIslandUIPage/GrpChoose/BtnGo"));
         Assert.Equal((0, 101), (isles.EnterList.Count(id => id == 1), isles.GetIsland(1)!.CurrentDungeonID));

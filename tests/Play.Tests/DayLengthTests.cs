@@ -8,10 +8,14 @@ namespace Velmora.Tests;
 /// <summary>How long the free tries of a day keep a captain busy who plays each of them by hand.</summary>
 public sealed class DayLengthTests() : Playing(level: 30)
 {
-    static readonly string[] ends = ["DunResEndUIPage/ImgBackground", "BattleEndVictoryPage/BtnBack", "BattleEndDefeatPage/GrpButton/BtnBack"];
+    static readonly string[] ends = ["DunResEndUIPage/ImgBackground", "BattleEndVictoryPage/BtnBack",
+        "BattleEndDefeatPage/GrpButton/BtnBack"];
     const string begin = "DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain";
 
-    /// <summary>Plays a try and measures it on the clock of the game, without the ways there and back: here the clock runs on while they are loaded.</summary>
+    /// <summary>
+    /// Plays a try and measures it on the clock of the game, without the ways
+    /// there and back: here the clock runs on while they are loaded.
+    /// </summary>
     double Seconds(int page, string fight, JsonValue? with = null)
     {
         const double ways = 10;
@@ -41,11 +45,14 @@ public sealed class DayLengthTests() : Playing(level: 30)
         BeginAs("Tully");
         (string Mode, int Tries, double Seconds)[] day =
         [
-            ("Gull Rock", 2, Seconds(UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, "NewDunResUIPage/ImgFrame/GrpRight/BtnGo", new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD })),
-            ("Story Cove", 2, Seconds(UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, "NewDunResUIPage/ImgFrame/GrpRight/BtnGo", new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP })),
+            ("Gull Rock", 2, Seconds(UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, "NewDunResUIPage/ImgFrame/GrpRight/BtnGo",
+                new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_GOLD })),
+            ("Story Cove", 2, Seconds(UIPageIDs.PAGE_ID_RESOURCE_DUNGEON, "NewDunResUIPage/ImgFrame/GrpRight/BtnGo",
+                new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP })),
             ("Bell Clash", 2, Seconds(UIPageIDs.PAGE_ID_GOLDCLASH, "NewGoldClashUIPage/ImgFrame/GrpRight/BtnGo")),
             ("Spark Clash", 2, Seconds(UIPageIDs.PAGE_ID_MAGICCLASH, "NewMagicClashUIPage/ImgFrame/GrpRight/BtnGo")),
-            ("The Iron Door", 5, Seconds(UIPageIDs.PAGE_ID_CHALLENGE, "ChallengeUIPage/ImgFrame/Mask/List/Item5000103/BtnChallenge", new() { ["floor"] = 0 })),
+            ("The Iron Door", 5, Seconds(UIPageIDs.PAGE_ID_CHALLENGE, "ChallengeUIPage/ImgFrame/Mask/List/Item5000103/BtnChallenge",
+                new() { ["floor"] = 0 })),
             ("The Net Loft", 5, Seconds(UIPageIDs.PAGE_ID_ARENA_MAIN, "ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight")),
         ];
         var minutes = day.Sum(mode => mode.Tries * mode.Seconds) / 60;

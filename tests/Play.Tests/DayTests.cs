@@ -11,9 +11,11 @@ public sealed class DayTests() : Playing(level: 30)
     public void TodayLeadsToTheRockWhichIsSweptAndFought()
     {
         BeginAs("Marlo");
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityCoin/GrpFunction/ButtonGo"), Hand.Tap("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityCoin/GrpFunction/ButtonGo"),
+            Hand.Tap("NewDunResUIPage/ImgFrame/GrpLeft/List/Item6"));
         var (gulls, rock) = (Player.Gold, Player.SceneMgr.GoldResourceScene);
-        Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnSweep"), Until(() => Player.Gold == gulls + 12600), Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"));
+        Play(Hand.Tap("NewDunResUIPage/ImgFrame/GrpRight/BtnSweep"), Until(() => Player.Gold == gulls + 12600),
+            Hand.Tap("SweepRewardsSPage/ImgFrame/BtnOK"));
         Assert.Equal(1, rock.RestPlayCount);
 
         // The last try is fought, and the way back leads to where it began.
@@ -28,14 +30,20 @@ public sealed class DayTests() : Playing(level: 30)
     public void TheLoftAndTheStepsAreClimbed()
     {
         BeginAs("Orla");
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"), Hand.Tap("BattleEndVictoryPage/BtnBack"));
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"),
+            Hand.Tap("BattleEndVictoryPage/BtnBack"));
         Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpToday/GrpChests/Box0"), Until(() => Player.LoftMgr.Chests.Contains(0)));
         Assert.Equal((true, 4), (Player.LoftMgr.Place < 1000, Player.LoftMgr.Tries));
 
         var (flags, reached) = (0, 0);
-        Play(Until(() => { UIManager.Instance.CloseAllOpenedPages(); return Hand.Find("UIPopupGetPage") is null; }), Hand.Tap("GrpBuilding/BtnBeacon"), Until(() => Player.TowerMgr.Reached > 0));
+        Play(Until(() =>
+        {
+            UIManager.Instance.CloseAllOpenedPages();
+            return Hand.Find("UIPopupGetPage") is null;
+        }), Hand.Tap("GrpBuilding/BtnBeacon"), Until(() => Player.TowerMgr.Reached > 0));
         (flags, reached) = (Player.TowerMgr.FlageCount, Player.TowerMgr.Reached);
-        Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
+        Play(Hand.Tap("TowerUIPage/AnimeMidRect/GrpFloor/GrpClimb/BtnClimb"), Hand.Tap("BattleEndVictoryPage/BtnBack"),
+            Hand.See("TowerUIPage/AnimeMidRect/GrpFloor"));
         Assert.Equal((true, reached + 1), (Player.TowerMgr.FlageCount > flags, Player.TowerMgr.Reached));
         Assert.Empty(Failures);
     }
@@ -46,12 +54,14 @@ public sealed class DayTests() : Playing(level: 30)
     public void WhoeverCameWhileOneWasAwayIsSeenAgain()
     {
         BeginAs("Neria");
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"), Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight"),
+            Hand.Tap("BattleEndVictoryPage/BtnBack"), Hand.See("ArenaUIPage/AnimeMidRect"));
         Ahead += TimeSpan.FromDays(1);
         WhileAway(_ => { });
         // They fight beside the calls; the page tells of those who are done.
         Play(Hand.Tap("GrpBuilding/BtnArena"), Until(() => Player.LoftMgr.Visits > 0 || Player.LoftMgr.RequestInfo() < 0));
-        Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"), Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
+        Play(Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnRecord"),
+            Hand.Tap("ArenaRecordUIPage/ImgFrame/Mask/List/Item0/BtnReplay"));
         Play(Until(() => BattleShareData.IsInBattle), Hand.See("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3"));
         Assert.Contains(Player.LoftMgr.Log, news => news is { Visit: true, Fight: > 0 });
         Assert.Empty(Failures);
@@ -69,7 +79,8 @@ public sealed class DayTests() : Playing(level: 30)
         // Tilda climbs past her. No fight is over at once.
         var (gate, token, place) = (new Gate(), "", 0);
         gate.Send("loft_others", [0], _ => place = 1000);
-        Play(Until(() => place == 1000), Until(() => token != "" || gate.Send("loft_fight", [0, 999, ottie.Record.Long("id")], reply => token = reply.Text(0)) < 0));
+        Play(Until(() => place == 1000),
+            Until(() => token != "" || gate.Send("loft_fight", [0, 999, ottie.Record.Long("id")], reply => token = reply.Text(0)) < 0));
         Play(Until(() => place == 999 || gate.Send("loft_end", [0, 999, token, 1], reply => place = reply.Int(0)) < 0));
         Play(Until(() => Player.LoftMgr.RequestInfo() == 0), Until(() => Stands(999)));
 
@@ -92,7 +103,8 @@ public sealed class DayTests() : Playing(level: 30)
         Play(Until(() => token != ""), Until(() => won || gate.Send("loft_end", [1, rival.Place, token, 1], _ => won = true) < 0));
 
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_RANDOM_BOX, new() { ["boxGroupID"] = 1 });
-        Play(Hand.Tap("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen"), Until(() => Hand.Find("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen/Lbl")?.Get<Label>()!.Text == KeywordsMgr.T("RANDOM_BOX_OPEN")));
+        Play(Hand.Tap("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen"),
+            Until(() => Hand.Find("RandomBoxUIPage/GrpBox0/btn/BtnBuyTen/Lbl")?.Get<Label>()!.Text == KeywordsMgr.T("RANDOM_BOX_OPEN")));
         Play(Hand.Tap("RandomBoxUIPage/BtnBack"), Hand.Tap("BtnOK"), Hand.See("UIPopupGetPage"));
         Assert.Null(Hand.Find("RandomBoxUIPage"));
         Assert.Empty(Failures);
@@ -113,7 +125,8 @@ public sealed class DayTests() : Playing(level: 30)
     public void WhoeverReadsOnInTheLadderFindsMore()
     {
         BeginAs("Pella");
-        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnLadder"), Until(() => Player.LoftMgr.Ladder.Count == 20), Pause());
+        Play(Hand.Tap("GrpBuilding/BtnArena"), Hand.Tap("ArenaUIPage/AnimeMidRect/GrpDoors/List/BtnLadder"),
+            Until(() => Player.LoftMgr.Ladder.Count == 20), Pause());
         var list = Hand.Find("ArenaRankUIPage/ImgFrame/Mask")!.Get<ScrollArea>()!;
         list.Position = new(0, 0.5f);
         Play(Pause());

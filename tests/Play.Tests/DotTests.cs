@@ -15,33 +15,42 @@ public sealed class DotTests() : Playing(level: 60)
         BeginAs("Tidy");
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (roster, gear, gems, badges) = (Player.FellowInventory, Player.Equip, Player.GemMgr, BadgeManager.Instance);
-        VirtualItem[] Tale() => [.. Enumerable.Range(200, 4).Select(id => Player.Inventory.GetItem(id)).OfType<VirtualItem>().Where(tale => tale.Count > 0).Take(1).Select(tale => new VirtualItem(tale.ID, tale.Type, 1))];
-        int Practise(PlayerActor hero) => Enumerable.Range(0, 3).FirstOrDefault(seq => hero.CanSkillUp(seq, false), -1) is >= 0 and var seq ? hero.RequestSkillUp([seq == 0 ? 1 : 0, seq == 1 ? 1 : 0, seq == 2 ? 1 : 0, 0]) : -1;
+        VirtualItem[] Tale() => [.. Enumerable.Range(200, 4).Select(id => Player.Inventory.GetItem(id)).OfType<VirtualItem>()
+            .Where(tale => tale.Count > 0).Take(1).Select(tale => new VirtualItem(tale.ID, tale.Type, 1))];
+        int Practise(PlayerActor hero) => Enumerable.Range(0, 3).FirstOrDefault(seq => hero.CanSkillUp(seq, false), -1) is >= 0 and var seq
+            ? hero.RequestSkillUp([seq == 0 ? 1 : 0, seq == 1 ? 1 : 0, seq == 2 ? 1 : 0, 0]) : -1;
 
-        RelationItem? Ready(PlayerActor hero) => hero.FellowRelation?.CurRelationItems.Find(bond => RedPointMgr.Lit(EID_RELATION_CAN_ACTIVE, hero.ID, bond.RelationItemID));
+        RelationItem? Ready(PlayerActor hero) =>
+            hero.FellowRelation?.CurRelationItems.Find(bond => RedPointMgr.Lit(EID_RELATION_CAN_ACTIVE, hero.ID, bond.RelationItemID));
 
         // What lights, for whom, and what the page behind it does about it.
         IEnumerable<(string Name, int Mark, long Host, Func<int> Follow, Func<bool> Waits)> Dots()
         {
             foreach (var hero in roster.GetAllFellow().ToArray())
             {
-                yield return ($"{hero.Name}: level", ERD_FELLOW_LEVEL_UP, hero.ID, () => hero.RequestUsePotion(Tale()), () => hero.RequestingUsePotion);
+                yield return ($"{hero.Name}: level", ERD_FELLOW_LEVEL_UP, hero.ID, () => hero.RequestUsePotion(Tale()),
+                    () => hero.RequestingUsePotion);
                 yield return ($"{hero.Name}: quality", ERD_FELLOW_QUALITY_UP, hero.ID, hero.RequestQualityUp, () => hero.IsRequesting);
                 yield return ($"{hero.Name}: star", ERD_FELLOW_START_UP, hero.ID, hero.RequestStarUp, () => hero.IsRequesting);
                 yield return ($"{hero.Name}: skills", ERD_FELLOW_SKILL_UP, hero.ID, () => Practise(hero), () => hero.IsRequesting);
                 // Tied one after the other, as the page shows them.
-                yield return ($"{hero.Name}: bonds", EID_HAVE_RELATIONS_CAN_ACTIVE, hero.ID, () => Ready(hero)?.RequestActiveRelation() ?? -1, () => false);
+                yield return ($"{hero.Name}: bonds", EID_HAVE_RELATIONS_CAN_ACTIVE, hero.ID,
+                    () => Ready(hero)?.RequestActiveRelation() ?? -1, () => false);
             }
             foreach (var piece in gear.AllEquipItem.ToArray())
             {
-                yield return ($"{piece.Name}: strengthen", ERD_EQUIP_STRENGTH, piece.EquipID, () => gear.RequestEquipItemLevelUp(piece, 0), () => gear.IsRequesting);
-                yield return ($"{piece.Name}: refine", ERD_EQUIP_REFINE, piece.EquipID, () => gear.RequestEquipItemEnchant(piece, 0), () => gear.IsRequesting);
+                yield return ($"{piece.Name}: strengthen", ERD_EQUIP_STRENGTH, piece.EquipID, () => gear.RequestEquipItemLevelUp(piece, 0),
+                    () => gear.IsRequesting);
+                yield return ($"{piece.Name}: refine", ERD_EQUIP_REFINE, piece.EquipID, () => gear.RequestEquipItemEnchant(piece, 0),
+                    () => gear.IsRequesting);
             }
-            foreach (var gem in gems.AllGems.ToArray()) yield return ($"{gem.Name}: wake", ERD_TREASURE_LIST_GREW, gem.GemID, gem.RequastQualityUp, () => gem.IsRequesting);
+            foreach (var gem in gems.AllGems.ToArray())
+                yield return ($"{gem.Name}: wake", ERD_TREASURE_LIST_GREW, gem.GemID, gem.RequastQualityUp, () => gem.IsRequesting);
             foreach (var badge in badges.BadgeItems.ToArray())
                 yield return ($"{badge.Name}: sew", ERD_TEAM_BADGE_LEVEL_UP, badge.InstanceId, () => Sew(badge), () => false);
         }
-        int Sew(BadgeItem badge) => badges.RequestBadgeLevelUp(badge.InstanceId, badges.BadgeItems.First(other => other.ID == badge.ID && other != badge && other.FellowId == 0).InstanceId);
+        int Sew(BadgeItem badge) => badges.RequestBadgeLevelUp(badge.InstanceId,
+            badges.BadgeItems.First(other => other.ID == badge.ID && other != badge && other.FellowId == 0).InstanceId);
 
         List<string> stubborn = [];
         HashSet<int> seen = [];

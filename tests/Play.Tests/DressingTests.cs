@@ -15,7 +15,10 @@ public sealed class DressingTests() : Playing(level: 30)
 
     static bool Held(string gem) => Hand.Find(gem + "/Change")?.Get<Label>()?.Text is { Length: > 0 };
 
-    /// <summary>Somebody who needs two seconds for each decision brings a new hero into the line-up and dresses him from head to foot, in less than a minute.</summary>
+    /// <summary>
+    /// Somebody who needs two seconds for each decision brings a new hero into the
+    /// line-up and dresses him from head to foot, in less than a minute.
+    /// </summary>
     [Fact]
     public void ANewHeroIsDressedInLessThanAMinute()
     {
@@ -35,7 +38,8 @@ public sealed class DressingTests() : Playing(level: 30)
         }
 
         var began = World.Clock.Now;
-        Play(Thinking("Dock/GrpButton/BtnTeam"), Thinking("GridContent/BtnFellow2"), Thinking("GrpBottom/BtnChange"), Thinking("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Until(() => !teams.IsMember(leaves.ID)));
+        Play(Thinking("Dock/GrpButton/BtnTeam"), Thinking("GridContent/BtnFellow2"), Thinking("GrpBottom/BtnChange"),
+            Thinking("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Until(() => !teams.IsMember(leaves.ID)));
         var hero = teams.CurrentActiveTeamPrefab!.TeamActors[2]!.Actor!;
         var bare = hero.CompareCombatPower;
         Play(Thinking("GrpMiddle/BtnReplace"), Until(() => hero.EquipmentNew!.CurEquipItem.All(piece => piece is not null)));
@@ -46,7 +50,8 @@ public sealed class DressingTests() : Playing(level: 30)
         Play(Until(() => gems.Any(Held)));
         Play(Thinking(gems.First(Held)), Until(() => hero.Gem is not null));
         Play(Thinking("GrpMiddle/Badge"), Hand.See("BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait0/GrpBadge"));
-        var free = Enumerable.Range(0, 12).Select(place => $"BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait{place}/GrpBadge").First(badge => Hand.Find(badge + "/ImgBG/LblUser") is null);
+        var free = Enumerable.Range(0, 12).Select(place => $"BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait{place}/GrpBadge")
+            .First(badge => Hand.Find(badge + "/ImgBG/LblUser") is null);
         Play(Thinking(free), Until(() => hero.BadgeItem is not null));
         var worn = hero.EquipmentNew!.CurEquipItem.Sum(piece => piece!.EquipLevel);
         Play(Thinking("GrpMiddle/BtnUp"), Until(() => hero.EquipmentNew.CurEquipItem.Sum(piece => piece!.EquipLevel) > worn));

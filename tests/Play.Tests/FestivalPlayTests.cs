@@ -15,7 +15,8 @@ public sealed class FestivalPlayTests() : Playing(level: 20, ahead: new DateTime
         Play(Hand.See(stall), Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_EMBED_ACTIVITY_TOP)), Hand.Tap(stall));
         Play(Until(() => !RedPointMgr.Lit(ERedPointIDs.ERD_EMBED_ACTIVITY_TOP)));
         // Chapters on some weekdays, storms on the others.
-        var times = Player.CheckMultiGetState(SceneData.SCENE_TYPE_COMMON, false) + Player.CheckMultiGetState(SceneData.SCENE_TYPE_ELITE, false);
+        var times = Player.CheckMultiGetState(SceneData.SCENE_TYPE_COMMON, false)
+            + Player.CheckMultiGetState(SceneData.SCENE_TYPE_ELITE, false);
         Assert.Equal(2 * Player.GetMultiGetStringList().Length, times);
         Assert.Empty(Failures);
     }

@@ -12,12 +12,14 @@ public sealed partial class ForecastTests() : Playing(level: 60)
     [GeneratedRegex("<[^>]*>")] private static partial Regex Markup();
 
     /// <summary>The number that a label tells; none while it is not there or empty.</summary>
-    static int? Told(string path) => int.TryParse(Markup().Replace(Hand.Find(path)?.Get<Label>()?.Text ?? "", ""), System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
+    static int? Told(string path) => int.TryParse(Markup().Replace(Hand.Find(path)?.Get<Label>()?.Text ?? "", ""),
+        System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : null;
 
     /// <param name="Cells">Where the choices stand, up to their number; the first that promises something is taken.</param>
     /// <param name="Promise">Below a choice, or by itself.</param>
     /// <param name="Tap">Below a choice, or by itself.</param>
-    sealed record Change(string What, int Page, JsonValue With, string Tab, string Cells, string Promise, string Tap, Func<float> Worth, Func<float>? After = null);
+    sealed record Change(string What, int Page, JsonValue With, string Tab, string Cells, string Promise, string Tap, Func<float> Worth,
+        Func<float>? After = null);
 
     [Fact]
     public void WhatIsPromisedComesTrue()
@@ -45,13 +47,23 @@ public sealed partial class ForecastTests() : Playing(level: 60)
 
         Change[] changes =
         [
-            new("another piece", PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID }, "", "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item", "/Change", "", () => team.CombatPower),
-            new("another gem", PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }, "", "TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure", "/Change", "", () => hero.CompareCombatPower),
-            new("another badge", PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID, ["filter_star"] = 1 }, "", "BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait", "/GrpBadge/Change", "/GrpBadge", () => hero.CompareCombatPower),
-            new("a star", PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = riser.ID, ["opentype"] = 1 }, "", "", "StarUpPart/StarIsNotFull/Fight/Amount", "StarUpPart/BtnGo", () => riser.CompareCombatPower),
-            new("a stronger piece", PID_EQUIP_DETAIL, new() { ["equipID"] = blunt.EquipID }, "", "", "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine", () => blunt.GetCurAttrVal(blunt.AttrHave[0])),
-            new("a gem that wakes", PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }, "", "", "TreasureWakeUIPage/GrpLevelNomax/GrpProperty/GridContent/Property0/LblProperty0/LblUp0", "TreasureWakeUIPage/GrpLevelNomax/BtnRefine", () => gem.GetAttr(gem.MainAttrType)),
-            new("another hero", PAGE_ID_FELLOW_CHANGE, new() { ["previd"] = leaves.ID }, "", "FellowChangeUIPage/ImgFrame/Mask/List/actor", "/Change", "", () => leaves.CompareCombatPower, () => Player.FellowInventory.GetAllFellow().First(other => team.IsMember(other.ID) && !known.Contains(other.ID)).CompareCombatPower),
+            new("another piece", PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = piece.EquipSeq, ["fellowID"] = hero.ID }, "",
+                "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/Item", "/Change", "", () => team.CombatPower),
+            new("another gem", PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }, "",
+                "TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure", "/Change", "", () => hero.CompareCombatPower),
+            new("another badge", PAGE_ID_BADGE_LIST, new() { ["current_fellow"] = hero.ID, ["filter_star"] = 1 }, "",
+                "BadgeUIPage/ImgFrame/ScrollRectContent/List/GrpPortrait", "/GrpBadge/Change", "/GrpBadge", () => hero.CompareCombatPower),
+            new("a star", PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = riser.ID, ["opentype"] = 1 }, "", "",
+                "StarUpPart/StarIsNotFull/Fight/Amount", "StarUpPart/BtnGo", () => riser.CompareCombatPower),
+            new("a stronger piece", PID_EQUIP_DETAIL, new() { ["equipID"] = blunt.EquipID }, "", "",
+                "StrengthUIPart/GrpProperty/GridContent/Property0/LblUp", "StrengthUIPart/GrpLevelNomax/BtnRefine",
+                () => blunt.GetCurAttrVal(blunt.AttrHave[0])),
+            new("a gem that wakes", PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = gem.GemID }, "", "",
+                "TreasureWakeUIPage/GrpLevelNomax/GrpProperty/GridContent/Property0/LblProperty0/LblUp0",
+                "TreasureWakeUIPage/GrpLevelNomax/BtnRefine", () => gem.GetAttr(gem.MainAttrType)),
+            new("another hero", PAGE_ID_FELLOW_CHANGE, new() { ["previd"] = leaves.ID }, "", "FellowChangeUIPage/ImgFrame/Mask/List/actor",
+                "/Change", "", () => leaves.CompareCombatPower, () => Player.FellowInventory.GetAllFellow()
+                    .First(other => team.IsMember(other.ID) && !known.Contains(other.ID)).CompareCombatPower),
         ];
         known = [.. team.Actors.Select(member => member.ID)];
         List<string> wrong = [];
@@ -66,7 +78,8 @@ public sealed partial class ForecastTests() : Playing(level: 60)
             for (var i = 0; i < 400 && place < 0; i++)
             {
                 Frame();
-                place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20).Where(place => Told(Choice(place) + change.Promise) is not null).DefaultIfEmpty(-1).First();
+                place = Enumerable.Range(0, change.Cells.Length == 0 ? 1 : 20)
+                    .Where(place => Told(Choice(place) + change.Promise) is not null).DefaultIfEmpty(-1).First();
             }
             if (place < 0) { wrong.Add($"{change.What}: nothing is promised"); continue; }
             var (promised, before, power) = (Told(Choice(place) + change.Promise)!.Value, change.Worth(), Player.FightPower);
@@ -77,7 +90,8 @@ public sealed partial class ForecastTests() : Playing(level: 60)
                 Frame();
                 try { after = (change.After ?? change.Worth)(); } catch (InvalidOperationException) { }
             }
-            if (Math.Abs(after - before - promised) > 1) wrong.Add($"{change.What}: {promised:+0;-0} was promised and {after - before:+0;-0} came");
+            if (Math.Abs(after - before - promised) > 1)
+                wrong.Add($"{change.What}: {promised:+0;-0} was promised and {after - before:+0;-0} came");
         }
         Assert.Empty(wrong);
         Assert.Empty(Failures);

@@ -35,7 +35,8 @@ public sealed class GemTests : Playing
 
         // Everything comes back, for some glints.
         Ask(() => gem.RequestReset(1), () => gem.IsRequesting);
-        Assert.Equal((0, 0, 10, 10, gold, glints - 20), (gem.Level, gem.BlessCount, Player.Inventory.GetItemQuantity(120), Player.Inventory.GetItemQuantity(121), Player.Gold, Player.Credit));
+        Assert.Equal((0, 0, 10, 10, gold, glints - 20), (gem.Level, gem.BlessCount, Player.Inventory.GetItemQuantity(120),
+            Player.Inventory.GetItemQuantity(121), Player.Gold, Player.Credit));
 
         Ask(() => store.RequestGemItemMelt([other.GemID]), () => store.IsRequesting);
         Assert.Equal((1, 30), (store.AllGems.Count, Player.WakeDust));
@@ -54,17 +55,20 @@ public sealed class GemTests : Playing
         BeginWellSuppliedAs("Tess");
         var (hero, gem) = (Player.FightTeamData.CurrentActiveTeamPrefab!.Actors[0], Player.GemMgr.AllGems[0]);
         var power = hero.CompareCombatPower;
-        Play(Open(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }), Hand.Tap("TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure1"), Until(() => hero.Gem is not null));
+        Play(Open(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID }),
+            Hand.Tap("TreasureSwitchUIPage/GrpDetail/ScrollRectContent/VerticalContent/treasure1"), Until(() => hero.Gem is not null));
         var worn = hero.Gem!;
         var dressed = hero.CompareCombatPower;
         Assert.True(dressed > power);
         Assert.True(RedPointMgr.Lit(ERD_TREASURE_LIST_GREW, worn.GemID) == Player.FunctionOpen.CheckFunction(FunctionID.Gem));
 
-        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"), Hand.Tap("TreasureWakeUpSuccess/Touch"));
+        Play(Open(PAGE_ID_GEM_DETAIL_INFO, new() { ["id"] = worn.GemID }), Hand.Tap("TreasureWakeUIPage/GrpLevelNomax/BtnRefine"),
+            Hand.Tap("TreasureWakeUpSuccess/Touch"));
         Assert.Equal(1, worn.Level);
         Assert.True(hero.CompareCombatPower > dressed);
 
-        Play(Open(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(worn) }), Hand.Tap("TeamTreasureUIPage/ImgFrame/GrpFunctionButton/BtnDisembarking"), Until(() => hero.Gem is null));
+        Play(Open(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(worn) }),
+            Hand.Tap("TeamTreasureUIPage/ImgFrame/GrpFunctionButton/BtnDisembarking"), Until(() => hero.Gem is null));
         Assert.Equal((power, false), (hero.CompareCombatPower, worn.Equiped));
         Assert.Empty(Failures);
     }
@@ -75,7 +79,8 @@ public sealed class GemTests : Playing
     {
         BeginWellSuppliedAs("Tilda");
         var team = Player.FightTeamData.CurrentActiveTeamPrefab!;
-        var (hero, bond) = team.Actors.SelectMany(hero => hero.FellowRelation!.CurRelationItems.Select(bond => (hero, bond))).First(one => VirtualItem.GetItemType(one.bond.RelationItemID) == (int)EItemType.GEM);
+        var (hero, bond) = team.Actors.SelectMany(hero => hero.FellowRelation!.CurRelationItems.Select(bond => (hero, bond)))
+            .First(one => VirtualItem.GetItemType(one.bond.RelationItemID) == (int)EItemType.GEM);
         const long gem = 900001;
         Player.GemMgr.AddGem(new(bond.RelationItemID, 0, gem), true);
         int With(long id) => team.Try(() => team.EquipGem(hero.ID, id), () => hero.CompareCombatPower);

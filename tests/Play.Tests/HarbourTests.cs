@@ -10,7 +10,8 @@ namespace Velmora.Tests;
 public sealed class HarbourTests() : Playing(level: 65)
 {
     /// <summary>
-    /// Until the page opens: whoever has just come home is greeted, and touches nothing then. Somebody who passes by may be touched instead.
+    /// Until the page opens: whoever has just come home is greeted, and touches
+    /// nothing then. Somebody who passes by may be touched instead.
     /// </summary>
     IEnumerator Touch(Vector2 at, int page)
     {
@@ -32,7 +33,8 @@ public sealed class HarbourTests() : Playing(level: 65)
         Play(Until(() => World.Scenes.FindActive("Harbour")?.Find("Houses") is not null), Pause());
         foreach (var (place, page) in ((Vector2, int)[])
         [
-            (new(347, 390), UIPageIDs.PAGE_ID_DRAW_CARD), (new(215, 262), UIPageIDs.PAGE_ID_SHOP), (new(1200, 370), UIPageIDs.PID_TOWER_LEVEL_PAGE),
+            (new(347, 390), UIPageIDs.PAGE_ID_DRAW_CARD), (new(215, 262), UIPageIDs.PAGE_ID_SHOP),
+            (new(1200, 370), UIPageIDs.PID_TOWER_LEVEL_PAGE),
         ])
         {
             Play(Touch(place, page));

@@ -16,30 +16,37 @@ public sealed class HeroTests : Playing
     public void AHeroJoinsAndAnotherGrowsInEveryWay()
     {
         BeginWellSuppliedAs("Marlo");
-        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actorN9003/BtnJoin"), Hand.Tap("GetHeroScrollUIPage/BtnBack"), Until(() => UIManager.Instance.CurrentPage is UIFellowGetPage { IsShow: true }));
+        Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Hand.Tap(list + "actorN9003/BtnJoin"), Hand.Tap("GetHeroScrollUIPage/BtnBack"),
+            Until(() => UIManager.Instance.CurrentPage is UIFellowGetPage { IsShow: true }));
         Assert.NotNull(Player.FellowInventory.GetFellow(9003));
-        Play(Until(() => Hand.Find("GetHeroUIPage/HeroPanel")?.Get<Button>() is { Interactable: true }), Hand.Tap("GetHeroUIPage/HeroPanel"));
+        Play(Until(() => Hand.Find("GetHeroUIPage/HeroPanel")?.Get<Button>() is { Interactable: true }),
+            Hand.Tap("GetHeroUIPage/HeroPanel"));
 
         // Tales count at once. The next hero hears of them only when they have gone to the right one.
         Play(Hand.Tap(list + "actor9001/GrpFellow"), Hand.Tap(growth + "GrpPotion/GrpPotionKind1"), Until(() => Fenna.Exp == 300));
         Play(Hand.Tap(growth + "GrpPotion/GrpPotionKind1"), Until(() => Fenna.Level == 2));
         var before = (Fenna.Level, Fenna.Exp);
-        Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor1"), Until(() => Player.FellowInventory.GetFellow(9001)!.RequestingUsePotion), Until(() => !Fenna.RequestingUsePotion));
+        Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor1"),
+            Until(() => Player.FellowInventory.GetFellow(9001)!.RequestingUsePotion), Until(() => !Fenna.RequestingUsePotion));
         Assert.Equal((before, 3), ((Fenna.Level, Fenna.Exp), Player.Inventory.GetItemQuantity(201)));
         Play(Hand.Tap("NewFellowDetailUIPage/ImgFrame/ScrollRectContent/List/actor0"));
 
         Play(Hand.Tap("TabAll/Tab1"), Hand.Tap("StarUpPart/BtnGo"), Until(() => Fenna.Star == 2), Hand.Tap("StarUpUIPage/BtnClose"));
-        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.UltraSkill!.Level == 2));
+        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"),
+            Until(() => Fenna.UltraSkill!.Level == 2));
         var life = Fenna.PotentialData!;
         Play(Hand.Tap("TabAll/Tab3"), Hand.Tap("PotentialPart/GrpStimulate/BtnStimulate"), Until(() => life.IsNeedReset()));
 
         // What waits when the page closes is sent, and the server remembers all of it.
-        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn0"), Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.AdvanceSkill!.Level == 2), Hand.Tap("NewFellowDetailUIPage/TopMenu/BtnBack"));
+        Play(Hand.Tap("TabAll/Tab2"), Hand.Tap("SkillPart/ImgFrameRight/GridContent/Btn0"),
+            Hand.Tap("SkillPart/ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), Until(() => Fenna.AdvanceSkill!.Level == 2),
+            Hand.Tap("NewFellowDetailUIPage/TopMenu/BtnBack"));
         Play(Until(() => Hand.Find("NewFellowDetailUIPage") is null), Wait());
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"), Until(() => Player.FellowInventory.IsGotFellowList));
-        Assert.Equal((before, 2, 2, 2, true), ((Fenna.Level, Fenna.Exp), Fenna.Star, Fenna.AdvanceSkill!.Level, Fenna.UltraSkill!.Level, Fenna.PotentialData!.IsNeedReset()));
+        Assert.Equal((before, 2, 2, 2, true), ((Fenna.Level, Fenna.Exp), Fenna.Star, Fenna.AdvanceSkill!.Level, Fenna.UltraSkill!.Level,
+            Fenna.PotentialData!.IsNeedReset()));
         Assert.Empty(Failures);
     }
 }

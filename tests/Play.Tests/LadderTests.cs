@@ -15,7 +15,8 @@ public sealed class LadderTests : Playing
     {
         BeginAs("Marla");
         Play(Until(() => Text("GrpNext/LblStep").Contains("1-1")));
-        Assert.Equal((true, true, false, "Level 3 opens Fourth place"), (IsShut("GrpBuilding/BtnTavern"), IsShut("Dock/GrpButton/BtnQuests"), IsShut("Dock/GrpButton/BtnBag"), Text("GrpNext/LblOpens")));
+        Assert.Equal((true, true, false, "Level 3 opens Fourth place"), (IsShut("GrpBuilding/BtnTavern"),
+            IsShut("Dock/GrpButton/BtnQuests"), IsShut("Dock/GrpButton/BtnBag"), Text("GrpNext/LblOpens")));
         // A closed door opens nothing.
         Play(Hand.Tap("GrpBuilding/BtnTavern"), Wait());
         Assert.False(UIManager.Instance.ExistPage);
@@ -25,9 +26,11 @@ public sealed class LadderTests : Playing
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }), Wait());
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => UIManager.Instance.CurrentPage is UINewFunctionPage { IsShow: true }), Wait());
-        Assert.Equal(("Fourth place", "The Dry Anchor"), (Text("GridContent/Item0/Words/LblName"), Text("GridContent/Item3/Words/LblName")));
+        Assert.Equal(("Fourth place", "The Dry Anchor"),
+            (Text("GridContent/Item0/Words/LblName"), Text("GridContent/Item3/Words/LblName")));
         UIManager.Instance.CloseAllOpenedPages();
-        Play(Until(() => !IsShut("GrpBuilding/BtnTavern")), Hand.Tap("GrpBuilding/BtnTavern"), Until(() => UIManager.Instance.CurrentPage is UIDrawCardPage { IsShow: true }));
+        Play(Until(() => !IsShut("GrpBuilding/BtnTavern")), Hand.Tap("GrpBuilding/BtnTavern"),
+            Until(() => UIManager.Instance.CurrentPage is UIDrawCardPage { IsShow: true }));
         Assert.Empty(Failures);
 
         static System.Collections.IEnumerator Wait() { yield return Engine.Wait.Seconds(2); }

@@ -16,10 +16,12 @@ public sealed class LineUpTests() : Playing(level: 60)
         // Badges count too, and their list comes last.
         Play(Until(() => BadgeManager.Instance.BadgeItems.Count > 0));
         var (first, power, captain) = (Sailing, Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID);
-        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.See("DungeonTeamUIPage/GrpBottom"), Hand.Tap("GrpWatch/Watch1"), Until(() => Teams.CurrentActiveTeamPrefab is { TeamIndex: 1, ActorNumInTeam: 5 }));
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.See("DungeonTeamUIPage/GrpBottom"), Hand.Tap("GrpWatch/Watch1"),
+            Until(() => Teams.CurrentActiveTeamPrefab is { TeamIndex: 1, ActorNumInTeam: 5 }));
         Assert.Equal((power, captain), (Player.FightPower, Teams.CurrentActiveTeamPrefab!.CaptainID));
 
-        var (comes, leaves) = (Player.FellowInventory.GetAllFellow().First(hero => !hero.PrepareFight), Teams.CurrentActiveTeamPrefab.Actors.First(hero => !hero.IsCaptain));
+        var (comes, leaves) = (Player.FellowInventory.GetAllFellow().First(hero => !hero.PrepareFight),
+            Teams.CurrentActiveTeamPrefab.Actors.First(hero => !hero.IsCaptain));
         Teams.SwitchTeamMember(comes.ID, leaves.ID);
         Play(Until(() => Sailing.Contains(comes.ID)));
         var other = Player.FightPower;
@@ -34,11 +36,13 @@ public sealed class LineUpTests() : Playing(level: 60)
 
         // Whoever sails with the first one can serve a member of the second.
         var host = Teams.CurrentActiveTeamPrefab.Actors[0];
-        host.AdjutantData!.RequestEditCabin(1, Array.FindIndex(Teams.CurrentActiveTeamPrefab.TeamActors, member => member?.ActorId == host.ID), 0, leaves.ID, 0);
+        host.AdjutantData!.RequestEditCabin(1,
+            Array.FindIndex(Teams.CurrentActiveTeamPrefab.TeamActors, member => member?.ActorId == host.ID), 0, leaves.ID, 0);
         Play(Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT));
         Play(Hand.Tap("GrpWatch/Watch0"), Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_IN_TEAM && !Teams.Requesting));
         Assert.Equal(power, Player.FightPower);
-        Play(Hand.Tap("GrpWatch/Watch1"), Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT && !Teams.Requesting));
+        Play(Hand.Tap("GrpWatch/Watch1"),
+            Until(() => leaves.FellowState == HeroPlayerActor.FELLOW_STATE_AS_ADJUTANT && !Teams.Requesting));
         Assert.Empty(Failures);
     }
 }

@@ -21,14 +21,17 @@ public sealed class MailTests : Playing
         Play(Hand.Tap($"{page}MaskMail/List/item{Player.Mail.MAilList.IndexOf(gifts)}"), Until(() => gifts.State == MailItem.Checked));
         Assert.Equal(-1, Player.Mail.RequestDeleteMail(gifts.ID));
         var gold = Player.Gold;
-        Play(Hand.Tap(letter + "BtnGet"), Until(() => gifts.HasRead), Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
+        Play(Hand.Tap(letter + "BtnGet"), Until(() => gifts.HasRead),
+            Until(() => UIManager.Instance.CurrentPage is UIPopupGetPage { IsShow: true }));
         Assert.Equal((gold + 3000, 1), (Player.Gold, Player.Inventory.GetItemQuantity(412)));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
 
         Play(Hand.Tap(letter + "BtnDelete"), Until(() => Player.Mail.MAilList.Count == 2));
         // The next one opens by itself, and then the last one.
-        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"), Until(() => Player.Mail.MAilList.Count == 1));
-        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"), Hand.See(page + "LblNothing"));
+        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"),
+            Until(() => Player.Mail.MAilList.Count == 1));
+        Play(Until(() => Player.Mail.MAilList.Exists(mail => mail.HasRead)), Hand.Tap(page + "GrpBottom/BtnAllDelete"),
+            Hand.See(page + "LblNothing"));
         Assert.False(RedPointMgr.Lit(ERedPointIDs.ERD_EMAIL_TOP));
         Assert.Empty(Failures);
     }

@@ -8,7 +8,8 @@ public sealed class MomentTests : Playing
 {
     static LogicBattle Battle => BattleSystemNew.Instance!.Battle!;
     static Fighter Hero(int id) => Battle.FighterMgr.AllFighters.Find(fighter => fighter.Id == id)!;
-    static int Casts(int hero, SkillType skill) => Battle.BattleStatistics!.GetFighterStatistics(Hero(hero)).skillStatistics[(int)skill].cnt;
+    static int Casts(int hero, SkillType skill) =>
+        Battle.BattleStatistics!.GetFighterStatistics(Hero(hero)).skillStatistics[(int)skill].cnt;
     static Node? Lesson(string part) => BattleLead.Instance?.Node.Find(part) is { IsActive: true } found ? found : null;
 
     static System.Collections.IEnumerator Frames(int count) { for (var i = 0; i < count; i++) yield return null; }
@@ -42,7 +43,8 @@ public sealed class MomentTests : Playing
         Assert.True(Battle.IsPaused && !BattleSystemNew.Instance!.IsBattleUIShow);
         Play(Frames(20));
         World.Scenes.FindActive("ShowSSkill/Front/Skip")!.Get<Button>()!.Click();
-        Play(Until(() => World.Scenes.FindActive("ShowSSkill") is null), Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow));
+        Play(Until(() => World.Scenes.FindActive("ShowSSkill") is null),
+            Until(() => !Battle.IsPaused && BattleSystemNew.Instance!.IsBattleUIShow));
         BattleShareData.QuitBattle(1);
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);

@@ -16,15 +16,19 @@ public sealed class PickingTests() : Playing(level: 30)
         UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_CHALLENGE);
         Play(Until(() => Player.SceneMgr.ChallengeMgr.CurDungeonID != 0));
         var room = Player.SceneMgr.ChallengeMgr.CurDungeonID;
-        Play(Hand.Tap($"ChallengeUIPage/ImgFrame/Mask/List/Item{room}/BtnChallenge"), Hand.See(page + "GrpEnemyHero/GrpEnemy/EnemyHero0/GrpSettingHero"));
+        Play(Hand.Tap($"ChallengeUIPage/ImgFrame/Mask/List/Item{room}/BtnChallenge"),
+            Hand.See(page + "GrpEnemyHero/GrpEnemy/EnemyHero0/GrpSettingHero"));
         // The two in front stay aboard, and somebody from the hold comes along.
         var sails = TranscriptTool.GetCurrentTeam();
-        Play(Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap(heroes + "Hero6/Face"));
-        Play(Hand.Tap(page + "GrpHeroListBattle/BtnBattleBegain"), Until(() => BattleShareData.IsInBattle && BattleSystemNew.Instance?.Battle is not null));
+        Play(Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap(page + "GrpHeroListBattle/ImgHero4/Hero0"),
+            Hand.Tap(heroes + "Hero6/Face"));
+        Play(Hand.Tap(page + "GrpHeroListBattle/BtnBattleBegain"),
+            Until(() => BattleShareData.IsInBattle && BattleSystemNew.Instance?.Battle is not null));
         var picked = Player.TeamMgr.GetTeamByType(SceneData.SCENE_TYPE_CHALLENGE).Where(id => id != 0).ToArray();
         Assert.Equal(4, picked.Length);
         Assert.Single(picked.Except(sails));
-        Assert.Equal(picked.Order(), BattleSystemNew.Instance!.Battle!.StartInfo.GetLeftStartFighters().Select(fighter => fighter.actor!.ID).Order());
+        Assert.Equal(picked.Order(),
+            BattleSystemNew.Instance!.Battle!.StartInfo.GetLeftStartFighters().Select(fighter => fighter.actor!.ID).Order());
         Assert.Empty(Failures);
     }
 }

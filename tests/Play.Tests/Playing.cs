@@ -49,7 +49,8 @@ public abstract class Playing : IDisposable
         Journal.Output = entry =>
         {
             lock (written) written.Add(entry.Text);
-            if (entry.Severity == Severity.Exception) lock (written) Failures.Add(string.Join('\n', $"{entry.Text}\n{entry.Trace}".Split('\n').Take(5)));
+            if (entry.Severity == Severity.Exception) lock (written)
+                Failures.Add(string.Join('\n', $"{entry.Text}\n{entry.Trace}".Split('\n').Take(5)));
         };
         Start();
     }
@@ -74,7 +75,8 @@ public abstract class Playing : IDisposable
         DialogManager.Silent = true;
         World = Program.Make(options);
         haste = new(World);
-        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level, options.Ahead, Workshop.Master);
+        server = LocalServer.Start(Path.Combine(options.Data, "server"), World.Platform.Folders.BuiltIn, options.Level,
+            options.Ahead, Workshop.Master);
         var ports = Reach(server.Ports());
         Endpoints.Write(options.Data, $"127.0.0.1:{ports.Int("web")}", ports.Int("platform"));
         World.Scenes.Load("sdk");
@@ -136,9 +138,12 @@ public abstract class Playing : IDisposable
     /// <summary>From the first scene to the main city, with a new account.</summary>
     protected void BeginAs(string name) => Play(
         Hand.Write("GrpAccount/InpName", name), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-        Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", name), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
+        Hand.See("MainCityUIScreen/Dock"));
 
-    /// <summary>The same with a full bag and a level at which every door is open, while heroes and chapters are still a newcomer's.</summary>
+    /// <summary>
+    /// The same with a full bag and a level at which every door is open, while heroes and chapters are still a newcomer's.
+    /// </summary>
     protected void BeginWellSuppliedAs(string name)
     {
         BeginAs(name);
@@ -146,7 +151,8 @@ public abstract class Playing : IDisposable
         World.Platform.Preferences.Set($"told_functions_{Player.ID}", 100);
         WhileAway(kept =>
         {
-            foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")), "supplies.json").Pairs)
+            foreach (var (field, value) in JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "supplies.json")),
+                "supplies.json").Pairs)
                 if (field == "record") foreach (var (part, amount) in value.Pairs) kept["record"][part] = amount.Copy();
                 else kept[field] = value.Copy();
         });

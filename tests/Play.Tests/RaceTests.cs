@@ -11,7 +11,8 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTim
     const int races = 8, betOpen = 2, prizes = 4, wonBets = 6;
     static GuildBattleData War => Player.GuildBattleData;
 
-    static DateTime Thursday(string time) => Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek) + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
+    static DateTime Thursday(string time) => Noon.Date.Date.AddDays(DayOfWeek.Thursday - Noon.Date.DayOfWeek)
+        + TimeSpan.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
 
     static int Letters(int type) => Player.Mail.MAilList.Count(mail => mail.Type == type);
     static System.Collections.IEnumerator Post(Func<bool> there) => Until(() =>
@@ -24,13 +25,17 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTim
     public void TwoGuildsMeetAndTheRaceGoesOnAfterTheServerHasDied()
     {
         BeginAs("Wilma");
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"), Until(() => War.EnemyGuildItem is not null));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+            Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.See("GuildFightUIPage/GrpGuilds"),
+            Until(() => War.EnemyGuildItem is not null));
         var (own, other) = (War.MyGuildData!.ID, War.EnemyGuildItem!.ID);
 
         // A bet on every race; the first one as a player does it.
         var open = Enumerable.Range(0, races).Where(race => War.GetGuessState(race) == betOpen).ToArray();
-        Play(Hand.Tap($"GrpGuess/BtnGuess{open[0]}"), Hand.Tap("GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo"), Until(() => War.GetGuessState(open[0]) != betOpen));
-        foreach (var race in open.Skip(1)) Play(Until(() => War.GetGuessState(race) != betOpen || War.RequestGuess(War.GetGuessGuild(race)[0].ID) < 0));
+        Play(Hand.Tap($"GrpGuess/BtnGuess{open[0]}"), Hand.Tap("GuildFightGuessUIPage/GrpFrame/Guild0/BtnGo"),
+            Until(() => War.GetGuessState(open[0]) != betOpen));
+        foreach (var race in open.Skip(1))
+            Play(Until(() => War.GetGuessState(race) != betOpen || War.RequestGuess(War.GetGuessGuild(race)[0].ID) < 0));
         var backed = War.GuildItems.Where(guild => guild.Support).Select(guild => guild.ID).ToArray();
         Assert.Equal((races, races), (open.Length, backed.Length));
 
@@ -41,14 +46,16 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTim
         using (var ottie = Meet("Ottie"))
         {
             var id = ottie.Record.Long("id");
-            int Ask(string method, JsonValue args) => ottie.Call(method, args) is var answer && answer.Kind == JsonKind.List ? answer.Int(0) : answer.IsNumber ? answer.Int() : 0;
+            int Ask(string method, JsonValue args) => ottie.Call(method, args) is var answer && answer.Kind == JsonKind.List
+                ? answer.Int(0) : answer.IsNumber ? answer.Int() : 0;
             Assert.Equal(0, Ask("alliance_req", other));
             Assert.Equal(0, Ask("alliance_war_enter_scene", [other, [900, 0], 6001]));
             Play(Until(() => War.EnemyGuildItem.GetMember(id) is not null), Hand.See($"{water}GrpShip/ship{id}"));
             Assert.Equal(0, Ask("alliance_war_move", [other, [700, 20]]));
             Play(Until(() => War.EnemyGuildItem.GetMember(id)!.Pos.X == 700));
             War.MySelf.SetPos(300, 10);
-            Play(Until(() => Ask("alliance_info", JsonValue.Null) == 0 && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
+            Play(Until(() => Ask("alliance_info", JsonValue.Null) == 0
+                && ottie.Pushes.Contains($"sync_multicast [11,[{Player.ID},[300,10]]]")));
         }
 
         // The server dies. Five minutes later both are there again, and some boats have been sunk meanwhile.
@@ -56,14 +63,16 @@ public sealed class RaceTests() : Playing(level: 60, Thursday("19:50") - DateTim
         End();
         Ahead = Thursday("20:05") - DateTime.Now;
         Start();
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"), Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildHallUIPage/GrpBuildings/Fight"), Hand.Tap("GrpBattle/BtnGO"),
+            Hand.See(water + "Own"), Until(() => War.EnemyGuildItem?.Members.Length > 5));
         Assert.Equal((own, other), (War.MyGuildData!.ID, War.EnemyGuildItem!.ID));
         Assert.InRange(War.MyGuildData.PeopleDie + War.EnemyGuildItem.PeopleDie, 5, 15);
 
         // The captain fights the weakest of them. The server fights it again, and comes to the same end.
         GuildBattleMemberData enemy;
         using (var tib = Meet("Tib"))
-            enemy = War.EnemyGuildItem.Members.Where(member => member.Alive).MinBy(member => tib.Call("get_digest_of_some_user", member.ID)[1].Int(4))!;
+            enemy = War.EnemyGuildItem.Members.Where(member => member.Alive)
+                .MinBy(member => tib.Call("get_digest_of_some_user", member.ID)[1].Int(4))!;
         Play(Until(() => enemy.State == GuildBattleMemberData.StateFree));
         War.RequestStartFight(enemy.ID);
         Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }),

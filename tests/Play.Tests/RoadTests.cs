@@ -6,24 +6,31 @@ namespace Velmora.Tests;
 
 public sealed class RoadTests : Playing
 {
-    static string? Heard => MusicMgr.Instance?.Node.Find("MusicMgr_BgMusic")?.Components.OfType<SoundSource>().LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
+    static string? Heard => MusicMgr.Instance?.Node.Find("MusicMgr_BgMusic")?.Components.OfType<SoundSource>()
+        .LastOrDefault(source => source.IsPlaying)?.Sound?.Name;
     static string Text(string path) => Hand.Find(path)?.Get<Label>()?.Text ?? "nothing";
 
     [Fact]
     public void ANewCaptainReachesTheCityAndIsBackThereAtTheNextStart()
     {
         Play(Until(() => Heard == "Music_Login"));
-        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "wrong"), Hand.Tap("GrpAccount/BtnLogin"), Hand.See("GrpAccount/BtnLogin"));
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "wrong"), Hand.Tap("GrpAccount/BtnLogin"),
+            Hand.See("GrpAccount/BtnLogin"));
         Assert.Equal("Account and password do not fit together.", Text("GrpAccount/LblProblem"));
 
-        Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
-            Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Until(() => Text("GrpFrame/LblProblem").Length > 0));
+        Play(Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+            Hand.Tap("GrpHarbour/List/Harbour2"), Hand.Tap("BtnSail"),
+            Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Bitch"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
+            Until(() => Text("GrpFrame/LblProblem").Length > 0));
         Assert.Equal("That can't be said in this harbour. Choose other words.", Text("GrpFrame/LblProblem"));
-        Play(Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Mira"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
+            Hand.See("MainCityUIScreen/Dock"));
         Play(Until(() => Heard == "Music_Maincity"));
         // Others see how strong a newcomer is before he has touched his line-up.
-        Assert.Equal(Player.FightPower, JsonText.Read(File.ReadAllBytes(Path.Combine(Kept, "players", $"{Player.ID}.json")), "role")["record"].Int("might"));
-        Assert.Equal(("Mira", "Mira", "103", true), (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
+        Assert.Equal(Player.FightPower,
+            JsonText.Read(File.ReadAllBytes(Path.Combine(Kept, "players", $"{Player.ID}.json")), "role")["record"].Int("might"));
+        Assert.Equal(("Mira", "Mira", "103", true),
+            (Player.NickName, Text("GrpPlayer/LblName"), Player.CurServerId, GameMgr.Instance.IsInMainCity));
 
         End();
         File.WriteAllText(Path.Combine(Kept, "notice.json"), """{ "title": "Repairs", "text": "The harbour closes at four." }""");
@@ -43,7 +50,8 @@ public sealed class RoadTests : Playing
         var (accounts, players) = (Path.Combine(Kept, "accounts.json"), Path.Combine(Kept, "players"));
         Directory.CreateDirectory(accounts);
         File.WriteAllText(players, "");
-        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.See("GrpAccount/BtnCreate"));
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+            Hand.See("GrpAccount/BtnCreate"));
         Assert.Equal("No account was made: the harbour's disk is full.", Text("GrpAccount/LblProblem"));
         Directory.Delete(accounts);
         Play(Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"), Hand.See("GrpFrame/BtnOK"));
@@ -56,7 +64,8 @@ public sealed class RoadTests : Playing
     [Fact]
     public void WhoLeavesOnTheWayToTheCityNeverArrives()
     {
-        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"),
+        Play(Hand.Write("GrpAccount/InpName", "mira"), Hand.Write("GrpAccount/InpPassword", "red sails"),
+            Hand.Tap("GrpAccount/BtnCreate"), Hand.Tap("BtnSail"),
             Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("LoadingUIScreen"));
         GameMgr.Instance.HandleLogout();
         // The loading waits at most half a minute.
@@ -70,9 +79,12 @@ public sealed class RoadTests : Playing
     {
         BeginAs("Corvin");
         GameMgr.Instance.HandleLogout();
-        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"), Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
-            Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"), Hand.Tap("itemContent0"),
-            Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"), Hand.See("MainCityUIScreen/Dock"));
+        Play(Hand.Tap("GrpHarbour/BtnAccount"), Hand.Write("GrpAccount/InpName", "Tansy"),
+            Hand.Write("GrpAccount/InpPassword", "red sails"), Hand.Tap("GrpAccount/BtnCreate"),
+            Hand.Tap("GrpHarbour/BtnMore"), Hand.Tap("ServerRow2"), Until(() => Text("itemContent1/LblServerName") != "nothing"),
+            Hand.Tap("itemContent0"),
+            Hand.Tap("BtnSail"), Hand.Write("CaptainNameUIPage/GrpFrame/InpName", "Tansy"), Hand.Tap("CaptainNameUIPage/GrpFrame/BtnOK"),
+            Hand.See("MainCityUIScreen/Dock"));
         Assert.Equal(("Tansy", "108", true), (Player.NickName, Player.CurServerId, GameMgr.Instance.IsInMainCity));
         Assert.Empty(Failures);
     }
@@ -85,7 +97,8 @@ public sealed class RoadTests : Playing
         foreach (var door in city.Below<Button>().Select(button => button.Node.Path[(city.Path.Length + 1)..]).ToArray())
         {
             var toasts = Toasts();
-            Play(Hand.Tap("MainCityUIScreen/" + door), Until(() => UIManager.Instance.CurrentPage is { IsShow: true } || Toasts() != toasts || Failures.Count > 0));
+            Play(Hand.Tap("MainCityUIScreen/" + door),
+                Until(() => UIManager.Instance.CurrentPage is { IsShow: true } || Toasts() != toasts || Failures.Count > 0));
             Assert.True(Failures.Count == 0, $"{door}: {string.Join(", ", Failures)}");
             UIManager.Instance.CloseAllOpenedPages();
             Play(Until(() => !UIManager.Instance.ExistPage && Hand.Find("MainCityUIScreen/Dock") is not null));

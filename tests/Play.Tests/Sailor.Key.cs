@@ -5,5 +5,6 @@ namespace Velmora.Tests;
 
 partial class Sailor
 {
-    private static partial byte[] Key => field ??= RsaKey.Read(File.ReadAllBytes(Path.Combine(Options.Checkout!, "built", "server.key")), whole: true).Public;
+    private static partial byte[] Key =>
+        field ??= RsaKey.Read(File.ReadAllBytes(Path.Combine(Options.Checkout!, "built", "server.key")), whole: true).Public;
 }

@@ -9,14 +9,16 @@ public sealed class SeaTests() : Playing(level: 40)
 {
     static ExpeditionData Expedition => Player.ExpeditionMgr;
 
-    void ToTheShips() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"),
+    void ToTheShips() =>
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"),
         Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
 
     [Fact]
     public void TheDoorOfTheTradeFollowsAShipThatIsAtSea()
     {
         BeginAs("Ottilie");
-        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("Mid/Group1/List/Item0"), Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
+        Play(Hand.Tap("GrpBuilding/BtnTrade"), Hand.Tap("Mid/Group1/List/Item0"),
+            Until(() => Player.Ship.ShipTrade.CurrentGoods.Count > 0), Hand.Tap("ShipSailUIPart/Bottom/BtnGo"),
             Hand.Tap("PopupAgainOK/GrpFrame/BtnOK"), Hand.See("ShipSeaUIPage/GrpShip/Ship"));
         // Before the next start nothing is known of the voyage.
         End();
@@ -30,24 +32,31 @@ public sealed class SeaTests() : Playing(level: 40)
     {
         BeginAs("Ysa");
         ToTheShips();
-        // One fight is watched, the next one skipped; then the game is ended. Who waits there changes with the day, so both may be lost, and the ship with them.
-        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => BattleShareData.IsInBattle), Hand.Tap("SailingBattleEndPage"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
+        // One fight is watched, the next one skipped; then the game is ended. Who waits there
+        // changes with the day, so both may be lost, and the ship with them.
+        Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => BattleShareData.IsInBattle),
+            Hand.Tap("SailingBattleEndPage"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"));
         var sea = Expedition.CurrentBattleField!;
-        (int, int, string)[] States() => [.. Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name))];
+        (int, int, string)[] States() =>
+            [.. Expedition.CurrentBattleField!.DungeonItems.Select(fight => (fight.State, fight.RestBlood, fight.EnemyInfo!.Name))];
         if (!Expedition.CurrentShip!.IsDead)
         {
             var before = States();
-            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"), Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)), Until(() => UIManager.Instance.CurrentPage is UIQuickBattlePopupGetPage { IsShow: true }));
+            Play(Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnSkipBattle"),
+                Hand.Tap("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => !States().SequenceEqual(before)),
+                Until(() => UIManager.Instance.CurrentPage is UIQuickBattlePopupGetPage { IsShow: true }));
         }
         var (ship, left, states) = (Expedition.CurrentShip.ID, Expedition.CurrentShip.Endurance, States());
 
         End();
         Ahead += TimeSpan.FromDays(1);
         Start();
-        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"));
+        Play(Hand.See("MainCityUIScreen/Dock"), Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"),
+            Hand.Tap("GrpExpedition/GrpFunction/ButtonGo"));
         Play(Until(() => Expedition.GetSceneItem(sea.SceneID) is { IsUnderWay: true }));
         Expedition.CurrentBattleField = Expedition.GetSceneItem(sea.SceneID);
-        Play(Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"), Until(() => Expedition.CurrentShip is not null));
+        Play(Hand.Tap("ExpeditionChooseBattlefieldUIPage/GrpBottomBar/BtnGo"), Hand.See("ExpeditionChooseShipUIPage/GrpBottom/BtnBattle"),
+            Until(() => Expedition.CurrentShip is not null));
         Assert.Equal((ship, left), (Expedition.CurrentShip!.ID, Expedition.CurrentShip.Endurance));
         Assert.Equal(states, States());
         Assert.Empty(Failures);
@@ -91,11 +100,13 @@ public sealed class SeaTests() : Playing(level: 40)
         Assert.Empty(Failures);
     }
 
-    void ToTheFreight() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"), Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo"));
+    void ToTheFreight() => Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("DailyActivityUIPage/GrpTap/Tab1"),
+        Hand.Tap("GrpCrossServiceResource/GrpFunction/ButtonGo"));
     void SendAShip()
     {
         ToTheFreight();
-        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"), Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
+        Play(Hand.Tap("CrossServiceResourceDifficultyUIPage/Mid/Mask/List/TaskItem0/BtnGo"),
+            Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/GrpShipChoose/ship1/shipImg"));
         Play(Hand.Tap("CrossServiceResourceUISeaPage/GrpPort/BtnGo"), Until(() => Player.CrossServiceResourceMgr.IsSailing));
     }
 
@@ -126,7 +137,8 @@ public sealed class SeaTests() : Playing(level: 40)
     {
         BeginAs("Dun");
         SendAShip();
-        var (ship, gulls, role) = (Player.CrossServiceResourceMgr.CurrentShip!.ID, Player.Gold, Path.Combine(Kept, "players", $"{Player.ID}.json"));
+        var (ship, gulls, role) = (Player.CrossServiceResourceMgr.CurrentShip!.ID, Player.Gold,
+            Path.Combine(Kept, "players", $"{Player.ID}.json"));
 
         // Somebody comes for the cargo, and takes some.
         End();
@@ -136,7 +148,8 @@ public sealed class SeaTests() : Playing(level: 40)
         File.WriteAllText(role, kept.ToString());
         Ahead += TimeSpan.FromHours(3);
         Start();
-        Play(Hand.See("FreightNewsUIPage/ImgFrame/GrpLog/Item0"), Hand.Tap("FreightNewsUIPage/ImgFrame/BtnUnload"), Until(() => Player.Gold > gulls));
+        Play(Hand.See("FreightNewsUIPage/ImgFrame/GrpLog/Item0"), Hand.Tap("FreightNewsUIPage/ImgFrame/BtnUnload"),
+            Until(() => Player.Gold > gulls));
         Assert.Null(Player.CrossServiceResourceMgr.CurrentShip);
         Assert.Empty(Failures);
     }
@@ -144,7 +157,8 @@ public sealed class SeaTests() : Playing(level: 40)
     [Fact]
     public void ACardIsTurnedAndASailOnTheNextOneIsFought()
     {
-        const string board = "ExploreBoardUIPage/GrpCards/", won = "BattleEndVictoryPage/BtnBack", lost = "BattleEndDefeatPage/GrpButton/BtnBack";
+        const string board = "ExploreBoardUIPage/GrpCards/", won = "BattleEndVictoryPage/BtnBack",
+            lost = "BattleEndDefeatPage/GrpButton/BtnBack";
         const int first = 4, next = 7;
         void ToTheCards()
         {
@@ -154,7 +168,8 @@ public sealed class SeaTests() : Playing(level: 40)
 
         BeginAs("Cora");
         ToTheCards();
-        WhileAway(kept => (kept["sea cards"]["cards"][first], kept["sea cards"]["cards"][next]) = (ExploreData.Type_Chest, ExploreData.Type_Pirate_Ship));
+        WhileAway(kept => (kept["sea cards"]["cards"][first], kept["sea cards"]["cards"][next]) = (ExploreData.Type_Chest,
+            ExploreData.Type_Pirate_Ship));
         ToTheCards();
         var gulls = Player.Gold;
         Play(Hand.Tap($"{board}card{first}"), Hand.Tap("ExploreCardUIPage/Card"), Hand.Tap("ExploreCardUIPage/GrpReward/BtnOK"));
@@ -172,11 +187,14 @@ public sealed class SeaTests() : Playing(level: 40)
     public void TheChartIsCrossedToItsEdge()
     {
         BeginAs("Emil");
-        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"), Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Until(() => WorldExploreData.Instance.HasStart));
+        Play(Hand.Tap("GrpEvent/BtnToday"), Hand.Tap("GrpActivityExplore/GrpFunction/ButtonGo"),
+            Hand.Tap("ExploreUIPage/Start/ImgFrame/BtnGo"), Until(() => WorldExploreData.Instance.HasStart));
         while (Hand.Find("ExploreUIPage/Finish/Btn") is null) Play(ChartStops.GoOn());
-        Assert.Equal((WorldExploreData.end_point, 1), (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));
+        Assert.Equal((WorldExploreData.end_point, 1),
+            (WorldExploreData.Instance.CurrentPoint, WorldExploreData.Instance.TodayExploredCount));
         // Another one begins at the other edge.
-        Play(Hand.Tap("ExploreUIPage/Finish/Btn/Image/Button/BtnGo"), Until(() => WorldExploreData.Instance.CurrentPoint == WorldExploreData.start_point));
+        Play(Hand.Tap("ExploreUIPage/Finish/Btn/Image/Button/BtnGo"),
+            Until(() => WorldExploreData.Instance.CurrentPoint == WorldExploreData.start_point));
         Assert.Empty(Failures);
     }
 }

@@ -25,7 +25,8 @@ public sealed class ShipyardTests() : Playing(level: 30)
     public void AShipIsTurnedAndLookedAtCloselyAndTheFlagshipLiesInTheHarbour()
     {
         BeginAs("Greta");
-        Play(Hand.Tap("Dock/GrpButton/BtnShip"), Until(() => UIManager.Instance.CurrentPage is UIShipPage { IsShow: true }), Until(() => World.Scenes.Loaded.Any(scene => scene.Roots.Any(root => root.Name == "ShipStage"))));
+        Play(Hand.Tap("Dock/GrpButton/BtnShip"), Until(() => UIManager.Instance.CurrentPage is UIShipPage { IsShow: true }),
+            Until(() => World.Scenes.Loaded.Any(scene => scene.Roots.Any(root => root.Name == "ShipStage"))));
         Play(Pause(2));
         var far = Eye.FieldOfView;
 
@@ -58,7 +59,8 @@ public sealed class ShipyardTests() : Playing(level: 30)
         Player.Ship.RequestShipActive(other.ShipID);
         Play(Until(() => Player.Ship.ActiveShip == other));
         UIManager.Instance.CloseAllOpenedPages();
-        Play(Until(() => World.Scenes.Loaded.SelectMany(scene => scene.Roots).Any(root => root.Name.StartsWith(other.ModelName, StringComparison.OrdinalIgnoreCase))));
+        Play(Until(() => World.Scenes.Loaded.SelectMany(scene => scene.Roots)
+            .Any(root => root.Name.StartsWith(other.ModelName, StringComparison.OrdinalIgnoreCase))));
         Assert.Empty(Failures);
     }
 

@@ -5,7 +5,8 @@ namespace Velmora.Tests;
 
 public sealed class ShopTests : Playing
 {
-    const string page = "ShopUIPage/", goods = page + "ContentPanel/ScrollRectContent/GridItemContent/", panel = page + "GrpSell/ImgFrame/";
+    const string page = "ShopUIPage/", goods = page + "ContentPanel/ScrollRectContent/GridItemContent/",
+        panel = page + "GrpSell/ImgFrame/";
 
     static IReadOnlyList<ShopItem> On(int shop) => Player.Shop.GetShopItems(shop) ?? [];
     static int Held(int item) => Player.Inventory.GetItemQuantity(item);
@@ -18,7 +19,8 @@ public sealed class ShopTests : Playing
         var (gold, credit) = (Player.Gold, Player.Credit);
         Play(Hand.Tap("GrpCurrency/Gulls/BtnAdd"), Hand.Tap("PopupBuyGold/GrpFrame/BtnBuy"), Until(() => Player.GoldBuyCnt == 1));
         Assert.Equal((gold + (20000 + 50 * Player.Level) * Player.VIP.GoldCritical, credit - 10), (Player.Gold, Player.Credit));
-        Play(Until(() => Hand.Find("PopupBuyGold/GrpFrame/LblTimeHint")!.Get<Engine.Label>()!.Text == "2/3"), Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
+        Play(Until(() => Hand.Find("PopupBuyGold/GrpFrame/LblTimeHint")!.Get<Engine.Label>()!.Text == "2/3"),
+            Hand.Tap("PopupBuyGold/GrpFrame/BtnClose"));
 
         // The sisters begin with what is only good for gulls.
         Play(Hand.Tap("GrpBuilding/BtnMarket"), Hand.Tap("ShopGoldUIPage/ImgFrame/BtnSell"), Until(() => Held(441) == 0));

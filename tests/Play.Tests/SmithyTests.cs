@@ -6,7 +6,8 @@ namespace Velmora.Tests;
 
 public sealed class SmithyTests : Playing
 {
-    const string bench = "EquipmentDetailUIPage/", furnace = "ResolveUIPart/", closet = "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/";
+    const string bench = "EquipmentDetailUIPage/", furnace = "ResolveUIPart/",
+        closet = "EquipmentChangeUIPage/GrpDetail/ScrollRectContent/VerticalContent/";
 
     static void Open(int page, JsonValue with)
     {
@@ -19,8 +20,10 @@ public sealed class SmithyTests : Playing
     {
         BeginWellSuppliedAs("Ottie");
         var store = Player.Equip;
-        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab3"), Hand.Tap("InventoryUIPage/InventoryInfo/GrpEquipment/BtnStrength"));
-        Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"), Until(() => store.AllEquipItem.Exists(piece => piece.EquipLevel > 3)));
+        Play(Hand.Tap("Dock/GrpButton/BtnBag"), Hand.Tap("InventoryUIPage/TabAll/Tab3"),
+            Hand.Tap("InventoryUIPage/InventoryInfo/GrpEquipment/BtnStrength"));
+        Play(Hand.Tap(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefineFive"),
+            Until(() => store.AllEquipItem.Exists(piece => piece.EquipLevel > 3)));
         var piece = store.AllEquipItem.Find(piece => piece.EquipLevel > 3)!;
         Play(Hand.Tap(bench + "TabAll/Tab1"), Hand.See(bench + "GrpRight/StrengthUIPart/GrpLevelNomax/BtnRefine"));
         Assert.Same(piece, Assert.IsType<UIEquipDetailPage>(UIManager.Instance.CurrentPage).Piece);
@@ -36,8 +39,10 @@ public sealed class SmithyTests : Playing
 
         UIManager.Instance.CloseAllOpenedPages();
         var (count, stones) = (store.TotalEquipNum, Player.Inventory.GetItemQuantity(801));
-        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"), Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
-        Play(Until(() => store.TotalEquipNum == count - 3), Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
+        Play(Hand.Tap("GrpBuilding/BtnSmithy"), Hand.Tap(furnace + "GrpButton/GrpQuality/BtnGreen"), Hand.Tap(furnace + "GrpButton/BtnGo"),
+            Hand.Tap(furnace + "GrpResolveDetail/ImgFrame/BtnGo"));
+        Play(Until(() => store.TotalEquipNum == count - 3),
+            Until(() => Hand.Find(furnace + "GrpResolveDetail") is not { IsActive: true }));
         Assert.True(Player.Inventory.GetItemQuantity(801) > stones);
         Assert.Empty(Failures);
     }

@@ -20,12 +20,17 @@ public sealed class SortingTests() : Playing(level: 20, ahead: Noon.Date.Date.Ad
         At(1);
         Play(Until(() => Lit), Hand.Tap("GrpEvent/BtnEvents"));
         // On a busy machine a page may be given up before it is there.
-        Play(Until(() => { if (!UIManager.Instance.ExistPage) UIManager.Instance.OpenPage(UISortingTablePage.Id); return Table.IsDealt; }));
+        Play(Until(() =>
+        {
+            if (!UIManager.Instance.ExistPage) UIManager.Instance.OpenPage(UISortingTablePage.Id);
+            return Table.IsDealt;
+        }));
 
         At(32);
         var right = Table.SelectValidIndices()!;
         foreach (var place in right) Play(Hand.Tap($"UrsinaCardUIPage/GrpCards/Card{place}"));
-        Play(Until(() => Hand.Find("UrsinaCardUIPage/GrpClerk/GrpResult") is { IsActive: true }), Until(() => Table.FastestTimePlayer == "Perrin"));
+        Play(Until(() => Hand.Find("UrsinaCardUIPage/GrpClerk/GrpResult") is { IsActive: true }),
+            Until(() => Table.FastestTimePlayer == "Perrin"));
         // What it has won comes with the next papers.
         At(61);
         Play(Hand.See("PopupGet/ImgOBJList"), Until(() => Table.IsDealt && Table.Round == 2));

@@ -30,7 +30,8 @@ public sealed class StoryRunTests : Playing
         foreach (var talk in Tables.Rows<DialogTable>().ToArray())
         {
             UIManager.Instance.PerformDialog(talk.id);
-            Hurry($"Dialogue {talk.id}", () => !UIManager.Instance.IsDoingDialog, () => Hand.Find("UIDialogNew")?.Get<UIDialogNew>()?.OnClick());
+            Hurry($"Dialogue {talk.id}", () => !UIManager.Instance.IsDoingDialog,
+                () => Hand.Find("UIDialogNew")?.Get<UIDialogNew>()?.OnClick());
             Assert.False(UIManager.Instance.HasOpenPage(UIPageIDs.PAGE_ID_DIALOG_NEW), $"Dialogue {talk.id} leaves its page open");
         }
         for (var plot = 1; plot <= 10; plot++)
@@ -62,17 +63,22 @@ public sealed class StoryRunTests : Playing
             foreach (var text in texts.Select(text => KeywordsMgr.T(text ?? "").Replace("<nickname>", "Mmmmmmm")).Distinct())
             {
                 label.Text = text;
-                if (label.Wrap ? label.WantedHeight() > label.Box.Height + 1 : label.WantedWidth > label.Box.Width + 1) wrong.Add($"{template}: {text}");
+                if (label.Wrap ? label.WantedHeight() > label.Box.Height + 1 : label.WantedWidth > label.Box.Width + 1)
+                    wrong.Add($"{template}: {text}");
             }
             made.Destroy();
         }
         var lines = Tables.Rows<DialogTable>().SelectMany(talk => talk.Items.Values).ToArray();
         for (var look = 0; look <= 4; look++)
             foreach (var side in new[] { 0, 1 })
-                Check("ui/talkbubble", $"{(side == 0 ? "Left" : "Right")}Talk{look}", "TextContent", lines.Where(line => line.RoleID != 0 && line.Side == side && line.Expression == look).Select(line => line.Content));
+                Check("ui/talkbubble", $"{(side == 0 ? "Left" : "Right")}Talk{look}", "TextContent",
+                    lines.Where(line => line.RoleID != 0 && line.Side == side && line.Expression == look).Select(line => line.Content));
         Check("ui/dialog/uidialog", "UIDialogNew", "Story/Content", lines.Where(line => line.RoleID == 0).Select(line => line.Content));
-        Check("ui/dialog", "SceneTalk", "Bottom/txtContent", Tables.Rows<StoryConfigTable>().Where(row => row.Param1 is "STORY_HINT" or "STORY_TAP").SelectMany(row => Tables.GetDialogTable(row.Param0)!.Items.Values.Select(line => line.Content)));
-        Check("ui/dialog", "PlotUIPage", "LblContent", Enumerable.Range(1, 10).SelectMany(plot => DataMgr.Instance.DialogueData.GetPlotDialogueItemsId(plot).Select(line => line.Dialog).ToArray()));
+        Check("ui/dialog", "SceneTalk", "Bottom/txtContent",
+            Tables.Rows<StoryConfigTable>().Where(row => row.Param1 is "STORY_HINT" or "STORY_TAP")
+                .SelectMany(row => Tables.GetDialogTable(row.Param0)!.Items.Values.Select(line => line.Content)));
+        Check("ui/dialog", "PlotUIPage", "LblContent", Enumerable.Range(1, 10)
+            .SelectMany(plot => DataMgr.Instance.DialogueData.GetPlotDialogueItemsId(plot).Select(line => line.Dialog).ToArray()));
         Check("ui/talkbubble", "HeroCall", "Bubble/Text", Tables.Rows<StoryScriptConfigTable>().SelectMany(row => row.Scripts));
         Check("ui/loading", "LoadingUIScreen", "Lbl_Tips", Tables.GetLoadTable(1)!.data.Values);
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));

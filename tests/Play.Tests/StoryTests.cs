@@ -18,9 +18,11 @@ public sealed class StoryTests : Playing
         UIManager.Instance.PerformLuaDialog(first, null, (_, id) => ended = id);
         UIManager.Instance.PerformDialog(10001013);
         // One line after the other; a touch shows the whole text, the next one goes on.
-        Play(Hand.See("UIDialogNew/BtnNext"), Until(() => Hand.Find("UIDialogNew/Story/Content")?.Get<Label>() is { Text.Length: > 5 }), Hand.Tap("UIDialogNew/BtnNext"), Hand.Tap("UIDialogNew/BtnNext"));
+        Play(Hand.See("UIDialogNew/BtnNext"), Until(() => Hand.Find("UIDialogNew/Story/Content")?.Get<Label>() is { Text.Length: > 5 }),
+            Hand.Tap("UIDialogNew/BtnNext"), Hand.Tap("UIDialogNew/BtnNext"));
         Play(Hand.See("UIDialogNew/Left/9001talk"), Hand.Tap("UIDialogNew/BtnSkip"), Until(() => ended == first));
-        Play(Until(() => UIManager.Instance.IsDoingDialog && Hand.Find("UIDialogNew/BtnSkip") is not null), Hand.Tap("UIDialogNew/BtnSkip"), Until(() => !UIManager.Instance.IsDoingDialog));
+        Play(Until(() => UIManager.Instance.IsDoingDialog && Hand.Find("UIDialogNew/BtnSkip") is not null),
+            Hand.Tap("UIDialogNew/BtnSkip"), Until(() => !UIManager.Instance.IsDoingDialog));
         // A dialogue that nobody has written holds nobody up.
         UIManager.Instance.PerformDialog(77);
         Play(Until(() => !UIManager.Instance.IsDoingDialog));
@@ -52,7 +54,10 @@ public sealed class StoryTests : Playing
         Play(Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
 
-        void Touch(Vector2 at) { foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, at)); }
+        void Touch(Vector2 at)
+        {
+            foreach (var kind in (TouchKind[])[TouchKind.Down, TouchKind.Up]) World.Input.Post(new InputEvent.Touch(kind, at));
+        }
         static IEnumerator Wait(float seconds) { yield return Velmora.Engine.Wait.Seconds(seconds); }
     }
 
@@ -65,7 +70,12 @@ public sealed class StoryTests : Playing
         if (talk == "dialogue") UIManager.Instance.PerformDialog(10001013);
         else if (talk == "scene") UIManager.Instance.OpenPage(UIPageIDs.PAGE_ID_PLOT, new() { ["plot"] = 1 });
         else StoryTeller.Instance.Tap(9001);
-        Play(Hand.See(talk switch { "dialogue" => "UIDialogNew/BtnNext", "scene" => "PlotUIPage/LblContent", _ => "SceneTalk/Bottom/txtContent" }));
+        Play(Hand.See(talk switch
+        {
+            "dialogue" => "UIDialogNew/BtnNext",
+            "scene" => "PlotUIPage/LblContent",
+            _ => "SceneTalk/Bottom/txtContent",
+        }));
         GameMgr.Instance.HandleLogout();
         Play(Hand.See("GrpHarbour/BtnAccount"));
         foreach (var page in (string[])["UIDialogNew", "PlotUIPage", "SceneTalk"]) Assert.Null(Hand.Find(page));

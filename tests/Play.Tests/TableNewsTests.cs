@@ -4,7 +4,9 @@ using Xunit;
 
 namespace Velmora.Tests;
 
-/// <summary>What somebody does at the table is seen by the others within a second of the game's own time, however slow the machine is.</summary>
+/// <summary>
+/// What somebody does at the table is seen by the others within a second of the game's own time, however slow the machine is.
+/// </summary>
 public sealed class TableNewsTests() : Playing(level: 60)
 {
     const int table = 1, tea = 1;
@@ -40,7 +42,8 @@ public sealed class TableNewsTests() : Playing(level: 60)
     public void TheOthersAreSeenWithinASecond()
     {
         BeginAs("Wilma");
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is not null));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+            Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is not null));
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
         int Built() => Guild.BuildingData.GetBuild(table)!.ContributionValue;

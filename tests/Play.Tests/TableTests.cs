@@ -17,26 +17,31 @@ public sealed class TableTests() : Playing(level: 60)
     {
         BeginAs("Wilma");
         WhileAway(role => (role["record"]["vip_level"], role["record"]["credits"]) = (3, 600));
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"), Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildUIPage/TabAll/Tab2"),
+            Hand.Write("GuildCreate/GrpGuildName/ImgNameBG/Name", "Whelks"), Hand.Tap("GuildCreate/BtnFresh"), Hand.Tap("GrpFrame/BtnOK"),
             Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is { MemberNum: 1 }));
         Assert.Equal(("Whelks", 100, GuildMemberData.Pos_Boss), (Guild.Name, Player.Credit, Guild.CurrentMember.Position));
 
         // Another colour, from the guild's papers.
         const int blue = 105;
-        Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"), Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
+        Play(Hand.Tap("GuildInfoOn/BtnPapers"), Hand.Tap("GrpLogoSet/ImgNowBG/ImgFrame"),
+            Hand.Tap("GuildBadgeUIPage/ImgFrame/Mask/List/Item4"), Hand.Tap("GrpLogoSet/ImgNowBG/BtnOK"),
             Until(() => Guild.ColorId == blue), Hand.See("GuildHallUIPage/GrpBuildings"));
 
         // Somebody knocks, and the door says so. What one wants to see of it needn't be opened again.
-        Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0), Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
+        Play(Until(() => Guild.RequestSetGuild(GuildItem.SET_TYPE_LIMITE, GuildItem.JoinTypeLimite, 5) == 0),
+            Until(() => Guild.JoinType == GuildItem.JoinTypeLimite));
         using var ottie = Meet("Ottie");
         var other = ottie.Record.Long("id");
         ottie.Call("alliance_req", Guild.Id);
-        Play(Until(() => Guild.HasJoinRequest), Until(() => Guild.RequestAudit(other, 1) == 0), Until(() => Guild.GetMember(other) is not null));
+        Play(Until(() => Guild.HasJoinRequest), Until(() => Guild.RequestAudit(other, 1) == 0),
+            Until(() => Guild.GetMember(other) is not null));
         Assert.Equal(2, ottie.Call("alliance_info")[1][3].Count);
         Assert.Contains("sync_multicast [3,4]", ottie.Pushes);
 
         // Whoever leads cannot simply go.
-        Play(Until(() => Guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, other) == 0), Until(() => Guild.CurrentMember.Position == GuildMemberData.Pos_Normal));
+        Play(Until(() => Guild.RequestAssignPos(MemberFunctionData.FuncTypeSetBoss, other) == 0),
+            Until(() => Guild.CurrentMember.Position == GuildMemberData.Pos_Normal));
         ottie.Call("alliance_clean", [Player.ID]);
         Play(Until(() => Player.GuildMgr.CurGuildItem is null), Hand.See("MainCityUIScreen/Dock"));
         Assert.Empty(Failures);
@@ -46,7 +51,8 @@ public sealed class TableTests() : Playing(level: 60)
     public void TwoAtOneTableSeeEachOther()
     {
         BeginAs("Wilma");
-        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"), Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is not null));
+        Play(Hand.Tap("GrpBuilding/BtnGuildHall"), Hand.Tap("GuildJoin/Mask/List/GuildInfo0/BtnRequest"),
+            Hand.See("GuildHallUIPage/GrpBuildings"), Until(() => Player.GuildMgr.CurGuildItem is not null));
         Assert.Equal(GuildMemberData.Pos_Vice_Boss, Guild.CurrentMember.Position);
 
         using var ottie = Meet("Ottie");
@@ -56,7 +62,8 @@ public sealed class TableTests() : Playing(level: 60)
         Play(Until(() => Guild.GetMember(other) is not null));
 
         // Promoted here, told there.
-        Play(Until(() => Guild.RequestAssignPos(makeKeeper, other) == 0), Until(() => ottie.Call("alliance_info")[1][3].First(card => card.Long(0) == other).Int(8) == GuildMemberData.Pos_Admin));
+        Play(Until(() => Guild.RequestAssignPos(makeKeeper, other) == 0),
+            Until(() => ottie.Call("alliance_info")[1][3].First(card => card.Long(0) == other).Int(8) == GuildMemberData.Pos_Admin));
         Assert.Contains("sync_multicast [3,3]", ottie.Pushes);
 
         // A gift from there, seen here.
@@ -65,11 +72,13 @@ public sealed class TableTests() : Playing(level: 60)
         Play(Until(() => Guild.BuildingData.GetBuild(table)!.ContributionValue == built + 10));
 
         // The same host for both: what he has lost there, he has lost here.
-        Play(Hand.Tap("GuildHallUIPage/GrpBuildings/Scene"), Hand.Tap("ImgOpenBG/BtnOK"), Hand.See("GuildDungeonUIPage/ImgDungeonMap0"), Until(() => Hall?.GuildDungeonInfo.Count > 0));
+        Play(Hand.Tap("GuildHallUIPage/GrpBuildings/Scene"), Hand.Tap("ImgOpenBG/BtnOK"), Hand.See("GuildDungeonUIPage/ImgDungeonMap0"),
+            Until(() => Hall?.GuildDungeonInfo.Count > 0));
         var host = Hall!.GuildDungeonInfo[0];
         var crew = JsonValue.ListOf(ottie.Call("get_active_team_common_info", other)[1][0][7][1].Select(hero => hero[0].Copy()));
         var token = ottie.Call("alliance_enter_scene", [ballroom, ankleDeep, ankleDeep * 100 + 1, crew])[1];
-        Assert.Equal(0, Ask("alliance_end_scene", [ballroom, ankleDeep, ankleDeep * 100 + 1, 1, crew, token, 5000, 9500, 9500, JsonValue.List(JsonValue.List(host.BossID, 9500)), 0]));
+        Assert.Equal(0, Ask("alliance_end_scene", [ballroom, ankleDeep, ankleDeep * 100 + 1, 1, crew, token, 5000, 9500, 9500,
+            JsonValue.List(JsonValue.List(host.BossID, 9500)), 0]));
         Play(Until(() => Hall!.GuildDungeonInfo[0].Schedule == 9500));
 
         // He goes, and his chair is free.

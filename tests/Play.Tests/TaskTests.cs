@@ -8,7 +8,8 @@ public sealed class TaskTests : Playing
 {
     const string page = "ChalkboardUIPage/AnimeMidRect/Panel/";
 
-    static TaskItem? Done(string name) => TaskMgr.Instance.GetTaskList(2)!.FirstOrDefault(task => task is { IsDone: true, IsGetReward: false } && task.Name == name);
+    static TaskItem? Done(string name) =>
+        TaskMgr.Instance.GetTaskList(2)!.FirstOrDefault(task => task is { IsDone: true, IsGetReward: false } && task.Name == name);
     /// <summary>The button of a task, wherever it stands: a breeze may be waiting too.</summary>
     static string Row(string name, string button)
     {
@@ -23,7 +24,8 @@ public sealed class TaskTests : Playing
         BeginWellSuppliedAs("Hob");
         Play(Hand.Tap("Dock/GrpButton/BtnQuests"), Hand.See(page + "MaskTask/List/Item0/GrpReward/BtnGet"));
         var gold = Player.Gold;
-        Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGet"), Until(() => Player.Gold == gold + 1000), Until(() => TaskMgr.Instance.TaskScore == 10));
+        Play(Hand.Tap(page + "MaskTask/List/Item0/GrpReward/BtnGet"), Until(() => Player.Gold == gold + 1000),
+            Until(() => TaskMgr.Instance.TaskScore == 10));
 
         // A chest is opened, and the board knows.
         Player.Inventory.RequestUseChestItem(9, 411, 1);

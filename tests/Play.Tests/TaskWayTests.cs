@@ -13,7 +13,8 @@ public sealed class TaskWayTests() : Playing(level: 60)
     {
         BeginAs("Dorrit");
         var led = new Dictionary<int, int>();
-        foreach (var (type, about) in DataTableMgr.Instance.Rows<TaskInfoTable>().Where(row => row.QuestType > 2 && TaskWays.Leads(row.TaskType)).Select(row => (row.TaskType, row.TaskValue[0])).Distinct())
+        foreach (var (type, about) in DataTableMgr.Instance.Rows<TaskInfoTable>()
+            .Where(row => row.QuestType > 2 && TaskWays.Leads(row.TaskType)).Select(row => (row.TaskType, row.TaskValue[0])).Distinct())
         {
             // A captain without a guild is told so.
             if (type is TASK_GUILD_CONTRIBUTION_TIMES or TYPE_TRAINING_TIMES) continue;
@@ -23,7 +24,8 @@ public sealed class TaskWayTests() : Playing(level: 60)
             led[type] = UIManager.Instance.CurrentPage!.PageID;
         }
         Assert.Equal((PAGE_ID_DUNGEON_SELECT_TEAM, PAGE_ID_FELLOW, PAGE_ID_DAILY_ACTIVITY, PAGE_ID_DUNGEON_SCENE, PAGE_ID_GEMLIST),
-            (led[TASK_EQUIP_STRENGTH_TIMES], led[TASK_SKILL_LV_UP_TIMES], led[TASK_TRADE_TIMES], led[TASK_DUNGEON_SWEEP_TIMES], led[TASK_GEM_LEVEL_UP_TIMES]));
+            (led[TASK_EQUIP_STRENGTH_TIMES], led[TASK_SKILL_LV_UP_TIMES], led[TASK_TRADE_TIMES], led[TASK_DUNGEON_SWEEP_TIMES],
+                led[TASK_GEM_LEVEL_UP_TIMES]));
         Assert.Empty(Failures);
     }
 }

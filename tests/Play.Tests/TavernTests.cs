@@ -6,7 +6,8 @@ namespace Velmora.Tests;
 
 public sealed class TavernTests : Playing
 {
-    const string page = "DrawCardUIPage/", ale = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/", outcome = page + "OutcomePanel/";
+    const string page = "DrawCardUIPage/", ale = page + "DrawCardFrame/DrawCardPanel/GoldDrawPanel/Mask/",
+        outcome = page + "OutcomePanel/";
     static readonly int[] heroes = [UIPageIDs.PAGE_ID_FELLOW_GET_SCROLL, UIPageIDs.PID_FELLOW_GET, UIPageIDs.PAGE_ID_GET_HERO_TO_PEACE];
 
     /// <summary>All cards are turned. Whoever steps on stage meanwhile is sent off.</summary>
@@ -20,7 +21,8 @@ public sealed class TavernTests : Playing
     public void ARoundIsFreeTheNextTenArePaidAndEverybodyComesAboard()
     {
         BeginWellSuppliedAs("Bess");
-        Play(Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MAIN_CITY_BUILDING_PUB)), Hand.Tap("GrpBuilding/BtnTavern"), Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpUp/BtnBuyOne"), Until(Served));
+        Play(Until(() => RedPointMgr.Lit(ERedPointIDs.ERD_MAIN_CITY_BUILDING_PUB)), Hand.Tap("GrpBuilding/BtnTavern"),
+            Hand.Tap(ale + "GrpOn"), Hand.Tap(ale + "GrpOff/GrpUp/BtnBuyOne"), Until(Served));
         Assert.Equal((4, false, 12), (Player.Lottery.FreeGoldCount, Player.Lottery.IsGoldFree, Player.Inventory.GetItemQuantity(8)));
 
         // Ten more: the promised hero is among them, and what was drawn is what the server knows.
@@ -30,7 +32,8 @@ public sealed class TavernTests : Playing
         var bag = Bag();
 
         // Too few vouchers for another ten: nothing is drawn, and it is told where there are more.
-        Play(Hand.Tap(outcome + "GrpButton/BtnBuyAgain"), Until(() => UIManager.Instance.CurrentPage is UIItemPathFindPage { IsShow: true }));
+        Play(Hand.Tap(outcome + "GrpButton/BtnBuyAgain"),
+            Until(() => UIManager.Instance.CurrentPage is UIItemPathFindPage { IsShow: true }));
         UIManager.Instance.CloseOpenPage(UIPageIDs.PID_METERIAL_PATH_FIND);
         Play(Hand.Tap(outcome + "GrpButton/BtnOK"), Hand.See(page + "GrpFriend/BtnS"));
         Assert.Equal(11, Player.Lottery.TotalGoldCount);

@@ -13,29 +13,35 @@ public sealed class TeamTests : Playing
     {
         BeginWellSuppliedAs("Marta");
         var alone = Player.FightPower;
-        Assert.Equal((2, 9001, $"{alone}"), (Player.FightTeamData.CurrentActiveTeamPrefab!.ActorNumInTeam, Player.TeamCaptain!.ID, Hand.Find("GrpPlayer/LblPower")!.Get<Label>()!.Text));
+        Assert.Equal((2, 9001, $"{alone}"), (Player.FightTeamData.CurrentActiveTeamPrefab!.ActorNumInTeam, Player.TeamCaptain!.ID,
+            Hand.Find("GrpPlayer/LblPower")!.Get<Label>()!.Text));
         Play(Hand.Tap("Dock/GrpButton/BtnHeroes"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
         Player.FellowInventory.RequestAddFellow(9003);
         Play(Until(() => Player.FellowInventory.ContainsID(9003)));
         UIManager.Instance.CloseAllOpenedPages();
-        Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GridContent/BtnFellow2"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
+        Play(Until(() => !UIManager.Instance.ExistPage), Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GridContent/BtnFellow2"),
+            Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
             Until(() => Player.FightTeamData.IsMember(9003)));
         Assert.True(Player.FightPower > alone);
 
         // Hob goes below, and still helps from there. What Fenna can wear she wears.
         Play(Until(() => UIManager.Instance.CurrentPage is UITeamChoosePage { IsShow: true }));
         Player.FightTeamData.SwitchTeamMember(0, 9002);
-        Play(Until(() => !Player.FightTeamData.IsMember(9002)), Hand.Tap("GridContent/BtnFellow0"), Hand.Tap("GrpMiddle/BtnReplace"), Until(() => Fenna.EquipmentNew!.CurEquipItem.Any(piece => piece is not null)));
+        Play(Until(() => !Player.FightTeamData.IsMember(9002)), Hand.Tap("GridContent/BtnFellow0"), Hand.Tap("GrpMiddle/BtnReplace"),
+            Until(() => Fenna.EquipmentNew!.CurEquipItem.Any(piece => piece is not null)));
         var dressed = Fenna.GetAttr(5);
-        Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
+        Play(Hand.Tap("GrpAdjutant/Item1"), Hand.Tap("GrpLeft/BtnCabin"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
+            Until(() => Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID == 9002));
         Assert.True(Fenna.GetAttr(5) > dressed);
-        Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Hand.Tap("GrpMiddle/Treasure"), Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null));
+        Play(Hand.Tap("AdjutantAppointmentInfoUIPage/ImgFrame/BtnClose"), Hand.Tap("GrpMiddle/Treasure"),
+            Hand.Tap("VerticalContent/treasure1"), Until(() => Fenna.Gem is not null));
         var (power, attack) = (Player.FightPower, Fenna.GetAttr(5));
 
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));
-        Assert.Equal((true, power, attack, 9002, 5001), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5), Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID, Fenna.Gem?.ID));
+        Assert.Equal((true, power, attack, 9002, 5001), (Player.FightTeamData.IsMember(9003), Player.FightPower, Fenna.GetAttr(5),
+            Fenna.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID, Fenna.Gem?.ID));
 
         // Others see her as she is.
         var seen = PlayerActor.CreatePlayerActor(9001);
@@ -43,11 +49,14 @@ public sealed class TeamTests : Playing
         team.TeamActors[0] = new(9001) { Actor = seen };
         Assert.Equal((0, 1), (team.RequestTeamInfo(Player.ID), team.RequestTeamInfo(Player.ID)));
         Play(Until(() => seen.Gem is not null));
-        Assert.Equal((Fenna.EquipmentNew!.CombatPower, attack, 9002), (seen.EquipmentNew!.CombatPower, seen.GetAttr(5), seen.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID));
+        Assert.Equal((Fenna.EquipmentNew!.CombatPower, attack, 9002),
+            (seen.EquipmentNew!.CombatPower, seen.GetAttr(5), seen.AdjutantData!.CurAdjutantCabinItems![1]!.AdjutantFellowID));
 
         // Hob comes up in Fenna's place. He wears what she wore, but not her hat.
-        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpBottom/BtnChange"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"), Hand.Tap("ChangeCaptainUIPage/ImgFrame/GrpDown/BtnOK"), Until(() => Player.FightTeamData.IsMember(9002)));
-        Assert.Equal((null, null, 5001, 0), (Player.TeamCaptain, Fenna.Gem, Player.FellowInventory.GetFellow(9002)!.Gem?.ID, Fenna.FellowState));
+        Play(Hand.Tap("Dock/GrpButton/BtnTeam"), Hand.Tap("GrpBottom/BtnChange"), Hand.Tap("FellowChangeUIPage/ImgFrame/Mask/List/actor0"),
+            Hand.Tap("ChangeCaptainUIPage/ImgFrame/GrpDown/BtnOK"), Until(() => Player.FightTeamData.IsMember(9002)));
+        Assert.Equal((null, null, 5001, 0),
+            (Player.TeamCaptain, Fenna.Gem, Player.FellowInventory.GetFellow(9002)!.Gem?.ID, Fenna.FellowState));
         Assert.Empty(Failures);
     }
 }

@@ -17,12 +17,14 @@ public sealed class TroubleTests : Playing
     protected override JsonValue Reach(JsonValue ports)
     {
         (platform, game) = (new(ports.Int("platform")), new(ports.Int("game")));
-        platform.Answers = usual = words => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(words).Replace($"\"{ports["game"]}\"", $"\"{game.Port}\""));
+        platform.Answers = usual =
+            words => Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(words).Replace($"\"{ports["game"]}\"", $"\"{game.Port}\""));
         return new() { ["web"] = ports["web"], ["platform"] = platform.Port };
     }
 
     static string Problem => Hand.Find("GrpAccount/LblProblem")?.Get<Label>()?.Text ?? "";
-    static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
+    static string Dialog => UIManager.Instance.GetMostTopDlg() is { IsShow: true } shown
+        ? shown.PageBody!.Below<Label>().First(label => label.Node.Name == "LblContent").Text ?? "" : "";
 
     IEnumerator Begin()
     {
@@ -34,7 +36,8 @@ public sealed class TroubleTests : Playing
     public void ThePlatformServiceFailsAtTheStart()
     {
         platform.Answers = _ => throw new SocketException();
-        Button? Again() => World.Scenes.FindActive("VersionCheck")?.Below<Button>().FirstOrDefault(button => button is { Usable: true, Node.Name: "BtnOk" });
+        Button? Again() => World.Scenes.FindActive("VersionCheck")?.Below<Button>()
+            .FirstOrDefault(button => button is { Usable: true, Node.Name: "BtnOk" });
         Play(Until(() => Again() is not null));
         platform.Answers = usual;
         Again()!.Click();
@@ -54,7 +57,8 @@ public sealed class TroubleTests : Playing
             _ => words => [.. words.Select(_ => (byte)0x7F)],
         };
         Play(Hand.Tap("GrpAccount/BtnCreate"), Until(() => Problem.Length > 0 || Dialog.Length > 0));
-        Assert.Equal(trouble == "silent" ? "The harbour does not answer. Try again." : "The connection has ended. Log in again to go on.", Problem + Dialog);
+        Assert.Equal(trouble == "silent" ? "The harbour does not answer. Try again."
+            : "The connection has ended. Log in again to go on.", Problem + Dialog);
 
         platform.Answers = usual;
         Play(trouble == "silent" ? Hand.Tap("GrpAccount/BtnLogin") : Hand.Tap("GrpFrame/BtnOK"));

@@ -7,7 +7,8 @@ namespace Velmora.Tests;
 partial class WanderTests
 {
     static readonly int[] crewPages =
-        [PAGE_ID_DUNGEON_SELECT_TEAM, PAGE_ID_FELLOW, PAGE_ID_FELLOW_DETAIL, PAGE_ID_GEMLIST, PAGE_ID_TREASURE_VIEW, PAGE_ID_BADGE_LIST, PAGE_ID_BADGE_COMBINE, PAGE_ID_INVENTORY, PID_EQUIP_LIST];
+        [PAGE_ID_DUNGEON_SELECT_TEAM, PAGE_ID_FELLOW, PAGE_ID_FELLOW_DETAIL, PAGE_ID_GEMLIST, PAGE_ID_TREASURE_VIEW, PAGE_ID_BADGE_LIST,
+            PAGE_ID_BADGE_COMBINE, PAGE_ID_INVENTORY, PID_EQUIP_LIST];
     const int tiresOfAPage = 30, mostThings = 300;
 
     /// <summary>Whatever he has done to his crew, and however quickly: after the next login it is as he saw it last.</summary>
@@ -61,10 +62,13 @@ partial class WanderTests
             $"{Player.Gold} gulls, {Player.Credit} glints, power {Player.FightPower}",
             .. heroes.Select(hero => $"{hero.Name}: level {hero.Level}, {hero.Exp}, star {hero.Star}, quality {hero.Quality}, does {hero.FellowState}, skills {string.Join(' ', Enumerable.Range(0, 4).Select(seq => hero.GetSkill(seq)?.Level))}"),
             .. team.Actors.Select(hero => $"{hero.Name}: power {hero.CompareCombatPower}, wears {hero.Gem?.GemID} {hero.BadgeItem?.InstanceId} {string.Join(' ', hero.EquipmentNew!.CurEquipItem.Select(piece => piece?.EquipID))}"),
-            .. Player.GemMgr.AllGems.Select(gem => $"gem {gem.GemID}: {gem.Name}, blessed {gem.BlessMainAttr} {gem.BlessFightAttr} {gem.BlessCount}"),
+            .. Player.GemMgr.AllGems.Select(
+                gem => $"gem {gem.GemID}: {gem.Name}, blessed {gem.BlessMainAttr} {gem.BlessFightAttr} {gem.BlessCount}"),
             .. BadgeManager.Instance.BadgeItems.Select(badge => $"badge {badge.InstanceId}: {badge.FullName}, worn by {badge.FellowId}"),
-            .. Player.Equip.AllEquipItem.Select(piece => $"piece {piece.EquipID}: {piece.Name} {piece.EquipLevel} {piece.EquipRefineCount} {piece.BreakthroughLevel}"),
-            .. Enumerable.Range(0, 40).SelectMany(kind => Player.Inventory.GetItemsByInventoryType(kind) ?? []).Select(item => $"{item.Count} {item.Name}"),
+            .. Player.Equip.AllEquipItem.Select(
+                piece => $"piece {piece.EquipID}: {piece.Name} {piece.EquipLevel} {piece.EquipRefineCount} {piece.BreakthroughLevel}"),
+            .. Enumerable.Range(0, 40).SelectMany(kind => Player.Inventory.GetItemsByInventoryType(kind) ?? [])
+                .Select(item => $"{item.Count} {item.Name}"),
         ];
         return [.. all.Order(StringComparer.Ordinal)];
     }

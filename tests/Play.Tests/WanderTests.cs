@@ -5,7 +5,8 @@ using Xunit;
 namespace Velmora.Tests;
 
 /// <summary>
-/// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000 ./test Wander</c>, with VELMORA_SEED for another one, and with
+/// Somebody who reads nothing and presses everything: <c>VELMORA_PRESSES=3000
+/// ./test Wander</c>, with VELMORA_SEED for another one, and with
 /// VELMORA_LEVEL as another captain. No two walks are alike, for answers come when they come; so nobody else waits for him.
 /// </summary>
 public sealed partial class WanderTests() : Playing(level: Chosen("VELMORA_LEVEL", 60))

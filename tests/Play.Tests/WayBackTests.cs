@@ -47,15 +47,19 @@ public sealed class WayBackTests : Playing
         Pages.OpenPage(UIPageIDs.PAGE_ID_SETTINGS);
         Play(Hand.Tap("GrpSound/Toggle"), Hand.Tap("ImgFrame/BtnGift"), Hand.Write("GrpGift/GrpFrame/InpCode", "honeytoast"));
         var gold = Player.Gold;
-        Play(Hand.Tap("GrpGift/GrpFrame/BtnCommit"), Until(() => Player.Gold == gold + 5000), Until(() => IsOpen(UIPageIDs.PAGE_ID_POPUPGET)));
+        Play(Hand.Tap("GrpGift/GrpFrame/BtnCommit"), Until(() => Player.Gold == gold + 5000),
+            Until(() => IsOpen(UIPageIDs.PAGE_ID_POPUPGET)));
         Pages.CloseOpenPage(UIPageIDs.PAGE_ID_POPUPGET);
         // Once to each captain.
         Play(Hand.Tap("ImgFrame/BtnGift"), Hand.Write("GrpGift/GrpFrame/InpCode", "honeytoast"), Hand.Tap("GrpGift/GrpFrame/BtnCommit"),
-            Until(() => Hand.Find("GrpGift/GrpFrame/LblProblem")!.Get<Label>()!.Text is { Length: > 0 }), Hand.Tap("GrpGift/GrpFrame/BtnClose"));
+            Until(() => Hand.Find("GrpGift/GrpFrame/LblProblem")!.Get<Label>()!.Text is { Length: > 0 }),
+            Hand.Tap("GrpGift/GrpFrame/BtnClose"));
         Assert.Equal(gold + 5000, Player.Gold);
 
-        Play(Hand.Tap("ImgFrame/BtnPassword"), Hand.Write("GrpPassword/GrpFrame/InpPassword", "blue sails"), Hand.Write("GrpPassword/GrpFrame/InpAgain", "blue sails"),
-            Hand.Tap("GrpPassword/GrpFrame/BtnCommit"), Until(() => Player.Password == "blue sails"), Hand.Tap("ImgFrame/BtnClose"), Until(() => !Pages.ExistPage));
+        Play(Hand.Tap("ImgFrame/BtnPassword"), Hand.Write("GrpPassword/GrpFrame/InpPassword", "blue sails"),
+            Hand.Write("GrpPassword/GrpFrame/InpAgain", "blue sails"),
+            Hand.Tap("GrpPassword/GrpFrame/BtnCommit"), Until(() => Player.Password == "blue sails"), Hand.Tap("ImgFrame/BtnClose"),
+            Until(() => !Pages.ExistPage));
         End();
         Start();
         Play(Hand.See("MainCityUIScreen/Dock"));

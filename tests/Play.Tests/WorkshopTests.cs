@@ -18,17 +18,24 @@ public sealed class WorkshopTests() : Playing(workshop: true)
         Play(Hand.Tap(content + "Part1/BtnGainJinbi"), Until(() => Player.Gold == gold + 1_000_000));
 
         // Wrong words change nothing, and the page stays.
-        Play(Hand.Tap(content + "Part2/BtnGainWupin"), Hand.Write(content + "Part2/FrameID1", "1"), Hand.Write(content + "Part2/FrameShuliang", "two"), Hand.Tap(content + "Part2/BtnGainWupin"));
-        Play(Hand.Write(content + "Part2/FrameID1", "200"), Hand.Write(content + "Part2/FrameShuliang", "7"), Hand.Tap(content + "Part2/BtnGainWupin"), Until(() => Player.Inventory.GetItemQuantity(200) >= 7));
+        Play(Hand.Tap(content + "Part2/BtnGainWupin"), Hand.Write(content + "Part2/FrameID1", "1"),
+            Hand.Write(content + "Part2/FrameShuliang", "two"), Hand.Tap(content + "Part2/BtnGainWupin"));
+        Play(Hand.Write(content + "Part2/FrameID1", "200"), Hand.Write(content + "Part2/FrameShuliang", "7"),
+            Hand.Tap(content + "Part2/BtnGainWupin"), Until(() => Player.Inventory.GetItemQuantity(200) >= 7));
 
-        var stranger = DataTableMgr.Instance.Rows<RoleTable>().First(row => !crew.ContainsID(row.id) && DataTableMgr.Instance.GetRoleStarUpAttrTable(row.id) is not null).id;
-        Play(Hand.Write(content + "Part2/FrameID2", $"{stranger}"), Hand.Write(content + "Part2/FramePinjie", "5"), Hand.Write(content + "Part2/FrameXingji", "5"),
+        var stranger = DataTableMgr.Instance.Rows<RoleTable>()
+            .First(row => !crew.ContainsID(row.id) && DataTableMgr.Instance.GetRoleStarUpAttrTable(row.id) is not null).id;
+        Play(Hand.Write(content + "Part2/FrameID2", $"{stranger}"), Hand.Write(content + "Part2/FramePinjie", "5"),
+            Hand.Write(content + "Part2/FrameXingji", "5"),
             Hand.Tap(content + "Part2/BtnGainYingxiong"), Until(() => crew.GetFellow(stranger) is { Quality: 5 }));
-        Play(Hand.Write(content + "Part2/FramePartyLevel", "81"), Hand.Tap(content + "Part2/BtnSettingPartyLevel"), Hand.Write(content + "Part2/FramePartyLevel", "40"),
+        Play(Hand.Write(content + "Part2/FramePartyLevel", "81"), Hand.Tap(content + "Part2/BtnSettingPartyLevel"),
+            Hand.Write(content + "Part2/FramePartyLevel", "40"),
             Hand.Tap(content + "Part2/BtnSettingPartyLevel"), Until(() => Player.Level == 40));
-        Play(Hand.Write(content + "Part3/SceneId", "10002"), Hand.Tap(content + "Part3/OpenScene"), Until(() => Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON, 10002) is { HasPassed: true }));
+        Play(Hand.Write(content + "Part3/SceneId", "10002"), Hand.Tap(content + "Part3/OpenScene"),
+            Until(() => Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON, 10002) is { HasPassed: true }));
         Play(Hand.Tap(content + "Part10/BtnResetBadgePlay"), Hand.Tap("GM/BtnClose"));
-        Play(Workshop.Open("The harbour"), Hand.See("MainCityUIScreen/Dock"), Until(() => World.Scenes.FindActive("WayBack/Sheet/Workshop") is not null));
+        Play(Workshop.Open("The harbour"), Hand.See("MainCityUIScreen/Dock"),
+            Until(() => World.Scenes.FindActive("WayBack/Sheet/Workshop") is not null));
         World.Scenes.FindActive("WayBack/Sheet/Workshop")!.Get<Button>()!.Click();
         Play(Hand.See(nameof(UIWorkshopScreen)));
 
@@ -37,7 +44,8 @@ public sealed class WorkshopTests() : Playing(workshop: true)
         End();
         Start();
         Play(Workshop.Enter());
-        Assert.Equal((40, star, 5), (Player.Level, Player.FellowInventory.GetFellow(stranger)!.Star, Player.FellowInventory.GetFellow(stranger)!.Quality));
+        Assert.Equal((40, star, 5),
+            (Player.Level, Player.FellowInventory.GetFellow(stranger)!.Star, Player.FellowInventory.GetFellow(stranger)!.Quality));
         Assert.Empty(Failures);
     }
 
@@ -49,11 +57,13 @@ public sealed class WorkshopTests() : Playing(workshop: true)
         foreach (var bench in Registry.Of<BenchAttribute>().Where(bench => bench.Method is null && bench.Type != typeof(BattleTest)))
         {
             Play(Workshop.Open(((BenchAttribute)bench.Attribute).Title), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }));
-            var tool = World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components).FirstOrDefault(tool => tool.GetType() == bench.Type);
+            var tool = World.Scenes.Find("workshop")!.Roots.SelectMany(root => root.Components)
+                .FirstOrDefault(tool => tool.GetType() == bench.Type);
             tool?.Enabled = true;
             Play(Later());
             if (tool is not UIProtocolTest) continue;
-            string[] calls = [.. World.Scenes.FindActive("Calls/Sheet")!.Below<Button>().Select(button => button.Node.Name).Where(name => !name.StartsWith("Open"))];
+            string[] calls = [.. World.Scenes.FindActive("Calls/Sheet")!.Below<Button>().Select(button => button.Node.Name)
+                .Where(name => !name.StartsWith("Open"))];
             foreach (var call in calls)
             {
                 tool.Enabled = true;
@@ -77,7 +87,8 @@ public sealed class WorkshopTests() : Playing(workshop: true)
     {
         Play(Workshop.Enter());
         var (name, gold) = (Player.NickName, Player.Gold);
-        Play(Workshop.Open("Without a server"), Until(() => BattleSystemNew.Instance?.Battle is { CurrentState: LogicBattleStateType.Battle }));
+        Play(Workshop.Open("Without a server"),
+            Until(() => BattleSystemNew.Instance?.Battle is { CurrentState: LogicBattleStateType.Battle }));
         // The fight waits for the console.
         Play(Hand.Tap("BattleUIScreen/BtnGM"), Hand.See("GM/BtnClose"));
         Assert.Equal(0, World.Clock.Scale);
@@ -105,7 +116,8 @@ public sealed class TrialTests() : Playing(workshop: true)
         Play(Fighting());
         tool.controller = BattleTestControlFlag.Clear_Fighters;
         Play(Until(() => tool.controller == BattleTestControlFlag.None), Wait2());
-        Assert.Equal((0, LogicBattleFieldStateType.Fighting), (Battle!.FighterMgr.AllFighters.Count, Battle.CurrentBattleField!.CurrentState));
+        Assert.Equal((0, LogicBattleFieldStateType.Fighting),
+            (Battle!.FighterMgr.AllFighters.Count, Battle.CurrentBattleField!.CurrentState));
         (tool.Right, tool.controller) = ("9002,9003", BattleTestControlFlag.Reload_Fighters);
         Play(Until(() => Battle.FighterMgr.RightGroup.Count == 2), Fighting());
         BattleShareData.QuitBattle(0);
@@ -121,7 +133,8 @@ public sealed class TrialTests() : Playing(workshop: true)
         Play(Workshop.Enter(), Workshop.Open("My crew in the loft"));
         int[] Sailing() => [.. TranscriptTool.GetCurrentTeam()];
         var sailing = Sailing();
-        Play(Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/ImgHero4/Hero0"), Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"), Fighting());
+        Play(Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/ImgHero4/Hero0"),
+            Hand.Tap("DungeonStartPagePVP/GrpHeroListBattle/BtnBattleBegain"), Fighting());
         Assert.Equal(sailing.Count(id => id > 0) - 1, Battle!.LeftStartFighters.Count);
         Assert.Equal(sailing, Sailing());
         BattleShareData.QuitBattle(0);
@@ -136,7 +149,8 @@ public sealed class ClosedWorkshopTests : Playing
     public void NoPlayerFindsTheWorkshop()
     {
         BeginAs("Mira");
-        Assert.DoesNotContain(new[] { UIPageIDs.PAGE_ID_GM, UIPageIDs.PAGE_ID_WORKSHOP, UIPageIDs.PAGE_ID_SWITCHES }, UIManager.Instance.IsRegistered);
+        Assert.DoesNotContain(new[] { UIPageIDs.PAGE_ID_GM, UIPageIDs.PAGE_ID_WORKSHOP, UIPageIDs.PAGE_ID_SWITCHES },
+            UIManager.Instance.IsRegistered);
         var (gold, answer) = (Player.Gold, -1);
         Client.Instance.DesCall("add_gm_money", [1, 0], reply => answer = reply.Int(0));
         Play(Until(() => answer >= 0));

@@ -169,7 +169,8 @@ public static class ClothesMaker
             var knot = bench.Trunk.Hit(waist + new Vector3(0.07f * s, 0, 1), -Vector3.UnitZ, 1.2f) ?? front;
             foreach (float side in (ReadOnlySpan<float>)[0, 1])
             {
-                Vector3 End(float u, float v) => knot + new Vector3((u - 0.5f) * (0.04f + 0.03f * v) + (side - 0.3f) * 0.06f * v, -v * (0.17f + 0.04f * side), 0.02f + 0.02f * v) * s;
+                Vector3 End(float u, float v) => knot + new Vector3((u - 0.5f) * (0.04f + 0.03f * v) + (side - 0.3f) * 0.06f * v,
+                    -v * (0.17f + 0.04f * side), 0.02f + 0.02f * v) * s;
                 bench.Hang(
                     Sheet.Build(End, 2, 4, 0.010f * s, (_, v) => v > 0.75f ? leather.Lighter(0.3f) : leather),
                     _ => SkinWeights.Between(Joint.Hips, Joint.LegL, 0.35f));
@@ -251,7 +252,8 @@ public static class ClothesMaker
             Vector3 On(int step)
             {
                 float angle = step * MathF.Tau / Steps;
-                return neck + new Vector3(MathF.Sin(angle) * 0.078f, 0.008f * MathF.Sin(angle * 3) - 0.022f * MathF.Cos(angle), MathF.Cos(angle) * 0.074f) * s;
+                return neck + new Vector3(MathF.Sin(angle) * 0.078f, 0.008f * MathF.Sin(angle * 3) - 0.022f * MathF.Cos(angle),
+                    MathF.Cos(angle) * 0.074f) * s;
             }
 
             clay.Add(Joint.Chest, new Limb(On(i), On(i + 1), 0.030f * s, 0.030f * s), 0.01f * s);

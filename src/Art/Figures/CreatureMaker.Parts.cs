@@ -58,7 +58,8 @@ partial class CreatureMaker
         bench.Fix(
             Decal.Shape(
                 bench.Head, centre,
-                angle => new Vector2(MathF.Cos(angle) * halfWidth, MathF.Sin(angle) * 0.13f + 0.25f * MathF.Pow(MathF.Cos(angle) * halfWidth, 2)) * r,
+                angle => new Vector2(MathF.Cos(angle) * halfWidth,
+                    MathF.Sin(angle) * 0.13f + 0.25f * MathF.Pow(MathF.Cos(angle) * halfWidth, 2)) * r,
                 0.02f * r, Ink),
             Joint.Head);
         for (int i = 0; i < count; i++)
@@ -69,7 +70,8 @@ partial class CreatureMaker
             bench.Fix(
                 Decal.Shape(
                     bench.Head, spot,
-                    angle => new Vector2(MathF.Cos(angle) * size * 0.8f, MathF.Sin(angle) * (MathF.Sin(angle) < 0 ? size * 1.8f : size * 0.7f) * (1 - 0.4f * MathF.Abs(MathF.Cos(angle)))) * r,
+                    angle => new Vector2(MathF.Cos(angle) * size * 0.8f, MathF.Sin(angle)
+                        * (MathF.Sin(angle) < 0 ? size * 1.8f : size * 0.7f) * (1 - 0.4f * MathF.Abs(MathF.Cos(angle)))) * r,
                     0.045f * r, Tooth, 8),
                 Joint.Head);
         }

@@ -1,11 +1,16 @@
 namespace Velmora.Art;
 
-/// <summary>People whom nobody has described: the id alone says what they look like, always the same, and neighbours differ most.</summary>
+/// <summary>
+/// People whom nobody has described: the id alone says what they look like, always the same, and neighbours differ most.
+/// </summary>
 public static class Crowd
 {
-    static readonly string[] hats = ["none", "tricorn", "headband", "none", "bandana", "widebrim", "none", "peaked", "beanie", "none", "sailor", "crown", "tophat", "none", "helmet", "bicorne", "none"];
-    static readonly string[] women = ["long", "bob", "ponytail", "braids", "curly", "bun", "short", "spiky", "swept"], men = ["short", "spiky", "swept", "shaved", "mohawk", "curly", "bald", "long", "ponytail"];
-    static readonly string[] tones = ["3A2A3A", "5B3422", "8E4A24", "D0672C", "E8B34A", "F4E2B8", "8D9BA8", "B63A3A", "2E6A86", "3E9C86", "7B4FA8", "E88AA8", "24303F"];
+    static readonly string[] hats = ["none", "tricorn", "headband", "none", "bandana", "widebrim", "none", "peaked", "beanie", "none",
+        "sailor", "crown", "tophat", "none", "helmet", "bicorne", "none"];
+    static readonly string[] women = ["long", "bob", "ponytail", "braids", "curly", "bun", "short", "spiky", "swept"],
+        men = ["short", "spiky", "swept", "shaved", "mohawk", "curly", "bald", "long", "ponytail"];
+    static readonly string[] tones = ["3A2A3A", "5B3422", "8E4A24", "D0672C", "E8B34A", "F4E2B8", "8D9BA8", "B63A3A", "2E6A86", "3E9C86",
+        "7B4FA8", "E88AA8", "24303F"];
     static readonly string[] skins = ["F2C7A2", "E8B48C", "D9A074", "C98A5E", "8A5A3C", "6A4230"];
     static readonly (string Main, string Trim)[] cloths =
     [

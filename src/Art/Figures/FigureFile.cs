@@ -21,7 +21,8 @@ public static class FigureFile
         foreach (var (name, face) in person.Faces)
         {
             var look = scene.CreateNode(name);
-            (look.Mesh, look.Skin, look.Extras) = (ModelFile.Add(model, name, face, skinned: true), node.Skin, new JsonObject { ["hidden"] = true });
+            (look.Mesh, look.Skin, look.Extras) = (ModelFile.Add(model, name, face, skinned: true), node.Skin,
+                new JsonObject { ["hidden"] = true });
         }
         foreach (var clip in clips) AddClip(model, clip, joints);
         return ModelFile.Packed(model);

@@ -48,7 +48,8 @@ public static class FigureMaker
         """);
 
     /// <param name="detail">1 for battle; 0.6 gives about three times the triangles for large portraits.</param>
-    public static (ModelMesh Mesh, Skeleton Skeleton, IReadOnlyList<(string Name, ModelMesh Mesh)> Faces) MakeMesh(Recipe recipe, float detail = 1)
+    public static (ModelMesh Mesh, Skeleton Skeleton, IReadOnlyList<(string Name,
+        ModelMesh Mesh)> Faces) MakeMesh(Recipe recipe, float detail = 1)
     {
         Words.Check(recipe);
         var skeleton = new Skeleton(ReadMeasures(recipe));

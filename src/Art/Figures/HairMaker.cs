@@ -30,7 +30,8 @@ public static class HairMaker
         // A lighter band where smooth hair would catch the light.
         float shine = bench.OnHead(0, 0.50f, 0).Y;
         float wide = 0.13f * bench.Measures.HeadRadius;
-        if (style != "curly") part.Stripes(point => point.Y + 0.22f * MathF.Abs(point.X), shine, shine + wide, wide, colour.Lighter(0.13f));
+        if (style != "curly")
+            part.Stripes(point => point.Y + 0.22f * MathF.Abs(point.X), shine, shine + wide, wide, colour.Lighter(0.13f));
     }
 
     static void MakeCap(Workbench bench, Sculpture clay, float thickness)

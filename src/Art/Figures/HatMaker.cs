@@ -108,7 +108,8 @@ public static class HatMaker
     static Part Lathe(Paint cloth, Paint trim, params ReadOnlySpan<(float Height, float Radius, int Trim)> rings)
     {
         var profile = new List<Turned.Ring>();
-        foreach (var (height, radius, isTrim) in rings) profile.Add(new Turned.Ring(height, MathF.Max(radius, 0.001f), isTrim == 1 ? trim : cloth));
+        foreach (var (height, radius, isTrim) in rings)
+            profile.Add(new Turned.Ring(height, MathF.Max(radius, 0.001f), isTrim == 1 ? trim : cloth));
         return Turned.Build(profile, 24, point => point);
     }
 

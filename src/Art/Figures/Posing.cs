@@ -21,8 +21,13 @@ public static class Posing
         foreach (var vertex in mesh.Vertices)
         {
             var (skin, weights) = (vertex.Skin, vertex.Skin.Amounts);
-            var move = moves[(int)skin.A] * weights.X + moves[(int)skin.B] * weights.Y + moves[(int)skin.C] * weights.Z + moves[(int)skin.D] * weights.W;
-            bent.Vertices.Add(vertex with { Position = Vector3.Transform(vertex.Position, move), Normal = Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, move)) });
+            var move = moves[(int)skin.A] * weights.X + moves[(int)skin.B] * weights.Y + moves[(int)skin.C] * weights.Z
+                + moves[(int)skin.D] * weights.W;
+            bent.Vertices.Add(vertex with
+            {
+                Position = Vector3.Transform(vertex.Position, move),
+                Normal = Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, move)),
+            });
         }
         bent.Indices.AddRange(mesh.Indices);
         return bent;

@@ -25,7 +25,8 @@ public static class WeaponMaker
         string kind = bench.Recipe.Word(line, "none");
         float size = bench.Measures.Scale * (0.75f + 0.25f * bench.Measures.HandSize) * bench.Recipe.Number(line, 1, 3);
         var tools = new Smith(bench, joint, size);
-        var first = bench.Recipe.Has(line) && bench.Recipe.Word(line, "", 1).Length == 6 ? bench.Recipe.Colour(line, 0, 1) with { Shine = 0.8f } : Steel;
+        var first = bench.Recipe.Has(line) && bench.Recipe.Word(line, "", 1).Length == 6
+            ? bench.Recipe.Colour(line, 0, 1) with { Shine = 0.8f } : Steel;
         var second = bench.Recipe.Colour(line, 0xE5B94E, 2) with { Shine = 0.8f };
         switch (kind)
         {
@@ -200,7 +201,8 @@ public static class WeaponMaker
                 Vector3 Arc(float u, float v)
                 {
                     float spread = 0.02f + 0.085f * MathF.Sin(v * 2.6f);
-                    var around = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * spread + new Vector2(-MathF.Sin(angle), MathF.Cos(angle)) * (u - 0.5f) * 0.034f * (1.1f - v);
+                    var around = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * spread
+                        + new Vector2(-MathF.Sin(angle), MathF.Cos(angle)) * (u - 0.5f) * 0.034f * (1.1f - v);
                     return At(around.X, around.Y, 0.51f + v * 0.24f);
                 }
 
@@ -214,13 +216,15 @@ public static class WeaponMaker
             var stock = new Sculpture();
             stock.Add(joint, new Limb(At(0, -0.028f, -0.005f), At(0, 0.030f, 0.060f), 0.024f * size, 0.023f * size));
             stock.Add(joint, new Limb(At(0, 0.036f, 0.05f), At(0, 0.040f, length * 0.62f), 0.026f * size, 0.019f * size), 0.02f * size);
-            if (shoulderStock) stock.Add(joint, new Limb(At(0, 0.030f, 0.04f), At(0, -0.005f, -0.19f), 0.024f * size, 0.045f * size), 0.02f * size);
+            if (shoulderStock)
+                stock.Add(joint, new Limb(At(0, 0.030f, 0.04f), At(0, -0.005f, -0.19f), 0.024f * size, 0.045f * size), 0.02f * size);
             bench.Sculpt(stock, Wood, 14);
             Turned.Ring[] barrel =
             [
                 new(0.03f * size, 0.0001f, metal), new(0.03f * size, radius * size, metal), new(
                     (length - 0.06f) * size, radius * 0.85f * size, trim),
-                new((length - 0.045f) * size, (radius * 0.95f + bell * 0.4f) * size, metal), new(length * size, (radius + bell) * size, Paint.Hex(0x15131A)), new(
+                new((length - 0.045f) * size, (radius * 0.95f + bell * 0.4f) * size, metal),
+                new(length * size, (radius + bell) * size, Paint.Hex(0x15131A)), new(
                     (length - 0.03f) * size, 0.0001f, metal),
             ];
             bench.Fix(Turned.Build(barrel, 10, Turned.Along(At(0, 0.064f, 0), At(0, 0.064f, 1))), joint);
@@ -266,7 +270,8 @@ public static class WeaponMaker
             {
                 float angle = step * 0.52f;
                 var next = At(0, -0.10f - 0.075f * MathF.Sin(angle), 0.070f * (1 - MathF.Cos(angle)) - 0.02f);
-                clay.Add(joint, new Limb(previous, next, (0.021f - step * 0.0022f) * size, (0.019f - step * 0.0022f) * size), 0.01f * size);
+                clay.Add(joint, new Limb(previous, next, (0.021f - step * 0.0022f) * size,
+                    (0.019f - step * 0.0022f) * size), 0.01f * size);
                 previous = next;
             }
 
@@ -278,7 +283,8 @@ public static class WeaponMaker
             Turned.Ring[] profile =
             [
                 new(0.0f, 0.001f, metal), new(0.0f, 0.055f * size, metal), new(0.022f * size, 0.055f * size, Paint.Hex(0xFFD873, 0.4f, 1)),
-                new(0.125f * size, 0.055f * size, metal), new(0.14f * size, 0.062f * size, metal), new(0.19f * size, 0.012f * size, metal), new(
+                new(0.125f * size, 0.055f * size, metal), new(0.14f * size, 0.062f * size, metal),
+                new(0.19f * size, 0.012f * size, metal), new(
                     0.23f * size, 0.001f, metal),
             ];
             bench.Fix(Turned.Build(profile, 8, Turned.Along(At(0, -0.26f, 0), At(0, 0, 0))), joint);

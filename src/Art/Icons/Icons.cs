@@ -22,7 +22,8 @@ public sealed class Icons
         pairs = Pairs("pair");
         bright = Pairs("bright");
 
-        (SKColor, SKColor)[] Pairs(string name) => [.. look.Each(name).Select(line => (Colour(line, name, 0) ?? SKColors.White, Colour(line, name, 1) ?? SKColors.White))];
+        (SKColor, SKColor)[] Pairs(string name) =>
+            [.. look.Each(name).Select(line => (Colour(line, name, 0) ?? SKColors.White, Colour(line, name, 1) ?? SKColors.White))];
         string[] Names(Recipe line, string name, int from)
         {
             var names = line.Lines.Last(found => found.Name == name).Values[from..];
@@ -67,7 +68,9 @@ public sealed class Icons
     public void Draw(SKCanvas canvas, SKRect box, IconLook look)
     {
         Symbols.Draw(canvas, look.Symbol, box.MidX, box.MidY, box.Width * .92f, look.Main, look.Trim);
-        if (look.Mark is { } mark) Symbols.Draw(canvas, mark, box.Left + box.Width * .17f, box.Top + box.Height * .17f, box.Width * .32f, Palette.Cream, Palette.Brass, 12);
+        if (look.Mark is { } mark)
+            Symbols.Draw(canvas, mark, box.Left + box.Width * .17f, box.Top + box.Height * .17f, box.Width * .32f,
+                Palette.Cream, Palette.Brass, 12);
     }
 
     /// <summary>The ground of an item cell: the quality's colour, light in the middle, with one of four quiet patterns.</summary>
@@ -78,23 +81,27 @@ public sealed class Icons
         canvas.Within(clip, () =>
         {
             float size = box.Width;
-            canvas.Fill(box, 0, Brush.Glow(box.MidX, box.Top + box.Height * .42f, size * .78f, plain.Lighter(.12f), plain.Darker(.2f), dark.Darker(.25f)));
+            canvas.Fill(box, 0, Brush.Glow(box.MidX, box.Top + box.Height * .42f, size * .78f, plain.Lighter(.12f),
+                plain.Darker(.2f), dark.Darker(.25f)));
             SKPaint Soft() => Brush.Flat(light.Clear(.17f));
             SKPaint Line() => Brush.Pen(light.Clear(.2f), size * .045f);
             switch (pattern)
             {
                 case 0:
-                    for (var i = 0; i < 10; i++) canvas.At(box.MidX, box.MidY, 1, () => canvas.Fill($"M0 0 L{-size * .13f} {-size} L{size * .13f} {-size} Z", Soft()), i * 36);
+                    for (var i = 0; i < 10; i++) canvas.At(box.MidX, box.MidY, 1,
+                        () => canvas.Fill($"M0 0 L{-size * .13f} {-size} L{size * .13f} {-size} Z", Soft()), i * 36);
                     break;
                 case 1:
                     for (var i = 1; i < 4; i++) canvas.Dot(box.MidX, box.Bottom, size * .3f * i, Line());
                     break;
                 case 2:
-                    for (var i = -3; i < 5; i += 2) canvas.Fill($"M{box.Left + i * size * .25f} {box.Bottom} l{size * .8f} {-box.Height} h{size * .2f} l{-size * .8f} {box.Height} Z", Soft());
+                    for (var i = -3; i < 5; i += 2)
+                        canvas.Fill($"M{box.Left + i * size * .25f} {box.Bottom} l{size * .8f} {-box.Height} h{size * .2f} l{-size * .8f} {box.Height} Z", Soft());
                     break;
                 default:
                     var wave = size / 4;
-                    for (var i = 0; i < 3; i++) canvas.Fill($"M{box.Left} {box.Top + box.Height * (.62f + i * .16f)} q{wave / 2} {-wave / 2} {wave} 0 t{wave} 0 t{wave} 0 t{wave} 0", Line());
+                    for (var i = 0; i < 3; i++)
+                        canvas.Fill($"M{box.Left} {box.Top + box.Height * (.62f + i * .16f)} q{wave / 2} {-wave / 2} {wave} 0 t{wave} 0 t{wave} 0 t{wave} 0", Line());
                     break;
             }
         });

@@ -6,7 +6,8 @@ namespace Velmora.Art;
 public sealed class Signs(Symbols symbols, Recipe colours)
 {
     readonly Dictionary<string, (SKColor Main, SKColor Trim)> own = colours.Each("sign")
-        .ToDictionary(line => line.Word("sign", ""), line => (SKColor.Parse(line.Word("sign", "", 1)), SKColor.Parse(line.Word("sign", "", 2))));
+        .ToDictionary(line => line.Word("sign", ""),
+            line => (SKColor.Parse(line.Word("sign", "", 1)), SKColor.Parse(line.Word("sign", "", 2))));
 
     public IEnumerable<string> Names => symbols.Names;
 

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Velmora.Art;
 
 /// <summary>
-/// Vector symbols in layers on a grid of 64; two colours turn one into a picture. Their file has a line for each layer: symbol, role, path.
-/// Roles: a main colour, b trim, w light, k dark, s shade and h light over the layers below, n thin dark line.
+/// Vector symbols in layers on a grid of 64; two colours turn one into a picture. Their file has a line for each layer: symbol, role,
+/// path. Roles: a main colour, b trim, w light, k dark, s shade and h light over the layers below, n thin dark line.
 /// </summary>
 public sealed class Symbols
 {
@@ -25,17 +25,20 @@ public sealed class Symbols
             var parts = line.Split(' ', 3, StringSplitOptions.RemoveEmptyEntries);
             if (parts.Length < 3 || parts[1].Length != 1 || !"abwkshn".Contains(parts[1][0]))
                 throw new FormatException($"{source}, line {number}: a layer is a symbol, a role (one of a b w k s h n) and a path");
-            if (SKPath.ParseSvgPathData(parts[2]) is not { } path) throw new FormatException($"{source}, line {number}: the path of {parts[0]} cannot be read");
+            if (SKPath.ParseSvgPathData(parts[2]) is not { } path)
+                throw new FormatException($"{source}, line {number}: the path of {parts[0]} cannot be read");
             if (!symbols.all.TryGetValue(parts[0], out var layers)) symbols.all[parts[0]] = layers = [];
             layers.Add(new(parts[1][0], path));
         }
         return symbols;
     }
 
-    List<Layer> Find(string name) => all.TryGetValue(name, out var layers) ? layers : throw new KeyNotFoundException($"there is no symbol '{name}'");
+    List<Layer> Find(string name) =>
+        all.TryGetValue(name, out var layers) ? layers : throw new KeyNotFoundException($"there is no symbol '{name}'");
 
     /// <summary>Draws a symbol around (x, y): a dark rim around the whole, shaded fills, soft light and shade.</summary>
-    public void Draw(SKCanvas canvas, string name, float x, float y, float size, SKColor main, SKColor trim, float rim = 5.5f) => canvas.At(x - size / 2, y - size / 2, size / 64, () =>
+    public void Draw(SKCanvas canvas, string name, float x, float y, float size, SKColor main, SKColor trim, float rim = 5.5f) =>
+        canvas.At(x - size / 2, y - size / 2, size / 64, () =>
     {
         var layers = Find(name);
         var box = Brush.Box(0, 0, 64, 64);
@@ -61,7 +64,8 @@ public sealed class Symbols
     });
 
     /// <summary>One flat colour, for marks and signs on buttons.</summary>
-    public void Flat(SKCanvas canvas, string name, float x, float y, float size, SKColor colour) => canvas.At(x - size / 2, y - size / 2, size / 64, () =>
+    public void Flat(SKCanvas canvas, string name, float x, float y, float size, SKColor colour) =>
+        canvas.At(x - size / 2, y - size / 2, size / 64, () =>
     {
         foreach (var layer in Find(name).Where(layer => "ab".Contains(layer.Role))) canvas.Fill(layer.Path, Brush.Flat(colour));
     });

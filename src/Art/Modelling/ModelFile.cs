@@ -46,12 +46,14 @@ public static class ModelFile
     {
         var model = ModelRoot.CreateModel();
         var guns = model.UseScene("Model").CreateNode("guns");
-        foreach (var (place, muzzle) in rig.Guns.Index()) guns.CreateNode($"gun{place}").LocalTransform = Matrix4x4.CreateTranslation(muzzle);
+        foreach (var (place, muzzle) in rig.Guns.Index())
+            guns.CreateNode($"gun{place}").LocalTransform = Matrix4x4.CreateTranslation(muzzle);
         return Packed(model);
     }
 
     // Whoever reads it checks it.
-    internal static byte[] Packed(ModelRoot model) => model.WriteGLB(new() { Validation = SharpGLTF.Validation.ValidationMode.Skip }).ToArray();
+    internal static byte[] Packed(ModelRoot model) =>
+        model.WriteGLB(new() { Validation = SharpGLTF.Validation.ValidationMode.Skip }).ToArray();
 
     internal static Mesh Add(ModelRoot model, string name, ModelMesh source, bool skinned = false)
     {
@@ -62,7 +64,8 @@ public static class ModelFile
         Put("POSITION", vertices.Select(v => v.Position), DimensionType.VEC3, EncodingType.FLOAT, false);
         Put("NORMAL", vertices.Select(v => v.Normal), DimensionType.VEC3, EncodingType.FLOAT, false);
         Put("COLOR_0", vertices.Select(v => Bytes(new(v.Paint.Colour, v.Light))), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, true);
-        Put("TEXCOORD_0", vertices.Select(v => Shorts(v.Paint.Shine, v.Paint.Glow)), DimensionType.VEC2, EncodingType.UNSIGNED_SHORT, true);
+        Put("TEXCOORD_0", vertices.Select(v => Shorts(v.Paint.Shine, v.Paint.Glow)), DimensionType.VEC2,
+            EncodingType.UNSIGNED_SHORT, true);
         if (skinned)
         {
             Put("JOINTS_0", vertices.Select(v => Joints(v.Skin)), DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false);
@@ -79,11 +82,13 @@ public static class ModelFile
         primitive.DrawPrimitiveType = PrimitiveType.TRIANGLES;
         return mesh;
 
-        void Put<T>(string what, IEnumerable<T> values, DimensionType dimension, EncodingType encoding, bool normalized) where T : unmanaged
+        void Put<T>(string what, IEnumerable<T> values, DimensionType dimension, EncodingType encoding,
+            bool normalized) where T : unmanaged
         {
             var data = Raw(values);
             var accessor = model.CreateAccessor();
-            accessor.SetVertexData(model.UseBufferView(data, 0, data.Length, 0, BufferMode.ARRAY_BUFFER), 0, vertices.Count, new AttributeFormat(dimension, encoding, normalized));
+            accessor.SetVertexData(model.UseBufferView(data, 0, data.Length, 0, BufferMode.ARRAY_BUFFER), 0, vertices.Count,
+                new AttributeFormat(dimension, encoding, normalized));
             primitive.SetVertexAccessor(what, accessor);
         }
     }

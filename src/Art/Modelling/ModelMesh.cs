@@ -59,9 +59,13 @@ public sealed class ModelMesh
     /// <summary>The same to the eye, with numbers that pack well: places to two millimetres.</summary>
     public ModelMesh Rounded()
     {
-        static Vector3 Round(Vector3 value, float steps) => new Vector3(MathF.Round(value.X * steps), MathF.Round(value.Y * steps), MathF.Round(value.Z * steps)) / steps;
+        static Vector3 Round(Vector3 value, float steps) =>
+            new Vector3(MathF.Round(value.X * steps), MathF.Round(value.Y * steps), MathF.Round(value.Z * steps)) / steps;
         var mesh = new ModelMesh();
-        mesh.Vertices.AddRange(Vertices.Select(vertex => vertex with { Position = Round(vertex.Position, 512), Normal = Round(Vector3.Normalize(Round(vertex.Normal, 32)), 1024) }));
+        mesh.Vertices.AddRange(Vertices.Select(vertex => vertex with
+        {
+            Position = Round(vertex.Position, 512), Normal = Round(Vector3.Normalize(Round(vertex.Normal, 32)), 1024),
+        }));
         mesh.Indices.AddRange(Indices);
         return mesh;
     }
@@ -130,7 +134,8 @@ public sealed class ModelMesh
     /// <summary>A normal for each corner of each triangle, averaged over the neighbours that do not form an edge.</summary>
     static Vector3[] CornerNormals(Part part)
     {
-        var faces = part.Triangles.ConvertAll(t => Vector3.Cross(part.Points[t.B] - part.Points[t.A], part.Points[t.C] - part.Points[t.A]));
+        var faces =
+            part.Triangles.ConvertAll(t => Vector3.Cross(part.Points[t.B] - part.Points[t.A], part.Points[t.C] - part.Points[t.A]));
         var around = new Dictionary<Vector3, List<int>>();
         for (int t = 0; t < part.Triangles.Count; t++)
         {

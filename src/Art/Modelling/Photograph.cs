@@ -10,7 +10,8 @@ namespace Velmora.Art;
 public sealed class Photograph
 {
     const int Fine = 3;
-    static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f), shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f);
+    static readonly Vector3 sun = Vector3.Normalize(new(-0.45f, 0.8f, 0.75f)), sunlight = new(1.08f, 1.04f, 0.96f),
+        shade = new(0.66f, 0.64f, 0.80f), rim = new(0.42f, 0.46f, 0.52f);
 
     readonly int width, height;
     readonly float[] depth;
@@ -25,7 +26,8 @@ public sealed class Photograph
         depth = new float[this.width * this.height];
         Array.Fill(depth, float.MaxValue);
         colour = new Vector4[depth.Length];
-        view = Matrix4x4.CreateLookAt(eye, target, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfView(degrees * MathF.PI / 180, width / (float)height, 0.1f, 500);
+        view = Matrix4x4.CreateLookAt(eye, target, Vector3.UnitY) * Matrix4x4.CreatePerspectiveFieldOfView(degrees * MathF.PI / 180,
+            width / (float)height, 0.1f, 500);
     }
 
     /// <summary>A picture with a clear background.</summary>
@@ -55,7 +57,8 @@ public sealed class Photograph
         // Points at one place share a direction to grow in, or the line would tear at hard edges.
         var sums = new Dictionary<Vector3, Vector3>(mesh.Vertices.Count);
         foreach (var vertex in mesh.Vertices) sums[vertex.Position] = sums.GetValueOrDefault(vertex.Position) + vertex.Normal;
-        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f) * 0.0035f * Vector3.Distance(eye, vertex.Position)))];
+        return [.. mesh.Vertices.Select(vertex => Project(vertex.Position
+            + Vector3.Normalize(sums[vertex.Position] + vertex.Normal * 0.001f) * 0.0035f * Vector3.Distance(eye, vertex.Position)))];
     }
 
     Vector3 Project(Vector3 point)
@@ -66,12 +69,15 @@ public sealed class Photograph
 
     static float Area(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
 
-    void Fill(Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third, Func<Vector3, Vector3, ModelMesh.Vertex, float, Vector3> shading)
+    void Fill(Vector3 a, Vector3 b, Vector3 c, ModelMesh.Vertex first, ModelMesh.Vertex second, ModelMesh.Vertex third,
+        Func<Vector3, Vector3, ModelMesh.Vertex, float, Vector3> shading)
     {
         var area = Area(a, b, c);
         if (MathF.Abs(area) < 1e-6f) return;
-        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
-        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))), bottom = Math.Min(height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
+        int left = Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
+            right = Math.Min(width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1);
+        int top = Math.Max(0, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
+            bottom = Math.Min(height - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1);
         for (var y = top; y <= bottom; y++)
             for (var x = left; x <= right; x++)
             {
@@ -84,7 +90,8 @@ public sealed class Photograph
                 depth[at] = far;
                 var normal = Vector3.Normalize(first.Normal * u + second.Normal * v + third.Normal * w);
                 var place = first.Position * u + second.Position * v + third.Position * w;
-                colour[at] = new(Vector3.Clamp(shading(place, normal, first, first.Light * u + second.Light * v + third.Light * w), Vector3.Zero, Vector3.One), 1);
+                colour[at] = new(Vector3.Clamp(shading(place, normal, first, first.Light * u + second.Light * v + third.Light * w),
+                    Vector3.Zero, Vector3.One), 1);
             }
     }
 
@@ -94,7 +101,8 @@ public sealed class Photograph
         return t * t * (3 - 2 * t);
     }
 
-    static Vector3 Dark(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open) => vertex.Paint.Colour * new Vector3(0.26f, 0.20f, 0.28f);
+    static Vector3 Dark(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open) =>
+        vertex.Paint.Colour * new Vector3(0.26f, 0.20f, 0.28f);
 
     Vector3 Lit(Vector3 place, Vector3 normal, ModelMesh.Vertex vertex, float open)
     {
@@ -107,7 +115,8 @@ public sealed class Photograph
         result += paint.Colour * shade * (normal.Y * 0.10f + 0.02f);
         var towards = Vector3.Normalize(eye - place);
         var edge = 1 - MathF.Max(Vector3.Dot(normal, towards), 0);
-        result += rim * (Step(0.62f, 0.78f, edge) * Step(-0.3f, 0.6f, normal.Y + facing - 0.5f) * open) * (new Vector3(0.35f) + 0.65f * paint.Colour);
+        result += rim * (Step(0.62f, 0.78f, edge) * Step(-0.3f, 0.6f, normal.Y + facing - 0.5f) * open)
+            * (new Vector3(0.35f) + 0.65f * paint.Colour);
         if (paint.Shine > 0)
         {
             var gloss = MathF.Max(Vector3.Dot(normal, Vector3.Normalize(sun + towards)), 0);

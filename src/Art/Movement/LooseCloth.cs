@@ -40,7 +40,8 @@ public sealed class LooseCloth(Skeleton skeleton, Vector3 wind)
             float step = seconds / StepsPerFrame;
             for (int i = 0; i < StepsPerFrame; i++)
             {
-                var pull = new Vector3(0, -9.8f, 0) + (anchor + still * length - weight) * 60 * item.Stiffness + (wind - item.Speed) * 3.2f;
+                var pull = new Vector3(0, -9.8f, 0) + (anchor + still * length - weight) * 60 * item.Stiffness
+                    + (wind - item.Speed) * 3.2f;
                 item.Speed += pull * step;
                 var moved = weight + item.Speed * step;
                 var direction = KeepBehind(Vector3.Normalize(moved - anchor), turn, item.Rest);

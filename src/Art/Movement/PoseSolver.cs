@@ -25,7 +25,8 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         Turn(Joint.Chest, Euler(pose.Bend * 0.5f));
         Turn(Joint.Neck, Euler(pose.Look * 0.35f));
         Turn(Joint.Head, Euler(pose.Look * 0.65f));
-        foreach (var joint in (ReadOnlySpan<Joint>)[Joint.Eyes, Joint.Mouth, Joint.Calm, Joint.Hair, Joint.Cape1, Joint.Cape2]) Turn(joint, Quaternion.Identity);
+        foreach (var joint in (ReadOnlySpan<Joint>)[Joint.Eyes, Joint.Mouth, Joint.Calm, Joint.Hair, Joint.Cape1, Joint.Cape2])
+            Turn(joint, Quaternion.Identity);
         var rightAim = Aim(pose.RightAim, -1);
         SolveArm(Joint.ArmR, ArmTarget(Joint.ArmR, pose.RightHand, -1), rightAim, -1);
         var leftTarget = ArmTarget(Joint.ArmL, pose.LeftHand, 1);
@@ -57,7 +58,8 @@ public sealed class PoseSolver(Skeleton skeleton, float leftGrip)
         var spin = Quaternion.CreateFromAxisAngle(Vector3.UnitY, pose.Spin * MathF.PI / 180);
         result[(int)Joint.Root] = new JointPose(pose.Move * height, spin, new Vector3(wide, pose.Stretch, wide));
         result[(int)Joint.Eyes] = result[(int)Joint.Eyes] with { Size = new Vector3(1, MathF.Max(0.08f, pose.Eyes), 1) };
-        result[(int)Joint.Mouth] = result[(int)Joint.Mouth] with { Size = new Vector3(0.05f + pose.Mouth * 0.95f, 0.05f + pose.Mouth * 0.95f, 1) };
+        result[(int)Joint.Mouth] =
+            result[(int)Joint.Mouth] with { Size = new Vector3(0.05f + pose.Mouth * 0.95f, 0.05f + pose.Mouth * 0.95f, 1) };
         return result;
     }
 

@@ -51,7 +51,8 @@ public sealed class Pieces
             : new(kind, width, both, inside, "", colour, path == "body" ? null : Brush.Path(path), []);
     }
 
-    static float[] Numbers(string text) => [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
+    static float[] Numbers(string text) => [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
+        .Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
 
     public bool Has(string piece) => all.ContainsKey(piece);
 
@@ -81,7 +82,8 @@ public sealed class Pieces
             case How.Pen: canvas.Fill(path, Brush.Pen(colour, layer.Width)); break;
             case How.Sheen: Sheen(canvas, path, colour); break;
             case How.Puffs: Puffs(canvas, colour, layer.Numbers); break;
-            case How.Symbol: symbols.Draw(canvas, layer.Symbol, layer.Numbers[0], layer.Numbers[1], layer.Numbers[2], colour, colour.Darker(.2f), 8); break;
+            case How.Symbol: symbols.Draw(canvas, layer.Symbol, layer.Numbers[0], layer.Numbers[1], layer.Numbers[2], colour,
+                colour.Darker(.2f), 8); break;
         }
     }
 
@@ -90,12 +92,20 @@ public sealed class Pieces
     {
         var end = text.IndexOfAny(['+', '-', '~', '/']);
         var name = end < 0 ? text : text[..end];
-        var colour = name.Length == 6 && uint.TryParse(name, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _) ? SKColor.Parse(name) : colours(name);
+        var colour = name.Length == 6 && uint.TryParse(name, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _)
+            ? SKColor.Parse(name) : colours(name);
         while (end >= 0)
         {
             var next = text.IndexOfAny(['+', '-', '~', '/'], end + 1);
-            var amount = text[end] == '~' ? 0 : float.Parse(text[(end + 1)..(next < 0 ? text.Length : next)], CultureInfo.InvariantCulture) / 100;
-            colour = text[end] switch { '+' => colour.Lighter(amount), '-' => colour.Darker(amount), '~' => Line(colour), _ => colour.Clear(amount) };
+            var amount = text[end] == '~' ? 0
+                : float.Parse(text[(end + 1)..(next < 0 ? text.Length : next)], CultureInfo.InvariantCulture) / 100;
+            colour = text[end] switch
+            {
+                '+' => colour.Lighter(amount),
+                '-' => colour.Darker(amount),
+                '~' => Line(colour),
+                _ => colour.Clear(amount),
+            };
             end = next;
         }
         return colour;
@@ -112,7 +122,8 @@ public sealed class Pieces
         {
             IsAntialias = true,
             Shader = SKShader.CreateLinearGradient(
-                new(box.Left, box.Top), new(box.Right, box.Bottom), [colour.Lighter(.14f), colour, colour.Darker(.16f)], [0, .5f, 1], SKShaderTileMode.Clamp),
+                new(box.Left, box.Top), new(box.Right, box.Bottom), [colour.Lighter(.14f), colour, colour.Darker(.16f)], [0, .5f, 1],
+                SKShaderTileMode.Clamp),
         });
         if (line > 0) canvas.Fill(path, Brush.Pen(Line(colour), line));
     }
@@ -123,7 +134,8 @@ public sealed class Pieces
         Shape(canvas, path, colour);
         canvas.Within(path, () =>
         {
-            canvas.Fill("M44 78 C58 50 84 44 108 46 C130 48 146 58 154 76 C142 62 126 56 106 55 C84 54 62 62 44 78 Z", Brush.Flat(colour.Lighter(.45f).Clear(.6f)));
+            canvas.Fill("M44 78 C58 50 84 44 108 46 C130 48 146 58 154 76 C142 62 126 56 106 55 C84 54 62 62 44 78 Z",
+                Brush.Flat(colour.Lighter(.45f).Clear(.6f)));
             canvas.Fill("M84 66 C92 74 106 80 126 82 M60 92 C62 84 70 78 74 74", Brush.Pen(colour.Darker(.35f).Clear(.5f), 2.2f));
         });
         canvas.Fill(path, Brush.Pen(Line(colour), 3));
@@ -136,7 +148,8 @@ public sealed class Pieces
         for (var i = 0; i < puffs.Length; i += 3)
         {
             var (x, y, r) = (puffs[i], puffs[i + 1], puffs[i + 2]);
-            canvas.Fill($"M{x - r * .5f} {y - r * .1f} A{r * .55f} {r * .55f} 0 0 1 {x + r * .1f} {y - r * .55f}", Brush.Pen(colour.Lighter(.35f).Clear(.8f), r * .16f));
+            canvas.Fill($"M{x - r * .5f} {y - r * .1f} A{r * .55f} {r * .55f} 0 0 1 {x + r * .1f} {y - r * .55f}",
+                Brush.Pen(colour.Lighter(.35f).Clear(.8f), r * .16f));
         }
     }
 }

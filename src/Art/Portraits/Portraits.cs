@@ -38,7 +38,8 @@ public sealed class Portraits(Pieces pieces)
             if (woman) (width, jaw) = (width * .96f, jaw * .62f);
             eyeSize = recipe.Word("build", "") == "child" ? 1.14f : 1;
             mood = recipe.Word("eyes", "calm", 1);
-            mouth = recipe.Word("mouth", recipe.Word("manner", "") switch { "bold" => "grin", "clever" => "smirk", "lazy" => "plain", _ => "smile" });
+            mouth = recipe.Word("mouth",
+                recipe.Word("manner", "") switch { "bold" => "grin", "clever" => "smirk", "lazy" => "plain", _ => "smile" });
             skin = Colour("skin");
             shade = skin.Darker(.2f).Mix(new SKColor(196, 74, 70), .14f);
             float s = woman ? 12 : recipe.Word("build", "") switch { "slim" or "child" => 9, "giant" => -8, _ => 0 };
@@ -94,7 +95,8 @@ public sealed class Portraits(Pieces pieces)
 
         SKColor Iris => SKColor.Parse(recipe.Word("eyes", "brown") switch
         {
-            "blue" => "3E8FD0", "green" => "4FA05A", "grey" => "7C8FA6", "amber" => "D08A22", "violet" => "8A58C8", "red" => "C8433A", _ => "8A5228",
+            "blue" => "3E8FD0", "green" => "4FA05A", "grey" => "7C8FA6", "amber" => "D08A22", "violet" => "8A58C8",
+            "red" => "C8433A", _ => "8A5228",
         });
 
         // ---- Head ----
@@ -104,7 +106,8 @@ public sealed class Portraits(Pieces pieces)
             float wide = woman ? 13 : 19;
             using var neck = Path($"M{100 - wide} 132 V168 C{100 - wide} 186 {100 + wide} 186 {100 + wide} 168 V132 Z");
             Pieces.Shape(canvas, neck, skin.Darker(.05f));
-            canvas.Within(neck, () => canvas.Fill("M70 130 H130 V156 Q100 172 70 156 Z", Flat(skin.Darker(.3f).Mix(new SKColor(196, 74, 70), .12f))));
+            canvas.Within(neck,
+                () => canvas.Fill("M70 130 H130 V156 Q100 172 70 156 Z", Flat(skin.Darker(.3f).Mix(new SKColor(196, 74, 70), .12f))));
         }
 
         void Head()
@@ -119,11 +122,13 @@ public sealed class Portraits(Pieces pieces)
             canvas.Within(face, () =>
             {
                 // Hard shade on the side away from the light, and below hat and hair.
-                canvas.Fill($"M{100 + w * .72f} 60 C{100 + w * .95f} 96 {100 + w * .8f} 128 {100 + jaw * .3f} 156 H170 V60 Z", Flat(shade.Clear(.75f)));
+                canvas.Fill($"M{100 + w * .72f} 60 C{100 + w * .95f} 96 {100 + w * .8f} 128 {100 + jaw * .3f} 156 H170 V60 Z",
+                    Flat(shade.Clear(.75f)));
                 var covered = recipe.Word("hat", "none") != "none" || recipe.Word("hair", "none") is not ("none" or "bald");
                 if (covered) canvas.Fill("M40 40 H160 V88 C130 78 84 76 40 96 Z", Flat(shade.Clear(.8f)));
                 var blush = skin.Mix(new SKColor(236, 84, 84), .62f);
-                foreach (var x in (ReadOnlySpan<float>)[73, 127]) canvas.Dot(x, 126, 13, Glow(x, 126, 13, blush.Clear(woman ? .75f : .4f), blush.Clear(0)));
+                foreach (var x in (ReadOnlySpan<float>)[73, 127])
+                    canvas.Dot(x, 126, 13, Glow(x, 126, 13, blush.Clear(woman ? .75f : .4f), blush.Clear(0)));
             });
             canvas.Fill(face, Pen(Pieces.Line(skin), 3));
             Extra("freckles");
@@ -155,22 +160,33 @@ public sealed class Portraits(Pieces pieces)
         void Eye(int side)
         {
             float x = 100 + side * 21.5f, y = 107, w = (woman ? 12.5f : 10.5f) * eyeSize;
-            var (open, slant, lift) = mood switch { "stern" => (7f, 3f, -4.5f), "happy" => (11, 1, 3), "sleepy" => (6.5f, -2, 2.5f), "wild" => (13, 2, 1), _ => (9.5f, 1.5f, .5f) };
+            var (open, slant, lift) = mood switch
+            {
+                "stern" => (7f, 3f, -4.5f),
+                "happy" => (11, 1, 3),
+                "sleepy" => (6.5f, -2, 2.5f),
+                "wild" => (13, 2, 1),
+                _ => (9.5f, 1.5f, .5f),
+            };
             var h = open * (woman ? 1.08f : .92f) * eyeSize;
             float inX = x - side * w, outX = x + side * w, inY = y + 2, outY = y - slant;
-            if (mood == "happy" && (mouth == "grin" || mouth == "smile" && woman)) canvas.Fill($"M{inX} {y + 3} Q{x} {y - 11} {outX} {y + 2}", Pen(dark, 4.4f));
+            if (mood == "happy" && (mouth == "grin" || mouth == "smile" && woman))
+                canvas.Fill($"M{inX} {y + 3} Q{x} {y - 11} {outX} {y + 2}", Pen(dark, 4.4f));
             else Open();
 
             // The brow carries the temper: a stroke that thins outwards.
             if (mouth == "smirk" && side == 1) lift += 3;
-            float brow = y - Math.Max(h, 9) - (woman ? 7.5f : 5.5f), thick = (woman ? 3 : 5.4f) * recipe.Number("brows", 1), inner = brow - lift * .6f + 2, outer = brow + lift * .5f;
+            float brow = y - Math.Max(h, 9) - (woman ? 7.5f : 5.5f), thick = (woman ? 3 : 5.4f) * recipe.Number("brows", 1),
+                inner = brow - lift * .6f + 2, outer = brow + lift * .5f;
             var colour = (recipe.Word("hair", "none") is "none" or "bald" ? new SKColor(80, 54, 48) : Colour("hair")).Darker(.38f);
             canvas.Fill($"M{x - side * (w - 1)} {inner - thick * .5f} C{x} {brow - 6 - thick * .5f} {x + side * w * .7f} {outer - 4} {x + side * (w + 3)} {outer + 1} C{x + side * w * .6f} {outer - 1} {x} {brow - 4 + thick * .5f} {x - side * (w - 1)} {inner + thick * .6f} Z", Flat(colour));
 
             void Open()
             {
-                var upper = FormattableString.Invariant($"M{inX} {inY} C{x - side * w * .6f} {y - h * 1.25f} {x + side * w * .55f} {y - h * 1.45f} {outX} {outY}");
-                using var white = Path(upper + FormattableString.Invariant($" C{x + side * w * .85f} {y + h * .95f} {x - side * w * .45f} {y + h * 1.15f} {inX} {inY} Z"));
+                var upper = FormattableString.Invariant(
+                    $"M{inX} {inY} C{x - side * w * .6f} {y - h * 1.25f} {x + side * w * .55f} {y - h * 1.45f} {outX} {outY}");
+                using var white = Path(upper + FormattableString.Invariant(
+                    $" C{x + side * w * .85f} {y + h * .95f} {x - side * w * .45f} {y + h * 1.15f} {inX} {inY} Z"));
                 canvas.Fill(white, Flat(new SKColor(255, 252, 244)));
                 canvas.Within(white, () =>
                 {
@@ -184,7 +200,8 @@ public sealed class Portraits(Pieces pieces)
                 });
                 canvas.Fill(upper, Pen(dark, woman ? 4.2f : 3.6f));
                 if (woman) canvas.Fill($"M{outX - side * 2} {outY - 1} L{outX + side * 5} {outY - 6} M{outX - side * 4} {outY - 4} L{outX + side * 1.5f} {outY - 10}", Pen(dark, 2.6f));
-                canvas.Fill($"M{outX - side * 2} {y + h * .35f} Q{x + side * w * .4f} {y + h * .95f} {x - side * w * .2f} {y + h * .86f}", Pen(dark.Clear(.55f), 1.5f));
+                canvas.Fill($"M{outX - side * 2} {y + h * .35f} Q{x + side * w * .4f} {y + h * .95f} {x - side * w * .2f} {y + h * .86f}",
+                    Pen(dark.Clear(.55f), 1.5f));
             }
         }
 

@@ -50,7 +50,8 @@ public static class PropMaker
             Vector3.Zero, 16, (0, 0.27f, wood), (0.10f, 0.31f, Iron), (0.16f, 0.325f, wood), (0.40f, 0.35f, wood),
             (0.62f, 0.325f, Iron), (0.68f, 0.31f, wood), (0.80f, 0.27f, wood.Darker(0.2f)),
             (0.80f, 0.24f, wood.Darker(0.3f)), (0.76f, 0.23f, wood.Lighter(0.05f)), (0.76f, 0, wood))
-            .Vary((point, paint) => paint == Iron ? paint : paint.Darker(0.16f * Noise(MathF.Round(MathF.Atan2(point.Z, point.X) * 16 / MathF.Tau - 0.5f))));
+            .Vary((point, paint) => paint == Iron ? paint
+                : paint.Darker(0.16f * Noise(MathF.Round(MathF.Atan2(point.Z, point.X) * 16 / MathF.Tau - 0.5f))));
     }
 
     static void Crate(Workshop shop, Paint wood)
@@ -75,9 +76,11 @@ public static class PropMaker
         var front = new Vector3(0, 0.58f, 0.62f);
         Turned.Ring[] barrel =
         [
-            new(-0.16f, 0.001f, Iron), new(-0.13f, 0.06f, Iron), new(-0.07f, 0.05f, Iron), new(-0.04f, 0.15f, Brass), new(0.04f, 0.19f, Iron), new(
+            new(-0.16f, 0.001f, Iron), new(-0.13f, 0.06f, Iron), new(-0.07f, 0.05f, Iron), new(-0.04f, 0.15f, Brass),
+            new(0.04f, 0.19f, Iron), new(
                 0.44f, 0.17f, Brass),
-            new(0.50f, 0.165f, Iron), new(1.00f, 0.125f, Brass), new(1.05f, 0.165f, Iron), new(1.12f, 0.16f, Iron), new(1.12f, 0.09f, Paint.Hex(0x14121A)), new(
+            new(0.50f, 0.165f, Iron), new(1.00f, 0.125f, Brass), new(1.05f, 0.165f, Iron), new(1.12f, 0.16f, Iron),
+            new(1.12f, 0.09f, Paint.Hex(0x14121A)), new(
                 0.95f, 0.001f, Paint.Hex(0x14121A)),
         ];
         shop.Add(Turned.Build(barrel, 16, Turned.Along(back, front)));
@@ -128,7 +131,8 @@ public static class PropMaker
         for (int i = -5; i <= 5; i++)
             roll.Add(new Ball(new Vector3(i * 0.56f, 3.96f - 0.03f * (i * i % 3), 0.30f), new Vector3(0.36f, 0.21f, 0.21f)), 0.10f);
         shop.Sculpt(roll, canvas, 0.09f);
-        for (int i = -5; i <= 4; i++) shop.Pole(new(i * 0.56f + 0.24f, 3.97f, 0.30f), new(i * 0.56f + 0.32f, 3.97f, 0.30f), 0.20f, 0.20f, Rope, 10);
+        for (int i = -5; i <= 4; i++)
+            shop.Pole(new(i * 0.56f + 0.24f, 3.97f, 0.30f), new(i * 0.56f + 0.32f, 3.97f, 0.30f), 0.20f, 0.20f, Rope, 10);
     }
 
     /// <summary>Two metres of railing along X.</summary>
@@ -148,7 +152,8 @@ public static class PropMaker
     static void Chest(Workshop shop)
     {
         shop.Box(new(0, 0.20f, 0), new(0.40f, 0.20f, 0.27f), Wood.Darker(0.1f));
-        Vector3 Lid(float u, float v) => new((v - 0.5f) * 0.82f, 0.40f + 0.20f * MathF.Sin(u * MathF.PI), -0.28f * MathF.Cos(u * MathF.PI));
+        Vector3 Lid(float u, float v) =>
+            new((v - 0.5f) * 0.82f, 0.40f + 0.20f * MathF.Sin(u * MathF.PI), -0.28f * MathF.Cos(u * MathF.PI));
         shop.Add(Sheet.Build(Lid, 10, 1, 0.03f, (_, _) => Wood));
         foreach (float x in (ReadOnlySpan<float>)[-0.27f, 0.27f])
         {
@@ -238,7 +243,8 @@ public static class PropMaker
             Vector3 Surface(float u, float v)
             {
                 float wide = 0.15f * MathF.Sin(MathF.PI * MathF.Min(1, v * 0.92f + 0.08f)) * (0.8f + 0.2f * MathF.Cos(v * 30));
-                return spread * length * v * 0.85f + side * (u - 0.5f) * 2 * wide + new Vector3(0, length * (1.45f * v - 1.15f * v * v), 0);
+                return spread * length * v * 0.85f + side * (u - 0.5f) * 2 * wide
+                    + new Vector3(0, length * (1.45f * v - 1.15f * v * v), 0);
             }
 
             shop.Add(Sheet.Build(Surface, 2, 10, 0.015f, (u, _) => u < 0.5f ? leaf : leaf.Lighter(0.12f)));
@@ -285,7 +291,8 @@ public static class PropMaker
         shop.Box(new(0, 0.18f, 0), new(1.48f, 0.18f, 1.25f), Paint.Hex(0xA09890));
         shop.Box(new(0, 1.75f, 0), new(1.40f, 1.50f, 1.15f), wall);
         foreach (float y in (ReadOnlySpan<float>)[0.40f, 1.80f, 3.18f]) shop.Box(new(0, y, 0), new(1.45f, 0.07f, 1.20f), timber);
-        foreach (float x in (ReadOnlySpan<float>)[-1.38f, -0.46f, 0.46f, 1.38f]) shop.Box(new(x, 1.75f, 1.15f), new(0.06f, 1.45f, 0.05f), timber);
+        foreach (float x in (ReadOnlySpan<float>)[-1.38f, -0.46f, 0.46f, 1.38f])
+            shop.Box(new(x, 1.75f, 1.15f), new(0.06f, 1.45f, 0.05f), timber);
         // Roof with rows of tiles.
         for (int row = 0; row < 5; row++)
         {
@@ -344,7 +351,8 @@ public static class PropMaker
         shop.Add(Sheet.Build(Awning, 16, 10, 0.03f, (u, _) => (int)(u * 8) % 2 == 0 ? cloth : Paint.Hex(0xFBF3E0)));
         var fruit = new Sculpture();
         for (int i = 0; i < 12; i++) fruit.Add(new Ball(new Vector3(-0.75f + i % 6 * 0.30f, 0.98f, 0.0f + i / 6 * 0.26f), 0.115f), 0.01f);
-        shop.Sculpt(fruit, Paint.Hex(0xF0983A), 0.05f).Vary((point, paint) => (int)(point.X * 3.3f + 9) % 2 == 0 ? paint : Paint.Hex(0xD84A44));
+        shop.Sculpt(fruit, Paint.Hex(0xF0983A), 0.05f)
+            .Vary((point, paint) => (int)(point.X * 3.3f + 9) % 2 == 0 ? paint : Paint.Hex(0xD84A44));
     }
 
     static void Lamp(Workshop shop)

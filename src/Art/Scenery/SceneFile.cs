@@ -20,18 +20,26 @@ public static class SceneFile
         if (place.Air.Has("camera"))
         {
             float Value(int position) => place.Air.Number("camera", 0, position);
-            values["camera"] = new JsonObject { ["at"] = new JsonArray(Value(0), Value(1), Value(2)), ["towards"] = new JsonArray(Value(3), Value(4), Value(5)), ["view"] = Value(6) };
+            values["camera"] = new JsonObject
+            {
+                ["at"] = new JsonArray(Value(0), Value(1), Value(2)),
+                ["towards"] = new JsonArray(Value(3), Value(4), Value(5)), ["view"] = Value(6),
+            };
             return ModelFile.Write(values, ("Ground", place.Ground), ("Near", place.Near), ("Far", place.Far));
         }
         if (values["sun"] is { } sun)
         {
             var from = Vector3.Transform(new((float)sun["from"]![0]!, (float)sun["from"]![1]!, (float)sun["from"]![2]!), turn);
             sun["from"] = new JsonArray(from.X, from.Y, from.Z);
-            values["camera"] = new JsonObject { ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30 };
+            values["camera"] = new JsonObject
+            {
+                ["at"] = new JsonArray(10.3f, 2.7f, 1.3f), ["towards"] = new JsonArray(0, 1.3f, 0), ["view"] = 30,
+            };
         }
         if (values["sea"] is { } sea) sea["turn"] = 90;
         values["spots"] = Spots(place.Spots.Select(spot => new Vector4(-spot.Y, spot.X, spot.W, spot.Z)));
-        return ModelFile.Write(values, [("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)), .. place.Pieces.Select(piece => (piece.Name, Turned(piece.Mesh)))]);
+        return ModelFile.Write(values, [("Ground", Turned(place.Ground)), ("Near", Turned(place.Near)), ("Far", Turned(place.Far)),
+            .. place.Pieces.Select(piece => (piece.Name, Turned(piece.Mesh)))]);
     }
 
     static readonly Matrix4x4 turn = Matrix4x4.CreateRotationY(-MathF.PI / 2);
@@ -49,8 +57,14 @@ public static class SceneFile
         var air = place.Air;
         var values = new JsonObject
         {
-            ["sky"] = new JsonObject { ["top"] = Colour("sky", 0x4A98D8), ["horizon"] = Colour("sky", 0xD4EEF4, 1), ["glow"] = Numbers("glow", 0, 0.8f, 1, 0) },
-            ["sun"] = new JsonObject { ["from"] = Numbers("sun", -0.45f, 0.8f, 0.75f), ["colour"] = Colour("sunlight", 0xFFF6E6, strength: 1.08f) },
+            ["sky"] = new JsonObject
+            {
+                ["top"] = Colour("sky", 0x4A98D8), ["horizon"] = Colour("sky", 0xD4EEF4, 1), ["glow"] = Numbers("glow", 0, 0.8f, 1, 0),
+            },
+            ["sun"] = new JsonObject
+            {
+                ["from"] = Numbers("sun", -0.45f, 0.8f, 0.75f), ["colour"] = Colour("sunlight", 0xFFF6E6, strength: 1.08f),
+            },
             ["air"] = new JsonObject
             {
                 ["shade"] = Colour("shade", 0xA8A3CC), ["rim"] = Colour("rim", 0x6B7585),

@@ -7,9 +7,12 @@ namespace Velmora.Art;
 /// <param name="Far">Layers behind everything, pale by distance.</param>
 /// <param name="Spots">Where props touch the ground: x and z of the middle, half the size.</param>
 /// <param name="Pieces">What can be shown and hidden by its name.</param>
-public sealed record Place(ModelMesh Ground, ModelMesh Near, ModelMesh Far, Recipe Air, IReadOnlyList<Vector4> Spots, IReadOnlyList<(string Name, ModelMesh Mesh)> Pieces);
+public sealed record Place(ModelMesh Ground, ModelMesh Near, ModelMesh Far, Recipe Air, IReadOnlyList<Vector4> Spots,
+    IReadOnlyList<(string Name, ModelMesh Mesh)> Pieces);
 
-/// <summary>Builds places from recipes: ground, props and far layers become meshes; sky, sea and light stay words for the renderer.</summary>
+/// <summary>
+/// Builds places from recipes: ground, props and far layers become meshes; sky, sea and light stay words for the renderer.
+/// </summary>
 public static class SceneMaker
 {
     static readonly Vocabulary words = new("""
@@ -27,7 +30,8 @@ public static class SceneMaker
     public static Place Make(Recipe recipe)
     {
         words.Check(recipe);
-        var ground = GroundMaker.Make(recipe.Word("ground", "sand"), recipe.Colour("ground", 0xF0D8A0, 1), recipe.Colour("ground", 0xE2C284, 2));
+        var ground = GroundMaker.Make(recipe.Word("ground", "sand"), recipe.Colour("ground", 0xF0D8A0, 1),
+            recipe.Colour("ground", 0xE2C284, 2));
         var near = new ModelMesh();
         var spots = new List<Vector4>();
         var pieces = new List<(string, ModelMesh)>();
@@ -48,11 +52,13 @@ public static class SceneMaker
             // What hangs or floats throws no shadow, and what is as wide as a wall shows none.
             var feet = into.Vertices[first..].Select(point => point.Position).Where(point => point.Y is > -0.05f and < 0.12f).ToArray();
             if (into != near || feet.Length == 0 || line.Number("prop", 0, 6) != 0 || ground.Vertices.Count == 0) continue;
-            var (left, right, back, front) = (feet.Min(point => point.X), feet.Max(point => point.X), feet.Min(point => point.Z), feet.Max(point => point.Z));
+            var (left, right, back, front) = (feet.Min(point => point.X), feet.Max(point => point.X), feet.Min(point => point.Z),
+                feet.Max(point => point.Z));
             if (right - left < 3) spots.Add(new((left + right) / 2, (back + front) / 2, (right - left) / 2, (front - back) / 2));
         }
         var far = new ModelMesh();
-        foreach (var line in recipe.Each("far")) Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0, 1));
+        foreach (var line in recipe.Each("far"))
+            Backdrop.Add(far, line.Word("far", ""), line.Word("far", "", 1).Length == 0 ? null : line.Colour("far", 0, 1));
         return new(ground, near, far, recipe, spots, pieces);
     }
 }

@@ -5,7 +5,8 @@ namespace Velmora.Art;
 
 /// <summary>
 /// A chapter seen from high above: islands with what stands on them, and the way through its stages. The recipe is drawn line by line:
-/// <c>isle = x, y, width, height, shape, ground</c>, then <c>house</c>, <c>tower</c>, <c>lighthouse</c>, <c>tree</c>, <c>palm</c>, <c>peak</c>, <c>rock</c>, <c>tent</c>, <c>wreck</c>, <c>ship</c>,
+/// <c>isle = x, y, width, height, shape, ground</c>, then <c>house</c>, <c>tower</c>, <c>lighthouse</c>,
+/// <c>tree</c>, <c>palm</c>, <c>peak</c>, <c>rock</c>, <c>tent</c>, <c>wreck</c>, <c>ship</c>,
 /// each with its place, size and colours; <c>stop = x, y</c> is a stage.
 /// </summary>
 public static class SeaMap
@@ -25,7 +26,8 @@ public static class SeaMap
     {
         SKColor Sea(int place, string usual) => C(recipe.Word("sea", usual, place));
         canvas.Fill(Box(0, 0, Width, Height), 0, Down(Box(0, 0, 1, Height), Sea(0, "5CC9CB"), Sea(1, "34A5B8"), Sea(2, "1F7F9C")));
-        for (var i = 0; i < 150; i++) canvas.Fill($"M{Chance(i * 2) * 1300} {60 + Chance(i * 2 + 1) * 660} q7 -5 14 0 t14 0", Pen(SKColors.White.Clear(.16f), 2));
+        for (var i = 0; i < 150; i++)
+            canvas.Fill($"M{Chance(i * 2) * 1300} {60 + Chance(i * 2 + 1) * 660} q7 -5 14 0 t14 0", Pen(SKColors.White.Clear(.16f), 2));
         for (var i = 1; i < 10; i++) canvas.Fill($"M{i * 142} 0 V720 M0 {i * 142 - 40} H1280", Pen(SKColors.White.Clear(.08f), 1.5f));
 
         foreach (var (place, (name, line)) in recipe.Steps.Index()) if (name is not ("sea" or "stop")) Thing(canvas, name, line, place);
@@ -34,7 +36,8 @@ public static class SeaMap
     }
 
     /// <summary>Where the stages are, in their order.</summary>
-    public static SKPoint[] Stops(Recipe recipe) => [.. recipe.Each("stop").Select(stop => new SKPoint(stop.Number("stop", 0), stop.Number("stop", 0, 1)))];
+    public static SKPoint[] Stops(Recipe recipe) =>
+        [.. recipe.Each("stop").Select(stop => new SKPoint(stop.Number("stop", 0), stop.Number("stop", 0, 1)))];
 
     static void Thing(SKCanvas canvas, string name, Recipe line, int seed)
     {
@@ -79,8 +82,11 @@ public static class SeaMap
 
     static void Weather(SKCanvas canvas)
     {
-        canvas.Fill(Box(0, 0, Width, Height), 0, Down(Box(0, 0, 1, Height), C("1B2747").Clear(.78f), C("22335A").Clear(.55f), C("0E1D33").Clear(.7f)));
-        for (var i = 0; i < 260; i++) canvas.Fill($"M{Chance(i * 3 + 5) * 1340} {Chance(i * 3 + 6) * 720} l-8 26", Pen(C("BFD8F0").Clear(.08f + .16f * Chance(i)), 1.6f));
+        canvas.Fill(Box(0, 0, Width, Height), 0,
+            Down(Box(0, 0, 1, Height), C("1B2747").Clear(.78f), C("22335A").Clear(.55f), C("0E1D33").Clear(.7f)));
+        for (var i = 0; i < 260; i++)
+            canvas.Fill($"M{Chance(i * 3 + 5) * 1340} {Chance(i * 3 + 6) * 720} l-8 26",
+                Pen(C("BFD8F0").Clear(.08f + .16f * Chance(i)), 1.6f));
     }
 
     static SKPath Blob(float x, float y, float width, float height, int shape, float more)
@@ -89,7 +95,8 @@ public static class SeaMap
         for (var step = 0; step <= 90; step++)
         {
             var angle = step / 90f * MathF.Tau;
-            var wave = 1 + .13f * MathF.Sin(angle * 2 + shape) + .08f * MathF.Sin(angle * 3 + shape * 1.7f) + .04f * MathF.Sin(angle * 5 + shape * 2.3f);
+            var wave = 1 + .13f * MathF.Sin(angle * 2 + shape) + .08f * MathF.Sin(angle * 3 + shape * 1.7f)
+                + .04f * MathF.Sin(angle * 5 + shape * 2.3f);
             var point = new SKPoint(x + (width * wave + more) * MathF.Cos(angle), y + (height * wave + more * .8f) * MathF.Sin(angle));
             if (step == 0) builder.MoveTo(point); else builder.LineTo(point);
         }
@@ -100,7 +107,11 @@ public static class SeaMap
     /// <summary>Shallows, sand and meadow.</summary>
     static void Isle(SKCanvas canvas, float x, float y, float width, float height, int shape, SKColor ground)
     {
-        void Layer(float down, float more, SKPaint paint) { using var blob = Blob(x, y + down, width, height, shape, more); canvas.Fill(blob, paint); }
+        void Layer(float down, float more, SKPaint paint)
+        {
+            using var blob = Blob(x, y + down, width, height, shape, more);
+            canvas.Fill(blob, paint);
+        }
         Layer(0, 34, Flat(C("9FEBDD").Clear(.3f)));
         Layer(0, 20, Flat(C("C4F5E6").Clear(.45f)));
         Layer(9, 8, Flat(C("A8724E")));
@@ -109,16 +120,23 @@ public static class SeaMap
         using var meadow = Blob(x, y + 1, width * .86f, height * .82f, shape, 0);
         canvas.Fill(meadow, Down(meadow.Bounds, ground.Lighter(.12f), ground.Darker(.12f)));
         canvas.Fill(meadow, Pen(ground.Darker(.45f).Clear(.55f), 2));
-        canvas.Within(meadow, () => { for (var i = 0; i < 12; i++) canvas.Oval(x + (Chance(shape + i) - .5f) * width * 1.6f, y + (Chance(shape + i + 40) - .5f) * height * 1.5f, 22, 8, Flat(SKColors.White.Clear(.1f))); });
+        canvas.Within(meadow, () =>
+        {
+            for (var i = 0; i < 12; i++)
+                canvas.Oval(x + (Chance(shape + i) - .5f) * width * 1.6f, y + (Chance(shape + i + 40) - .5f) * height * 1.5f, 22, 8,
+                    Flat(SKColors.White.Clear(.1f)));
+        });
     }
 
     static void Tree(SKCanvas canvas, float x, float y, float size, SKColor leaf) => canvas.At(x, y, size, () =>
     {
         canvas.Fill("M-.06 0 L-.03 -.5 H.04 L.08 0 Z", Flat(C("6B4433")));
-        (float X, float Y, float Radius)[] puffs = [(-.24f, -.5f, .22f), (.24f, -.48f, .21f), (0, -.42f, .24f), (-.12f, -.74f, .22f), (.14f, -.72f, .2f)];
+        (float X, float Y, float Radius)[] puffs = [(-.24f, -.5f, .22f), (.24f, -.48f, .21f), (0, -.42f, .24f),
+            (-.12f, -.74f, .22f), (.14f, -.72f, .2f)];
         foreach (var puff in puffs) canvas.Dot(puff.X, puff.Y, puff.Radius + .035f, Flat(leaf.Darker(.55f)));
         foreach (var puff in puffs) canvas.Dot(puff.X, puff.Y, puff.Radius, Flat(leaf.Darker(.12f)));
-        foreach (var puff in puffs) canvas.Dot(puff.X - puff.Radius * .22f, puff.Y - puff.Radius * .25f, puff.Radius * .62f, Flat(leaf.Lighter(.16f)));
+        foreach (var puff in puffs)
+            canvas.Dot(puff.X - puff.Radius * .22f, puff.Y - puff.Radius * .25f, puff.Radius * .62f, Flat(leaf.Lighter(.16f)));
     });
 
     static void Palm(SKCanvas canvas, float x, float y, float size, float lean) => canvas.At(x, y, size / 100, () =>
@@ -127,7 +145,8 @@ public static class SeaMap
         FormattableString trunk = $"M0 0 Q{top * .15f} -60 {top} -100";
         canvas.Fill(trunk, Pen(C("4A2E2E"), 8.5f));
         canvas.Fill(trunk, Pen(C("B0764A"), 5.5f));
-        foreach (var (angle, leaf) in new[] { (200, "2F7F52"), (340, "2F7F52"), (172, "3F9A55"), (8, "3F9A55"), (235, "6CC05A"), (305, "6CC05A"), (270, "6CC05A") })
+        foreach (var (angle, leaf) in new[] { (200, "2F7F52"), (340, "2F7F52"), (172, "3F9A55"), (8, "3F9A55"), (235, "6CC05A"),
+            (305, "6CC05A"), (270, "6CC05A") })
         {
             var left = angle is > 90 and < 270;
             canvas.At(top, -100, 1, () =>
@@ -147,7 +166,8 @@ public static class SeaMap
         canvas.Fill(path, Flat(colour));
         canvas.Fill(path, Pen(colour.Darker(.6f), line));
     }
-    static void Pane(SKCanvas canvas, float x, float y, float width, float height) => Shape(canvas, $"M{x - width / 2} {y} h{width} v{height} h{-width} Z", C("FFE08A"), 1.2f);
+    static void Pane(SKCanvas canvas, float x, float y, float width, float height) =>
+        Shape(canvas, $"M{x - width / 2} {y} h{width} v{height} h{-width} Z", C("FFE08A"), 1.2f);
 
     static void House(SKCanvas canvas, float x, float y, float width, float height, SKColor wall, SKColor roof)
     {
@@ -179,7 +199,8 @@ public static class SeaMap
     {
         canvas.Dot(0, -82, 50, Glow(0, -82, 50, C("FFF3B8").Clear(.75f), C("FFE08A").Clear(0)));
         Shape(canvas, $"M-12.4 0 L-7.2 -74 H7.2 L12.4 0 Z", C("FFFDF2"), 2);
-        foreach (var (low, wide) in new[] { (10f, 11.7f), (42f, 9.5f) }) canvas.Fill($"M{-wide} {-low} h{wide * 2} l-1.1 -16 H{-wide + 1.1f} Z", Flat(C("D9432F")));
+        foreach (var (low, wide) in new[] { (10f, 11.7f), (42f, 9.5f) })
+            canvas.Fill($"M{-wide} {-low} h{wide * 2} l-1.1 -16 H{-wide + 1.1f} Z", Flat(C("D9432F")));
         canvas.Fill("M2 0 L1 -74 H7.2 L12.4 0 Z", Flat(C("5A3540").Clear(.22f)));
         Shape(canvas, $"M-6 -78 h12 v-12 h-12 Z", C("FFF2A8"), 2);
         Shape(canvas, $"M-11 -74 h22 v-4.5 h-22 Z", C("8A4A4F"), 1);
@@ -216,7 +237,9 @@ public static class SeaMap
     {
         canvas.Fill("M-42 0 V-48 M42 0 V-48", Pen(C("6B4433"), 6));
         Shape(canvas, $"M-40 0 V-24 H40 V0 Z", C("B07C50"), 3);
-        for (var i = 0; i < 5; i++) Shape(canvas, $"M{-50 + i * 20} -46 L{-30 + i * 12} -84 h12 L{-30 + i * 20} -46 q-10 14 -20 0 Z", i % 2 == 0 ? cloth : C("FFF6E0"), 2.4f);
+        for (var i = 0; i < 5; i++)
+            Shape(canvas, $"M{-50 + i * 20} -46 L{-30 + i * 12} -84 h12 L{-30 + i * 20} -46 q-10 14 -20 0 Z",
+                i % 2 == 0 ? cloth : C("FFF6E0"), 2.4f);
         foreach (var (at, good) in new[] { (-24f, "F5B335"), (0f, "6CC05A"), (24f, "E2482F") }) canvas.Dot(at, -28, 8, Flat(C(good)));
     });
 
@@ -236,7 +259,8 @@ public static class SeaMap
         foreach (var (mast, top, wide) in new[] { (-26f, 98f, 20f), (20f, 112f, 25f) })
             for (var sail = 0; sail < 2; sail++)
                 Shape(canvas, $"M{mast - wide * (.7f + sail * .3f)} {-top + sail * 36} q{wide * .9f} 7 {wide * (1.4f + sail * .6f)} 0 q{wide * .3f} 16 0 {30 + sail * 6} q{-wide * .8f} 8 {-wide * (1.4f + sail * .6f)} 0 q{wide * .24f} -16 0 {-30 - sail * 6} Z", cloth, 2.4f);
-        Shape(canvas, $"M-66 -42 L-40 -38 L-36 -24 C-10 -18 24 -18 42 -28 L66 -36 C64 -14 56 0 46 8 H-50 C-60 0 -64 -20 -66 -42 Z", hull, 3);
+        Shape(canvas,
+            $"M-66 -42 L-40 -38 L-36 -24 C-10 -18 24 -18 42 -28 L66 -36 C64 -14 56 0 46 8 H-50 C-60 0 -64 -20 -66 -42 Z", hull, 3);
         canvas.Fill("M-60 -18 C-20 -8 24 -8 62 -18", Pen(C("F5B335"), 3.5f));
         canvas.Fill("M-60 8 q14 -7 26 0 t26 0 t26 0 t26 0", Pen(SKColors.White.Clear(.85f), 4));
         foreach (var (mast, top) in new[] { (-26f, 104f), (20f, 118f) }) Shape(canvas, $"M{mast} {-top} l18 5 -18 6 Z", C("E2482F"), 1.4f);

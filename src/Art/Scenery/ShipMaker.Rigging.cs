@@ -96,7 +96,8 @@ partial class ShipMaker
             Vector3 At(float t) => Vector3.Lerp(from, to, t) - new Vector3(0, shipLength * 0.05f * MathF.Sin(t * MathF.PI), 0);
             Vector3 place = At(i / (float)flags), next = At((i + 0.7f) / flags);
             if (!plain) shop.Pole(At((i - 1) / (float)flags), place, 0.015f, 0.015f, rope, 3);
-            Vector3 Flag(float u, float v) => Vector3.Lerp(Vector3.Lerp(place, next, u), (place + next) / 2 - new Vector3(0.08f, 0.42f, 0), v);
+            Vector3 Flag(float u, float v) =>
+                Vector3.Lerp(Vector3.Lerp(place, next, u), (place + next) / 2 - new Vector3(0.08f, 0.42f, 0), v);
             shop.Add(Sheet.Build(Flag, 2, 2, 0.02f, (_, _) => i % 2 == 0 ? flag : second));
         }
     }
@@ -115,7 +116,8 @@ partial class ShipMaker
                 across * wide, high - v * height + 0.12f * height * v * v * (1 - across * across), belly * half * 0.42f);
         }
 
-        var sail = Sheet.Build(Surface, Fine(withEmblem ? 18 : 12), Fine(withEmblem ? 12 : 8), 0.04f, (u, v) => canvas.Darker((int)(u * 6) % 2 == 0 ? 0 : 0.035f));
+        var sail = Sheet.Build(Surface, Fine(withEmblem ? 18 : 12), Fine(withEmblem ? 12 : 8), 0.04f,
+            (u, v) => canvas.Darker((int)(u * 6) % 2 == 0 ? 0 : 0.035f));
         if (pattern == "stripes") sail.Stripes(point => point.X + half * 2, half * 1.0f, half * 3.2f, half * 0.3334f, second);
         else if (pattern == "bands") sail.Stripes(point => point.Y, foot.Y + low, foot.Y + high, height * 0.25f, second);
         if (withEmblem)

@@ -57,7 +57,9 @@ public sealed partial class ShipMaker
         {
             var foot = maker.FootOf(mast, starts.Length);
             var standing = new ModelMesh();
-            standing.Append(ModelMesh.From(maker.shop.Parts[start..(mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count)]), Matrix4x4.CreateTranslation(-foot));
+            standing.Append(
+                ModelMesh.From(maker.shop.Parts[start..(mast + 1 < starts.Length ? starts[mast + 1] : maker.shop.Parts.Count)]),
+                Matrix4x4.CreateTranslation(-foot));
             return (foot, standing.Rounded());
         }).ToArray();
         return new(ModelMesh.From(maker.shop.Parts[..starts[0]]).Rounded(), masts, [.. maker.muzzles]);
@@ -126,11 +128,13 @@ public sealed partial class ShipMaker
 
     void MakeHull()
     {
-        var hull = Sheet.Build((u, v) => HullPoint(u, 1 - v * 2), Fine(26), Fine(22), 0.16f, (_, _) => hullPaint, lining: wood.Darker(0.1f));
+        var hull = Sheet.Build((u, v) => HullPoint(u, 1 - v * 2), Fine(26), Fine(22), 0.16f, (_, _) => hullPaint,
+            lining: wood.Darker(0.1f));
 
         // Bands follow the upper edge.
         float Down(Vector3 point) => EdgeAt(Math.Clamp(point.Z / shipLength + 0.5f, 0, 1)) - point.Y;
-        void Band(float from, float to, Paint paint) => hull.Stripes(Down, from * hullHeight, to * hullHeight, (to - from) * hullHeight, paint);
+        void Band(float from, float to, Paint paint) =>
+            hull.Stripes(Down, from * hullHeight, to * hullHeight, (to - from) * hullHeight, paint);
 
         Band(-0.2f, 0.09f, trim);
         Band(0.34f, 0.66f, band);
@@ -155,7 +159,8 @@ public sealed partial class ShipMaker
                 return new Vector3((u * 2 - 1) * WidthAt(along) * 0.86f, height + slope * (0.5f - v), ZAt(along));
             }
 
-            shop.Add(Sheet.Build(Surface, 12, plain ? 2 : 3, 0.08f, (u, _) => (int)(u * 12) % 2 == 0 ? wood.Lighter(0.14f) : wood.Lighter(0.05f)));
+            shop.Add(Sheet.Build(Surface, 12, plain ? 2 : 3, 0.08f,
+                (u, _) => (int)(u * 12) % 2 == 0 ? wood.Lighter(0.14f) : wood.Lighter(0.05f)));
         }
 
         // The wall with a door below the quarterdeck.
@@ -216,7 +221,8 @@ public sealed partial class ShipMaker
         }
 
         for (int lantern = -Math.Min(grown, 1); lantern <= Math.Min(grown, 1); lantern++) shop.Turn(
-            new Vector3(lantern * width * 0.8f, top - 0.1f * Math.Abs(lantern), ZAt(0) - 0.1f), 8, (0, 0.05f, trim), (0.25f, 0.05f, trim), (0.27f, 0.15f, trim),
+            new Vector3(lantern * width * 0.8f, top - 0.1f * Math.Abs(lantern), ZAt(0) - 0.1f), 8, (0, 0.05f, trim),
+            (0.25f, 0.05f, trim), (0.27f, 0.15f, trim),
             (0.30f, 0.13f, Paint.Hex(0xFFE08A, 0.3f, 1)), (0.62f, 0.17f, trim), (0.70f, 0.20f, trim),
             (0.90f, 0, trim));
     }
@@ -240,7 +246,8 @@ public sealed partial class ShipMaker
         // With the last star she gets wings.
         if (grown > 1) foreach (float side in (ReadOnlySpan<float>)[1, -1])
         {
-            Vector3 Wing(float u, float v) => head + new Vector3(side * (0.12f + 0.75f * v), 0.1f + 0.75f * v - 0.5f * u * (1 - 0.4f * v), 0.1f - 0.9f * v - 0.35f * u);
+            Vector3 Wing(float u, float v) =>
+                head + new Vector3(side * (0.12f + 0.75f * v), 0.1f + 0.75f * v - 0.5f * u * (1 - 0.4f * v), 0.1f - 0.9f * v - 0.35f * u);
             shop.Add(Sheet.Build(Wing, 5, 6, 0.05f, (u, _) => (int)(u * 5) % 2 == 0 ? trim : band));
         }
     }

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace Velmora.Art;
 
-/// <summary>What a harbour town on a slope is built of. Terraces have their upper edge at height 0, so that things stand on them.</summary>
+/// <summary>
+/// What a harbour town on a slope is built of. Terraces have their upper edge at height 0, so that things stand on them.
+/// </summary>
 static class TownMaker
 {
-    static readonly Paint wood = Paint.Hex(0x8A5C3C), timber = Paint.Hex(0x7A5038), stone = Paint.Hex(0xD2B490), slate = Paint.Hex(0x5C5A6C);
+    static readonly Paint wood = Paint.Hex(0x8A5C3C), timber = Paint.Hex(0x7A5038), stone = Paint.Hex(0xD2B490),
+        slate = Paint.Hex(0x5C5A6C);
     static readonly Paint pane = Paint.Hex(0xFFE28A, 0.2f, 0.35f), frame = Paint.Hex(0xFFF3D6);
     static readonly uint[] walls = [0xF8E6BE, 0xF2C9A6, 0xCFE0D6, 0xF6D8C4, 0xEFE0C8];
 
@@ -55,13 +58,17 @@ static class TownMaker
             const int rows = 6;
             for (var row = 0; row < rows; row++)
             {
-                Vector3 from = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), row / (float)rows), to = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), (row + 1.12f) / rows);
+                Vector3 from = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), row / (float)rows),
+                    to = Vector3.Lerp(slope, new(0, ridge + 0.10f, 0), (row + 1.12f) / rows);
                 var middle = (from + to) / 2;
-                shop.Box(middle + new Vector3(0, 0.05f, 0), new((to - from).Length() / 2, 0.055f, depth + 0.24f), row % 2 == 0 ? roof : roof.Lighter(0.09f),
+                shop.Box(middle + new Vector3(0, 0.05f, 0), new((to - from).Length() / 2, 0.055f, depth + 0.24f),
+                    row % 2 == 0 ? roof : roof.Lighter(0.09f),
                     turn: Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(to.Y - from.Y, to.X - from.X)));
             }
-            shop.Pole(new(side * (half - 0.02f), 0.2f, depth + 0.03f), new(side * (half - 0.02f), eaves, depth + 0.03f), 0.07f, 0.07f, timber, 4);
-            shop.Pole(new(side * (half + 0.10f), eaves - 0.12f, depth + 0.21f), new(0, ridge + 0.04f, depth + 0.21f), 0.07f, 0.07f, timber, 4);
+            shop.Pole(new(side * (half - 0.02f), 0.2f, depth + 0.03f), new(side * (half - 0.02f), eaves, depth + 0.03f),
+                0.07f, 0.07f, timber, 4);
+            shop.Pole(new(side * (half + 0.10f), eaves - 0.12f, depth + 0.21f), new(0, ridge + 0.04f, depth + 0.21f),
+                0.07f, 0.07f, timber, 4);
         }
         shop.Box(new(0, eaves, depth + 0.03f), new(half, 0.06f, 0.05f), timber);
         shop.Box(new(-0.78f, ridge - 0.15f, -0.5f), new(0.2f, 0.75f, 0.2f), roof.Mix(stone, 0.7f).Darker(0.15f));
@@ -74,7 +81,8 @@ static class TownMaker
         shop.Add(Sheet.Build((u, v) =>
         {
             var across = (u * 2 - 1) * 0.30f;
-            return new Vector3(across, 0.2f + v * (0.82f + 0.28f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(across / 0.30f, 2)))), depth + 0.05f);
+            return new Vector3(across,
+                0.2f + v * (0.82f + 0.28f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow(across / 0.30f, 2)))), depth + 0.05f);
         }, 10, 3, 0.05f, (_, _) => wood.Darker(0.25f)));
         shop.Pole(new(0.17f, 0.68f, depth + 0.08f), new(0.17f, 0.68f, depth + 0.13f), 0.035f, 0.035f, Paint.Hex(0xF2C14E, 0.8f), 6);
     }
@@ -85,12 +93,14 @@ static class TownMaker
         shop.Box(at + new Vector3(0, 0, 0.04f), new(half * 0.8f, half * 1.12f, 0.03f), pane);
         shop.Box(at + new Vector3(0, 0, 0.06f), new(0.02f, half * 1.12f, 0.025f), frame);
         shop.Box(at + new Vector3(0, 0, 0.06f), new(half * 0.8f, 0.02f, 0.025f), frame);
-        foreach (var side in (float[])[-1, 1]) shop.Box(at + new Vector3(side * half * 1.45f, 0, 0.04f), new(half * 0.36f, half * 1.3f, 0.03f), shutters.Darker(0.12f));
+        foreach (var side in (float[])[-1, 1])
+            shop.Box(at + new Vector3(side * half * 1.45f, 0, 0.04f), new(half * 0.36f, half * 1.3f, 0.03f), shutters.Darker(0.12f));
         shop.Box(at + new Vector3(0, -half * 1.5f, 0.10f), new(half * 1.2f, 0.05f, 0.08f), wood);
         for (var i = 0; i < 4; i++)
         {
             var flower = Paint.Hex(i % 2 == 0 ? 0xEE6A7Cu : 0xFFF0C0u);
-            shop.Turn(at + new Vector3((i - 1.5f) * half * 0.55f, -half * 1.42f, 0.12f), 5, (0, 0.06f, flower), (0.07f, 0.08f, flower), (0.13f, 0, flower));
+            shop.Turn(at + new Vector3((i - 1.5f) * half * 0.55f, -half * 1.42f, 0.12f), 5, (0, 0.06f, flower),
+                (0.07f, 0.08f, flower), (0.13f, 0, flower));
         }
     }
 
@@ -103,7 +113,8 @@ static class TownMaker
             for (var x = -half; x < half - 0.01f;)
             {
                 var end = MathF.Min(half, x + (x == -half && line % 2 == 1 ? 0.45f : 0.9f));
-                Tile(wall, new(x, y - row, 0), new(end, y, 0), stone.Darker(0.14f * Noise(x * 3, line)).Mix(Paint.Hex(0xE8C8A0), 0.4f * Noise(line, x)));
+                Tile(wall, new(x, y - row, 0), new(end, y, 0),
+                    stone.Darker(0.14f * Noise(x * 3, line)).Mix(Paint.Hex(0xE8C8A0), 0.4f * Noise(line, x)));
                 x = end;
             }
         foreach (var x in (float[])[-half, half])
@@ -112,7 +123,8 @@ static class TownMaker
             wall.AddPoint(new(x, -height, 0));
             wall.AddPoint(new(x, 0, 0));
             wall.AddPoint(new(x, 0, back));
-            if (x > 0) wall.AddQuad(first + 3, first + 2, first + 1, first, stone.Darker(0.1f)); else wall.AddQuad(first, first + 1, first + 2, first + 3, stone.Darker(0.1f));
+            if (x > 0) wall.AddQuad(first + 3, first + 2, first + 1, first, stone.Darker(0.1f));
+            else wall.AddQuad(first, first + 1, first + 2, first + 3, stone.Darker(0.1f));
         }
         shop.Add(wall);
         shop.Box(new(0, 0.02f, back / 2 - 0.05f), new(half, 0.05f, -back / 2), grass);
@@ -147,10 +159,13 @@ static class TownMaker
     static void Tower(Workshop shop, Paint roof)
     {
         var wall = Paint.Hex(0xF2DDB8);
-        shop.Turn(Vector3.Zero, 16, (0, 0.95f, stone), (0.35f, 0.92f, stone), (0.36f, 0.84f, wall), (4.5f, 0.78f, wall), (4.55f, 0.98f, timber), (4.75f, 1.02f, timber), (4.76f, 0.7f, wall));
-        shop.Turn(new(0, 4.7f, 0), 16, (0, 1.22f, roof), (0.08f, 1.18f, roof.Lighter(0.1f)), (0.8f, 0.80f, roof), (1.6f, 0.42f, roof.Lighter(0.06f)), (2.6f, 0.02f, roof));
+        shop.Turn(Vector3.Zero, 16, (0, 0.95f, stone), (0.35f, 0.92f, stone), (0.36f, 0.84f, wall), (4.5f, 0.78f, wall),
+            (4.55f, 0.98f, timber), (4.75f, 1.02f, timber), (4.76f, 0.7f, wall));
+        shop.Turn(new(0, 4.7f, 0), 16, (0, 1.22f, roof), (0.08f, 1.18f, roof.Lighter(0.1f)), (0.8f, 0.80f, roof),
+            (1.6f, 0.42f, roof.Lighter(0.06f)), (2.6f, 0.02f, roof));
         shop.Pole(new(0, 7.2f, 0), new(0, 8.3f, 0), 0.03f, 0.03f, slate, 5);
-        shop.Add(Sheet.Build((u, v) => new Vector3(u * 0.85f, 8.22f - v * 0.45f * (1 - u * 0.35f) - 0.05f * MathF.Sin(u * 5), 0.06f * MathF.Sin(u * 6)), 8, 2, 0.02f, (_, _) => Paint.Hex(0xF2B83E)));
+        shop.Add(Sheet.Build((u, v) => new Vector3(u * 0.85f, 8.22f - v * 0.45f * (1 - u * 0.35f) - 0.05f * MathF.Sin(u * 5),
+            0.06f * MathF.Sin(u * 6)), 8, 2, 0.02f, (_, _) => Paint.Hex(0xF2B83E)));
         foreach (var y in (float[])[1.4f, 3.3f]) Window(shop, new(0, y, 0.80f), 0.21f, roof);
     }
 
@@ -170,7 +185,8 @@ static class TownMaker
             var (x, z) = (MathF.Cos(i * MathF.Tau / 12) * 0.93f, MathF.Sin(i * MathF.Tau / 12) * 0.93f);
             shop.Pole(new(x, 6.86f, z), new(x, 7.2f, z), 0.025f, 0.025f, slate, 4);
         }
-        shop.Turn(new(0, 6.87f, 0), 12, (0, 0.55f, white), (0.2f, 0.55f, white), (0.21f, 0.5f, pane), (1.05f, 0.5f, pane), (1.06f, 0.72f, band), (1.15f, 0.72f, band), (1.75f, 0.10f, band.Lighter(0.1f)), (1.95f, 0.12f, slate), (2.05f, 0, slate));
+        shop.Turn(new(0, 6.87f, 0), 12, (0, 0.55f, white), (0.2f, 0.55f, white), (0.21f, 0.5f, pane), (1.05f, 0.5f, pane),
+            (1.06f, 0.72f, band), (1.15f, 0.72f, band), (1.75f, 0.10f, band.Lighter(0.1f)), (1.95f, 0.12f, slate), (2.05f, 0, slate));
         for (var i = 0; i < 8; i++)
         {
             var (x, z) = (MathF.Cos(i * MathF.Tau / 8) * 0.5f, MathF.Sin(i * MathF.Tau / 8) * 0.5f);
@@ -188,13 +204,15 @@ static class TownMaker
         for (var i = 0; i < 8; i++)
         {
             float angle = i * 2.4f, spread = 0.62f * MathF.Sqrt(i / 8f);
-            crown.Add(new Ball(new Vector3(MathF.Cos(angle) * spread, 1.55f + 0.42f * Noise(i) - spread * 0.2f, MathF.Sin(angle) * spread), 0.46f), 0.06f);
+            crown.Add(new Ball(new Vector3(MathF.Cos(angle) * spread, 1.55f + 0.42f * Noise(i) - spread * 0.2f,
+                MathF.Sin(angle) * spread), 0.46f), 0.06f);
         }
         shop.Sculpt(crown, leaf, 0.15f).Vary((point, paint) => crown.Normal(point).Y > 0.45f ? paint.Lighter(0.2f) : paint);
     }
 
     static void Bollard(Workshop shop) =>
-        shop.Turn(Vector3.Zero, 12, (0, 0.26f, slate), (0.08f, 0.26f, slate), (0.12f, 0.17f, slate), (0.42f, 0.16f, slate), (0.46f, 0.25f, slate.Lighter(0.15f)), (0.56f, 0.24f, slate.Lighter(0.15f)), (0.62f, 0, slate));
+        shop.Turn(Vector3.Zero, 12, (0, 0.26f, slate), (0.08f, 0.26f, slate), (0.12f, 0.17f, slate), (0.42f, 0.16f, slate),
+            (0.46f, 0.25f, slate.Lighter(0.15f)), (0.56f, 0.24f, slate.Lighter(0.15f)), (0.62f, 0, slate));
 
     /// <summary>Ten metres of land in the sea, with a beach around it.</summary>
     static void Islet(Workshop shop, Paint grass)

@@ -18,7 +18,8 @@ public static class EffectMaker
     public static Wave Make(Recipe recipe)
     {
         words.Check(recipe);
-        var layers = recipe.Each("tone").Select(line => new Layer(line, "tone", 1)).Concat(recipe.Each("noise").Select(line => new Layer(line, "noise", 0))).ToList();
+        var layers = recipe.Each("tone").Select(line => new Layer(line, "tone", 1))
+            .Concat(recipe.Each("noise").Select(line => new Layer(line, "noise", 0))).ToList();
         if (layers.Count == 0) throw recipe.Wrong("tone", "a sound needs at least one tone or noise");
         var echo = recipe.Number("echo", 0);
         var room = recipe.Number("room", 0);
@@ -28,7 +29,8 @@ public static class EffectMaker
         {
             var samples = layer.Kind.Length == 0 ? Noise(layer, random) : Tone(layer);
             wave.Add(samples, layer.Start, layer.Volume);
-            for (var i = 1; echo > 0 && i <= 3; i++) wave.Add(samples, layer.Start + echo * i, layer.Volume * MathF.Pow(recipe.Number("echo", 0.4f, 1), i));
+            for (var i = 1; echo > 0 && i <= 3; i++)
+                wave.Add(samples, layer.Start + echo * i, layer.Volume * MathF.Pow(recipe.Number("echo", 0.4f, 1), i));
         }
         wave.Room(room);
         wave.Level();
@@ -38,8 +40,10 @@ public static class EffectMaker
     sealed class Layer(Recipe line, string name, int first)
     {
         public readonly string Kind = first == 0 ? "" : line.Word(name, "sine");
-        public readonly float Start = line.Number(name, 0, first), Length = line.Number(name, 0.1f, first + 1), From = line.Number(name, 440, first + 2),
-            To = line.Number(name, line.Number(name, 440, first + 2), first + 3), Volume = line.Number(name, 1, first + 4), Rise = line.Number(name, 0.002f, first + 5);
+        public readonly float Start = line.Number(name, 0, first), Length = line.Number(name, 0.1f, first + 1),
+            From = line.Number(name, 440, first + 2),
+            To = line.Number(name, line.Number(name, 440, first + 2), first + 3), Volume = line.Number(name, 1, first + 4),
+            Rise = line.Number(name, 0.002f, first + 5);
 
         /// <summary>Rises, then dies away.</summary>
         public float Envelope(float time) => time < Rise ? time / Rise : MathF.Exp(-5 * (time - Rise) / (Length - Rise));

@@ -3,7 +3,8 @@ namespace Velmora.Art;
 /// <summary>Plays single notes. The same note is made once and used again.</summary>
 sealed class Instruments(int rate)
 {
-    public const string Pitched = "harp|lute|bass|flute|whistle|concertina|fiddle|strings|horn|bell", Drums = "drum|tap|shaker|clap|tom|cymbal";
+    public const string Pitched = "harp|lute|bass|flute|whistle|concertina|fiddle|strings|horn|bell",
+        Drums = "drum|tap|shaker|clap|tom|cymbal";
 
     readonly Dictionary<(string, float, int), float[]> made = [];
 
@@ -67,7 +68,8 @@ sealed class Instruments(int rate)
     }
 
     /// <summary>Wind and bow: steady overtones that swell, tremble and fade.</summary>
-    float[] Blow(float pitch, float seconds, float[] overtones, float rise, float fall, float tremble, float depth, float breath, float beside = 0)
+    float[] Blow(float pitch, float seconds, float[] overtones, float rise, float fall, float tremble, float depth,
+        float breath, float beside = 0)
     {
         var samples = new float[(int)((seconds + fall) * rate)];
         var random = new Random((int)pitch);
@@ -82,7 +84,8 @@ sealed class Instruments(int rate)
                 turn += tone * (1 + depth * Math.Min(1, time * 3) * MathF.Sin(MathF.Tau * tremble * time)) / rate;
                 turn -= (int)turn;
                 float sum = 0;
-                for (var k = 0; k < overtones.Length && tone * (k + 1) < rate * 0.45f; k++) sum += overtones[k] * MathF.Sin(MathF.Tau * turn * (k + 1));
+                for (var k = 0; k < overtones.Length && tone * (k + 1) < rate * 0.45f; k++)
+                    sum += overtones[k] * MathF.Sin(MathF.Tau * turn * (k + 1));
                 air += (random.NextSingle() * 2 - 1 - air) * 0.4f;
                 var loud = Math.Min(1, time / rise) * Math.Clamp((seconds + fall - time) / fall, 0, 1);
                 samples[i] += (sum * 0.45f + air * breath) * loud * (beside > 0 ? 0.6f : 1);

@@ -31,7 +31,8 @@ public static partial class MusicMaker
         int beats = (int)recipe.Number("beats", 4), units = (int)recipe.Number("units", 2), bar = beats * units;
         var sections = recipe.Each("chords").ToDictionary(line => line.Word("chords", ""), line => ReadSection(recipe, line, bar));
         var form = recipe.Word("form", "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (form.FirstOrDefault(name => !sections.ContainsKey(name)) is { } missing) throw recipe.Wrong("form", $"section '{missing}' has no chords");
+        if (form.FirstOrDefault(name => !sections.ContainsKey(name)) is { } missing)
+            throw recipe.Wrong("form", $"section '{missing}' has no chords");
 
         float unit = beat / units, tail = recipe.Number("tail", 0);
         var wave = new Wave(Rate, form.Sum(name => sections[name].Chords.Length) * bar * unit + tail, 2);
@@ -39,7 +40,8 @@ public static partial class MusicMaker
         var random = new Random(7);
         foreach (var play in recipe.Each("play"))
         {
-            var (name, part, volume, side) = (play.Word("play", ""), play.Word("play", "melody", 1), play.Number("play", 0.5f, 2), play.Number("play", 0, 3));
+            var (name, part, volume, side) = (play.Word("play", ""), play.Word("play", "melody", 1), play.Number("play", 0.5f, 2),
+                play.Number("play", 0, 3));
             var places = play.Word("play", "", 4).Split(' ', StringSplitOptions.RemoveEmptyEntries);
             float start = 0;
             for (var place = 1; place <= form.Length; place++)
@@ -62,12 +64,14 @@ public static partial class MusicMaker
     }
 
     /// <summary>What an instrument plays in a section: the melody, or a figure over the chords, or a rhythm such as "x--x--x-".</summary>
-    static IEnumerable<(int Note, float At, float Length, float Loud)> Notes(string part, Section section, int beats, int units, Recipe play)
+    static IEnumerable<(int Note, float At, float Length, float Loud)> Notes(string part, Section section, int beats,
+        int units, Recipe play)
     {
         var bar = beats * units;
         if (part is "melody" or "low" or "high")
         {
-            foreach (var (note, at, length) in section.Melody) yield return (note + part switch { "low" => -12, "high" => 12, _ => 0 }, at, length, at % bar == 0 ? 1.1f : 1);
+            foreach (var (note, at, length) in section.Melody)
+                yield return (note + part switch { "low" => -12, "high" => 12, _ => 0 }, at, length, at % bar == 0 ? 1.1f : 1);
             yield break;
         }
         if (part == "second")
@@ -76,7 +80,8 @@ public static partial class MusicMaker
             foreach (var (note, at, length) in section.Melody)
             {
                 var chord = section.Chords[at / bar];
-                var below = Enumerable.Range(3, 9).Select(step => note - step).FirstOrDefault(lower => chord.Any(tone => (lower - tone) % 12 == 0), note - 12);
+                var below = Enumerable.Range(3, 9).Select(step => note - step)
+                    .FirstOrDefault(lower => chord.Any(tone => (lower - tone) % 12 == 0), note - 12);
                 yield return (below, at, length, 0.8f);
             }
             yield break;
@@ -92,7 +97,8 @@ public static partial class MusicMaker
                     if (beats > 2) yield return (beats == 3 ? chord[2] - 12 : chord[2] - 24, at + units * 2, units * (beats - 2), 0.8f);
                     break;
                 case "drive":
-                    for (var step = 0; step < bar; step++) yield return (chord[0] - 12 + (step % 4 == 3 ? 12 : 0), at + step, 0.8f, step % units == 0 ? 1 : 0.7f);
+                    for (var step = 0; step < bar; step++)
+                        yield return (chord[0] - 12 + (step % 4 == 3 ? 12 : 0), at + step, 0.8f, step % units == 0 ? 1 : 0.7f);
                     break;
                 case "pad":
                     foreach (var tone in chord) yield return (tone, at, bar, 0.7f);
@@ -110,7 +116,8 @@ public static partial class MusicMaker
                     }
                     break;
                 default:
-                    if (part.Trim('x', 'o', '-').Length > 0) throw play.Wrong("play", 1, "melody, low, high, second, bass, drive, pad, strum, arpeggio or a rhythm of x, o and -");
+                    if (part.Trim('x', 'o', '-').Length > 0) throw play.Wrong("play", 1,
+                        "melody, low, high, second, bass, drive, pad, strum, arpeggio or a rhythm of x, o and -");
                     for (var step = 0; step < part.Length; step++)
                         if (part[step] != '-') yield return (0, at + step * bar / (float)part.Length, 1, part[step] == 'x' ? 1 : 0.5f);
                     break;
@@ -121,7 +128,8 @@ public static partial class MusicMaker
     static Section ReadSection(Recipe recipe, Recipe line, int bar)
     {
         var name = line.Word("chords", "");
-        var chords = line.Word("chords", "", 1).Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries).Select(word => Chord(line, word)).ToArray();
+        var chords = line.Word("chords", "", 1).Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries)
+            .Select(word => Chord(line, word)).ToArray();
         var melody = new List<(int, int, int)>();
         var at = 0;
         if (recipe.Each("melody").FirstOrDefault(found => found.Word("melody", "") == name) is { } tune)
@@ -129,7 +137,8 @@ public static partial class MusicMaker
             {
                 if (word == "|")
                 {
-                    if (at % bar != 0) throw tune.Wrong("melody", $"bar {at / bar + 1} of section {name} has {at % bar} units in place of {bar}");
+                    if (at % bar != 0)
+                        throw tune.Wrong("melody", $"bar {at / bar + 1} of section {name} has {at % bar} units in place of {bar}");
                     continue;
                 }
                 var parts = word.Split('*');
@@ -137,17 +146,20 @@ public static partial class MusicMaker
                 if (parts[0] != "-") melody.Add((Note(tune, parts[0]), at, length));
                 at += length;
             }
-        if (at > 0 && at != chords.Length * bar) throw recipe.Wrong("melody", $"section {name} has {chords.Length} bars of chords and {at / (float)bar} of melody");
+        if (at > 0 && at != chords.Length * bar)
+            throw recipe.Wrong("melody", $"section {name} has {chords.Length} bars of chords and {at / (float)bar} of melody");
         return new(chords, melody);
     }
 
-    static int Tone(string letter, string sign) => "C D EF G A B".IndexOf(char.ToUpperInvariant(letter[0])) + (sign == "#" ? 1 : sign == "b" ? -1 : 0);
+    static int Tone(string letter, string sign) =>
+        "C D EF G A B".IndexOf(char.ToUpperInvariant(letter[0])) + (sign == "#" ? 1 : sign == "b" ? -1 : 0);
 
     static int Note(Recipe line, string word)
     {
         var match = NoteName().Match(word);
         if (!match.Success) throw line.Wrong("melody", $"'{word}' is no note; a note is a letter from a to g, # or b, and an octave: f#5");
-        return 12 + (match.Groups[3].Length > 0 ? match.Groups[3].Value[0] - '0' : 4) * 12 + Tone(match.Groups[1].Value, match.Groups[2].Value);
+        return 12 + (match.Groups[3].Length > 0 ? match.Groups[3].Value[0] - '0' : 4) * 12
+            + Tone(match.Groups[1].Value, match.Groups[2].Value);
     }
 
     /// <summary>Root, third and fifth around the octave below the middle.</summary>

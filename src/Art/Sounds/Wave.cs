@@ -9,7 +9,9 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
     public int Length { get; } = (int)(seconds * rate);
     public float[][] Channels { get; } = [.. Enumerable.Range(0, channels).Select(_ => new float[(int)(seconds * rate)])];
 
-    /// <summary>Mixes in samples from a moment on; what reaches past the end begins again at the start, so that loops have no seam.</summary>
+    /// <summary>
+    /// Mixes in samples from a moment on; what reaches past the end begins again at the start, so that loops have no seam.
+    /// </summary>
     /// <param name="place">From -1, left, to 1, right.</param>
     public void Add(ReadOnlySpan<float> samples, double at, float volume, float place = 0)
     {
@@ -26,7 +28,9 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
         }
     }
 
-    /// <summary>Adds a room: several echoes that feed each other and lose their brightness. It wraps around like everything else.</summary>
+    /// <summary>
+    /// Adds a room: several echoes that feed each other and lose their brightness. It wraps around like everything else.
+    /// </summary>
     public void Room(float amount, float length = 0.8f)
     {
         if (amount <= 0) return;
@@ -61,7 +65,8 @@ public sealed class Wave(int rate, double seconds, int channels = 1)
     }
 
     /// <summary>A WAV file: 16 bits a sample, or 4 with <paramref name="small"/> (IMA ADPCM), which long pieces use.</summary>
-    public byte[] File(bool small = false) => small ? Adpcm.Write(this) : Write(1, 16, Channels.Length * 2, rate * Channels.Length * 2, [], Samples());
+    public byte[] File(bool small = false) =>
+        small ? Adpcm.Write(this) : Write(1, 16, Channels.Length * 2, rate * Channels.Length * 2, [], Samples());
 
     byte[] Samples()
     {

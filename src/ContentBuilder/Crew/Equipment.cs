@@ -7,7 +7,9 @@ namespace Velmora.ContentBuilder;
 /// <summary>What people wear, how good it is, and what is asked for improving it.</summary>
 static class Equipment
 {
-    const int currency = 1, material = 8, equipment = 7, pattern = 15, gulls = 1, glints = 2, whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4, steps = 4, crystal = 33, firstCrystal = 302, firstBuff = 33000;
+    const int currency = 1, material = 8, equipment = 7, pattern = 15, gulls = 1, glints = 2, whetstone = 801, firstVarnish = 802,
+        firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4, steps = 4, crystal = 33,
+        firstCrystal = 302, firstBuff = 33000;
     static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
     // Life, then both ways of striking, then both defences.
     static readonly int[][] attributes = [[4], [5, 6], [7, 8]];
@@ -17,47 +19,66 @@ static class Equipment
     sealed record Piece(int Id, Set Set, string Place);
 
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt") ? Tables(content.Recipe("tables/crew/equipment.txt"), crew) : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
+        Crew.Of(content) is { } crew && content.Has("tables/crew/equipment.txt")
+            ? Tables(content.Recipe("tables/crew/equipment.txt"), crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(Recipe file, Crew crew)
     {
         var (wear, balance) = (new Numbers(file), crew.Balance);
         var sets = file.Each("set").Select((line, place) => new Set(place + 1, line.Word("set", ""), (int)line.Number("set", 1, 1),
-            [line.Number("set", 1, 2), line.Number("set", 1, 3), line.Number("set", 1, 4)], string.Join(", ", line.Lines.First().Values.Skip(5)))).ToArray();
-        var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(firstPiece + (set.Id - 1) * 8 + slot, set, place))).ToArray();
+            [line.Number("set", 1, 2), line.Number("set", 1, 3), line.Number("set", 1, 4)],
+            string.Join(", ", line.Lines.First().Values.Skip(5)))).ToArray();
+        var pieces = sets.SelectMany(set => places.Select((place, slot) => new Piece(firstPiece + (set.Id - 1) * 8 + slot, set, place)))
+            .ToArray();
         var levels = balance.Int("levels") + balance.Int("gear");
 
         yield return ("equip", Table(pieces, piece => piece.Id, piece => Row(piece, wear, balance)));
         yield return ("item", Items(pieces, wear));
         yield return ("equip_group", Table(sets, set => set.Id, set => new()
         {
-            ["EquipGroupName"] = set.Name, ["EquipGroupContain"] = JsonValue.ListOf(pieces.Where(piece => piece.Set == set).Select(piece => (JsonValue)piece.Id)),
+            ["EquipGroupName"] = set.Name,
+            ["EquipGroupContain"] = JsonValue.ListOf(pieces.Where(piece => piece.Set == set).Select(piece => (JsonValue)piece.Id)),
         }));
-        yield return ("equip_group_result", Table(sets, set => set.Id, set => Table([(2, 0), (4, 2), (6, 1)], step => step.Item1, step => Steps(1, attributes[step.Item2].Length, place => new()
+        yield return ("equip_group_result", Table(sets, set => set.Id,
+            set => Table([(2, 0), (4, 2), (6, 1)], step => step.Item1, step => Steps(1, attributes[step.Item2].Length, place => new()
         {
-            ["FellowCampID"] = 0, ["FellowID"] = 0, ["EquipGroupOnResult"] = JsonValue.List(attributes[step.Item2][place - 1], 1, Share(set.Colour * wear["together", step.Item1 / 2 - 1] / 100)),
+            ["FellowCampID"] = 0, ["FellowID"] = 0, ["EquipGroupOnResult"] = JsonValue.List(attributes[step.Item2][place - 1], 1,
+                Share(set.Colour * wear["together", step.Item1 / 2 - 1] / 100)),
         }))));
 
         var dearer = Enumerable.Range(0, colours + 1).Select(colour => colour == 0 ? 0 : wear["dearer", colour - 1]).ToArray();
         yield return ("equip_levelup_consumption", Steps(1, colours, colour => Steps(2, levels, level =>
-            Price(whetstone, Math.Ceiling(level / 10.0) * wear["strengthen"] * dearer[colour], level * wear["strengthen", 1] * dearer[colour]))));
+            Price(whetstone, Math.Ceiling(level / 10.0) * wear["strengthen"] * dearer[colour],
+                level * wear["strengthen", 1] * dearer[colour]))));
         yield return ("equip_enchant_consumption", Steps(firstRefined, colours, colour => Steps(1, wear.Int("refining", 1), count =>
             Price(Varnish(colour), Math.Ceiling(count / 3.0) * wear["refine price"], count * wear["refine price", 1] * dearer[colour]))));
-        yield return ("equip_enchant_open", Table(Enumerable.Range(1, wear.Int("refining", 1)), count => count * wear.Int("refining"), count => new() { ["EquipEnchantLevel"] = count }));
+        yield return ("equip_enchant_open", Table(Enumerable.Range(1, wear.Int("refining", 1)), count => count * wear.Int("refining"),
+            count => new() { ["EquipEnchantLevel"] = count }));
         yield return ("equip_levelup_master", Steps(1, levels / 10, step => new()
         {
-            ["EquipAllLevel"] = step * 10, ["EquipMasterResult"] = JsonValue.ListOf(attributes.SelectMany((ids, kind) => ids.Select(id => JsonValue.List(id, (int)(wear["master", kind] * step))))),
+            ["EquipAllLevel"] = step * 10, ["EquipMasterResult"] = JsonValue.ListOf(
+                attributes.SelectMany((ids, kind) => ids.Select(id => JsonValue.List(id, (int)(wear["master", kind] * step))))),
         }));
         yield return ("equip_break_throuht", Steps(firstBroken, colours, colour => Steps(1, steps, step => new()
         {
-            ["equip_item_num"] = wear.Int("breakthrough price"), ["equip_enchant_level"] = wear.Int("breakthrough price", 1) * step, ["imbue_times"] = step,
-            ["consume_items"] = JsonValue.List(Item(material, Varnish(colour), wear["breakthrough price", 2] * step), Item(currency, gulls, wear["breakthrough price", 3] * step)),
+            ["equip_item_num"] = wear.Int("breakthrough price"), ["equip_enchant_level"] = wear.Int("breakthrough price", 1) * step,
+            ["imbue_times"] = step,
+            ["consume_items"] = JsonValue.List(Item(material, Varnish(colour), wear["breakthrough price", 2] * step),
+                Item(currency, gulls, wear["breakthrough price", 3] * step)),
         })));
-        yield return ("equip_melting", Steps(1, colours, colour => new() { ["MeltingCE"] = Share(wear["melting"]), ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])) }));
-        yield return ("equip_reset", Steps(1, colours, colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
+        yield return ("equip_melting", Steps(1, colours, colour => new()
+        {
+            ["MeltingCE"] = Share(wear["melting"]),
+            ["MeltingGetItem"] = JsonValue.List(Item(material, whetstone, wear["scrap", colour - 1])),
+        }));
+        yield return ("equip_reset", Steps(1, colours,
+            colour => new() { ["cost"] = JsonValue.List(Item(currency, glints, colour * wear["reset"])) }));
         yield return ("equip_sell", Steps(1, colours, colour => new() { ["EnchantPrice"] = colour * 100, ["LevelPrice"] = colour * 20 }));
-        yield return ("hero_equipment_recommendation", Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear)));
-        yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns, piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id }));
+        yield return ("hero_equipment_recommendation",
+            Table(crew.People.Where(person => person.IsHero), person => person.Id, person => Advice(person, pieces, wear)));
+        yield return ("equip_combine_new", Table(pieces, piece => piece.Id + patterns,
+            piece => new() { ["Cnt"] = wear.Int("patterns", piece.Set.Colour - 1), ["CombineTargetID"] = piece.Id }));
     }
 
     [TableMaker]
@@ -67,38 +88,49 @@ static class Equipment
         var wear = new Numbers(content.Recipe("tables/crew/equipment.txt"));
         // By quality, by what it does, by camp: the ids that the bag knows.
         var all = (from quality in Enumerable.Range(0, 4) from type in Enumerable.Range(1, 2) from camp in Enumerable.Range(1, 4)
-                   select (Id: firstCrystal + quality * 8 + (type - 1) * 4 + camp - 1, Quality: quality, Type: type, Camp: camp)).ToArray();
+                   select (Id: firstCrystal + quality * 8 + (type - 1) * 4 + camp - 1, Quality: quality, Type: type, Camp: camp))
+                   .ToArray();
         int Buff(int type, int camp) => firstBuff + (type - 1) * 4 + camp;
         var buffs = all.Where(one => one.Quality == 0).ToArray();
         string[] sizes = ["chip", "crystal", "prism", "heart"], camps = ["the Selvane", "the navy", "the Humfolk", "the Strays"];
-        string Name(int quality, int type, int camp) => $"{(type == 1 ? "Sharp" : "Calm")} {wear.Word("crystal", camp - 1)} {sizes[quality]}";
+        string Name(int quality, int type, int camp) =>
+            $"{(type == 1 ? "Sharp" : "Calm")} {wear.Word("crystal", camp - 1)} {sizes[quality]}";
         return
         [
             ("item", Table(all, one => one.Id, one => new()
             {
-                ["ItemType"] = crystal, ["BagType"] = 2, ["Name"] = Name(one.Quality, one.Type, one.Camp), ["Icon"] = $"item-{one.Id}", ["Resource"] = "", ["MaxCount"] = 9999, ["Quality"] = one.Quality + 2,
+                ["ItemType"] = crystal, ["BagType"] = 2, ["Name"] = Name(one.Quality, one.Type, one.Camp), ["Icon"] = $"item-{one.Id}",
+                ["Resource"] = "", ["MaxCount"] = 9999, ["Quality"] = one.Quality + 2,
                 ["Description"] = $"In a piece of equipment it {(one.Type == 1 ? "adds" : "takes")} {wear["crystal worth", one.Quality]}% {(one.Type == 1 ? "to the damage done to" : "off the damage taken from")} {camps[one.Camp - 1]}.",
-                ["SortVal"] = 30, ["Price"] = 200 * (one.Quality + 1), ["Path"] = "0", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+                ["SortVal"] = 30, ["Price"] = 200 * (one.Quality + 1), ["Path"] = "0", ["EnchantValue"] = 0, ["IsUsed"] = 0,
+                ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
             })),
             ("crystal_item", Table(all, one => one.Id, one => new()
             {
                 // A buff level is half a per cent.
-                ["attr_type"] = one.Type, ["camp_type"] = one.Camp, ["buffID"] = Buff(one.Type, one.Camp), ["exp"] = wear.Int("crystal experience", one.Quality), ["level"] = one.Quality + 1,
-                ["addition"] = (int)(wear["crystal worth", one.Quality] * 2), ["description"] = "", ["name"] = Name(one.Quality, one.Type, one.Camp),
+                ["attr_type"] = one.Type, ["camp_type"] = one.Camp, ["buffID"] = Buff(one.Type, one.Camp),
+                ["exp"] = wear.Int("crystal experience", one.Quality), ["level"] = one.Quality + 1,
+                ["addition"] = (int)(wear["crystal worth", one.Quality] * 2), ["description"] = "",
+                ["name"] = Name(one.Quality, one.Type, one.Camp),
             })),
             ("compound_crystal", Table(all.Where(one => one.Quality < 3), one => one.Id, one => new()
             {
-                ["consume_items_list"] = JsonValue.List(Item(crystal, one.Id, wear["combining"]), Item(currency, gulls, wear["combining", 1] * (one.Quality + 1))), ["new_crystal_items"] = JsonValue.List(Item(crystal, one.Id + 8, 1)),
+                ["consume_items_list"] = JsonValue.List(Item(crystal, one.Id, wear["combining"]), Item(currency, gulls,
+                    wear["combining", 1] * (one.Quality + 1))), ["new_crystal_items"] = JsonValue.List(Item(crystal, one.Id + 8, 1)),
             })),
-            ("imbue_srystal", Steps(firstBroken, colours, _ => Steps(1, steps, step => new() { ["consume_items_list"] = JsonValue.List(Item(currency, gulls, wear["imbuing"] * step)) }))),
+            ("imbue_srystal", Steps(firstBroken, colours, _ => Steps(1, steps,
+                step => new() { ["consume_items_list"] = JsonValue.List(Item(currency, gulls, wear["imbuing"] * step)) }))),
             ("role_buff", Table(buffs, one => Buff(one.Type, one.Camp), one => new()
             {
-                ["Name"] = Name(1, one.Type, one.Camp), ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = 600000, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 1, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
-                ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+                ["Name"] = Name(1, one.Type, one.Camp), ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = 600000,
+                ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 1, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
+                ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
+                ["FilterTargetRule"] = JsonValue.List(),
             })),
             ("role_buff_function", Table(buffs, one => Buff(one.Type, one.Camp), one => JsonValue.List(new JsonValue
             {
-                ["BuffFuctionType"] = (int)(one.Type == 1 ? Buff_Function_Type.Damage_Change_Percent_Pirate : Buff_Function_Type.Be_Hurt_Change_Percent_Pirate) + one.Camp - 1,
+                ["BuffFuctionType"] = (int)(one.Type == 1 ? Buff_Function_Type.Damage_Change_Percent_Pirate
+                    : Buff_Function_Type.Be_Hurt_Change_Percent_Pirate) + one.Camp - 1,
                 ["Value"] = one.Type == 1 ? 50 : -50, ["Description"] = "", ["AddPercent"] = 0,
             }))),
         ];
@@ -107,11 +139,14 @@ static class Equipment
     /// <summary>From a chapter on the next colour: of its sets the one that fits what the hero is good at.</summary>
     static JsonValue Advice(Somebody person, Piece[] pieces, Numbers wear)
     {
-        (string Name, string Range)[] colours = [("equipment_green", "equipment_greep"), ("equipment_blue", "equipment_blue"), ("equipment_purple", "equipment_purple"), ("equipment_orange", "equipment_orange"), ("equiment_exclusive", "equiment_exclusive")];
+        (string Name, string Range)[] colours = [("equipment_green", "equipment_greep"), ("equipment_blue", "equipment_blue"),
+            ("equipment_purple", "equipment_purple"), ("equipment_orange", "equipment_orange"),
+            ("equiment_exclusive", "equiment_exclusive")];
         var (row, strikes) = (new JsonValue(), person.Kind is "blade" or "gunner");
         for (var i = 0; i < colours.Length; i++)
         {
-            var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set).MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
+            var fitting = pieces.Where(piece => piece.Set.Colour == i + 2).GroupBy(piece => piece.Set)
+                .MaxBy(set => strikes ? set.Key.Good[1] : set.Key.Good[0])!;
             row[colours[i].Name] = JsonValue.ListOf(fitting.Select(piece => (JsonValue)piece.Id));
             row[colours[i].Range + "_normal_scene_range"] = JsonValue.List(wear.Int("chapters", i), 999);
             row[colours[i].Range + "_elite_scene_range"] = JsonValue.List();
@@ -120,7 +155,8 @@ static class Equipment
     }
 
     static int Varnish(int colour) => firstVarnish + Math.Min(colour, 5) - firstRefined;
-    static JsonValue Price(int item, double count, double money) => new() { ["MaterialCost"] = Item(material, item, Math.Max(count, 1)), ["MoneyCost"] = Item(currency, gulls, money) };
+    static JsonValue Price(int item, double count, double money) =>
+        new() { ["MaterialCost"] = Item(material, item, Math.Max(count, 1)), ["MoneyCost"] = Item(currency, gulls, money) };
 
     static JsonValue Row(Piece piece, Numbers wear, Numbers balance)
     {
@@ -143,10 +179,13 @@ static class Equipment
         }
         return new()
         {
-            ["BigImage"] = $"zbdt_{piece.Id}", ["EquipGroupId"] = set.Id, ["GemstoneSocketCnt"] = 0, ["GemstoneSocketMaxCnt"] = 0, ["Pos"] = wear.Int(piece.Place), ["Quality"] = colour,
-            ["camp_quality"] = colour, ["crystal_level"] = Math.Max(colour - 1, 0), ["crystal_attr_type"] = JsonValue.List(wear[piece.Place, 2] > 0 ? 1 : 2), ["preName"] = "",
+            ["BigImage"] = $"zbdt_{piece.Id}", ["EquipGroupId"] = set.Id, ["GemstoneSocketCnt"] = 0, ["GemstoneSocketMaxCnt"] = 0,
+            ["Pos"] = wear.Int(piece.Place), ["Quality"] = colour,
+            ["camp_quality"] = colour, ["crystal_level"] = Math.Max(colour - 1, 0),
+            ["crystal_attr_type"] = JsonValue.List(wear[piece.Place, 2] > 0 ? 1 : 2), ["preName"] = "",
             ["BaseAttr"] = initial, ["base_break_attributes"] = first, ["delta_break_attributes"] = further,
-            ["HiddenAttr"] = colour < firstRefined ? JsonValue.List() : JsonValue.List(JsonValue.List(wear.Int(piece.Place, 4), Whole(colour * wear["hidden"]), Whole(colour * wear["hidden", 1]), wear.Int("hidden", 2))),
+            ["HiddenAttr"] = colour < firstRefined ? JsonValue.List() : JsonValue.List(JsonValue.List(wear.Int(piece.Place, 4),
+                Whole(colour * wear["hidden"]), Whole(colour * wear["hidden", 1]), wear.Int("hidden", 2))),
         };
     }
     static int Whole(double value) => Math.Max((int)Math.Round(value), 1);
@@ -158,14 +197,18 @@ static class Equipment
         {
             var name = $"{piece.Set.Name} {piece.Place}";
             rows[$"{piece.Id}"] = Row(piece, equipment, equipment, name, piece.Set.Text, 1);
-            rows[$"{piece.Id + patterns}"] = Row(piece, pattern, 3, $"{name} pattern", wear.Int("patterns", piece.Set.Colour - 1) is > 1 and var count ? $"{count} of them make one {name}." : $"Makes one {name}.", 9999);
+            rows[$"{piece.Id + patterns}"] = Row(piece, pattern, 3, $"{name} pattern",
+                wear.Int("patterns", piece.Set.Colour - 1) is > 1 and var count ? $"{count} of them make one {name}."
+                    : $"Makes one {name}.", 9999);
         }
         return rows;
 
         static JsonValue Row(Piece piece, int type, int bag, string name, string text, int most) => new()
         {
-            ["ItemType"] = type, ["BagType"] = bag, ["Name"] = name, ["Description"] = text, ["Icon"] = $"equip-{piece.Id}", ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = piece.Set.Colour,
-            ["SortVal"] = 10, ["Price"] = piece.Set.Colour * (type == pattern ? 20 : 200), ["Path"] = type == pattern ? "1" : "0", ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
+            ["ItemType"] = type, ["BagType"] = bag, ["Name"] = name, ["Description"] = text, ["Icon"] = $"equip-{piece.Id}",
+            ["Resource"] = "", ["MaxCount"] = most, ["Quality"] = piece.Set.Colour,
+            ["SortVal"] = 10, ["Price"] = piece.Set.Colour * (type == pattern ? 20 : 200), ["Path"] = type == pattern ? "1" : "0",
+            ["EnchantValue"] = 0, ["IsUsed"] = 0, ["UseLevel"] = 0, ["Value"] = 0, ["ChangeList"] = JsonValue.List(),
         };
     }
 }

@@ -3,13 +3,15 @@ using static Velmora.ContentBuilder.Crew;
 namespace Velmora.ContentBuilder;
 
 /// <summary>
-/// The fights of the modes of a day, as tables/modes/fights.json tells them: one boss for each row of the mode's own table, the one of the last chapter that is open
-/// at its level. He has more or less life than in his chapter, so that "./bench trials" finds all stages equally long, and less strength.
+/// The fights of the modes of a day, as tables/modes/fights.json tells them: one boss for each row of the
+/// mode's own table, the one of the last chapter that is open at its level. He has more or less life than in
+/// his chapter, so that "./bench trials" finds all stages equally long, and less strength.
 /// </summary>
 public static class Modes
 {
     const string file = "tables/modes/fights.json";
-    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43, certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2, firstPrize = 4840;
+    const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43,
+        certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2, firstPrize = 4840;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {
@@ -31,11 +33,13 @@ public static class Modes
         foreach (var mode in All(content))
         {
             // Rooms behind a door, each harder than the one before.
-            for (var room = 1; room <= mode.Int("rooms", 0); room++) yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
+            for (var room = 1; room <= mode.Int("rooms", 0); room++)
+                yield return new(mode, room, mode.Int("scene") * 100 + room, $"Room {room}", firstRoom + roomStep * (room - 1));
             if (mode.Has("rooms")) continue;
             // Whoever is fought there comes along with the fight.
             var fights = mode.Has("stages") ? 0 : mode.Has("places") ? mode["places"].Count : mode.Int("fights", 1);
-            for (var fight = 1; fight <= fights; fight++) yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
+            for (var fight = 1; fight <= fights; fight++)
+                yield return new(mode, fight, mode.Int("scene") * 100 + fight, mode.Text("name"), 1);
             if (fights > 0) continue;
             var (table, from, to) = (mode["stages"].Text(0), mode["stages"].Int(1), mode["stages"].Int(2));
             var rows = JsonText.Read(content.Bytes($"tables/{table}.json"), $"tables/{table}.json");
@@ -43,7 +47,8 @@ public static class Modes
             {
                 // What changes with the day is fought alike.
                 var row = rows[$"{id}"] is { Kind: JsonKind.List } days ? days[0] : rows[$"{id}"];
-                yield return new(mode, id - from + 1, row.Int("fight_scene_id"), row.Text("description"), row["scene_unlock_conditions"][0][1].Int(0));
+                yield return new(mode, id - from + 1, row.Int("fight_scene_id"), row.Text("description"),
+                    row["scene_unlock_conditions"][0][1].Int(0));
             }
         }
     }
@@ -57,46 +62,67 @@ public static class Modes
         var rooms = all.Where(stage => stage.Mode.Has("rooms")).ToArray();
         var enemies = crew.People.Count(person => person.Sort == "enemies");
         var bosses = crew.People.Where(person => person.Sort == "bosses").ToArray();
-        var opens = content.Files("tables/chapters", "*.json").Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
+        var opens = content.Files("tables/chapters", "*.json")
+            .Select(chapter => JsonText.Read(content.Bytes(chapter), chapter).Int("opens")).Order().ToArray();
         var places = all.GroupBy(stage => stage.Scene).ToArray();
         return
         [
             ("npc", Table(stages, stage => stage.Npc, stage =>
             {
-                var npc = Growth.Npc(bosses[Math.Clamp(opens.Count(level => level <= stage.Level), 1, bosses.Length) - 1], stage.Level + above);
+                var npc = Growth.Npc(bosses[Math.Clamp(opens.Count(level => level <= stage.Level), 1, bosses.Length) - 1],
+                    stage.Level + above);
                 npc["InitialBuff01"] = stage.Buff;
                 return npc;
             })),
             ("role_buff", Table(stages, stage => stage.Buff, _ => new()
             {
-                ["Name"] = "Out of his chapter", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
-                ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+                ["Name"] = "Out of his chapter", ["Description"] = "", ["BuffTarget"] = 0, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
+                ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "",
+                ["Rate"] = 0, ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
+                ["FilterTargetRule"] = JsonValue.List(),
             })),
             ("role_buff_function", Table(stages, stage => stage.Buff, stage =>
             {
                 var boss = stage.Mode["boss"];
                 // Who has half as much life again takes a third less from each blow.
-                var (taken, dealt) = ((int)(certain / boss["life"].Real(stage.Place - 1) - certain), (int)(certain * boss.Real("strength") - certain));
+                var (taken, dealt) = ((int)(certain / boss["life"].Real(stage.Place - 1) - certain),
+                    (int)(certain * boss.Real("strength") - certain));
                 return JsonValue.ListOf(new[] { (hurt, taken), (magicHurt, taken), (attack, dealt), (magicAttack, dealt) }
-                    .Select(change => new JsonValue { ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0 }));
+                    .Select(change => new JsonValue
+                    {
+                        ["BuffFuctionType"] = change.Item1, ["Value"] = change.Item2, ["Description"] = "", ["AddPercent"] = 0,
+                    }));
             })),
             ("scene_setting", Table(places, scene => scene.Key, scene => new()
             {
-                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] = scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Mode.Int("opens", scene.First().Level),
-                ["PreposeSceneID"] = 0, ["StarNum"] = 0, ["Chest"] = scene.First() is { Mode: var mode } room && mode.Has("prize") ? JsonValue.List(room.Prize) : JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
+                ["Name"] = scene.First().Mode.Text("name"), ["Description"] = scene.First().Mode.Text("text"), ["Type"] =
+                    scene.First().Mode.Int("type"), ["SceneDiff"] = 1, ["LowLevel"] = scene.First().Mode.Int("opens", scene.First().Level),
+                ["PreposeSceneID"] = 0, ["StarNum"] = 0,
+                ["Chest"] = scene.First() is { Mode: var mode } room && mode.Has("prize") ? JsonValue.List(room.Prize) : JsonValue.List(),
+                ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
             })),
-            ("item", Table(places.Select(scene => scene.First()).Where(room => room.Mode.Has("prize")), room => room.Prize, room => Isles.Chest("Chest behind a door", $"Ten rooms, and this. {room.Name} was the easy one.", 4, [.. room.Mode["prize"].Select(gift => gift.Copy())]))),
+            ("item", Table(places.Select(scene => scene.First()).Where(room => room.Mode.Has("prize")), room => room.Prize,
+                room => Isles.Chest("Chest behind a door", $"Ten rooms, and this. {room.Name} was the easy one.", 4,
+                    [.. room.Mode["prize"].Select(gift => gift.Copy())]))),
             ("scene", Table(places, scene => scene.Key, scene => Table(scene, stage => stage.Id, Row))),
-            ("scene_monster_drop", Table(rooms, stage => stage.Id, stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => new()
+            ("scene_monster_drop", Table(rooms, stage => stage.Id,
+                stage => Table(stage.Mode["brings"].Index(), gift => gift.Index + 1, gift => new()
             {
-                ["ItemType"] = gift.Item.Int(0), ["ItemID"] = gift.Item.Int(1), ["ItemNum"] = (int)(gift.Item.Real(2) + gift.Item.Real(3) * (stage.Place - 1)), ["Rate"] = certain, ["MaxRate"] = certain, ["AddRate"] = 0,
+                ["ItemType"] = gift.Item.Int(0), ["ItemID"] = gift.Item.Int(1), ["ItemNum"] = (int)(gift.Item.Real(2)
+                    + gift.Item.Real(3) * (stage.Place - 1)), ["Rate"] = certain, ["MaxRate"] = certain, ["AddRate"] = 0,
             }))),
-            ("first_drop", Table(rooms, stage => stage.Id, stage => new() { ["FirstDrop"] = JsonValue.List(JsonValue.List(1, glints, 5)) })),
+            ("first_drop", Table(rooms, stage => stage.Id,
+                stage => new() { ["FirstDrop"] = JsonValue.List(JsonValue.List(1, glints, 5)) })),
             ("scene_monster", Table(rooms, stage => stage.Id, stage => JsonValue.List(new JsonValue
             {
-                ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(Enumerable.Range(0, crowd).Select(at => (JsonValue)Growth.Npc((stage.Scene * 3 + stage.Place + at * 2) % enemies, stage.Level))), ["MonstersCaptain"] = 0,
+                ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.ListOf(Enumerable.Range(0, crowd)
+                    .Select(at => (JsonValue)Growth.Npc((stage.Scene * 3 + stage.Place + at * 2) % enemies, stage.Level))),
+                ["MonstersCaptain"] = 0,
             }))),
-            ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.List(new JsonValue { ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc }))),
+            ("scene_monster", Table(stages, stage => stage.Id, stage => JsonValue.List(new JsonValue
+            {
+                ["Wave"] = 1, ["Team"] = 1, ["Monsters"] = JsonValue.List(stage.Npc), ["MonstersCaptain"] = stage.Npc,
+            }))),
         ];
     }
 
@@ -104,20 +130,28 @@ public static class Modes
 
     static JsonValue Row(Stage stage) => new()
     {
-        ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name, ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
-        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
-        ["CheckLevel"] = stage.Mode.Int("check", 1), ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
-        ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage), ["ShowEnemyBossIntro"] = Foes(stage),
+        ["DungeonID"] = stage.Id, ["Type"] = stage.Mode.Int("type"), ["Turn"] = stage.Place, ["Name"] = stage.Name,
+        ["Description"] = stage.Mode.Text("text"), ["Dialog"] = "", ["UnlockDescription"] = "",
+        ["BossFlag"] = 1, ["DungeonType"] = 2, ["Energy"] = stage.Mode.Int("oil", 0), ["RushMax"] = 0, ["PreDungeonID"] = 0,
+        ["ActiveOpenLevel"] = stage.Level, ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0,
+        ["CheckLevel"] = stage.Mode.Int("check", 1), ["DropID"] = stage.Mode.Has("rooms") ? stage.Id : 0, ["DropList"] = JsonValue.List(),
+        ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0,
+        ["Waves"] = JsonValue.List(1),
+        ["ShowMonster"] = Foes(stage), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = Foes(stage),
+        ["ShowEnemyBossIntro"] = Foes(stage),
     };
 
     /// <summary>Where these fights take place, as maps of the game.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Stages(content).GroupBy(stage => (stage.Scene, stage.Ground)).Select(scene =>
+    public static IEnumerable<JsonValue> Maps(Content content) =>
+        Stages(content).GroupBy(stage => (stage.Scene, stage.Ground)).Select(scene =>
     {
         var mode = scene.First().Mode;
         var map = new JsonValue
         {
-            ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = mode.Text("name"), ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
-            ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = mode.Int("seconds"), ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
+            ["id"] = JsonValue.ListOf(scene.Select(stage => (JsonValue)stage.Id)), ["name"] = mode.Text("name"),
+            ["levelname"] = scene.Key.Ground, ["bgmusic"] = "Music_fight_2",
+            ["gamemode"] = scene.First().HasBoss ? forTime : 0, ["maxtime"] = mode.Int("seconds"),
+            ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
         };
         if (mode.Has("over")) map["addlevel"] = mode.Text("over");
         return map;

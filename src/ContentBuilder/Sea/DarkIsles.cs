@@ -3,11 +3,14 @@ using static Velmora.ContentBuilder.Crew;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>The Dark Isles as tables/sea/isles.json tells them: six caves each, and a door behind which somebody waits who belongs to a chapter.</summary>
+/// <summary>
+/// The Dark Isles as tables/sea/isles.json tells them: six caves each, and a door behind which somebody waits who belongs to a chapter.
+/// </summary>
 public static class DarkIsles
 {
     const string file = "tables/sea/isles.json";
-    const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40, currency = 1, gulls = 1, guards = 1, places = 3;
+    const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40,
+        currency = 1, gulls = 1, guards = 1, places = 3;
     const int enchantment = 29, firstEnchantment = 32000;
 
     /// <summary>A cave, or the door behind them, which is the last one.</summary>
@@ -20,10 +23,14 @@ public static class DarkIsles
         public string Name => IsDoor ? Told.Text("door") : Isle["caves"].Text(Place - 1);
         public int Stars => Isle.Int("stars") + (IsDoor ? 1 : 0);
         /// <summary>Grown teams are ahead of their captains. Whoever waits behind the door is much more than one of his level.</summary>
-        public int Level => Isle.Int("opens") is var opens ? opens + Math.Max(opens - fair, 0) / 2 + (IsDoor ? -Told.Int("door_below") : Place - 1) : 0;
-        /// <summary>What may be found: each cave has two kinds of badges, and in the deeper isles four of them have an enchantment each.</summary>
+        public int Level => Isle.Int("opens") is var opens
+            ? opens + Math.Max(opens - fair, 0) / 2 + (IsDoor ? -Told.Int("door_below") : Place - 1) : 0;
+        /// <summary>
+        /// What may be found: each cave has two kinds of badges, and in the deeper isles four of them have an enchantment each.
+        /// </summary>
         public IEnumerable<JsonValue> Finds =>
-            [.. new[] { 0, 3 }.Select(step => Item(badge, firstBadge + (1 + (Number + Place + step) % kinds) * hundred + Stars, 1)), .. Enchantment()];
+            [.. new[] { 0, 3 }.Select(step => Item(badge, firstBadge + (1 + (Number + Place + step) % kinds) * hundred + Stars, 1)),
+                .. Enchantment()];
 
         JsonValue[] Enchantment()
         {
@@ -33,11 +40,14 @@ public static class DarkIsles
         }
     }
 
-    static JsonValue? Told(Content content) => content.Has(file) ? content.Once("dark isles", () => JsonText.Read(content.Bytes(file), file)) : null;
-    static Cave[] Caves(JsonValue told) => [.. told["isles"].SelectMany((isle, number) => Enumerable.Range(1, caves + 1).Select(place => new Cave(told, isle, number + 1, place)))];
+    static JsonValue? Told(Content content) =>
+        content.Has(file) ? content.Once("dark isles", () => JsonText.Read(content.Bytes(file), file)) : null;
+    static Cave[] Caves(JsonValue told) => [.. told["isles"].SelectMany(
+        (isle, number) => Enumerable.Range(1, caves + 1).Select(place => new Cave(told, isle, number + 1, place)))];
 
     [TableMaker]
-    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) => Told(content) is { } told && Crew.Of(content) is { } crew ? Tables(told, crew) : [];
+    public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content) =>
+        Told(content) is { } told && Crew.Of(content) is { } crew ? Tables(told, crew) : [];
 
     static IEnumerable<(string, JsonValue)> Tables(JsonValue told, Crew crew)
     {
@@ -51,32 +61,44 @@ public static class DarkIsles
                 ["island_name"] = isle.Item.Text("name"), ["main_output"] = JsonValue.List(found[0]),
                 [$"{isle.Index + 1}"] = new()
                 {
-                    ["level_name"] = $"ostrivane_text_{isle.Index + 1}", ["unlock_level"] = isle.Item.Int("opens"), ["might"] = isle.Item.Int("might"), ["pre_island_id"] = isle.Index,
+                    ["level_name"] = $"ostrivane_text_{isle.Index + 1}", ["unlock_level"] = isle.Item.Int("opens"),
+                    ["might"] = isle.Item.Int("might"), ["pre_island_id"] = isle.Index,
                     ["scene_id"] = JsonValue.ListOf(own.Where(cave => !cave.IsDoor).Select(cave => (JsonValue)cave.Id)),
-                    ["drop_item_list"] = JsonValue.ListOf([.. found.Select(one => one.Copy()), Item(currency, gulls, IsleRules.Gulls(isle.Item.Int("opens")))]),
+                    ["drop_item_list"] = JsonValue.ListOf([.. found.Select(one => one.Copy()),
+                        Item(currency, gulls, IsleRules.Gulls(isle.Item.Int("opens")))]),
                 },
             };
         }));
         yield return ("badge_game_scene", Table(all, cave => cave.Id, cave => new()
         {
-            ["duration"] = cave.IsDoor ? told.Int("door_minutes") * 60 : 0, ["enter_cost"] = cave.Isle.Int("oil"), ["enter_energy"] = cave.Isle.Int("oil"), ["fight_scene"] = cave.Stage,
-            ["mystery_scene_appear_prob"] = cave.IsDoor ? 0 : Numbers.Share(told.Real("door_chance")), ["mystery_scene_id"] = cave.IsDoor ? 0 : cave.Number * hundred + caves + 1,
+            ["duration"] = cave.IsDoor ? told.Int("door_minutes") * 60 : 0, ["enter_cost"] = cave.Isle.Int("oil"),
+            ["enter_energy"] = cave.Isle.Int("oil"), ["fight_scene"] = cave.Stage,
+            ["mystery_scene_appear_prob"] = cave.IsDoor ? 0 : Numbers.Share(told.Real("door_chance")),
+            ["mystery_scene_id"] = cave.IsDoor ? 0 : cave.Number * hundred + caves + 1,
             // Whether a badge lies there, in ten-thousandths.
-            ["scene_drop"] = Numbers.Share(cave.IsDoor || cave.IsLast ? 1 : told.Real("badge_chance")), ["scene_name"] = cave.Name, ["teamleader_id"] = Foes(cave, crew)[0],
-            ["opponent_effect_rate"] = JsonValue.List(), ["our_effect_rate"] = JsonValue.List(), ["opponent_badge"] = JsonValue.ListOf(cave.Finds),
-            ["opponent"] = JsonValue.List(JsonValue.ListOf(Foes(cave, crew).Select(foe => (JsonValue)foe))), ["opponent_badge_level"] = JsonValue.List(),
+            ["scene_drop"] = Numbers.Share(cave.IsDoor || cave.IsLast ? 1 : told.Real("badge_chance")), ["scene_name"] = cave.Name,
+            ["teamleader_id"] = Foes(cave, crew)[0],
+            ["opponent_effect_rate"] = JsonValue.List(), ["our_effect_rate"] = JsonValue.List(),
+            ["opponent_badge"] = JsonValue.ListOf(cave.Finds),
+            ["opponent"] = JsonValue.List(JsonValue.ListOf(Foes(cave, crew).Select(foe => (JsonValue)foe))),
+            ["opponent_badge_level"] = JsonValue.List(),
         }));
         yield return ("scene_setting", new() { [$"{scene}"] = new()
         {
-            ["Name"] = "The Dark Isles", ["Description"] = "Bring lamp oil, take badges.", ["Type"] = sceneType, ["SceneDiff"] = 1, ["LowLevel"] = all[0].Isle.Int("opens"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
+            ["Name"] = "The Dark Isles", ["Description"] = "Bring lamp oil, take badges.", ["Type"] = sceneType, ["SceneDiff"] = 1,
+            ["LowLevel"] = all[0].Isle.Int("opens"), ["PreposeSceneID"] = 0, ["StarNum"] = 0,
             ["Chest"] = JsonValue.List(), ["BGMusic"] = "Music_fight_2", ["AssetPath"] = "", ["Path"] = "0", ["ConsumeMoney"] = 0,
         } });
         yield return ("scene", new() { [$"{scene}"] = Table(all, cave => cave.Stage, cave => new()
         {
-            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name, ["Description"] = "", ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = cave.IsDoor ? 1 : 0,
-            ["DungeonType"] = cave.IsDoor ? 2 : 0, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] = cave.Isle.Int("opens"), ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1,
-            ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "", ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
-            ["ShowMonster"] = JsonValue.List(), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(), ["ShowEnemyBossIntro"] = JsonValue.List(),
+            ["DungeonID"] = cave.Stage, ["Type"] = sceneType, ["Turn"] = cave.Stage % hundred, ["Name"] = cave.Name, ["Description"] = "",
+            ["Dialog"] = "", ["UnlockDescription"] = "", ["BossFlag"] = cave.IsDoor ? 1 : 0,
+            ["DungeonType"] = cave.IsDoor ? 2 : 0, ["Energy"] = 0, ["RushMax"] = 0, ["PreDungeonID"] = 0, ["ActiveOpenLevel"] =
+                cave.Isle.Int("opens"), ["TeamExp"] = 0, ["HeroExp"] = 0, ["Money"] = 0, ["ShipCoin"] = 0, ["CheckLevel"] = 1,
+            ["DropID"] = 0, ["DropList"] = JsonValue.List(), ["MonsterBox"] = 0, ["StarJudgement"] = JsonValue.List(), ["SweepExp"] = "",
+            ["PosX"] = 0, ["PosY"] = 0, ["Waves"] = JsonValue.List(1),
+            ["ShowMonster"] = JsonValue.List(), ["ShowEnemyMonster"] = JsonValue.List(), ["ShowEnemyBoss"] = JsonValue.List(),
+            ["ShowEnemyBossIntro"] = JsonValue.List(),
         }) });
     }
 
@@ -89,9 +111,11 @@ public static class DarkIsles
     }
 
     /// <summary>The lamp reaches less far with every second cave.</summary>
-    public static IEnumerable<JsonValue> Maps(Content content) => Told(content) is not { } told ? [] : Caves(told).GroupBy(cave => Math.Min((cave.Place - 1) / 2, places - 1)).Select(dark => new JsonValue
+    public static IEnumerable<JsonValue> Maps(Content content) => Told(content) is not { } told ? []
+        : Caves(told).GroupBy(cave => Math.Min((cave.Place - 1) / 2, places - 1)).Select(dark => new JsonValue
     {
-        ["id"] = JsonValue.ListOf(dark.Select(cave => (JsonValue)cave.Stage)), ["name"] = "The Dark Isles", ["levelname"] = $"{told.Text("place")}{dark.Key + 1}", ["bgmusic"] = "Music_fight_2",
+        ["id"] = JsonValue.ListOf(dark.Select(cave => (JsonValue)cave.Stage)), ["name"] = "The Dark Isles",
+        ["levelname"] = $"{told.Text("place")}{dark.Key + 1}", ["bgmusic"] = "Music_fight_2",
         ["battle"] = JsonValue.List(new JsonValue { ["field"] = 1 }),
     });
 }

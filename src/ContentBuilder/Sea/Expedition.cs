@@ -3,11 +3,14 @@ using static Velmora.ContentBuilder.Numbers;
 
 namespace Velmora.ContentBuilder;
 
-/// <summary>The expedition of tables/sea/expedition.txt: its fights, what their boxes hold, which ship is at home where, and the prizes of the day.</summary>
+/// <summary>
+/// The expedition of tables/sea/expedition.txt: its fights, what their boxes hold, which ship is at home where, and the prizes of the day.
+/// </summary>
 static class Expedition
 {
     const string file = "tables/sea/expedition.txt";
-    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, wholeFight = 600_000, ownSide = 2, attack = 41, magicAttack = 43, always = 10_000;
+    const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, wholeFight = 600_000, ownSide = 2, attack = 41,
+        magicAttack = 43, always = 10_000;
     const int currency = 1, thing = 2, soul = 6, gulls = 1, glints = 2, pennant = 59, silk = 60, souls = 10_000;
     const int crystal = 33, firstSharp = 301, firstCalm = 305, third = 3;
     static readonly string[] camps = ["selvane", "navy", "humfolk", "strays"];
@@ -20,31 +23,41 @@ static class Expedition
     {
         var rules = new Numbers(told);
         var seas = Enumerable.Range(1, camps.Length).ToArray();
-        var ships = seas.SelectMany(sea => rules.Lines.First(line => line.Name == camps[sea - 1]).Values.Select(key => (Id: crew.Partner("ship", key), Camp: sea)));
+        var ships = seas.SelectMany(sea => rules.Lines.First(line => line.Name == camps[sea - 1]).Values
+            .Select(key => (Id: crew.Partner("ship", key), Camp: sea)));
 
-        yield return ("YuanzhengSceneInfo", Table(seas, sea => sea, sea => Table(Enumerable.Range(1, fights), fight => (firstScene + sea - 1) * 100 + fight, fight => new()
+        yield return ("YuanzhengSceneInfo", Table(seas, sea => sea,
+            sea => Table(Enumerable.Range(1, fights), fight => (firstScene + sea - 1) * 100 + fight, fight => new()
         {
-            ["baseScores"] = rules.Int("points", fight - 1), ["boxID"] = fight, ["finalScores"] = 0, ["sceneScores"] = 0, ["sceneId"] = firstScene + sea - 1,
+            ["baseScores"] = rules.Int("points", fight - 1), ["boxID"] = fight, ["finalScores"] = 0, ["sceneScores"] = 0,
+            ["sceneId"] = firstScene + sea - 1,
             ["rewards"] = JsonValue.List(), ["targetBuffList"] = JsonValue.List(),
         })));
-        yield return ("yuanzheng_sceneRewardBox", Steps(1, fights, fight => Table(seas, sea => sea, sea => Table(Bands(rules), band => band.Place + 1, band => new()
+        yield return ("yuanzheng_sceneRewardBox",
+            Steps(1, fights, fight => Table(seas, sea => sea, sea => Table(Bands(rules), band => band.Place + 1, band => new()
         {
             ["level_range"] = JsonValue.List(band.From, band.To), ["daily_rewards"] = Box(rules, crew, fight, sea, band.Place, band.From),
         }))));
         yield return ("yuanzheng_ShipInfo", Table(ships, ship => ship.Id, ship => Steps(1, stars, star => new()
         {
-            ["buffDescription"] = $"At home she hits {rules.Int("harder", star - 1)}% harder", ["scene_type"] = ship.Camp, ["buffIDList"] = JsonValue.List(firstBuff + star),
+            ["buffDescription"] = $"At home she hits {rules.Int("harder", star - 1)}% harder", ["scene_type"] = ship.Camp,
+            ["buffIDList"] = JsonValue.List(firstBuff + star),
         })));
-        yield return ("YuanzhengRankInfo", new() { ["1"] = Table(told.Each("place").Select(line => (Line: line, Name: "place")).Concat(told.Each("from").Select(line => (Line: line, Name: "from"))).Index(),
+        yield return ("YuanzhengRankInfo", new() { ["1"] = Table(told.Each("place").Select(line => (Line: line, Name: "place"))
+            .Concat(told.Each("from").Select(line => (Line: line, Name: "from"))).Index(),
             band => band.Index + 1, band => Prize(band.Item.Line, band.Item.Name)) });
         yield return ("role_buff", Steps(firstBuff + 1, firstBuff + stars, _ => new()
         {
-            ["Name"] = "Home waters", ["Description"] = "", ["BuffTarget"] = ownSide, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0, ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
-            ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(), ["FilterTargetRule"] = JsonValue.List(),
+            ["Name"] = "Home waters", ["Description"] = "", ["BuffTarget"] = ownSide, ["BuffTime"] = wholeFight, ["BuffTimeDe"] = 0,
+            ["AvilablePeriod"] = 0, ["EffectID"] = 0, ["Limitation"] = "", ["Rate"] = 0,
+            ["FollowSkill"] = 0, ["BuffFunctionType"] = 0, ["SortValue"] = 0, ["SelectTargetRule"] = JsonValue.List(),
+            ["FilterTargetRule"] = JsonValue.List(),
         }));
-        yield return ("role_buff_function", Steps(firstBuff + 1, firstBuff + stars, buff => JsonValue.ListOf(new[] { attack, magicAttack }.Select(function => new JsonValue
+        yield return ("role_buff_function", Steps(firstBuff + 1, firstBuff + stars,
+            buff => JsonValue.ListOf(new[] { attack, magicAttack }.Select(function => new JsonValue
         {
-            ["BuffFuctionType"] = function, ["Value"] = rules.Int("harder", buff - firstBuff - 1) * always / 100, ["Description"] = "", ["AddPercent"] = 0,
+            ["BuffFuctionType"] = function, ["Value"] = rules.Int("harder", buff - firstBuff - 1) * always / 100,
+            ["Description"] = "", ["AddPercent"] = 0,
         }))));
     }
 
@@ -58,12 +71,14 @@ static class Expedition
     static JsonValue Box(Numbers rules, Crew crew, int fight, int sea, int band, int level)
     {
         const int opens = 30;
-        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(thing, pennant, rules["pennants"]), Item(thing, rules.Int("tales", band), rules["how many", band]));
+        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(thing, pennant, rules["pennants"]),
+            Item(thing, rules.Int("tales", band), rules["how many", band]));
         if (fight % third == 0) box.Add(Item(crystal, (fight == third ? firstSharp : firstCalm) + sea, rules["crystals"]));
         if (fight < fights) return box;
         box.Add(Item(thing, silk, rules["silk"]));
         // Higher captains bring home keepsakes of rarer people.
-        var people = crew.People.Where(person => person.IsHero && person.Data.Int("camp") == sea).OrderBy(person => Array.IndexOf(Marks, person.Mark)).ThenBy(person => person.Id).ToArray();
+        var people = crew.People.Where(person => person.IsHero && person.Data.Int("camp") == sea)
+            .OrderBy(person => Array.IndexOf(Marks, person.Mark)).ThenBy(person => person.Id).ToArray();
         box.Add(Item(soul, people[Math.Min(band * 3 + 1, people.Length - 1)].Id + souls, rules["keepsakes"]));
         return box;
     }
@@ -71,6 +86,10 @@ static class Expedition
     static JsonValue Prize(Recipe line, string name)
     {
         int Number(int place) => (int)line.Number(name, 0, place);
-        return new() { ["rank_range"] = Number(0) == Number(1) ? JsonValue.List(Number(0)) : JsonValue.List(Number(0), Number(1)), ["rank_rewards"] = JsonValue.List(Item(currency, glints, Number(2))) };
+        return new()
+        {
+            ["rank_range"] = Number(0) == Number(1) ? JsonValue.List(Number(0)) : JsonValue.List(Number(0), Number(1)),
+            ["rank_rewards"] = JsonValue.List(Item(currency, glints, Number(2))),
+        };
     }
 }

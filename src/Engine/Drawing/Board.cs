@@ -32,7 +32,8 @@ public sealed class Board : Renderer
     /// <summary>It always turns to the viewer.</summary>
     public bool FacesViewer { get; set; }
 
-    public override Bounds Bounds => new Bounds(Place - new Vector3(Size / 2, 0), Place + new Vector3(Size / 2, 0)).Moved(Node.WorldMatrix);
+    public override Bounds Bounds =>
+        new Bounds(Place - new Vector3(Size / 2, 0), Place + new Vector3(Size / 2, 0)).Moved(Node.WorldMatrix);
 
     internal override void Draw(Quads quads, in Eye eye)
     {
@@ -43,7 +44,8 @@ public sealed class Board : Renderer
         var across = FacesViewer ? eye.Right * half.X * scale.X : Vector3.TransformNormal(new(half.X, 0, 0), place);
         var up = FacesViewer ? eye.Up * half.Y * scale.Y : Vector3.TransformNormal(new(0, half.Y, 0), place);
         var offset = SharedMaterial.Offset;
-        var part = texture is null ? Stamps.Place(Stamp) : new SKRect(Part.X + offset.X, Part.Y + offset.Y, Part.Z + offset.X, Part.W + offset.Y);
+        var part = texture is null ? Stamps.Place(Stamp)
+            : new SKRect(Part.X + offset.X, Part.Y + offset.Y, Part.Z + offset.X, Part.W + offset.Y);
         // What a camera has drawn lies upside down.
         if (texture is Target) (part.Top, part.Bottom) = (1 - part.Top, 1 - part.Bottom);
         quads.Add(middle - across + up, middle + across + up, middle - across - up, middle + across - up, part,

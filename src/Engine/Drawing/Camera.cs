@@ -12,7 +12,8 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
 }
 
 /// <summary>
-/// Looks along the forward direction of its node. Cameras draw one over the other, the deepest first; the interface is drawn by one of them.
+/// Looks along the forward direction of its node. Cameras draw one over the
+/// other, the deepest first; the interface is drawn by one of them.
 /// </summary>
 [Scripted]
 public sealed class Camera : Component
@@ -35,7 +36,8 @@ public sealed class Camera : Component
     [NotCopied]
     public float Aspect
     {
-        get => aspect > 0 ? aspect : (Target is { } target ? target.Width / (float)target.Height : Drawing.Width / (float)Drawing.Height) * Area.Z / Area.W;
+        get => aspect > 0 ? aspect
+            : (Target is { } target ? target.Width / (float)target.Height : Drawing.Width / (float)Drawing.Height) * Area.Z / Area.W;
         set => aspect = value;
     }
     float aspect;
@@ -47,7 +49,9 @@ public sealed class Camera : Component
     public Target? Target { get; set; }
     /// <summary>It draws the canvases, and what hangs below them.</summary>
     public bool DrawsInterface { get; set; }
-    /// <summary>Changes of everything in its picture so far: from 0 to 1 without colour, from 0 up blurred towards the edges, and mirrored.</summary>
+    /// <summary>
+    /// Changes of everything in its picture so far: from 0 to 1 without colour, from 0 up blurred towards the edges, and mirrored.
+    /// </summary>
     public float Grey { get; set; }
     public float Blur { get; set; }
     /// <summary>How much light spills over what is bright, from 0 to 1.</summary>

@@ -19,7 +19,8 @@ public sealed class Collider : Component
         if (!Matrix4x4.Invert(Node.WorldMatrix, out var back)) return null;
         var half = Size / 2 + (margin > 0 ? new Vector3(margin) / Vector3.Max(Vector3.Abs(Node.Scale), new(1e-6f)) : default);
         // A direction that is not normalised keeps the distances those of the world.
-        return new Bounds(Centre - half, Centre + half).Hit(new(Vector3.Transform(ray.Origin, back), Vector3.TransformNormal(ray.Direction, back)));
+        return new Bounds(Centre - half, Centre + half).Hit(new(Vector3.Transform(ray.Origin, back),
+            Vector3.TransformNormal(ray.Direction, back)));
     }
 }
 
@@ -38,7 +39,8 @@ public sealed class Colliders
     {
         Hit? nearest = null;
         foreach (var collider in all)
-            if ((mask >> collider.Node.Layer & 1) != 0 && collider.Meet(ray, radius) is { } distance && distance <= reach && !(distance >= nearest?.Distance))
+            if ((mask >> collider.Node.Layer & 1) != 0 && collider.Meet(ray, radius) is { } distance && distance <= reach
+                && !(distance >= nearest?.Distance))
                 nearest = new(collider, ray.At(distance), distance);
         return nearest;
     }
@@ -50,11 +52,13 @@ public sealed class Colliders
     public Hit? Under(Vector2 place, IEnumerable<Camera> cameras)
     {
         var share = place / new Vector2(Drawing.Width, Drawing.Height);
-        foreach (var camera in cameras.Where(camera => camera is { Target: null, DrawsInterface: false }).OrderByDescending(camera => camera.Depth))
+        foreach (var camera in cameras.Where(camera => camera is { Target: null, DrawsInterface: false })
+            .OrderByDescending(camera => camera.Depth))
         {
             var area = camera.Area;
             var inside = (share - new Vector2(area.X, area.Y)) / new Vector2(area.Z, area.W);
-            if (inside is { X: >= 0 and <= 1, Y: >= 0 and <= 1 } && Cast(camera.RayThrough(inside), camera.Far, camera.Mask) is { } hit) return hit;
+            if (inside is { X: >= 0 and <= 1, Y: >= 0 and <= 1 }
+                && Cast(camera.RayThrough(inside), camera.Far, camera.Mask) is { } hit) return hit;
         }
         return null;
     }

@@ -8,7 +8,9 @@ public sealed class Light : Component
 {
     public Vector3 Colour { get; set; } = new(1.08f, 1.04f, 0.96f);
     public float Strength { get; set; } = 1;
-    /// <summary>The layers it shines on. Each camera takes the first light that shines on what it sees, one of its own root before others.</summary>
+    /// <summary>
+    /// The layers it shines on. Each camera takes the first light that shines on what it sees, one of its own root before others.
+    /// </summary>
     public int Mask { get; set; } = ~0;
     public bool CastsShadows { get; set; } = true;
 

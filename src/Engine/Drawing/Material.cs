@@ -86,7 +86,8 @@ public static class Shaders
         [Figure] = figure, ["Custom/DoubleRimLight"] = figure,
         [Water] = new(figure)
         {
-            ["WaveSpeed"] = Vector4.Zero, ["_WaveScale"] = 1f, ["_WaveOffset"] = Vector4.Zero, ["_WaveScale4"] = Vector4.One, ["_FresnelFactor"] = 0f,
+            ["WaveSpeed"] = Vector4.Zero, ["_WaveScale"] = 1f, ["_WaveOffset"] = Vector4.Zero, ["_WaveScale4"] = Vector4.One,
+            ["_FresnelFactor"] = 0f,
         },
         [Picture] = picture, ["Custom/MaskGrey"] = picture, ["Sprites/RectMask"] = picture,
     };

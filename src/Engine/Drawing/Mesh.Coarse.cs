@@ -12,7 +12,9 @@ partial class Mesh
 
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
 
-    /// <summary>How coarse it may be where a pixel is so large, in metres; 0 is the whole mesh. It changes only for a clear reason.</summary>
+    /// <summary>
+    /// How coarse it may be where a pixel is so large, in metres; 0 is the whole mesh. It changes only for a clear reason.
+    /// </summary>
     internal static int Detail(float pixel, int now, bool moving)
     {
         var wide = World.Current.Platform.Device.Quality > 2 || !moving ? unseen : hardlySeen;
@@ -75,7 +77,9 @@ partial class Mesh
         return new(merged, left[..rest], pulled, Rest) { Name = Name };
     }
 
-    /// <summary>Tells for each point whether it belongs to a rope or the like, thinner than a pixel, of which only dots would be left.</summary>
+    /// <summary>
+    /// Tells for each point whether it belongs to a rope or the like, thinner than a pixel, of which only dots would be left.
+    /// </summary>
     bool[] Threads(float pixel)
     {
         // Whatever hangs together is known by one of its points.
@@ -90,7 +94,8 @@ partial class Mesh
         for (var i = 0; i < Triangles.Length; i += 3)
         {
             var (a, b, c) = (Triangles[i], Triangles[i + 1], Triangles[i + 2]);
-            var (ab, bc, ca) = (Points[b].Position - Points[a].Position, Points[c].Position - Points[b].Position, Points[a].Position - Points[c].Position);
+            var (ab, bc, ca) = (Points[b].Position - Points[a].Position, Points[c].Position - Points[b].Position,
+                Points[a].Position - Points[c].Position);
             var longest = MathF.Sqrt(MathF.Max(ab.LengthSquared(), MathF.Max(bc.LengthSquared(), ca.LengthSquared())));
             var height = Vector3.Cross(ab, bc).Length() / MathF.Max(longest, 1e-6f);
             (a, b, c) = (Piece(a), Piece(b), Piece(c));

@@ -6,9 +6,9 @@ using GltfNode = SharpGLTF.Schema2.Node;
 namespace Velmora.Engine;
 
 /// <summary>
-/// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the other way.
-/// A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra value "loops" begin again at their end.
-/// A node with the extra value "hidden" is switched off.
+/// Reads binary glTF files: nodes, meshes, joints and motions. The files are right-handed; here x points the
+/// other way. A model with motions gets an <see cref="Animator"/> with one state for each; those with the extra
+/// value "loops" begin again at their end. A node with the extra value "hidden" is switched off.
 /// </summary>
 public static class ModelReader
 {
@@ -25,17 +25,25 @@ public static class ModelReader
         var nodes = new Dictionary<GltfNode, Node>();
         foreach (var child in model.DefaultScene.VisualChildren) Add(child, root, nodes);
         var materials = model.LogicalMaterials.ToDictionary(material => material, Look);
-        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(part => (Surface(part), part.Material is { } material ? materials[material] : Materials.Usual)).ToArray());
+        var meshes = model.LogicalMeshes.ToDictionary(mesh => mesh, mesh => mesh.Primitives.Select(
+            part => (Surface(part), part.Material is { } material ? materials[material] : Materials.Usual)).ToArray());
         foreach (var (node, made) in nodes)
         {
             if (node.Mesh is null) continue;
             foreach (var ((points, triangles, pulls), material) in meshes[node.Mesh])
-                if (pulls is null || node.Skin is null) made.Add(new Prop { SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name }, SharedMaterial = material });
+                if (pulls is null || node.Skin is null) made.Add(new Prop
+                {
+                    SharedMesh = new(points, triangles) { Name = node.Mesh.Name ?? name }, SharedMaterial = material,
+                });
                 else
                 {
                     var joints = Enumerable.Range(0, node.Skin.JointsCount).Select(i => node.Skin.GetJoint(i)).ToArray();
                     var rest = joints.Select(joint => Mirror(joint.InverseBindMatrix)).ToArray();
-                    made.Add(new Figure { Mesh = new(points, triangles, pulls, rest) { Name = node.Mesh.Name ?? name }, Joints = [.. joints.Select(joint => nodes[joint.Joint])], SharedMaterial = material });
+                    made.Add(new Figure
+                    {
+                        Mesh = new(points, triangles, pulls, rest) { Name = node.Mesh.Name ?? name },
+                        Joints = [.. joints.Select(joint => nodes[joint.Joint])], SharedMaterial = material,
+                    });
                 }
         }
         if (model.LogicalAnimations.Count > 0)
@@ -57,7 +65,8 @@ public static class ModelReader
     static Pose Pose(SharpGLTF.Transforms.AffineTransform transform)
     {
         var local = transform.GetDecomposed();
-        return new(local.Translation with { X = -local.Translation.X }, new(local.Rotation.X, -local.Rotation.Y, -local.Rotation.Z, local.Rotation.W), local.Scale);
+        return new(local.Translation with { X = -local.Translation.X },
+            new(local.Rotation.X, -local.Rotation.Y, -local.Rotation.Z, local.Rotation.W), local.Scale);
     }
 
     static Material Look(GltfMaterial source)
@@ -87,7 +96,8 @@ public static class ModelReader
         return (Array.ConvertAll(order, Point), triangles, joints is null || weights is null ? null : Array.ConvertAll(order, Pull));
 
         Point Point(int i) =>
-            new(places[i] with { X = -places[i].X }, normals[i] with { X = -normals[i].X }, colours?[i] ?? Vector4.One, surfaces?[i] ?? default);
+            new(places[i] with { X = -places[i].X }, normals[i] with { X = -normals[i].X }, colours?[i] ?? Vector4.One,
+                surfaces?[i] ?? default);
         Pull Pull(int i) => new((byte)joints[i].X, (byte)joints[i].Y, (byte)joints[i].Z, (byte)joints[i].W, weights[i]);
     }
 
@@ -136,12 +146,14 @@ public static class ModelReader
         {
             if (!animation.FindChannels(source).Any()) continue;
             var (curves, rest) = (source.GetCurveSamplers(animation), source.LocalTransform.GetDecomposed());
-            var (place, turn, size) = (curves.Translation?.CreateCurveSampler(true), curves.Rotation?.CreateCurveSampler(true), curves.Scale?.CreateCurveSampler(true));
+            var (place, turn, size) = (curves.Translation?.CreateCurveSampler(true), curves.Rotation?.CreateCurveSampler(true),
+                curves.Scale?.CreateCurveSampler(true));
             var poses = new Pose[count];
             for (var frame = 0; frame < count; frame++)
             {
                 var time = length * frame / (count - 1);
-                poses[frame] = Pose(new(size?.GetPoint(time) ?? rest.Scale, turn?.GetPoint(time) ?? rest.Rotation, place?.GetPoint(time) ?? rest.Translation));
+                poses[frame] = Pose(new(size?.GetPoint(time) ?? rest.Scale, turn?.GetPoint(time) ?? rest.Rotation,
+                    place?.GetPoint(time) ?? rest.Translation));
             }
             tracks.Add(new PoseTrack(node.Path[(node.Root.Name.Length + 1)..], length, poses));
         }

@@ -102,7 +102,8 @@ public sealed class Particles : Renderer
         if (!IsPlaying || IsPaused || seconds <= 0) return;
         Move(seconds);
         time += seconds;
-        if (Loops && time < float.PositiveInfinity && time >= Delay + Duration) (time, hasBurst) = (Delay + (time - Delay) % Math.Max(Duration, 1e-3f), false);
+        if (Loops && time < float.PositiveInfinity && time >= Delay + Duration)
+            (time, hasBurst) = (Delay + (time - Delay) % Math.Max(Duration, 1e-3f), false);
         if (time >= Delay && time < float.PositiveInfinity)
         {
             if (!hasBurst) { hasBurst = true; Throw(Burst); }
@@ -144,7 +145,8 @@ public sealed class Particles : Renderer
             alive[count++] = new()
             {
                 Place = Vector3.Transform(Place + around, place), Way = Vector3.TransformNormal(way, place) * Between(Speed),
-                Life = MathF.Max(Between(Life), 0.01f), Size = Between(Size) * scale, Turn = Between(Tilt) * MathF.PI / 180, Spin = Between(Spin) * MathF.PI / 180,
+                Life = MathF.Max(Between(Life), 0.01f), Size = Between(Size) * scale, Turn = Between(Tilt) * MathF.PI / 180,
+                Spin = Between(Spin) * MathF.PI / 180,
             };
         }
     }
@@ -159,14 +161,16 @@ public sealed class Particles : Renderer
         var (sin, cos) = MathF.SinCos(Roll() * MathF.Tau);
         var flat = MathF.Sqrt(MathF.Max(0, 1 - up * up));
         var way = new Vector3(cos * flat, up, sin * flat);
-        return everywhere ? way : Vector3.Transform(way, Engine.Turn.Towards(Direction, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2));
+        return everywhere ? way : Vector3.Transform(way,
+            Engine.Turn.Towards(Direction, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2));
     }
 
     void Measure()
     {
         if (count == 0) { bounds = default; return; }
         var (low, high, size) = (alive[0].Place, alive[0].Place, 0f);
-        for (var i = 0; i < count; i++) (low, high, size) = (Vector3.Min(low, alive[i].Place), Vector3.Max(high, alive[i].Place), MathF.Max(size, alive[i].Size));
+        for (var i = 0; i < count; i++)
+            (low, high, size) = (Vector3.Min(low, alive[i].Place), Vector3.Max(high, alive[i].Place), MathF.Max(size, alive[i].Size));
         size *= MathF.Max(Grow.X, Grow.Y) * MathF.Max(1, Stretch);
         bounds = new(low - new Vector3(size), high + new Vector3(size));
         if (Follows) bounds = bounds.Moved(Node.WorldMatrix);
@@ -200,7 +204,8 @@ public sealed class Particles : Renderer
             }
             // They keep their colour for long and change it at the end.
             var colour = Colour.Mix(end, share * share);
-            quads.Add(middle - right + up, middle + right + up, middle - right - up, middle + right - up, from, Quads.Blend(new(colour.R, colour.G, colour.B, colour.A), Glow));
+            quads.Add(middle - right + up, middle + right + up, middle - right - up, middle + right - up, from,
+                Quads.Blend(new(colour.R, colour.G, colour.B, colour.A), Glow));
         }
     }
 }

@@ -46,7 +46,8 @@ public sealed class Sea : Renderer
         var (time, middle) = (Clock.Now, Node.Position);
         (x, z) = (x - middle.X, z - middle.Z);
         var calm = 1 / (1 + (x * x + z * z) * 0.0006f);
-        var crest = MathF.Sin(x * 0.42f + z * 0.30f + time * 1.1f) + 0.8f * MathF.Sin(x * -0.26f + z * 0.55f + time * 0.8f) + 0.35f * MathF.Sin(x * 0.95f - z * 0.70f + time * 1.7f);
+        var crest = MathF.Sin(x * 0.42f + z * 0.30f + time * 1.1f) + 0.8f * MathF.Sin(x * -0.26f + z * 0.55f + time * 0.8f)
+            + 0.35f * MathF.Sin(x * 0.95f - z * 0.70f + time * 1.7f);
         return middle.Y + crest / 2.15f * WaveHeight * calm;
     }
 }

@@ -39,11 +39,16 @@ static class Stamps
     {
         using var fill = new SKPaint { IsAntialias = true, Color = SKColors.White };
         using var faint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(110) };
-        using var line = new SKPaint { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.Stroke, StrokeWidth = 0.14f, StrokeCap = SKStrokeCap.Round };
+        using var line = new SKPaint
+        {
+            IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.Stroke, StrokeWidth = 0.14f, StrokeCap = SKStrokeCap.Round,
+        };
         switch (stamp)
         {
             case Stamp.Dot:
-                using (var soft = SKShader.CreateRadialGradient(default, 1, [SKColors.White, SKColors.White.WithAlpha(150), SKColors.White.WithAlpha(0)], [0.1f, 0.45f, 1], SKShaderTileMode.Clamp))
+                using (var soft = SKShader.CreateRadialGradient(default, 1,
+                    [SKColors.White, SKColors.White.WithAlpha(150), SKColors.White.WithAlpha(0)], [0.1f, 0.45f, 1],
+                    SKShaderTileMode.Clamp))
                 using (var paint = new SKPaint { Shader = soft }) canvas.DrawCircle(0, 0, 1, paint);
                 break;
             case Stamp.Disc: canvas.DrawCircle(0, 0, 0.96f, fill); break;
@@ -51,7 +56,8 @@ static class Stamps
             case Stamp.Star: Path(canvas, fill, Rays(5, 0.95f, 0.45f)); break;
             case Stamp.Ring: canvas.DrawCircle(0, 0, 0.86f, line); break;
             case Stamp.Smoke:
-                foreach (var (x, y, r) in ((float, float, float)[])[(-0.42f, 0.1f, 0.5f), (0.4f, 0.16f, 0.52f), (0, -0.34f, 0.56f), (0.02f, 0.4f, 0.5f)]) canvas.DrawCircle(x, y, r, fill);
+                foreach (var (x, y, r) in ((float, float, float)[])[(-0.42f, 0.1f, 0.5f), (0.4f, 0.16f, 0.52f), (0, -0.34f, 0.56f),
+                    (0.02f, 0.4f, 0.5f)]) canvas.DrawCircle(x, y, r, fill);
                 break;
             case Stamp.Slash: Path(canvas, fill, "M-0.5 -0.95 Q1.1 -0.6 0.55 0.95 Q0.85 -0.35 -0.5 -0.95Z"); break;
             case Stamp.Streak: Path(canvas, fill, "M0 -1 Q0.16 0.5 0 1 Q-0.16 0.5 0 -1Z"); break;
@@ -63,10 +69,12 @@ static class Stamps
             case Stamp.Leaf: Path(canvas, fill, "M0 -0.95 Q0.75 -0.1 0 0.95 Q-0.75 -0.1 0 -0.95Z"); break;
             case Stamp.Coin: canvas.DrawOval(0, 0, 0.9f, 0.9f, faint); canvas.DrawOval(0, 0, 0.66f, 0.66f, fill); break;
             case Stamp.Heart: Path(canvas, fill, "M0 0.9 C-1.5 -0.2 -0.7 -1.1 0 -0.4 C0.7 -1.1 1.5 -0.2 0 0.9Z"); break;
-            case Stamp.Bubble: canvas.DrawCircle(0, 0, 0.88f, faint); canvas.DrawCircle(0, 0, 0.88f, line); canvas.DrawCircle(-0.34f, -0.36f, 0.16f, fill); break;
+            case Stamp.Bubble: canvas.DrawCircle(0, 0, 0.88f, faint); canvas.DrawCircle(0, 0, 0.88f, line); canvas.DrawCircle(-0.34f,
+                -0.36f, 0.16f, fill); break;
             case Stamp.Flash: Path(canvas, fill, Rays(9, 1, 0.5f)); break;
             case Stamp.Rays:
-                using (var soft = SKShader.CreateRadialGradient(default, 1, [SKColors.White, SKColors.White.WithAlpha(130), SKColors.White.WithAlpha(0)], [0.2f, 0.6f, 1], SKShaderTileMode.Clamp))
+                using (var soft = SKShader.CreateRadialGradient(default, 1,
+                    [SKColors.White, SKColors.White.WithAlpha(130), SKColors.White.WithAlpha(0)], [0.2f, 0.6f, 1], SKShaderTileMode.Clamp))
                 using (var paint = new SKPaint { IsAntialias = true, Shader = soft }) Path(canvas, paint, Rays(12, 1, 0.18f));
                 break;
             case Stamp.Square: canvas.DrawRect(-1, -1, 2, 2, fill); break;

@@ -51,7 +51,8 @@ public sealed class Trail : Renderer
             var left = 1 - (now - points[i].Time) / Life;
             across = Vector3.Normalize(across) * Width / 2 * MathF.Sqrt(MathF.Max(left, 0));
             var shade = Colour.Fade(MathF.Max(left, 0));
-            var here = (Left: points[i].Place - across, Right: points[i].Place + across, Colour: Quads.Blend(new(shade.R, shade.G, shade.B, shade.A), Glow));
+            var here = (Left: points[i].Place - across, Right: points[i].Place + across,
+                Colour: Quads.Blend(new(shade.R, shade.G, shade.B, shade.A), Glow));
             if (last is { } before) quads.Add(here.Left, here.Right, before.Left, before.Right, from, here.Colour, before.Colour);
             last = here;
         }

@@ -14,7 +14,8 @@ sealed class TreeOrder : IComparer<Node>
         for (var depth = depthB; depth > depthA; depth--) other = other.Parent!;
         if (one == other) return depthA.CompareTo(depthB);
         while (one.Parent != other.Parent) (one, other) = (one.Parent!, other.Parent!);
-        return one.Parent is null && one.Scene != other.Scene ? Order(one.Scene).CompareTo(Order(other.Scene)) : one.Index.CompareTo(other.Index);
+        return one.Parent is null && one.Scene != other.Scene ? Order(one.Scene).CompareTo(Order(other.Scene))
+            : one.Index.CompareTo(other.Index);
     }
 
     static int Depth(Node node)

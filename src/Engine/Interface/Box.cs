@@ -14,8 +14,9 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 }
 
 /// <summary>
-/// The rectangle of a node in the interface, placed in the rectangle of its parent. Anchors are shares of the parent (0 left and bottom,
-/// 1 right and top); between two different anchors it stretches. The place read here and the node's local position are two views of one value.
+/// The rectangle of a node in the interface, placed in the rectangle of its parent. Anchors are shares
+/// of the parent (0 left and bottom, 1 right and top); between two different anchors it stretches. The
+/// place read here and the node's local position are two views of one value.
 /// </summary>
 [Scripted]
 public sealed class Box
@@ -88,7 +89,8 @@ public sealed class Box
     public Vector3[] Corners()
     {
         var rect = Rect;
-        return [node.ToWorld(new(rect.X, rect.Y, 0)), node.ToWorld(new(rect.X, rect.Top, 0)), node.ToWorld(new(rect.Right, rect.Top, 0)), node.ToWorld(new(rect.Right, rect.Y, 0))];
+        return [node.ToWorld(new(rect.X, rect.Y, 0)), node.ToWorld(new(rect.X, rect.Top, 0)), node.ToWorld(new(rect.Right, rect.Top, 0)),
+            node.ToWorld(new(rect.Right, rect.Y, 0))];
     }
 
     /// <summary>The middle of it in the world.</summary>
@@ -102,7 +104,8 @@ public sealed class Box
         get
         {
             if (node.Parent?.Box is not { } parent) return Vector2.Zero;
-            return (least + (most - least) * pivot - parent.pivot) * (least == parent.pivot && most == parent.pivot ? Vector2.Zero : parent.Size);
+            return (least + (most - least) * pivot - parent.pivot)
+                * (least == parent.pivot && most == parent.pivot ? Vector2.Zero : parent.Size);
         }
     }
 

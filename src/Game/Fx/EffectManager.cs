@@ -6,9 +6,12 @@ namespace Velmora.Game;
 /// <summary>Effects that every battle may need.</summary>
 public enum CommonEffectID
 {
-    CommonEffectID_RunSmoke = 100, CommonEffectID_CommonBeHurt1, CommonEffectID_CommonBeHurt2, CommonEffectID_MoveShadow, CommonEffectID_FloorShadow,
-    CommonEffectID_PabodyDestroy, CommonEffectID_SkillStart, CommonEffectID_DropDownFloor = 2038, CommonEffectID_FollowShadowBlack, CommonEffectID_FollowShadowWhite,
-    CommonEffectID_FollowShadowLeftRight, CommonEffectID_FollowShadowUpDown, CommonEffectID_Relive = 2312, CommonEffectID_Boss_Aura = 2414, CommonEffectID_Boss_Warning = 2417,
+    CommonEffectID_RunSmoke = 100, CommonEffectID_CommonBeHurt1, CommonEffectID_CommonBeHurt2, CommonEffectID_MoveShadow,
+    CommonEffectID_FloorShadow,
+    CommonEffectID_PabodyDestroy, CommonEffectID_SkillStart, CommonEffectID_DropDownFloor = 2038, CommonEffectID_FollowShadowBlack,
+    CommonEffectID_FollowShadowWhite,
+    CommonEffectID_FollowShadowLeftRight, CommonEffectID_FollowShadowUpDown, CommonEffectID_Relive = 2312, CommonEffectID_Boss_Aura = 2414,
+    CommonEffectID_Boss_Warning = 2417,
 }
 
 /// <summary>Shows the effects of the tables, and knows all that play. Below 1, an instance is none.</summary>
@@ -24,15 +27,19 @@ public partial class EffectManager
     readonly OrderedDictionary<int, Effect> running = [];
 
     /// <returns>Its instance, or -1 for an effect that doesn't exist.</returns>
-    public int PlayEffect(int effectId, Fighter? owner, Fighter? target, Node? bullet = null, bool ignoreTimescale = false, bool fixFloor = false, int lookType = 0, bool mirrorable = true, string? forceLayer = null) =>
+    public int PlayEffect(int effectId, Fighter? owner, Fighter? target, Node? bullet = null, bool ignoreTimescale = false,
+        bool fixFloor = false, int lookType = 0, bool mirrorable = true, string? forceLayer = null) =>
         PlayEffect(effectId, owner?.Ctrl?.Node, target?.Ctrl?.Node, bullet, ignoreTimescale, fixFloor, lookType, mirrorable, forceLayer);
 
     /// <param name="lookType">1 turns it to the target.</param>
     /// <param name="forceLayer">Where it is drawn, if not where effects usually are.</param>
-    public int PlayEffect(int effectId, Node? ownerTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale, bool fixFloor, int lookType, bool mirrorable, string? forceLayer)
+    public int PlayEffect(int effectId, Node? ownerTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale,
+        bool fixFloor, int lookType, bool mirrorable, string? forceLayer)
     {
-        if (ownerTransform.IfAlive() is { } owner && GetOwnerEffectCount(owner, effectId) >= MAX_OWN_SAME_EFFECT_COUNT) First(effect => IsOf(effect, owner, effectId))?.Dispose();
-        if (targetTransform.IfAlive() is { } target && GetTargetEffectCount(target, effectId) >= MAX_TARGET_SAME_EFFECT_COUNT) First(effect => IsAt(effect, target, effectId))?.Dispose();
+        if (ownerTransform.IfAlive() is { } owner && GetOwnerEffectCount(owner, effectId) >= MAX_OWN_SAME_EFFECT_COUNT)
+            First(effect => IsOf(effect, owner, effectId))?.Dispose();
+        if (targetTransform.IfAlive() is { } target && GetTargetEffectCount(target, effectId) >= MAX_TARGET_SAME_EFFECT_COUNT)
+            First(effect => IsAt(effect, target, effectId))?.Dispose();
         if (PopEffect(effectId) is not { Valid: true } effect) return -1;
         effect.Play(ownerTransform, targetTransform, bulletTransform, ignoreTimescale, fixFloor, lookType, mirrorable, forceLayer);
         running.Add(effect.InstanceID, effect);
@@ -40,10 +47,12 @@ public partial class EffectManager
     }
 
     /// <summary>Loads the effect first if need be. What was meant for somebody who has gone by then isn't played.</summary>
-    public void PlayUnloadEffect(int effectid, Node? selfTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale, bool fixFloor, int lookType, bool mirrorable, string? forceLayer) =>
+    public void PlayUnloadEffect(int effectid, Node? selfTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale,
+        bool fixFloor, int lookType, bool mirrorable, string? forceLayer) =>
         BattlePrecacheManager.Instance.PrecacheEffect(effectid, id =>
         {
-            foreach (var node in (Node?[])[selfTransform, targetTransform, bulletTransform]) if (node is { IsAlive: false } or { IsDoomed: true }) return;
+            foreach (var node in (Node?[])[selfTransform, targetTransform, bulletTransform])
+                if (node is { IsAlive: false } or { IsDoomed: true }) return;
             PlayEffect(id, selfTransform, targetTransform, bulletTransform, ignoreTimescale, fixFloor, lookType, mirrorable, forceLayer);
         });
 
@@ -51,7 +60,8 @@ public partial class EffectManager
     public Node? CreateEffectGo(string effectName) => BattlePrecacheManager.Instance.PopAssetGo(effectName);
 
     static bool IsOf(Effect effect, Node owner, int id) => effect.EffectID == id && effect.OwnerTransform == owner && !effect.IsDisposed;
-    static bool IsAt(Effect effect, Node target, int id) => effect.EffectID == id && effect.TargetTransform == target && !effect.IsDisposed;
+    static bool IsAt(Effect effect, Node target, int id) => effect.EffectID == id && effect.TargetTransform == target
+        && !effect.IsDisposed;
     Effect? First(Predicate<Effect> which)
     {
         foreach (var effect in running.Values) if (which(effect)) return effect;
@@ -77,10 +87,14 @@ public partial class EffectManager
     {
         foreach (var effect in running.Values.ToArray()) if (!effect.IsDisposed && which(effect)) then(effect);
     }
-    static Predicate<Effect> Owned(Fighter fighter) => fighter.Ctrl?.Node is { } node ? effect => effect.OwnerTransform == node : _ => false;
+    static Predicate<Effect> Owned(Fighter fighter) =>
+        fighter.Ctrl?.Node is { } node ? effect => effect.OwnerTransform == node : _ => false;
 
     /// <param name="selfOnly">Leaves alone what sits on its own caster.</param>
-    public void RemoveEffectByInstanceID(int instanceID, bool selfOnly) { if (running.TryGetValue(instanceID, out var effect) && !(selfOnly && IsEffectSelf(effect))) effect.Dispose(); }
+    public void RemoveEffectByInstanceID(int instanceID, bool selfOnly)
+    {
+        if (running.TryGetValue(instanceID, out var effect) && !(selfOnly && IsEffectSelf(effect))) effect.Dispose();
+    }
     internal bool IsEndless(int instanceID) => running.TryGetValue(instanceID, out var effect) && effect.MaxLifeTime <= 0;
     public static bool IsEffectSelf(Effect eft) => eft.FollowType is Effect_Follow_Self or Effect_Follow_Self_Bloodbar
         || eft is { FollowType: Effect_Follow_None, TargetType: Effect_Target_Self or Effect_Target_Self_Floor };
@@ -97,14 +111,18 @@ public partial class EffectManager
 
     public void HideEffectByInstanceId(int instanceid) { if (running.TryGetValue(instanceid, out var effect)) effect.Hide(); }
     public void UnHideEffectByInstanceId(int instanceid) { if (running.TryGetValue(instanceid, out var effect)) effect.UnHide(); }
-    public void OnFullScreenEffectStart() => ForEach(effect => effect.RunningOption is { hideOnUltraSkill: true }, effect => effect.Hide());
-    public void OnFullScreenEffectEnd() => ForEach(effect => effect.RunningOption is { hideOnUltraSkill: true }, effect => effect.UnHide());
+    public void OnFullScreenEffectStart() =>
+        ForEach(effect => effect.RunningOption is { hideOnUltraSkill: true }, effect => effect.Hide());
+    public void OnFullScreenEffectEnd() =>
+        ForEach(effect => effect.RunningOption is { hideOnUltraSkill: true }, effect => effect.UnHide());
 
     public void PreloadCommonEffects()
     {
         var config = BattleConfig.Instance;
-        var own = new[] { config.castSkillOption.manualSkillStartEffect, config.castSkillOption.ultraSkillStartEffect, config.hitFlyEffect, config.hitFlyImpulseEffect };
-        BattlePrecacheManager.Instance.PrecacheEffects([.. Enum.GetValues<CommonEffectID>().Select(id => (int)id).Concat(own.Where(id => id > 0)).Distinct()]);
+        var own = new[] { config.castSkillOption.manualSkillStartEffect, config.castSkillOption.ultraSkillStartEffect, config.hitFlyEffect,
+            config.hitFlyImpulseEffect };
+        BattlePrecacheManager.Instance.PrecacheEffects(
+            [.. Enum.GetValues<CommonEffectID>().Select(id => (int)id).Concat(own.Where(id => id > 0)).Distinct()]);
     }
 
     public void Clear()

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>Lets the picture of its camera rush towards the middle, as long as it is switched on. Whoever adds it switches it on.</summary>
+/// <summary>
+/// Lets the picture of its camera rush towards the middle, as long as it is switched on. Whoever adds it switches it on.
+/// </summary>
 public sealed class RadialBlurEffectMgr : Component
 {
     /// <summary>How far a camera blurs at the usual strength.</summary>
@@ -30,7 +32,9 @@ public class CameraGrey : Component
 /// <summary>The same by its other name.</summary>
 public sealed class CameraBlur : CameraGrey;
 
-/// <summary>One picture for all cameras that are seen on the interface instead of the screen. It is there as long as anybody holds it.</summary>
+/// <summary>
+/// One picture for all cameras that are seen on the interface instead of the screen. It is there as long as anybody holds it.
+/// </summary>
 public static class PostEffectHelper
 {
     static int sharedRenderTextureRefCount;

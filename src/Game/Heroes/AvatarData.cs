@@ -12,7 +12,8 @@ public sealed class AvatarData
     /// <summary>The model's name.</summary>
     public readonly string prefab = "";
     public readonly float scale;
-    public readonly string bodyTexture = "", headTexture = "", leftWeapon = "", rightWeapon = "", leftWeaponNode = "", rightWeaponNode = "", weaponTexture = "";
+    public readonly string bodyTexture = "", headTexture = "", leftWeapon = "", rightWeapon = "", leftWeaponNode = "",
+        rightWeaponNode = "", weaponTexture = "";
     /// <summary>Effects that are shown from the start.</summary>
     public readonly int[]? initEffects;
     public readonly bool valid;
@@ -25,11 +26,13 @@ public sealed class AvatarData
         bloodBarPos = new Vector2(row.BloodBarX, row.BloodBarY) * 0.01f;
         (prefab, scale) = (row.AvatarPrefab ?? "", row.AvatarScale / 10000f);
         (bodyTexture, headTexture, weaponTexture) = (row.BodyTexture ?? "", row.HeadTexture ?? "", row.WeaponTexture ?? "");
-        (leftWeapon, rightWeapon, leftWeaponNode, rightWeaponNode) = (row.LeftWeapon ?? "", row.RightWeapon ?? "", row.LeftWeaponNode ?? "", row.RightWeaponNode ?? "");
+        (leftWeapon, rightWeapon, leftWeaponNode, rightWeaponNode) =
+            (row.LeftWeapon ?? "", row.RightWeapon ?? "", row.LeftWeaponNode ?? "", row.RightWeaponNode ?? "");
         initEffects = StringUtil.split2Int(row.Effects, ',');
         valid = true;
     }
 
     /// <summary>The dressed-up variant of a model that pages show.</summary>
-    internal static string ShowName(string? prefab) => (prefab ?? "").Replace("Skin", "heroshow", StringComparison.Ordinal).Replace("skin", "heroshow", StringComparison.Ordinal);
+    internal static string ShowName(string? prefab) =>
+        (prefab ?? "").Replace("Skin", "heroshow", StringComparison.Ordinal).Replace("skin", "heroshow", StringComparison.Ordinal);
 }

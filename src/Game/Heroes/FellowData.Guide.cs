@@ -14,11 +14,17 @@ partial class FellowData
     const int fourthMember = 9008, fifthMember = 9020;
 
     public FellowGuideInfo GetFellowGuideInfo(int id) => new() { upstar = GetFellow(id)?.CanStarUp(false) ?? false };
-    public bool GetHaveFellowGuideInfo(int id) => GetFellowGuideInfo(id) is var info && (info.upstar || info.upstage || (info.equip?.Contains(true) ?? false));
+    public bool GetHaveFellowGuideInfo(int id) =>
+        GetFellowGuideInfo(id) is var info && (info.upstar || info.upstage || (info.equip?.Contains(true) ?? false));
     public bool GetAllFellowGuideState() => heroes.Exists(hero => GetHaveFellowGuideInfo(hero.ID));
 
     static bool IsNeedSortForTutorial(PlayerActor actor) =>
-        GameMgr.Player.FightTeamData.Shown?.ActorNumInTeam switch { 4 => actor.ID == fifthMember, 3 => actor.ID == fourthMember, _ => false };
+        GameMgr.Player.FightTeamData.Shown?.ActorNumInTeam switch
+        {
+            4 => actor.ID == fifthMember,
+            3 => actor.ID == fourthMember,
+            _ => false,
+        };
     static List<PlayerActor> SortForTutorial(List<PlayerActor> list) => list is [.. var others, var last] ? [last, .. others] : [];
 
     /// <summary>Whoever is not in the line-up.</summary>

@@ -25,7 +25,10 @@ public sealed partial class FellowData : IDisposable
 
     readonly List<PlayerActor> heroes = [], others = [];
 
-    public FellowData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) AskForSkillPointsAgain(); });
+    public FellowData() => Listen(this, EID_SERVER_TIME_NOTIFY, e =>
+    {
+        if (e.Code == TimeInfo.GAME_RESET_HOUR) AskForSkillPointsAgain();
+    });
 
     public int Count => heroes.Count;
     public PlayerActor? this[int index] => (uint)index < (uint)heroes.Count ? heroes[index] : null;
@@ -56,7 +59,8 @@ public sealed partial class FellowData : IDisposable
     public PlayerActor[] GetExpeditionClassifiedFellow(int type) => [.. GetClassifiedFellow(type).Where(CanGoOnExpedition)];
     public PlayerActor[] GetAllExpeditionFellow() => [.. heroes.Where(CanGoOnExpedition)];
     public int GetFreeFellowNum() => heroes.Count(hero => hero.FellowState == HeroPlayerActor.FELLOW_STATE_FREE);
-    public int GetFellowsCountByS(bool isSFellow) => heroes.Count(hero => !isSFellow || EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark));
+    public int GetFellowsCountByS(bool isSFellow) =>
+        heroes.Count(hero => !isSFellow || EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark));
 
     /// <summary>A full list has arrived: questions are answered from memory.</summary>
     public bool IsGotFellowList { get; set; }
@@ -86,7 +90,8 @@ public sealed partial class FellowData : IDisposable
     void Fill(HeroPlayerActor hero, Record record)
     {
         hero.IsLocalPlayerFellow = true;
-        (hero.Exp, hero.Level, hero.Star, hero.Angle, hero.Quality) = (record.Exp, record.Level, record.Star, record.Angle, record.Quality);
+        (hero.Exp, hero.Level, hero.Star, hero.Angle, hero.Quality) =
+            (record.Exp, record.Level, record.Star, record.Angle, record.Quality);
         SetSkills(hero, record.Skills);
         foreach (var entry in record.Potential ?? [])
             if (entry is [var attribute, var value, ..]) hero.PotentialData.SetAttr(attribute, value);
@@ -106,7 +111,8 @@ public sealed partial class FellowData : IDisposable
     {
         // Working out a power can mark another hero as changed, so all of them are settled before they are compared.
         var order = heroes.ConvertAll(hero => (Hero: hero, Power: hero.CompareCombatPower));
-        Common.ExchangeSort(order, (one, other) => one.Hero.PrepareFight != other.Hero.PrepareFight ? one.Hero.PrepareFight : one.Power > other.Power);
+        Common.ExchangeSort(order,
+            (one, other) => one.Hero.PrepareFight != other.Hero.PrepareFight ? one.Hero.PrepareFight : one.Power > other.Power);
         for (var i = 0; i < order.Count; i++) heroes[i] = order[i].Hero;
     }
 
@@ -121,7 +127,8 @@ public sealed partial class FellowData : IDisposable
     {
         RemoveFellow();
         foreach (var role in DataTableMgr.Instance.Rows<RoleTable>())
-            if (role.id is >= firstHero and <= lastHero && !ContainsID(role.id) && GetFellowNotHave(role.id) is null) others.Add(PlayerActor.CreatePlayerActor(role.id));
+            if (role.id is >= firstHero and <= lastHero && !ContainsID(role.id) && GetFellowNotHave(role.id) is null)
+                others.Add(PlayerActor.CreatePlayerActor(role.id));
         SortUnHaveFellow();
     }
     /// <summary>Whoever has joined is no longer among those that could be won.</summary>
@@ -152,7 +159,8 @@ public sealed partial class FellowData : IDisposable
             Sort();
             EventMgr.Raise(EID_TASK_SUMMON_FELLOW, 1);
             AchievementForApple.Instance.ReportArchivement(AchievementType.FellowCount, heroes.Count);
-            if (EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(item.RoleMark)) AchievementForApple.Instance.ReportArchivement(AchievementType.SFellowCount, GetFellowsCountByS(true));
+            if (EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(item.RoleMark))
+                AchievementForApple.Instance.ReportArchivement(AchievementType.SFellowCount, GetFellowsCountByS(true));
         }
         if (!IsGotFellowList) return;
         foreach (var hero in heroes)

@@ -11,8 +11,11 @@ static class HeroMarks
 
     [MarkHost] internal static PlayerActor? Hero(int id) => Roster.GetFellow(id);
 
-    [Mark(ERD_FELLOW_TOP)] internal static int Recruits() => Roster.GetAllFellowNotHave(0).Count(hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_COMBINE, hero.ID));
-    [Mark(ERD_FELLOW_ITEM_LIST_COMBINE)] internal static bool Recruit(int id) => !Roster.ContainsID(id) && Roster.GetFellowNotHave(id) is { } hero && hero.Soul >= hero.SoulToFellow;
+    [Mark(ERD_FELLOW_TOP)]
+    internal static int Recruits() => Roster.GetAllFellowNotHave(0).Count(hero => RedPointMgr.Lit(ERD_FELLOW_ITEM_LIST_COMBINE, hero.ID));
+    [Mark(ERD_FELLOW_ITEM_LIST_COMBINE)]
+    internal static bool Recruit(int id) => !Roster.ContainsID(id) && Roster.GetFellowNotHave(id) is { } hero
+        && hero.Soul >= hero.SoulToFellow;
 
     /// <summary>Not for the first steps: the young are only marked when they fall behind.</summary>
     internal static bool Behind(int level, int most) => most - level >= (level <= 20 ? 3 : level <= 30 ? 2 : 1);
@@ -26,36 +29,45 @@ static class HeroMarks
     }
 
     [Mark(ERD_FELLOW_QUALITY_UP)]
-    internal static bool QualityUp(PlayerActor hero) => hero.Quality < lastMarkedQuality && hero.Level >= hero.QualityData.LevelLimit && Player.Gold >= hero.QualityUpMoneyCount
+    internal static bool QualityUp(PlayerActor hero) => hero.Quality < lastMarkedQuality && hero.Level >= hero.QualityData.LevelLimit
+        && Player.Gold >= hero.QualityUpMoneyCount
         && hero.QualityData.Materials.TrueForAll(material => Player.Inventory.GetItemQuantity(material.ID) >= material.Count);
 
     [Mark(ERD_FELLOW_START_UP)]
-    internal static bool StarUp(PlayerActor hero) => hero.Star < hero.MaxStar && Player.Gold >= hero.StarUpGold && hero.Soul >= SoulInfo.Instance.GetSoul(hero.ID, hero.Star);
+    internal static bool StarUp(PlayerActor hero) => hero.Star < hero.MaxStar && Player.Gold >= hero.StarUpGold
+        && hero.Soul >= SoulInfo.Instance.GetSoul(hero.ID, hero.Star);
 
     /// <summary>The ultimate skill is not marked.</summary>
     [Mark(ERD_FELLOW_SKILL_UP)]
     internal static int SkillUp(PlayerActor hero) => Roster.SkillPoint < 1 ? 0 :
-        Enumerable.Range(0, 3).Count(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill && Behind(skill.Level, hero.GetMaxSkillLevel(seq)) && hero.CanSkillUp(seq, false));
+        Enumerable.Range(0, 3).Count(seq => hero.IsSkillUnLocked(seq) && hero.GetSkill(seq) is { } skill
+            && Behind(skill.Level, hero.GetMaxSkillLevel(seq)) && hero.CanSkillUp(seq, false));
 
     /// <summary>By the three levels of stimulation, of which the last two also cost money.</summary>
     [Mark(ERD_FELLOW_POTENTIAL_UP)]
     internal static int Stimulate(PlayerActor hero)
     {
-        if (!Player.FunctionOpen.CheckFunction(FunctionID.FellowPotential) || hero.PotentialData is not { } potential || potential.IsAllAttrMax()) return 0;
+        if (!Player.FunctionOpen.CheckFunction(FunctionID.FellowPotential) || hero.PotentialData is not { } potential
+            || potential.IsAllAttrMax()) return 0;
         var hearts = Player.Inventory.GetItemQuantity((int)EItemID.SEA_HEART);
-        return Enumerable.Range(1, 3).Count(level => hearts > 0 && RolePotentialData.GetStamulateNeed(hero.RoleMark, level) is { Count: > 0 } price && hearts >= price[0].Count
+        return Enumerable.Range(1, 3).Count(level => hearts > 0
+            && RolePotentialData.GetStamulateNeed(hero.RoleMark, level) is { Count: > 0 } price && hearts >= price[0].Count
             && (level == 1 || price.Count > 1 && (level == 2 ? Player.Gold : Player.Credit) > price[1].Count));
     }
 
     [Mark(ERD_FELLOW_ITEM_LIST_GREW)]
-    internal static int Grow(PlayerActor hero) => Lit(hero, ERD_FELLOW_QUALITY_UP, ERD_FELLOW_START_UP, ERD_FELLOW_LEVEL_UP, ERD_FELLOW_SKILL_UP, EID_HAVE_RELATIONS_CAN_ACTIVE);
+    internal static int Grow(PlayerActor hero) =>
+        Lit(hero, ERD_FELLOW_QUALITY_UP, ERD_FELLOW_START_UP, ERD_FELLOW_LEVEL_UP, ERD_FELLOW_SKILL_UP, EID_HAVE_RELATIONS_CAN_ACTIVE);
     [Mark(ERD_FELLOW_ITEM_IN_TEAM)]
     internal static int GrowInTeam(PlayerActor hero) => Lit(hero, ERD_FELLOW_QUALITY_UP, ERD_FELLOW_START_UP);
     static int Lit(PlayerActor hero, params int[] marks) => hero.PrepareFight ? marks.Count(mark => RedPointMgr.Lit(mark, hero.ID)) : 0;
 
     [Mark(EID_HAVE_RELATIONS_CAN_ACTIVE)]
-    internal static bool Bonds(PlayerActor hero) => hero.FellowRelation?.CurRelationItems.Exists(bond => RedPointMgr.Lit(EID_RELATION_CAN_ACTIVE, hero.ID, bond.RelationItemID)) ?? false;
+    internal static bool Bonds(PlayerActor hero) =>
+        hero.FellowRelation?.CurRelationItems.Exists(bond => RedPointMgr.Lit(EID_RELATION_CAN_ACTIVE, hero.ID, bond.RelationItemID))
+            ?? false;
     [Mark(EID_RELATION_CAN_ACTIVE)]
     internal static bool Bond(PlayerActor hero, int partner) =>
-        VirtualItem.GetItemType(partner) is 0 or (int)EItemType.FELLOW && hero.FellowRelation?.GetRelationItemById(partner) is { IsCanActivated: true, IsActivated: false };
+        VirtualItem.GetItemType(partner) is 0 or (int)EItemType.FELLOW
+            && hero.FellowRelation?.GetRelationItemById(partner) is { IsCanActivated: true, IsActivated: false };
 }

@@ -6,7 +6,8 @@ partial class EnumInfo
     [Scripted("EnumInfo.PlayerActor12AttrInfo")]
     public static class PlayerActor12AttrInfo
     {
-        public const int Attr_Power = 1, Attr_Agility = 2, Attr_Intelligence = 3, Attr_Life = 4, Attr_Attack = 5, Attr_MagicAttack = 6, Attr_Defense = 7,
+        public const int Attr_Power = 1, Attr_Agility = 2, Attr_Intelligence = 3, Attr_Life = 4, Attr_Attack = 5,
+            Attr_MagicAttack = 6, Attr_Defense = 7,
             Attr_MagicDefense = 8, Attr_Physique = 22, Attr_Perception = 23, MainAttr1Count = 5, NextAttr2Count = 5, MaxAttrCount = 10;
         /// <summary>The main attributes, and those that follow from them.</summary>
         public static readonly List<int> MainAttr1List = [Attr_Power, Attr_Agility, Attr_Intelligence, Attr_Physique, Attr_Perception],
@@ -16,7 +17,8 @@ partial class EnumInfo
     [Scripted("EnumInfo.PlayerActorSkillInfo")]
     public static class PlayerActorSkillInfo
     {
-        public const int SeqSkill0 = 0, SeqSkill1 = 1, SeqSkill2 = 2, SeqSkill3 = 3, Skill1OpenQuality = 4, Skill2OpenQuality = 7, SkillNum = 4;
+        public const int SeqSkill0 = 0, SeqSkill1 = 1, SeqSkill2 = 2, SeqSkill3 = 3, Skill1OpenQuality = 4,
+            Skill2OpenQuality = 7, SkillNum = 4;
     }
 
     [Scripted("EnumInfo.PlayerActorStarInfo")]
@@ -29,7 +31,8 @@ partial class EnumInfo
     public static class PlayerActorAdjutantInfo
     {
         static readonly FromTables<int> cabins = new(tables => tables.GetTableByName("adjutant_cabin")?.Count ?? 4),
-            trainSteps = new(tables => tables.GetAdjutantCabinMasterTable(1)?.data.Count ?? 0), starSteps = new(tables => tables.GetAdjutantCabinMasterTable(2)?.data.Count ?? 0);
+            trainSteps = new(tables => tables.GetAdjutantCabinMasterTable(1)?.data.Count ?? 0),
+            starSteps = new(tables => tables.GetAdjutantCabinMasterTable(2)?.data.Count ?? 0);
 
         public static int MaxCabinItemCount => cabins.Value;
         public static int MaxTrainMasterLevel => trainSteps.Value;

@@ -8,7 +8,8 @@ partial class HeroPlayerActor
         Attr_Power or Attr_Agility or Attr_Intelligence or Attr_Physique or Attr_Perception => Full(id, Grown(id)),
         // Bonds, gear and ships help whoever stands in the line-up.
         Attr_Attack or Attr_Defense or Attr_MagicAttack or Attr_MagicDefense =>
-            FellowState == FELLOW_STATE_IN_TEAM ? Full(id, Derived(id), PotentialData.GetAttr(id)) : Derived(id) + PotentialData.GetAttr(id),
+            FellowState == FELLOW_STATE_IN_TEAM ? Full(id, Derived(id), PotentialData.GetAttr(id))
+                : Derived(id) + PotentialData.GetAttr(id),
         Attr_Crit => Full(id, Role.GetAttr(id)),
         Attr_Accuracy => Full(id, 0.99f),
         Attr_Dodge or Attr_Counter or Attr_Heal or Attr_MagicPenetration => Full(id, 0),
@@ -28,7 +29,8 @@ partial class HeroPlayerActor
     }
 
     float Scale(int id) =>
-        EquipmentNew.GetGroupAttScale(id) + 1 + ShipAdd!.GetAttScale(id) + EquipmentNew.GetExclusiveAttScale(id) + AdjutantData.GetAttributeAddProportion(id);
+        EquipmentNew.GetGroupAttScale(id) + 1 + ShipAdd!.GetAttScale(id) + EquipmentNew.GetExclusiveAttScale(id)
+            + AdjutantData.GetAttributeAddProportion(id);
 
     /// <summary>The one attribute in double precision, and whole whatever the hero does. Halves go to the even number.</summary>
     public override int Life

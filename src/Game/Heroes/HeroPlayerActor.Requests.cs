@@ -22,7 +22,8 @@ partial class HeroPlayerActor
     public override int RequestAllEquipUp()
     {
         if (growth.Busy) return 0;
-        var worn = EquipmentNew.CurEquipItem.OfType<EquipItemNew>().Select(piece => (piece.EquipID, Answer: piece.CanEquipLevelUp())).ToArray();
+        var worn = EquipmentNew.CurEquipItem.OfType<EquipItemNew>()
+            .Select(piece => (piece.EquipID, Answer: piece.CanEquipLevelUp())).ToArray();
         var ready = worn.Where(piece => piece.Answer == 0).Select(piece => (JsonValue)piece.EquipID).ToArray();
         if (ready.Length == 0)
         {
@@ -82,7 +83,8 @@ partial class HeroPlayerActor
         }
         if (growth.Busy) return 1;
         SaveCurrentAttr();
-        return new Gate().Send("auto_fellow_level", [ID, level, exp, Counts(items), max], reply => Grow(reply.Int(1), reply.Int(2), reply[3]), done: EID_UI_FELLOW_REFRESH);
+        return new Gate().Send("auto_fellow_level", [ID, level, exp, Counts(items), max],
+            reply => Grow(reply.Int(1), reply.Int(2), reply[3]), done: EID_UI_FELLOW_REFRESH);
     }
 
     public override int RequestUsePotion(VirtualItem[]? items)
@@ -94,7 +96,8 @@ partial class HeroPlayerActor
             return 2;
         }
         SaveCurrentAttr();
-        return potions.Send("up_fellow_exp_more", [ID, Counts(items)], reply => Grow(reply.Int(0), reply.Int(1), reply[2]), done: EID_USE_POTION);
+        return potions.Send("up_fellow_exp_more", [ID, Counts(items)], reply => Grow(reply.Int(0), reply.Int(1), reply[2]),
+            done: EID_USE_POTION);
     }
 
     void Grow(int level, int exp, JsonValue used)

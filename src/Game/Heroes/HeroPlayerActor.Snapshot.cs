@@ -2,24 +2,29 @@ using System.Globalization;
 
 namespace Velmora.Game;
 
-// The one form in which a hero travels: into battles, to the server, and to other players. It holds what makes him, not what follows from it:
+// The one form in which a hero travels: into battles, to the server, and to
+// other players. It holds what makes him, not what follows from it:
 // [id, [level, star, angle, quality, potential, skill levels], equipment, gem, adjutants, badge, bonds]
 partial class HeroPlayerActor
 {
     static readonly int[] potentialOrder = [Attr_Life, Attr_Attack, Attr_Defense, Attr_MagicAttack, Attr_MagicDefense];
 
-    public override JsonValue ToJson() => JsonValue.List(ID, BaseToJson(), EquipToJson(), GemToJson(), AdjutantToJson(), BadgeToJson(), RelationDataToJson());
+    public override JsonValue ToJson() =>
+        JsonValue.List(ID, BaseToJson(), EquipToJson(), GemToJson(), AdjutantToJson(), BadgeToJson(), RelationDataToJson());
     public override JsonValue BaseToJson() => JsonValue.List(Level, Star, Angle, Quality, PotentialToJson(), SkillLevelsToJson());
 
     public JsonValue PotentialToJson() => PotentialOf(this);
     static JsonValue PotentialOf(PlayerActor hero) =>
-        JsonValue.ListOf(potentialOrder.Where(id => hero.PotentialData?.GetAttr(id) > 0).Select(id => JsonValue.List(id, hero.PotentialData!.GetAttr(id))));
+        JsonValue.ListOf(potentialOrder.Where(id => hero.PotentialData?.GetAttr(id) > 0)
+            .Select(id => JsonValue.List(id, hero.PotentialData!.GetAttr(id))));
     public JsonValue SkillLevelsToJson() => JsonValue.ListOf(SkillInSeq.Select(skill => (JsonValue)(skill?.Level ?? 0)));
 
     public JsonValue EquipToJson() => JsonValue.ListOf(EquipmentNew.CurEquipItem.OfType<EquipItemNew>().Select(piece => JsonValue.List(
-        piece.ID, piece.EquipLevel, piece.EquipRefineCount, piece.BreakthroughLevel, JsonValue.ListOf(piece.EnchantData.BuffLevelDic.Select(buff => JsonValue.List(buff.Key, buff.Value))))));
+        piece.ID, piece.EquipLevel, piece.EquipRefineCount, piece.BreakthroughLevel,
+        JsonValue.ListOf(piece.EnchantData.BuffLevelDic.Select(buff => JsonValue.List(buff.Key, buff.Value))))));
 
-    public JsonValue GemToJson() => gem is null ? JsonValue.List() : JsonValue.List(JsonValue.List(gem.ID, JsonValue.List(gem.BlessMainAttr, gem.BlessFightAttr), gem.Level));
+    public JsonValue GemToJson() => gem is null ? JsonValue.List()
+        : JsonValue.List(JsonValue.List(gem.ID, JsonValue.List(gem.BlessMainAttr, gem.BlessFightAttr), gem.Level));
 
     public JsonValue AdjutantToJson()
     {
@@ -32,12 +37,14 @@ partial class HeroPlayerActor
         return all;
     }
 
-    public JsonValue BadgeToJson() => BadgeItem is not { } badge ? JsonValue.List() : JsonValue.List(badge.ID, badge.Level, badge.EnchantId);
+    public JsonValue BadgeToJson() =>
+        BadgeItem is not { } badge ? JsonValue.List() : JsonValue.List(badge.ID, badge.Level, badge.EnchantId);
 
     /// <summary>The partners with their stars.</summary>
     public JsonValue RelationDataToJson()
     {
-        if (!IsLocalPlayerFellow) return JsonValue.ListOf((RemoteRelationFellowInfo ?? []).Select(partner => JsonValue.List(partner[0], partner[1])));
+        if (!IsLocalPlayerFellow)
+            return JsonValue.ListOf((RemoteRelationFellowInfo ?? []).Select(partner => JsonValue.List(partner[0], partner[1])));
         var all = JsonValue.List();
         foreach (var bond in FellowRelation.CurRelationItems)
             if (bond.IsActivated && bond.CurrentRelationAttribute is { ConditionType: RelationAttributeItem.TYPE_FELLOW_STAR } step
@@ -46,10 +53,13 @@ partial class HeroPlayerActor
         return all;
     }
 
-    /// <summary>What travels beside the heroes, once for a whole team: [sailed ship, [[ship, level, [[part, level] …]] …], expedition ship]</summary>
+    /// <summary>
+    /// What travels beside the heroes, once for a whole team: [sailed ship, [[ship, level, [[part, level] …]] …], expedition ship]
+    /// </summary>
     public override JsonValue ShipDataToJson() => ShipAdd?.UnlockShips is not { } ships ? JsonValue.List() : JsonValue.List(
         ships.Find(ship => ship.IsAction)?.ID ?? 0,
-        JsonValue.ListOf(ships.Select(ship => JsonValue.List(ship.ID, ship.ShipLevel, JsonValue.ListOf(ship.ShipParts.Select(part => JsonValue.List(part.ID, part.ShipPartLevel)))))),
+        JsonValue.ListOf(ships.Select(ship => JsonValue.List(ship.ID, ship.ShipLevel,
+            JsonValue.ListOf(ship.ShipParts.Select(part => JsonValue.List(part.ID, part.ShipPartLevel)))))),
         IsLocalPlayerFellow ? GameMgr.Player.ExpeditionMgr.CurrentShip?.ID ?? 0 : RemoteActorExpeditionShipId);
 
     public override void ParseBaseData(JsonValue data)
@@ -68,7 +78,8 @@ partial class HeroPlayerActor
         if (data.IsNone) _ = data.Elements();
         if (data.Kind == JsonKind.List) foreach (var pair in data) hero.PotentialData?.SetAttr((int)pair.Long(0), (int)pair.Long(1));
         else foreach (var (key, value) in data.Pairs)
-            hero.PotentialData?.SetAttr(int.TryParse(key, CultureInfo.InvariantCulture, out var id) ? id : throw Wrong(data, $"\"{key}\" is no attribute"), (int)value.Long());
+            hero.PotentialData?.SetAttr(int.TryParse(key, CultureInfo.InvariantCulture, out var id) ? id
+                : throw Wrong(data, $"\"{key}\" is no attribute"), (int)value.Long());
     }
 
     public void ParseSkillLevelsData(JsonValue data)
@@ -78,7 +89,10 @@ partial class HeroPlayerActor
             if (GetSkill(seq) is { } skill) skill.Level = (int)levels[seq].Long();
     }
 
-    /// <summary>Each entry goes to the slot of its position, so pieces come back in other slots than they were written from; what they add stays the same.</summary>
+    /// <summary>
+    /// Each entry goes to the slot of its position, so pieces come back in other
+    /// slots than they were written from; what they add stays the same.
+    /// </summary>
     public override void ParseEquipData(JsonValue data)
     {
         var entries = data.Elements();
@@ -92,7 +106,10 @@ partial class HeroPlayerActor
 
     static EquipItemNew Piece(JsonValue entry)
     {
-        var piece = new EquipItemNew((int)entry.Long(0), (int)entry.Long(1)) { EquipRefineCount = (int)entry.Long(2), BreakthroughLevel = (int)entry.Long(3, 0) };
+        var piece = new EquipItemNew((int)entry.Long(0), (int)entry.Long(1))
+        {
+            EquipRefineCount = (int)entry.Long(2), BreakthroughLevel = (int)entry.Long(3, 0),
+        };
         foreach (var buff in entry[4])
             if (!piece.EnchantData.BuffLevelDic.TryAdd((int)buff.Long(0), (int)buff.Long(1))) throw Wrong(buff, "the same crystal twice");
         return piece;
@@ -141,7 +158,8 @@ partial class HeroPlayerActor
     public override void ParseRelationData(JsonValue data)
     {
         if (data.Elements().Count == 0) return;
-        RemoteRelationFellowInfo = [.. data.Select(partner => partner is { Kind: JsonKind.Map, Count: > 0 } ? new[] { (int)partner.Pair(0).Value.Long(), 1 } : [(int)partner.Long(0), (int)partner.Long(1)])];
+        RemoteRelationFellowInfo = [.. data.Select(partner => partner is { Kind: JsonKind.Map, Count: > 0 }
+            ? new[] { (int)partner.Pair(0).Value.Long(), 1 } : [(int)partner.Long(0), (int)partner.Long(1)])];
         ActivateAllBonds();
     }
 

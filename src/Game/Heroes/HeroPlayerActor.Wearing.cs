@@ -46,11 +46,12 @@ partial class HeroPlayerActor
     List<int>? exclusive;
     /// <summary>Up to six pieces that are made for him.</summary>
     public override List<int> ExclusiveEquip => exclusive ??=
-        [.. DataTableMgr.Instance.Rows<EquipTable>().Where(row => row.ExclusiveId == ID).Take(FellowEquipNew.EQUIPMENT_MAX).Select(row => row.id)];
+        [.. DataTableMgr.Instance.Rows<EquipTable>().Where(row => row.ExclusiveId == ID).Take(FellowEquipNew.EQUIPMENT_MAX)
+            .Select(row => row.id)];
 
     /// <summary>
-    /// Pieces to recommend for a slot: those of the highest quality that the player's progress has opened, beginning with that of the piece worn now,
-    /// and those of the next quality.
+    /// Pieces to recommend for a slot: those of the highest quality that the player's progress has
+    /// opened, beginning with that of the piece worn now, and those of the next quality.
     /// </summary>
     public override List<int> GetRecommendEquipIDs(int currentEquipID, int pos)
     {

@@ -51,7 +51,8 @@ public sealed partial class HeroPlayerActor(int id) : PlayerActor(id)
             if (GetSkill(seq) is { } skill) skill.Level = seq < skillLv.Length ? skillLv[seq] : 0;
     }
 
-    public override void SetAttribute(int level, int star, int quality, int[] skillLv, RolePotentialData potential, int[] equipid, int[] equiplevel)
+    public override void SetAttribute(int level, int star, int quality, int[] skillLv, RolePotentialData potential,
+        int[] equipid, int[] equiplevel)
     {
         SetAttribute(level, star, quality, skillLv);
         this.potential = potential;
@@ -60,7 +61,8 @@ public sealed partial class HeroPlayerActor(int id) : PlayerActor(id)
 
     /// <summary>The third skill begins at level 20, the fourth at 40.</summary>
     public override void SetAttributeWithFullSkill(int level, int star, int quality) =>
-        SetAttribute(level, star, quality, [level, level, quality <= 2 ? 0 : Math.Max(level - 19, 1), quality <= 3 ? 0 : Math.Max(level - 39, 1)]);
+        SetAttribute(level, star, quality,
+            [level, level, quality <= 2 ? 0 : Math.Max(level - 19, 1), quality <= 3 ? 0 : Math.Max(level - 39, 1)]);
 
     protected override void Release()
     {

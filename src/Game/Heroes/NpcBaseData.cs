@@ -32,9 +32,11 @@ public sealed class NpcBaseData
     void ReadFromConfig(int id)
     {
         if (DataTableMgr.Instance.GetNpcTable(id) is not { } row) { Log.oe("NPC配置不存在！ID: " + id); return; }
-        (attack, magicAttack, defence, magicDefence, accuracy) = (row.Attack, row.MagicAttack, row.PhysicsDefense, row.MagicDefense, row.Accuracy / 800f);
+        (attack, magicAttack, defence, magicDefence, accuracy) =
+            (row.Attack, row.MagicAttack, row.PhysicsDefense, row.MagicDefense, row.Accuracy / 800f);
         (fellowId, npcName, level, star, quality, npcType) = (row.NpcId, row.NpcName ?? "", row.Level, row.Star, row.Quality, row.NpcType);
-        (currentMana, currentRage, buffId0, buffId1, currentLife) = (row.InitialSkill, row.InitialSskil, row.InitialBuff01, row.InitialBuff02, row.LifeValue);
+        (currentMana, currentRage, buffId0, buffId1, currentLife) =
+            (row.InitialSkill, row.InitialSskil, row.InitialBuff01, row.InitialBuff02, row.LifeValue);
         if (row.AvatarScale != 0) avatarScale = row.AvatarScale / 10000f;
         (skillLevels, isvalid) = (row.SkillLevels, true);
     }
@@ -54,8 +56,10 @@ public sealed class NpcBaseData
             ?? throw new ArgumentException($"No enemies of group {battleGroup} in the exploration's scene {battleId}");
         return new()
         {
-            attack = row.Attack, magicAttack = row.MagicAttack, defence = row.PhysicsDefense, magicDefence = row.MagicDefense, star = row.NpcStar, quality = row.NpcQuality,
-            buffId0 = row.Buff1, buffId1 = row.Buff2, currentLife = row.Life, isvalid = true, level = World.Current.Platform.Random.Next(row.MinLevel, Math.Max(row.MinLevel, row.MaxLevel)),
+            attack = row.Attack, magicAttack = row.MagicAttack, defence = row.PhysicsDefense, magicDefence = row.MagicDefense,
+            star = row.NpcStar, quality = row.NpcQuality,
+            buffId0 = row.Buff1, buffId1 = row.Buff2, currentLife = row.Life, isvalid = true,
+            level = World.Current.Platform.Random.Next(row.MinLevel, Math.Max(row.MinLevel, row.MaxLevel)),
         };
     }
 }

@@ -99,7 +99,8 @@ public sealed class NpcPlayerActor(int id) : PlayerActor(id)
         for (var seq = 0; seq < AUTO_SKILL_COUNT; seq++)
         {
             if (GetSkill(seq) is not { } skill) continue;
-            skill.Level = skillLvs is null ? (IsSkillUnLocked(seq) ? 1 : 0) : seq < skillLvs.Length ? Math.Min(skillLvs[seq], GetMaxSkillLevel(seq)) : 0;
+            skill.Level = skillLvs is null ? (IsSkillUnLocked(seq) ? 1 : 0)
+                : seq < skillLvs.Length ? Math.Min(skillLvs[seq], GetMaxSkillLevel(seq)) : 0;
         }
     }
 

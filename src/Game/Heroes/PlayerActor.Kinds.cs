@@ -42,7 +42,8 @@ partial class PlayerActor
     public virtual int SoulMax => 0;
     public virtual int SoulToFellow => 0;
     public virtual void SetAttribute(int level, int star, int quality, int[] skillLv) { }
-    public virtual void SetAttribute(int level, int star, int quality, int[] skillLv, RolePotentialData potential, int[] equipid, int[] equiplevel) { }
+    public virtual void SetAttribute(int level, int star, int quality, int[] skillLv, RolePotentialData potential,
+        int[] equipid, int[] equiplevel) { }
     public virtual void SetAttributeWithFullSkill(int level, int star, int quality) { }
     public virtual void LevelUp(int exp) { }
     public virtual void StarUp() { }

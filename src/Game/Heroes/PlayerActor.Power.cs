@@ -3,12 +3,17 @@ namespace Velmora.Game;
 // Attributes and combat power. The server works out the same numbers and replays battles with them: single precision, in this order.
 partial class PlayerActor
 {
-    public const int Attr_Power = 1, Attr_Agility = 2, Attr_Intelligence = 3, Attr_Life = 4, Attr_Attack = 5, Attr_MagicAttack = 6, Attr_Defense = 7, Attr_MagicDefense = 8,
-        Attr_ArmorPenetration = 9, Attr_Crit = 10, Attr_MagicCrit = 11, Attr_CritResistance = 12, Attr_Dodge = 13, Attr_Accuracy = 14, Attr_Lifesteal = 15, Attr_Heal = 16,
-        Attr_Counter = 17, Attr_ManaRegeneration = 18, Attr_RageRegeneration = 19, Attr_SkillLvUp = 20, Attr_MagicPenetration = 21, Attr_Physique = 22, Attr_Perception = 23,
+    public const int Attr_Power = 1, Attr_Agility = 2, Attr_Intelligence = 3, Attr_Life = 4, Attr_Attack = 5, Attr_MagicAttack = 6,
+        Attr_Defense = 7, Attr_MagicDefense = 8,
+        Attr_ArmorPenetration = 9, Attr_Crit = 10, Attr_MagicCrit = 11, Attr_CritResistance = 12, Attr_Dodge = 13, Attr_Accuracy = 14,
+        Attr_Lifesteal = 15, Attr_Heal = 16,
+        Attr_Counter = 17, Attr_ManaRegeneration = 18, Attr_RageRegeneration = 19, Attr_SkillLvUp = 20, Attr_MagicPenetration = 21,
+        Attr_Physique = 22, Attr_Perception = 23,
         s_AttrNum = 23;
 
-    /// <summary>The value of an attribute; shares are fractions. <see cref="Life"/> and <see cref="SkillLvUp"/> are whole numbers of their own.</summary>
+    /// <summary>
+    /// The value of an attribute; shares are fractions. <see cref="Life"/> and <see cref="SkillLvUp"/> are whole numbers of their own.
+    /// </summary>
     protected virtual float Attribute(int id) => 0;
 
     public float Power => Attribute(Attr_Power);
@@ -82,7 +87,9 @@ partial class PlayerActor
 
     /// <summary>The power may have changed since it was last worked out.</summary>
     public bool DataDirty { get; set; }
-    /// <summary>As last worked out. Heroes outside the line-ups keep an old value; to compare, take <see cref="CompareCombatPower"/>.</summary>
+    /// <summary>
+    /// As last worked out. Heroes outside the line-ups keep an old value; to compare, take <see cref="CompareCombatPower"/>.
+    /// </summary>
     public virtual int CombatPower => 0;
     public virtual int CompareCombatPower => 0;
 
@@ -128,7 +135,8 @@ partial class PlayerActor
         return (int)power;
     }
 
-    public int CalculateGemLevelCombatPower() => Gem is not { } gem ? 0 : DataTableMgr.Instance.Rows<TreasureBaseAttrTable>().Where(row => row.id <= gem.Level).Sum(row => row.BaseValue);
+    public int CalculateGemLevelCombatPower() => Gem is not { } gem ? 0
+        : DataTableMgr.Instance.Rows<TreasureBaseAttrTable>().Where(row => row.id <= gem.Level).Sum(row => row.BaseValue);
 
     public int CalculateEquipEnchantCombatPower()
     {
@@ -148,13 +156,20 @@ partial class PlayerActor
 
     // Formulas for the scripts.
     float Worn(int id) => EquipmentNew?.GetAttr(id) ?? 0;
-    public float GetPower(int level, float growDelta) => Role.GetAttr(Attr_Power) + (level - 1) * growDelta + (quality?.Power ?? 0) + Worn(Attr_Power);
-    public float GetAgility(int level, float growDelta) => Role.GetAttr(Attr_Agility) + (level - 1) * growDelta + (quality?.Agility ?? 0) + Worn(Attr_Agility);
-    public float GetIntelligence(int level, float growDelta) => Role.GetAttr(Attr_Intelligence) + (level - 1) * growDelta + (quality?.Magic ?? 0) + Worn(Attr_Intelligence);
+    public float GetPower(int level, float growDelta) =>
+        Role.GetAttr(Attr_Power) + (level - 1) * growDelta + (quality?.Power ?? 0) + Worn(Attr_Power);
+    public float GetAgility(int level, float growDelta) =>
+        Role.GetAttr(Attr_Agility) + (level - 1) * growDelta + (quality?.Agility ?? 0) + Worn(Attr_Agility);
+    public float GetIntelligence(int level, float growDelta) =>
+        Role.GetAttr(Attr_Intelligence) + (level - 1) * growDelta + (quality?.Magic ?? 0) + Worn(Attr_Intelligence);
     public float GetLife(float power) => Role.GetAttr(Attr_Life) + RoleMainAttrFactor.Power2Life * power + Worn(Attr_Life);
-    public float GetAttack(float agility) => Role.GetAttr(Attr_Attack) + RoleMainAttrFactor.Agility2PhysicAttack * agility + Worn(Attr_Attack);
-    public float GetDefense(float physique) => Role.GetAttr(Attr_Defense) + RoleMainAttrFactor.Physique2PhysicDefence * physique + Worn(Attr_Defense);
-    public float GetMagicAttack(float intelligence) => Role.GetAttr(Attr_MagicAttack) + RoleMainAttrFactor.Intelligence2MagicAttack * intelligence + Worn(Attr_MagicAttack);
-    public float GetMagicDefense(float perception) => Role.GetAttr(Attr_MagicDefense) + RoleMainAttrFactor.Perception2MagicDefence * perception + Worn(Attr_MagicDefense);
+    public float GetAttack(float agility) =>
+        Role.GetAttr(Attr_Attack) + RoleMainAttrFactor.Agility2PhysicAttack * agility + Worn(Attr_Attack);
+    public float GetDefense(float physique) =>
+        Role.GetAttr(Attr_Defense) + RoleMainAttrFactor.Physique2PhysicDefence * physique + Worn(Attr_Defense);
+    public float GetMagicAttack(float intelligence) =>
+        Role.GetAttr(Attr_MagicAttack) + RoleMainAttrFactor.Intelligence2MagicAttack * intelligence + Worn(Attr_MagicAttack);
+    public float GetMagicDefense(float perception) =>
+        Role.GetAttr(Attr_MagicDefense) + RoleMainAttrFactor.Perception2MagicDefence * perception + Worn(Attr_MagicDefense);
     public float GetCrit() => Role.GetAttr(Attr_Crit) + Worn(Attr_Crit);
 }

@@ -34,19 +34,27 @@ partial class PlayerActor
     /// <summary>Empties the slots; the sequence keeps its skills.</summary>
     public void CleanSkillData() => skills = null;
 
-    public bool IsSkillUnLocked(int seq) => seq switch { 1 => Quality is >= 4 and <= 24, 2 => Quality is >= 7 and <= 24, _ => seq < AUTO_SKILL_COUNT };
+    public bool IsSkillUnLocked(int seq) => seq switch
+    {
+        1 => Quality is >= 4 and <= 24,
+        2 => Quality is >= 7 and <= 24,
+        _ => seq < AUTO_SKILL_COUNT,
+    };
     public bool IsNeedResetSkill() => Skills?.Any(skill => skill?.Level > 1) ?? false;
     public void SetSkillLevel(int skillSeq, int addLevel) { if (SkillInSeq[skillSeq] is { } skill) skill.Level += addLevel; }
 
     Keyed<SkillUpTable.stSkillUpTableItem>? Steps(int seq) => DataTableMgr.Instance.GetSkillUpTable(RoleMark)?.data[seq];
 
     /// <summary>The highest level that the skill can have at the hero's level.</summary>
-    public int GetMaxSkillLevel(int seq) => Steps(seq)?.Where(step => step.Value.FellowLevel <= Level).Select(step => step.Key).DefaultIfEmpty().Max() ?? 0;
+    public int GetMaxSkillLevel(int seq) =>
+        Steps(seq)?.Where(step => step.Value.FellowLevel <= Level).Select(step => step.Key).DefaultIfEmpty().Max() ?? 0;
     /// <summary>At the highest level that there is. A slot without a skill counts as full.</summary>
-    public bool IsMaxSkillLevel(int seq) => SkillInSeq[seq] is not { } skill || skill.Level >= (Steps(seq)?.Keys.DefaultIfEmpty().Max() ?? 0);
+    public bool IsMaxSkillLevel(int seq) =>
+        SkillInSeq[seq] is not { } skill || skill.Level >= (Steps(seq)?.Keys.DefaultIfEmpty().Max() ?? 0);
     /// <summary>The skill cannot rise now.</summary>
     public bool IsSkillLevelCurMax(int seq) =>
-        seq >= AUTO_SKILL_COUNT || SkillInSeq[seq] is not { } skill || Steps(seq)?[skill.Level + 1] is not { } next || Level < next.FellowLevel;
+        seq >= AUTO_SKILL_COUNT || SkillInSeq[seq] is not { } skill || Steps(seq)?[skill.Level + 1] is not { } next
+            || Level < next.FellowLevel;
 
     public string CanNotSkillUpDes { get; private set; } = "";
     /// <summary>Says why not in <see cref="CanNotSkillUpDes"/>.</summary>

@@ -41,7 +41,8 @@ public partial class PlayerActor : VirtualItem
     public int MainAttributeType => Role.mainAttr;
     public int PositionValue => role is null ? 1 : Role.positionValue;
     public Position_Type PositionRule => role is null ? Position_Type.Position_None
-        : PositionValue < 100 ? Position_Type.Position_Front : PositionValue < 200 ? Position_Type.Position_Middle : Position_Type.Position_Back;
+        : PositionValue < 100 ? Position_Type.Position_Front : PositionValue < 200 ? Position_Type.Position_Middle
+        : Position_Type.Position_Back;
     public int MaxStar => Role.MaxStar;
     public string PowerLevel => Role.powerLevel;
     public string ViabilityLevel => Role.viabilityLevel;
@@ -104,7 +105,10 @@ public partial class PlayerActor : VirtualItem
     public int StarUpGold => SoulInfo.Instance.GetStarUpGold(ID, Star);
     public bool CanReset(int type) => true;
 
-    void ToldIfFighting() { if (GameMgr.Instance?.LocalPlayerInfo is { } player && player.IsFightMember(ID)) player.FightPowerDirty = true; }
+    void ToldIfFighting()
+    {
+        if (GameMgr.Instance?.LocalPlayerInfo is { } player && player.IsFightMember(ID)) player.FightPowerDirty = true;
+    }
 
     // Where he stands.
     /// <summary>0 free, 1 an adjutant, 2 in the line-up.</summary>
@@ -138,18 +142,24 @@ public partial class PlayerActor : VirtualItem
         RemoteRelationFellowInfo = [.. data.Select(entry => new[] { entry[0], entry[1] })];
         ActivateAllBonds();
     }
-    protected void ActivateAllBonds() { foreach (var bond in FellowRelation?.CurRelationItems ?? []) bond.IsChangeRelation = bond.IsActivated = true; }
+    protected void ActivateAllBonds()
+    {
+        foreach (var bond in FellowRelation?.CurRelationItems ?? []) bond.IsChangeRelation = bond.IsActivated = true;
+    }
 
-    /// <param name="conditionType">0 for a partner (a hero with this star, a worn gem, an unlocked ship), otherwise a number of active bonds.</param>
+    /// <param name="conditionType">0 for a partner (a hero with this star, a worn gem,
+    /// an unlocked ship), otherwise a number of active bonds.</param>
     public bool CheckRelationCondition(int conditionType, int conditionItemId, int conditionValue)
     {
-        if (conditionType != RelationAttributeItem.TYPE_FELLOW_STAR) return FellowRelation?.CurRelationItems.Count(bond => bond.IsActivated) >= conditionValue;
+        if (conditionType != RelationAttributeItem.TYPE_FELLOW_STAR)
+            return FellowRelation?.CurRelationItems.Count(bond => bond.IsActivated) >= conditionValue;
         return (EItemType)GetItemType(conditionItemId) switch
         {
             EItemType.GEM => Gem?.ID == conditionItemId,
             EItemType.SHIP => ShipAdd?.UnlockShips?.Exists(ship => ship.ID == conditionItemId) ?? false,
             EItemType.FELLOW when IsLocalPlayerFellow => GameMgr.Player.FellowInventory.GetFellow(conditionItemId)?.Star >= conditionValue,
-            EItemType.FELLOW => RemoteRelationFellowInfo?.Exists(partner => partner[0] == conditionItemId && partner[1] >= conditionValue) ?? false,
+            EItemType.FELLOW =>
+                RemoteRelationFellowInfo?.Exists(partner => partner[0] == conditionItemId && partner[1] >= conditionValue) ?? false,
             _ => false,
         };
     }
@@ -162,7 +172,8 @@ public partial class PlayerActor : VirtualItem
     }
 
     /// <summary>Whoever is in the line-up comes first, then the stronger.</summary>
-    public int CompareTo(PlayerActor other) => PrepareFight != other.PrepareFight ? (other.PrepareFight ? 1 : -1) : other.CombatPower.CompareTo(CombatPower);
+    public int CompareTo(PlayerActor other) => PrepareFight != other.PrepareFight ? (other.PrepareFight ? 1 : -1)
+        : other.CombatPower.CompareTo(CombatPower);
 
     protected override void Release()
     {

@@ -17,10 +17,12 @@ public static class PlayerActorExtend
 
     /// <summary>Calls back with a new instance; not at all when there is no such model.</summary>
     public static void LoadHeroShowAssets(PlayerActor actor, int pageId, ResMgr.GameObjectLoaderCallback? callback) =>
-        CacheResPoolMgr.Instance.LoadModel(GetModelPackageName(actor), GetHeroShowPrefabName(actor), model => OnHeroShowLoaded(model, pageId, callback, actor.AvatarData?.initEffects));
+        CacheResPoolMgr.Instance.LoadModel(GetModelPackageName(actor), GetHeroShowPrefabName(actor),
+            model => OnHeroShowLoaded(model, pageId, callback, actor.AvatarData?.initEffects));
     public static void LoadHeroShowByID(int fellowid, ResMgr.GameObjectLoaderCallback? cb) => LoadHeroShowByID(fellowid, 0, cb);
     public static void LoadHeroShowByID(int fellowid, int pageId, ResMgr.GameObjectLoaderCallback? cb) =>
-        CacheResPoolMgr.Instance.LoadModel(GetModelPackageName(fellowid), GetHeroShowPrefabName(fellowid), model => OnHeroShowLoaded(model, pageId, cb, GetInitEffects(fellowid)));
+        CacheResPoolMgr.Instance.LoadModel(GetModelPackageName(fellowid), GetHeroShowPrefabName(fellowid),
+            model => OnHeroShowLoaded(model, pageId, cb, GetInitEffects(fellowid)));
 
     public static void OnHeroShowLoaded(Node? go, int pageId, ResMgr.GameObjectLoaderCallback? callback, int[]? effects)
     {
@@ -31,9 +33,11 @@ public static class PlayerActorExtend
             foreach (var prop in go.Below<Prop>(inactive: true)) Light(prop.Material, "_RimColor");
         }
         // A model that brings no voice of its own speaks as its number says.
-        if (go.Get<HeroVoice>() is null && int.TryParse(go.Name.AsSpan(go.Name.AsSpan().TrimEnd("0123456789").Length), out var hero)) go.Add(new HeroVoice { voices = HeroCall.Lines(hero) });
+        if (go.Get<HeroVoice>() is null && int.TryParse(go.Name.AsSpan(go.Name.AsSpan().TrimEnd("0123456789").Length), out var hero))
+            go.Add(new HeroVoice { voices = HeroCall.Lines(hero) });
         AvatarSizeData.SetAvatarScale(pageId, go.Name, go);
-        foreach (var effect in effects ?? []) EffectManager.Instance.PlayUnloadEffect(effect, go, null, null, false, false, 0, false, "HeroShow");
+        foreach (var effect in effects ?? [])
+            EffectManager.Instance.PlayUnloadEffect(effect, go, null, null, false, false, 0, false, "HeroShow");
         callback?.Invoke(go);
     }
 

@@ -42,7 +42,8 @@ public sealed class PlayerActorResetData(PlayerActor hero)
     /// <summary>Whatever grows calls this. Nothing is kept yet: every look asks the server.</summary>
     public void ResetGotDataFlag() { }
 
-    public void RequestBackData(int type) => preview.Send("get_reset_fellow_award", [hero.ID, type, 0], Apply, done: EID_FELLOW_RESET_DATA, mode: BodyMode.Xor);
+    public void RequestBackData(int type) =>
+        preview.Send("get_reset_fellow_award", [hero.ID, type, 0], Apply, done: EID_FELLOW_RESET_DATA, mode: BodyMode.Xor);
 
     /// <summary>For each kind [[[type, id, count] …], [[type, id, count] …], cost]: the free reset, then the full one.</summary>
     void Apply(JsonValue reply)

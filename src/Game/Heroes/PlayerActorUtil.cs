@@ -16,11 +16,14 @@ public static class PlayerActorUtil
 
     static RoleTable? Role(int id) => DataTableMgr.Instance.GetRoleTable(id);
 
-    public static int GetQualityRank(int Quality) => Quality is < 1 or > highestQuality ? 1 : Array.FindLastIndex(ranks, first => first <= Quality) + 1;
+    public static int GetQualityRank(int Quality) =>
+        Quality is < 1 or > highestQuality ? 1 : Array.FindLastIndex(ranks, first => first <= Quality) + 1;
     public static int GetMinQualityOfRank(int qualityRank) => ranks[Math.Clamp(qualityRank, 1, ranks.Length) - 1];
-    public static string GetQualityName(int quality) => KeywordsMgr.T("COLOR_NAME_" + colours[GetQualityRank(quality) - 1]) + GetQualityNameTail(quality);
+    public static string GetQualityName(int quality) =>
+        KeywordsMgr.T("COLOR_NAME_" + colours[GetQualityRank(quality) - 1]) + GetQualityNameTail(quality);
     /// <summary>How far above the first quality of its colour: "+2".</summary>
-    public static string GetQualityNameTail(int quality) => quality <= highestQuality && quality - GetMinQualityOfRank(GetQualityRank(quality)) is > 0 and var above ? $"+{above}" : "";
+    public static string GetQualityNameTail(int quality) =>
+        quality <= highestQuality && quality - GetMinQualityOfRank(GetQualityRank(quality)) is > 0 and var above ? $"+{above}" : "";
 
     public static string GetMark(int type) => type switch { 1 => "A", 2 => "S", 3 => "S+", 4 => "SS", 5 => "SSS", _ => "" };
     public static int GetRoleMarkById(int itemId) => Role(itemId)?.FellowABS ?? 0;
@@ -32,7 +35,8 @@ public static class PlayerActorUtil
     public static string GetRoleDescription(int id) => Role(id)?.Description ?? "";
     public static string GetShowFellowResourceName(int fellowId) => Role(fellowId)?.ShowEnemyBossResource ?? "";
     public static string GetHeroShowPrefabName(int fellowid) => AvatarData.ShowName(Avatar(fellowid)?.AvatarPrefab);
-    internal static AvatarTable? Avatar(int hero) => Role(hero) is { AvatarID: not 0 and var avatar } ? DataTableMgr.Instance.GetAvatarTable(avatar) : null;
+    internal static AvatarTable? Avatar(int hero) =>
+        Role(hero) is { AvatarID: not 0 and var avatar } ? DataTableMgr.Instance.GetAvatarTable(avatar) : null;
 
     public static int GetRoleQuality(int id) => DataTableMgr.Instance.GetItemTable(id)?.Quality ?? 1;
     public static bool HasLocation(int id) => DataTableMgr.Instance.GetItemTable(id) is { Location.Length: > 0 };
@@ -45,9 +49,12 @@ public static class PlayerActorUtil
         : EquipAttributeDate.IsPercent(attrId) ? (value * 100).ToString("F1", CultureInfo.InvariantCulture) + "%"
         : $"{(int)value}";
 
-    /// <summary>The souls that recruiting a hero takes: all of those that lead to his first star and on to the one he comes with.</summary>
+    /// <summary>
+    /// The souls that recruiting a hero takes: all of those that lead to his first star and on to the one he comes with.
+    /// </summary>
     public static int GetSoulToFellow(int id) => Role(id) is { } role ? SoulsTo(id, Math.Max(role.Star, 1)) : 1;
-    public static bool CanAddFellow(int id) => Role(id) is not null && GameMgr.Player.Inventory.GetItemQuantity(id + SoulOffset) >= GetSoulToFellow(id);
+    public static bool CanAddFellow(int id) =>
+        Role(id) is not null && GameMgr.Player.Inventory.GetItemQuantity(id + SoulOffset) >= GetSoulToFellow(id);
 
     const int mostStars = 100;
 

@@ -10,7 +10,8 @@ public sealed class RelationData : IDisposable
 
     public RelationData(PlayerActor hero)
     {
-        foreach (var partner in DataTableMgr.Instance.GetHeroRelationTable(hero.ID)?.data.Keys ?? (IEnumerable<int>)[]) bonds.Add(new(hero, partner));
+        foreach (var partner in DataTableMgr.Instance.GetHeroRelationTable(hero.ID)?.data.Keys ?? (IEnumerable<int>)[])
+            bonds.Add(new(hero, partner));
         SortCurRelationItems();
         foreach (var (count, extra) in DataTableMgr.Instance.GetHeroRelationExtraAttrTable(hero.ID)?.heroRelationExtraAttrData ?? [])
             if (extra.HeroRelationExtraAttrList is [[var attribute, var type, var value, ..], ..])

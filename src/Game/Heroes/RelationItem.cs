@@ -55,7 +55,9 @@ public sealed class RelationItem
     /// <summary>Something has happened that may fulfil the bond, or end it.</summary>
     public bool IsChangeRelation { get; set; } = true;
 
-    /// <summary>Somebody only tries something on. What that would tie counts meanwhile, nothing of it stays, and the server hears nothing.</summary>
+    /// <summary>
+    /// Somebody only tries something on. What that would tie counts meanwhile, nothing of it stays, and the server hears nothing.
+    /// </summary>
     internal static bool IsTrial { get; set; }
     bool Alone => VirtualItem.GetItemType(RelationItemID) is not (0 or (int)EItemType.FELLOW);
 
@@ -117,11 +119,15 @@ public sealed class RelationAttributeItem(int aID, int aType, int aValue, Player
 
     public bool CheckCondition() => fellow.CheckRelationCondition(cType, itemID, cValue);
 
-    public float GetAttribute(int attrID, int attrType) => attrID != aID || attrType != aType ? 0 : aType == VALUE ? aValue : aValue / 10000f;
+    public float GetAttribute(int attrID, int attrType) =>
+        attrID != aID || attrType != aType ? 0 : aType == VALUE ? aValue : aValue / 10000f;
     /// <summary>The same as a part of the hero's attribute.</summary>
-    internal float Bonus(int attribute, int type) => type == VALUE && EquipAttributeDate.IsPercent(attribute) ? GetAttribute(attribute, type) / 800f : GetAttribute(attribute, type);
+    internal float Bonus(int attribute, int type) =>
+        type == VALUE && EquipAttributeDate.IsPercent(attribute) ? GetAttribute(attribute, type) / 800f : GetAttribute(attribute, type);
 
-    public string GetConditionDes() => cType == TYPE_FELLOW_STAR ? KeywordsMgr.T("MSG_RELATION_BY_FELLOW_STAR").Fill(cValue) : KeywordsMgr.T("MSG_RELATION_ACTIVE_NUM");
+    public string GetConditionDes() => cType == TYPE_FELLOW_STAR ? KeywordsMgr.T("MSG_RELATION_BY_FELLOW_STAR").Fill(cValue)
+        : KeywordsMgr.T("MSG_RELATION_ACTIVE_NUM");
     public string GetAttributeTypeDes() => EquipAttributeDate.GetAttrName(aID);
-    public string GetAttributeAddDes() => aType == SCALE ? $"+{aValue / 100}%" : EquipAttributeDate.IsPercent(aID) ? $"+{aValue * 0.125f:G7}%" : $"+{aValue}";
+    public string GetAttributeAddDes() =>
+        aType == SCALE ? $"+{aValue / 100}%" : EquipAttributeDate.IsPercent(aID) ? $"+{aValue * 0.125f:G7}%" : $"+{aValue}";
 }

@@ -5,9 +5,11 @@ public sealed class RoleAttributeData
 {
     internal static readonly RoleAttributeData None = new();
 
-    public readonly int id, avatarID, headID, characterType, roleMark, sex, mainAttr, actorType, positionValue, star, fragmentNum, skillID, ultraSkillID;
+    public readonly int id, avatarID, headID, characterType, roleMark, sex, mainAttr, actorType, positionValue, star, fragmentNum,
+        skillID, ultraSkillID;
     public readonly int autoSkill01, autoSkill02, autoSkill03, autoSkill04, FellowCampID, MaxStar;
-    public readonly string description = "", spesialDes = "", powerLevel = "", viabilityLevel = "", controlLevel = "", assistLevel = "", FellowCampDesc = "";
+    public readonly string description = "", spesialDes = "", powerLevel = "", viabilityLevel = "", controlLevel = "",
+        assistLevel = "", FellowCampDesc = "";
     /// <summary>A fighter of a stage has a name of his own.</summary>
     public string name = "";
     /// <summary>The row was found.</summary>
@@ -22,10 +24,12 @@ public sealed class RoleAttributeData
         if (DataTableMgr.Instance.GetRoleTable(id) is not { } row) return;
         (name, description, spesialDes) = (row.Name ?? "", row.Description ?? "", row.SpecialDesc ?? "");
         (avatarID, headID, characterType, roleMark, sex) = (row.AvatarID, row.HeadID, row.CharacterType, row.FellowABS, row.Sex);
-        (mainAttr, actorType, positionValue, star, fragmentNum, MaxStar) = (row.MainAttr, row.ActorType, row.Position, row.Star, row.FragmentNum, row.StarLimit);
+        (mainAttr, actorType, positionValue, star, fragmentNum, MaxStar) =
+            (row.MainAttr, row.ActorType, row.Position, row.Star, row.FragmentNum, row.StarLimit);
         (skillID, ultraSkillID) = (row.SkillID, row.SskillID);
         (autoSkill01, autoSkill02, autoSkill03, autoSkill04) = (row.AutoSkill01, row.AutoSkill02, row.AutoSkill03, row.AutoSkill04);
-        (powerLevel, viabilityLevel, controlLevel, assistLevel) = (row.PowerLevel ?? "", row.ViabilityLevel ?? "", row.ControlLevel ?? "", row.AssistLevel ?? "");
+        (powerLevel, viabilityLevel, controlLevel, assistLevel) =
+            (row.PowerLevel ?? "", row.ViabilityLevel ?? "", row.ControlLevel ?? "", row.AssistLevel ?? "");
         (FellowCampID, FellowCampDesc) = (row.FellowCampID, row.FellowCampDesc ?? "");
         (attrs[1], attrs[2], attrs[3], attrs[22], attrs[23]) = (row.Power, row.Agility, row.Magic, row.Physique, row.Perception);
         (attrs[4], attrs[5], attrs[6], attrs[7], attrs[8]) = (row.Life, row.Attack, row.MagicAttack, row.PhysicsDefense, row.MagicDefense);
@@ -54,7 +58,8 @@ public sealed class RoleGrowAttributeData
         foreach (var (star, grows) in row.data)
         {
             if (star is < 1 or > MostStars) continue;
-            (power[star - 1], agility[star - 1], intelligence[star - 1]) = (grows.Power / 10000f, grows.Agility / 10000f, grows.Magic / 10000f);
+            (power[star - 1], agility[star - 1], intelligence[star - 1]) =
+                (grows.Power / 10000f, grows.Agility / 10000f, grows.Magic / 10000f);
             (physique[star - 1], perception[star - 1]) = (grows.Physique / 10000f, grows.Perception / 10000f);
         }
         valid = true;

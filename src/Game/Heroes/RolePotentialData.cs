@@ -46,15 +46,18 @@ public sealed class RolePotentialData : IDisposable
             if (cap is [var type, var most, ..]) SetMaxAttr(type, (int)(most * factor));
     }
     /// <summary>Attribute and cap, before his quality counts. There is one row for each five levels, under the last of them.</summary>
-    internal static int[][] CapsOf(int mark, int level) => DataTableMgr.Instance.GetPotMaxBaseTable(mark)?.data[level - (level - 1) % 5 + 4]?.PotentialMax ?? [];
+    internal static int[][] CapsOf(int mark, int level) =>
+        DataTableMgr.Instance.GetPotMaxBaseTable(mark)?.data[level - (level - 1) % 5 + 4]?.PotentialMax ?? [];
     public void ResetMaxData(int mark, int level) => ConfigData(mark, level);
     public float GetMaxFactor() =>
-        Actor is { } hero && DataTableMgr.Instance.GetPotMaxAdditionRatioTable(hero.RoleMark)?.data[hero.Quality] is { } row ? row.AdditionRatio / 10000f : 1;
+        Actor is { } hero && DataTableMgr.Instance.GetPotMaxAdditionRatioTable(hero.RoleMark)?.data[hero.Quality] is { } row
+            ? row.AdditionRatio / 10000f : 1;
 
     /// <summary>What one stimulation costs, or null when no table says so.</summary>
     public static IReadOnlyList<ItemData>? GetStamulateNeed(int mark, int Stamulevel)
     {
-        if (Stamulevel is >= ActiveLevelMin and <= ActiveLevelMax) return DataTableMgr.Instance.GetPotInspireTypeTable(mark)?.data[Stamulevel]?.InspireCostOnce;
+        if (Stamulevel is >= ActiveLevelMin and <= ActiveLevelMax)
+            return DataTableMgr.Instance.GetPotInspireTypeTable(mark)?.data[Stamulevel]?.InspireCostOnce;
         Log.e("error pragma");
         return null;
     }
@@ -103,7 +106,8 @@ public sealed class RolePotentialData : IDisposable
         foreach (var change in reply[0])
         {
             var (id, value, crit) = (change.Int(0), change.Int(1), change.Int(2));
-            if (place < mostChanges) (AllID![place], DeltaData![place], CritData![place]) = (id, Knows(id) ? value - GetAttr(id) : 0, crit);
+            if (place < mostChanges)
+                (AllID![place], DeltaData![place], CritData![place]) = (id, Knows(id) ? value - GetAttr(id) : 0, crit);
             place++;
             SetAttr(id, value);
         }

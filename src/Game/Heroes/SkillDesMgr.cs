@@ -13,7 +13,8 @@ public sealed class SkillDesMgr
     {
         addDes = "";
         if (GameMgr.Instance?.LuaMgr is not { IsAlive: true } lua || lua.Get<LuaTable>("SkillMgr") is not { } manager) return "";
-        if (manager.Get<LuaFunction>("GetInstance")?.Call() is not [var mgr, ..] || manager.Get<LuaFunction>("GetSkillDes")?.Call(mgr, skill, skillLevel) is not [var text, var added, ..]) return "";
+        if (manager.Get<LuaFunction>("GetInstance")?.Call() is not [var mgr, ..]
+            || manager.Get<LuaFunction>("GetSkillDes")?.Call(mgr, skill, skillLevel) is not [var text, var added, ..]) return "";
         addDes = $"{added}";
         return $"{text}";
     }

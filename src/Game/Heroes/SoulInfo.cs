@@ -24,7 +24,8 @@ public sealed class SoulInfo
     public int GetStarUpGold(int fellowID, int star) => Cost(fellowID, star, soul: false);
 
     int Cost(int hero, int star, bool soul) =>
-        Array.Find(GetRoleStarUpAttrTbl(hero)?.data[star + 1]?.ConsumeList ?? [], item => item.Type == (int)EItemType.SOUL == soul)?.Count ?? 0;
+        Array.Find(GetRoleStarUpAttrTbl(hero)?.data[star + 1]?.ConsumeList ?? [], item => item.Type == (int)EItemType.SOUL == soul)?.Count
+            ?? 0;
 }
 
 /// <summary>What a quality gives, and what the next one takes.</summary>
@@ -42,7 +43,8 @@ public sealed class RoleQualityUpData
                 if (cost.Length == 0) continue;
                 if (cost.Length < 2 || VirtualItem.Creator(cost[0]) is not { } material)
                 {
-                    Log.SE("RoleQualityUpData({0} {1}{2}) error: material {3} is left out", mark, charactertype, quality, string.Join(',', cost));
+                    Log.SE("RoleQualityUpData({0} {1}{2}) error: material {3} is left out", mark, charactertype, quality,
+                        string.Join(',', cost));
                     continue;
                 }
                 material.Count = cost[1];
@@ -50,7 +52,8 @@ public sealed class RoleQualityUpData
             }
         }
         if (steps[quality] is not { } now) return;
-        (Power, Agility, Magic, Physique, Perception, LevelLimit) = (now.Power, now.Agility, now.Magic, now.Physique, now.Perception, now.NeedLevel);
+        (Power, Agility, Magic, Physique, Perception, LevelLimit) =
+            (now.Power, now.Agility, now.Magic, now.Physique, now.Perception, now.NeedLevel);
         LocalPlayerInfoData.PowerChanged();
     }
 

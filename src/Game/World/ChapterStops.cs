@@ -51,7 +51,8 @@ static class ChapterStops
         scenes.GetSceneItemsByType(SceneData.SCENE_TYPE_ELITE)?.Add(new(SceneData.FirstStorm));
         UIManager.Instance.CloseAllOpenedPages();
         yield return Wait.Seconds(1);
-        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SCENE, new() { ["sceneId"] = SceneData.FirstStorm, ["sceneType"] = SceneData.SCENE_TYPE_ELITE });
+        UIManager.Instance.OpenPage(PAGE_ID_DUNGEON_SCENE,
+            new() { ["sceneId"] = SceneData.FirstStorm, ["sceneType"] = SceneData.SCENE_TYPE_ELITE });
         yield return Hand.See(page + "GrpEnemyInfo");
         yield return Wait.Seconds(1);
     }

@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 public enum DungeonCondition_Type
 {
-    DCT_Null, DCT_FellowMaxDeath, DCT_ComboHigher, DCT_FinishedTime, DCT_FellowInBattle, DCT_BossHurt, DCT_SSkillSumLess, DCT_SSkillSumHigher,
+    DCT_Null, DCT_FellowMaxDeath, DCT_ComboHigher, DCT_FinishedTime, DCT_FellowInBattle, DCT_BossHurt,
+    DCT_SSkillSumLess, DCT_SSkillSumHigher,
     DCT_HighestSingleHurt, DCT_AllFellowLevelSum, DCT_FellowSex,
 }
 
@@ -16,5 +17,6 @@ public sealed record DungeonConditionItem(int ID, DungeonCondition_Type Type, in
 public sealed class DungeonConditionData(JsonValue document)
 {
     public List<DungeonConditionItem> m_Data { get; } = [.. document["DungeonCondition"].Select(entry =>
-        new DungeonConditionItem(entry.Int("ID"), (DungeonCondition_Type)entry.Int("Type"), [.. entry["Parameter"].Select(value => Math.Max(value.Int(), 0))]))];
+        new DungeonConditionItem(entry.Int("ID"), (DungeonCondition_Type)entry.Int("Type"),
+            [.. entry["Parameter"].Select(value => Math.Max(value.Int(), 0))]))];
 }

@@ -20,9 +20,11 @@ partial class DungeonItem
         var active = SceneData.IsActive(Type);
         JsonValue args = [Type, ScreenId, Id];
         if (!active) args.Add(Stamina);
-        args.Add(Ids(Player.TeamMgr.Picked(Type) is { } picked ? [.. picked.Heroes.Select(hero => hero.ID)] : TranscriptTool.GetCurrentTeam()));
+        args.Add(Ids(Player.TeamMgr.Picked(Type) is { } picked ? [.. picked.Heroes.Select(hero => hero.ID)]
+            : TranscriptTool.GetCurrentTeam()));
         if (!active && Type != SceneData.SCENE_TYPE_CHALLENGE) BattleShareData.LastVerifyServerTeamData = null;
-        gate.Send(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene" : "start_scene", args, reply =>
+        gate.Send(active ? "start_active_scene" : Type == SceneData.SCENE_TYPE_CHALLENGE ? "start_challenge_scene"
+            : "start_scene", args, reply =>
         {
             Token = reply[0].Text(0);
             if (reply[1] is { Count: > 0 } team) BattleShareData.LastVerifyServerTeamData = team;
@@ -46,12 +48,14 @@ partial class DungeonItem
         args.Add(Token);
         args.Add(EndTeam(scene));
         var floor = Type == SceneData.SCENE_TYPE_CHALLENGE;
-        if (!floor) args.Add(won >= 1 && CheckLevel >= 2 && LogicBattleRecorder.LastBattleVerifyParam is { } proof ? proof : JsonValue.Null);
+        if (!floor)
+            args.Add(won >= 1 && CheckLevel >= 2 && LogicBattleRecorder.LastBattleVerifyParam is { } proof ? proof : JsonValue.Null);
         scenes.StartedBattle = false;
         gate.Send<ProtoEndDungeon>(floor ? "end_challenge_scene" : "balance_scene", args, reply =>
         {
             // The gains are what the totals add to those of now.
-            Player.BattleResult.UpdateResult(this, starAcquired, reply.lv, reply.exp, reply.golds, reply.items, reply.fellows, reply.ship_coin, null, reply.gala_drop_items);
+            Player.BattleResult.UpdateResult(this, starAcquired, reply.lv, reply.exp, reply.golds, reply.items, reply.fellows,
+                reply.ship_coin, null, reply.gala_drop_items);
             Player.TakeTotals(reply.lv, reply.exp, reply.golds, reply.stamina, reply.stamina_time);
             Player.ShipFame = reply.ship_coin;
             RewardProcess.ProcessReward(RewardFrom.EndDungeon, reply.items, autoShow: false);
@@ -71,7 +75,8 @@ partial class DungeonItem
         if (Type == SceneData.SCENE_TYPE_CHALLENGE)
         {
             var doors = scenes.ChallengeMgr;
-            (doors.RestChallengeTime, doors.IsEndBattle, doors.IsFirstWon, doors.IsSceneWon) = (left, true, first, first && scene is { HasPassed: true });
+            (doors.RestChallengeTime, doors.IsEndBattle, doors.IsFirstWon, doors.IsSceneWon) =
+                (left, true, first, first && scene is { HasPassed: true });
         }
         if (stars > Star)
         {
@@ -102,7 +107,8 @@ partial class DungeonItem
         Player.SceneMgr.StartedBattle = false;
         gate.Send<ProtoBalanceActiveScene>("balance_active_scene", args, reply =>
         {
-            Player.BattleResult.UpdateResult(this, starAcquired, reply.lv, reply.exp, reply.golds, reply.items, reply.fellows, 0, null, null);
+            Player.BattleResult.UpdateResult(this, starAcquired, reply.lv, reply.exp, reply.golds, reply.items,
+                reply.fellows, 0, null, null);
             Player.TakeTotals(reply.lv, reply.exp, reply.golds, reply.stamina, reply.stamina_time);
             RewardProcess.ProcessReward(RewardFrom.BalanceActiveScene, reply.items, autoShow: false);
             RewardProcess.ProcessFellows(reply.fellows);
@@ -123,7 +129,8 @@ partial class DungeonItem
         return true;
     }
 
-    static void OfferWayOut(int code) => UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_DUNGEON_END").Fill(code), KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
+    static void OfferWayOut(int code) => UIManager.Instance.MessageDialog(KeywordsMgr.T("MSG_DUNGEON_END").Fill(code),
+        KeywordsMgr.T("BTN_YES"), KeywordsMgr.T("BTN_NO"), button =>
     {
         if (button == 1) GameMgr.Instance.LuaMgr?.Run("StoryPara.storyMode = false BattleStartEndMgr:QuitToMainScene()");
     }, true);

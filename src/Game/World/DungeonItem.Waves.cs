@@ -46,15 +46,19 @@ partial class DungeonItem
     public PlayerActor?[]?[]? RightMonstersSpecial => given.Count > 0 ? [.. given] : null;
 
     PlayerActor?[][] Actors(Func<WaveMonsterData, List<int>> side) =>
-        [.. Enumerable.Range(0, waves.Select(wave => wave.wave).DefaultIfEmpty().Max() + 1).Select(wave => side(GetWaveMonsterData(wave)).Select(Actor).ToArray())];
-    static PlayerActor? Actor(int npc) => new NpcBaseData(npc) is { isvalid: true } data ? PlayerActor.CreatePlayerActor(data.fellowId, data) : null;
+        [.. Enumerable.Range(0, waves.Select(wave => wave.wave).DefaultIfEmpty().Max() + 1)
+            .Select(wave => side(GetWaveMonsterData(wave)).Select(Actor).ToArray())];
+    static PlayerActor? Actor(int npc) =>
+        new NpcBaseData(npc) is { isvalid: true } data ? PlayerActor.CreatePlayerActor(data.fellowId, data) : null;
 
     /// <summary>Where the enemies of a battle come from.</summary>
     enum Source { Unknown, Tables, GivenOrTables, Given }
     static Source SourceOf(int type) => type switch
     {
-        SCENE_TYPE_COMMON or SCENE_TYPE_ELITE or SCENE_TYPE_CHALLENGE or SCENE_TYPE_ALLIANCE_COMMON or SCENE_TYPE_ALLIANCE_HONOR => Source.Tables,
-        SCENE_TYPE_WORLD_EXPLORE or SCENE_TYPE_TREASURE or SCENE_TYPE_SEA_BATTLE_COMBAT or SCENE_TYPE_THE_WORLD_OF_ADVENTURE or SCENE_TYPE_FREIGHT => Source.GivenOrTables,
+        SCENE_TYPE_COMMON or SCENE_TYPE_ELITE or SCENE_TYPE_CHALLENGE or SCENE_TYPE_ALLIANCE_COMMON
+            or SCENE_TYPE_ALLIANCE_HONOR => Source.Tables,
+        SCENE_TYPE_WORLD_EXPLORE or SCENE_TYPE_TREASURE or SCENE_TYPE_SEA_BATTLE_COMBAT or SCENE_TYPE_THE_WORLD_OF_ADVENTURE
+            or SCENE_TYPE_FREIGHT => Source.GivenOrTables,
         SCENE_TYPE_TOWER or SCENE_TYPE_GUILD or SCENE_TYPE_ARENA => Source.Given,
         _ => IsActive(type) ? Source.Tables : Source.Unknown,
     };
@@ -108,7 +112,11 @@ partial class DungeonItem
         var found = new PlayerActor[entries.Max(entry => entry.Wave) + 1][];
         foreach (var entry in entries)
         {
-            if (found[entry.Wave] is not null) { Log.E("read monster error: {0}, {1}", nameof(GetRightWavesOfScene), $"wave {entry.Wave} of stage {id} comes twice"); return null; }
+            if (found[entry.Wave] is not null)
+            {
+                Log.E("read monster error: {0}, {1}", nameof(GetRightWavesOfScene), $"wave {entry.Wave} of stage {id} comes twice");
+                return null;
+            }
             found[entry.Wave] = [.. entry.Monsters.Select(Actor).OfType<PlayerActor>()];
             foreach (var actor in found[entry.Wave]) (actor.IsDropBox, actor.Type) = (false, (int)EItemType.FELLOW);
         }

@@ -22,10 +22,14 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     stSceneItem? Read(int sceneId, int dungeonId)
     {
         if (DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[dungeonId] is not { } row) return null;
-        (Id, ScreenId, Type, Turn, RushMax, MonsterBox, Stamina, Exp, Gold, ShipFame) = (dungeonId, sceneId, row.Type, row.Turn, row.RushMax, row.MonsterBox, row.Energy, row.TeamExp, row.Money, row.ShipCoin);
-        (Name, Describe, UnlockDescription, Dialog) = (row.Name ?? "", row.Description ?? "", row.UnlockDescription ?? "", row.Dialog ?? "");
-        (PosX, PosY, IsBossDungeon, PreDungeonID, ActiveOpenLevel, DungeonType, CheckLevel) = (row.PosX, row.PosY, row.BossFlag == 1, row.PreDungeonID, row.ActiveOpenLevel, row.DungeonType, row.CheckLevel);
-        (ShowEnemyMonster, ShowEnemyBoss, ShowEnemyBossIntro) = ([.. row.ShowEnemyMonster], [.. row.ShowEnemyBoss], [.. row.ShowEnemyBossIntro]);
+        (Id, ScreenId, Type, Turn, RushMax, MonsterBox, Stamina, Exp, Gold, ShipFame) =
+            (dungeonId, sceneId, row.Type, row.Turn, row.RushMax, row.MonsterBox, row.Energy, row.TeamExp, row.Money, row.ShipCoin);
+        (Name, Describe, UnlockDescription, Dialog) =
+            (row.Name ?? "", row.Description ?? "", row.UnlockDescription ?? "", row.Dialog ?? "");
+        (PosX, PosY, IsBossDungeon, PreDungeonID, ActiveOpenLevel, DungeonType, CheckLevel) =
+            (row.PosX, row.PosY, row.BossFlag == 1, row.PreDungeonID, row.ActiveOpenLevel, row.DungeonType, row.CheckLevel);
+        (ShowEnemyMonster, ShowEnemyBoss, ShowEnemyBossIntro) =
+            ([.. row.ShowEnemyMonster], [.. row.ShowEnemyBoss], [.. row.ShowEnemyBossIntro]);
         return row;
     }
 
@@ -90,7 +94,8 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
     /// <summary>What the next win may give.</summary>
     public ItemData[] CurDropList => HasPassed == 0 && FirstDropList is { Length: > 0 } first ? first : DropList;
     /// <summary>What each win gives for certain.</summary>
-    public VirtualItem[] MustDropList => [.. (DataTableMgr.Instance.GetSceneMonsterDropTable(Id)?.Items.Values.ToArray() ?? []).Where(drop => drop.Rate >= 10_000).Select(drop => VirtualItem.Creator(drop.ItemID, drop.ItemType, drop.ItemNum))];
+    public VirtualItem[] MustDropList => [.. (DataTableMgr.Instance.GetSceneMonsterDropTable(Id)?.Items.Values.ToArray() ?? [])
+        .Where(drop => drop.Rate >= 10_000).Select(drop => VirtualItem.Creator(drop.ItemID, drop.ItemType, drop.ItemNum))];
 
     // The gains of the last sweep, by run.
     public List<List<VirtualItem>> mResultDropList { get; set; } = [];
@@ -99,11 +104,13 @@ public sealed partial class DungeonItem : IComparable<DungeonItem>, IDisposable
 
     public bool UnLocked() => PreDungeonID != 0 ? GetPreDungeon() is { HasPassed: > 0 } : GameMgr.Player.Level >= ActiveOpenLevel;
     /// <summary>A stage of a storm chapter follows one of the same chapter in fair weather.</summary>
-    public DungeonItem? GetPreDungeon() => GameMgr.Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON, ScreenId - (SceneData.FirstStorm - SceneData.FirstChapter))?.GetDungeonItem(PreDungeonID);
+    public DungeonItem? GetPreDungeon() => GameMgr.Player.SceneMgr.GetSceneItem(SceneData.SCENE_TYPE_COMMON,
+        ScreenId - (SceneData.FirstStorm - SceneData.FirstChapter))?.GetDungeonItem(PreDungeonID);
 
     /// <summary>Whom an NPC looks like; 0 when nobody knows.</summary>
     public int GetShowShowMonster(int monsterId) =>
-        monsterId > 0 && DataTableMgr.Instance.GetNpcTable(monsterId) is { } npc ? DataTableMgr.Instance.GetRoleTable(npc.NpcId)?.ActorType ?? 0 : 0;
+        monsterId > 0 && DataTableMgr.Instance.GetNpcTable(monsterId) is { } npc
+            ? DataTableMgr.Instance.GetRoleTable(npc.NpcId)?.ActorType ?? 0 : 0;
 
     public int CompareTo(DungeonItem? other) => Turn.CompareTo(other?.Turn ?? 0);
 
@@ -133,7 +140,8 @@ partial class EnumInfo
     public static class DungeonShowImageName
     {
         public const string Dungeon_altas_package = "res/atlas_dungeonchoose", Selected_suffix = "_Select",
-            Dungeon_normal = "Dungeon_normal", Dungeon_normal_small_boss = "Dungeon_normalsmall", Dungeon_normal_boss = "Dungeon_normalboss",
+            Dungeon_normal = "Dungeon_normal", Dungeon_normal_small_boss = "Dungeon_normalsmall",
+            Dungeon_normal_boss = "Dungeon_normalboss",
             Dungeon_elite = "Dungeon_elite", Dungeon_eliteboss = "Dungeon_eliteboss";
         public static string Dungeon_normal_select => Dungeon_normal + Selected_suffix;
         public static string Dungeon_normal_small_boss_select => Dungeon_normal_small_boss + Selected_suffix;

@@ -32,12 +32,15 @@ public sealed class MapCameraConfig
     {
         (id, fov) = (record.Int("id"), Decimal(record["fov"]));
         (maxFocusHeight, maxFocusWidth) = (Or("max_focus_height", maxFocusHeight), Or("max_focus_width", maxFocusWidth));
-        if (record.Has("lock_mode")) lockMode = record["lock_mode"].IsNumber ? record.Int("lock_mode") : int.Parse(record.Text("lock_mode"), CultureInfo.InvariantCulture);
+        if (record.Has("lock_mode"))
+            lockMode = record["lock_mode"].IsNumber ? record.Int("lock_mode")
+                : int.Parse(record.Text("lock_mode"), CultureInfo.InvariantCulture);
 
         var position = ReadCameraVector3(record["position"]);
         var ahead = Vector3.Transform(Vector3.UnitZ, Turn.Of(ReadCameraVector3(record["angles"])));
         var (centre, size) = (ReadCameraVector3(record["field_center"]), ReadCameraVector3(record["field_size"]));
-        var (forward, up) = (Vector3.Normalize(ReadCameraVector3(record["field_forward"])), Vector3.Normalize(ReadCameraVector3(record["field_up"])));
+        var (forward, up) = (Vector3.Normalize(ReadCameraVector3(record["field_forward"])),
+            Vector3.Normalize(ReadCameraVector3(record["field_up"])));
         // Where the view meets the upright plane through the middle of the field.
         var right = Vector3.Cross(forward, up);
         var towards = Vector3.Dot(right, ahead);
@@ -47,14 +50,17 @@ public sealed class MapCameraConfig
         offset = new(-Vector3.Dot(away, right), Vector3.Dot(away, up), Vector3.Dot(away, forward));
 
         (minFov, maxFov) = (Or("min_fov", minFov), Or("max_fov", maxFov));
-        (leftMargin, rightMargin, upMargin, downMargin) = (Or("margin_left", leftMargin), Or("margin_right", rightMargin), Or("margin_up", upMargin), Or("margin_down", downMargin));
+        (leftMargin, rightMargin, upMargin, downMargin) =
+            (Or("margin_left", leftMargin), Or("margin_right", rightMargin), Or("margin_up", upMargin), Or("margin_down", downMargin));
         (enableShake, enableSkillCamera) = (record.Int("shake", 0) == 1, record.Int("skill_camera", 0) == 1);
         (defautPosition, hasDefaultPosition) = (position, true);
         if (record.Has("start"))
         {
             var shots = record["start"].ToArray();
-            (startPositions, startAngles) = (Array.ConvertAll(shots, shot => ReadCameraVector3(shot["position"])), Array.ConvertAll(shots, shot => ReadCameraVector3(shot["angles"])));
-            (startFovs, hasStartCamera, startSpeed) = (Array.ConvertAll(shots, shot => Decimal(shot["fov"])), shots.Length > 0, Or("start_speed", startSpeed));
+            (startPositions, startAngles) = (Array.ConvertAll(shots, shot => ReadCameraVector3(shot["position"])),
+                Array.ConvertAll(shots, shot => ReadCameraVector3(shot["angles"])));
+            (startFovs, hasStartCamera, startSpeed) =
+                (Array.ConvertAll(shots, shot => Decimal(shot["fov"])), shots.Length > 0, Or("start_speed", startSpeed));
         }
 
         float Or(string key, float or) => record.Has(key) ? Decimal(record[key]) : or;

@@ -5,7 +5,9 @@ namespace Velmora.Game;
 
 public enum GameMode { GameMode_Normal, GameMode_Escape, GameMode_Resource }
 
-/// <summary>A map on which fights take place: its scenes, its waves, its cameras and who may enter. Its id is that of the dungeon.</summary>
+/// <summary>
+/// A map on which fights take place: its scenes, its waves, its cameras and who may enter. Its id is that of the dungeon.
+/// </summary>
 [Scripted]
 public sealed class MapItemData
 {
@@ -90,7 +92,8 @@ public sealed class MapItemData
             var start = record.Elements("startcamera");
             float Part(int place) => start[place].Float() / 100;
             if (start.Count < 7) throw new JsonException("startcamera needs seven numbers");
-            (startCameraPosition, startCameraAngles, startCameraFov) = (new(Part(0), Part(1), Part(2)), new(Part(3), Part(4), Part(5)), start[6].Float());
+            (startCameraPosition, startCameraAngles, startCameraFov) =
+                (new(Part(0), Part(1), Part(2)), new(Part(3), Part(4), Part(5)), start[6].Float());
             hasStartCamera = true;
         }
         (script_win, script_failed) = (Text("script_win", null), Text("script_failed", null));
@@ -110,7 +113,8 @@ public sealed class MapItemData
 
     /// <summary>They take the places of those for the same fields and groups, until the maps are read again.</summary>
     public void TakeCameras(MapCameraConfig[] given) => cameraConfigs =
-        [.. (cameraConfigs ?? []).Where(old => !Array.Exists(given, camera => (camera.id, camera.groupID) == (old.id, old.groupID))), .. given];
+        [.. (cameraConfigs ?? []).Where(old => !Array.Exists(given, camera => (camera.id, camera.groupID) == (old.id, old.groupID))),
+            .. given];
 
     /// <summary>A missing or damaged file leaves the map without cameras of its own.</summary>
     public void LoadCameraConfig(string cfgName)

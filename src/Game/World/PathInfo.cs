@@ -33,7 +33,13 @@ public sealed class PathInfo
     {
         SceneData.SCENE_TYPE_COMMON => FunctionID.CommonDungeon,
         SceneData.SCENE_TYPE_ELITE => FunctionID.EliteDungeon,
-        0 when ID == FunctionID.Shop => Argument switch { 3 => FunctionID.Arena, guildShop => FunctionID.Guild, 5 => FunctionID.Gem, _ => 0 },
+        0 when ID == FunctionID.Shop => Argument switch
+        {
+            3 => FunctionID.Arena,
+            guildShop => FunctionID.Guild,
+            5 => FunctionID.Gem,
+            _ => 0,
+        },
         0 => ID,
         _ => 0,
     });
@@ -50,7 +56,9 @@ public sealed class PathInfo
             // What the tables don't know locks nothing.
             _ when IsStage && DataTableMgr.Instance.GetSceneTable(ID)?.Items.ContainsKey(Argument) != true => true,
             SceneData.SCENE_TYPE_COMMON => Stage is { HasPassed: not 0 },
-            SceneData.SCENE_TYPE_ELITE => Stage is { } stage && UnLockData.Instance.GetUnLockItemBySceneID(ID)?.CheckEnterCondition() == true && stage.Turn <= Player.SceneMgr.GetCurrentTurn(Type),
+            SceneData.SCENE_TYPE_ELITE => Stage is { } stage
+                && UnLockData.Instance.GetUnLockItemBySceneID(ID)?.CheckEnterCondition() == true
+                && stage.Turn <= Player.SceneMgr.GetCurrentTurn(Type),
             _ => true,
         };
         return open && Gate?.UnLocked() != false;
@@ -61,7 +69,8 @@ public sealed class PathInfo
     {
         if (NeedsGuild || Type == 0 && ID == FunctionID.Guild) return KeywordsMgr.T("MSG_SHOP_GUILD_UNLOCK");
         if (IsStage && new DungeonItem(ID, Argument, true) is { Turn: var turn } && Before(turn) is { } before)
-            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE").Fill(KeywordsMgr.T(Type == SceneData.SCENE_TYPE_COMMON ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE"), before.Name);
+            return KeywordsMgr.T("MSG_UNLOCK_BY_PASS_SCENE")
+                .Fill(KeywordsMgr.T(Type == SceneData.SCENE_TYPE_COMMON ? "SCENE_TYPE_COMMON" : "SCENE_TYPE_ELITE"), before.Name);
         return Gate is { } gate && !gate.UnLocked() ? gate.UnLockShortDes() : "";
     }
 

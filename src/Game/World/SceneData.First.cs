@@ -41,7 +41,11 @@ partial class SceneData
             yield return Fetch(SCENE_TYPE_COMMON);
             player.FightTeamData.RequestTeamInfo();
             yield return While(() => !player.FightTeamData.GotTeamInfo);
-            if (GetSceneItemsByType(SCENE_TYPE_COMMON) is not [{ DungeonItems: [var stage, ..] } scene, ..]) { Log.E("There is no chapter to enter"); yield break; }
+            if (GetSceneItemsByType(SCENE_TYPE_COMMON) is not [{ DungeonItems: [var stage, ..] } scene, ..])
+            {
+                Log.E("There is no chapter to enter");
+                yield break;
+            }
             (CurSceneItem, scene.CurrentDungeon) = (scene, stage);
             var heroes = player.FellowInventory.GetAllFellow().Take(5).Select(hero => hero.ID).ToArray();
             if (heroes.Length == 0) { Log.E("you have no fellow for Battle"); yield break; }

@@ -8,7 +8,8 @@ partial class SceneData
     readonly Gate gate = new(opensOnLoss: true);
     public bool IsRequesting { get => gate.Busy; set => gate.Busy = value; }
 
-    static string Method(int type, string usual, string active, string challenge) => IsActive(type) ? active : type == SCENE_TYPE_CHALLENGE ? challenge : usual;
+    static string Method(int type, string usual, string active, string challenge) =>
+        IsActive(type) ? active : type == SCENE_TYPE_CHALLENGE ? challenge : usual;
 
     public SceneData() => Listen(this, EID_SERVER_TIME_NOTIFY, e => { if (e.Code == TimeInfo.GAME_RESET_HOUR) BeginDay(); });
 
@@ -35,7 +36,8 @@ partial class SceneData
         }, ended: code =>
         {
             if (code != 0) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { code, null });
-            else if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE || IsActive(type)) EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, type });
+            else if (type is SCENE_TYPE_COMMON or SCENE_TYPE_ELITE || IsActive(type))
+                EventMgr.Raise(EID_BATTLE_SCENE_INFO, new object?[] { 0, type });
             // A refusal counts too: nobody shall wait for more.
             received[type] = true;
         }, mode: BodyMode.Xor);
@@ -44,7 +46,9 @@ partial class SceneData
     /// <summary>A scene in which the player stands stays the same object: a battle or a page may go on with it.</summary>
     SceneItem Fresh(int type, int id) => CurSceneItem is { } current && (current.Type, current.Id) == (type, id) ? current : new(id);
 
-    /// <summary>[[[scene, [stage, passed, stars, left, bought] …] …], [[scene, [chest taken …]] …]]; common stages end with their stars.</summary>
+    /// <summary>
+    /// [[[scene, [stage, passed, stars, left, bought] …] …], [[scene, [chest taken …]] …]]; common stages end with their stars.
+    /// </summary>
     void TakeChapters(int type, JsonValue reply)
     {
         var (list, turn) = (new List<SceneItem>(), 1);
@@ -118,7 +122,9 @@ partial class SceneData
         }, ended: code => EventMgr.Raise(EID_DUNBEON_OPENSCENE, new object?[] { code, type }), mode: BodyMode.Xor);
     }
 
-    /// <summary>Opens the chapter for which the captain has become ready since he won the last one. True when the server is asked.</summary>
+    /// <summary>
+    /// Opens the chapter for which the captain has become ready since he won the last one. True when the server is asked.
+    /// </summary>
     public bool OpenReady(int type)
     {
         if (type == SCENE_TYPE_ELITE && !GameMgr.Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) return false;

@@ -7,16 +7,20 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class SceneData : IDisposable
 {
-    public const int SCENE_TYPE_COMMON = 1, SCENE_TYPE_ELITE = 2, SCENE_TYPE_RESOURCE_GOLD = 3, SCENE_TYPE_EQUIP = 4, SCENE_TYPE_CHALLENGE = 5, SCENE_TYPE_TOWER = 6, SCENE_TYPE_WORLD_EXPLORE = 7,
-        SCENE_TYPE_GUILD = 8, SCENE_TYPE_GUILD_FIGHT = 8, SCENE_TYPE_ARENA = 9, SCENE_TYPE_RESOURCE_EXP = 11, SCENE_TYPE_TREASURE = 12, SCENE_TYPE_SEA_BATTLE_COMBAT = 13, SCENE_TYPE_SEA_BATTLE = 14,
-        SCENE_TYPE_THE_WORLD_OF_ADVENTURE = 15, SCENE_TYPE_ALLIANCE_COMMON = 16, SCENE_TYPE_ALLIANCE_HONOR = 17, SCENE_TYPE_YUANZHENG = 18, SCENE_TYPE_FREIGHT = 19, SCENE_TYPE_MAGICCLASH = 20,
+    public const int SCENE_TYPE_COMMON = 1, SCENE_TYPE_ELITE = 2, SCENE_TYPE_RESOURCE_GOLD = 3, SCENE_TYPE_EQUIP = 4,
+        SCENE_TYPE_CHALLENGE = 5, SCENE_TYPE_TOWER = 6, SCENE_TYPE_WORLD_EXPLORE = 7,
+        SCENE_TYPE_GUILD = 8, SCENE_TYPE_GUILD_FIGHT = 8, SCENE_TYPE_ARENA = 9, SCENE_TYPE_RESOURCE_EXP = 11, SCENE_TYPE_TREASURE = 12,
+        SCENE_TYPE_SEA_BATTLE_COMBAT = 13, SCENE_TYPE_SEA_BATTLE = 14,
+        SCENE_TYPE_THE_WORLD_OF_ADVENTURE = 15, SCENE_TYPE_ALLIANCE_COMMON = 16, SCENE_TYPE_ALLIANCE_HONOR = 17, SCENE_TYPE_YUANZHENG = 18,
+        SCENE_TYPE_FREIGHT = 19, SCENE_TYPE_MAGICCLASH = 20,
         SCENE_TYPE_GOLDCLASH = 21;
     /// <summary>The arena's scene; not a type.</summary>
     public const int SCENE_ID_ARENA = 90001;
     internal const int FirstChapter = 10001, FirstStorm = 20001;
 
     /// <summary>Scenes that open for a time; they have requests of their own.</summary>
-    internal static bool IsActive(int type) => type is SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP or SCENE_TYPE_MAGICCLASH or SCENE_TYPE_GOLDCLASH;
+    internal static bool IsActive(int type) =>
+        type is SCENE_TYPE_RESOURCE_GOLD or SCENE_TYPE_EQUIP or SCENE_TYPE_RESOURCE_EXP or SCENE_TYPE_MAGICCLASH or SCENE_TYPE_GOLDCLASH;
 
     readonly Dictionary<int, List<SceneItem>> scenes = [];
     readonly Dictionary<int, bool> received = [];
@@ -48,7 +52,11 @@ public sealed partial class SceneData : IDisposable
     public int CurrentTurn
     {
         get => CurSceneItem?.Type switch { null or SCENE_TYPE_COMMON => CommonTurn, SCENE_TYPE_ELITE => EliteTurn, _ => 1 };
-        set { if ((CurSceneItem ?? throw new InvalidOperationException("There is no current scene")).Type == SCENE_TYPE_COMMON) CommonTurn = value; else EliteTurn = value; }
+        set
+        {
+            if ((CurSceneItem ?? throw new InvalidOperationException("There is no current scene")).Type == SCENE_TYPE_COMMON)
+                CommonTurn = value; else EliteTurn = value;
+        }
     }
 
     /// <summary>Whoever wins the stage at which he stands goes on to the next.</summary>
@@ -70,8 +78,10 @@ public sealed partial class SceneData : IDisposable
 
     /// <summary>All stars of the common chapters.</summary>
     public int GetStar() => GetSceneItemsByType(SCENE_TYPE_COMMON)?.Sum(scene => scene.Star) ?? 0;
-    public int GetPassDungeonCount(int type) => GetSceneItemsByType(type)?.Sum(scene => scene.DungeonItems.Count(stage => stage.HasPassed == 1)) ?? 0;
-    public DungeonItem? GetDungeonByID(int id) => GetSceneItemsByType(SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonItem(id)).FirstOrDefault(stage => stage is not null);
+    public int GetPassDungeonCount(int type) =>
+        GetSceneItemsByType(type)?.Sum(scene => scene.DungeonItems.Count(stage => stage.HasPassed == 1)) ?? 0;
+    public DungeonItem? GetDungeonByID(int id) =>
+        GetSceneItemsByType(SCENE_TYPE_COMMON)?.Select(scene => scene.GetDungeonItem(id)).FirstOrDefault(stage => stage is not null);
     /// <summary>A new one, without the player's progress.</summary>
     public SceneItem GetSceneFromConfig(int sceneID) => new(sceneID);
 
@@ -82,7 +92,8 @@ public sealed partial class SceneData : IDisposable
     {
         if (GetSceneItemsByType(type) is not { Count: > 0 } list) return or;
         var last = list.MaxBy(scene => scene.Id)!;
-        return UnLockData.Instance.GetUnLockItemBySceneID(last.Id)?.CheckEnterCondition() == true ? last.Id : list[Math.Max(list.IndexOf(last) - 1, 0)].Id;
+        return UnLockData.Instance.GetUnLockItemBySceneID(last.Id)?.CheckEnterCondition() == true ? last.Id
+            : list[Math.Max(list.IndexOf(last) - 1, 0)].Id;
     }
 
     public string GetSceneTypeDes(int type) => type switch
@@ -97,17 +108,21 @@ public sealed partial class SceneData : IDisposable
         _ => "",
     };
 
-    /// <summary>Shows at a storm chapter's marker the best hero whose souls are won there and who would complete a bond of the line-up.</summary>
+    /// <summary>
+    /// Shows at a storm chapter's marker the best hero whose souls are won there and who would complete a bond of the line-up.
+    /// </summary>
     /// <returns>False without marker or chapters.</returns>
     public bool ShowRelationHeroId(int id, Node? go)
     {
         if (go is null || GetSceneItemsByType(SCENE_TYPE_ELITE) is null) return false;
         if (GetSceneItem(SCENE_TYPE_ELITE, id) is not { } scene) return true;
-        var souls = scene.DungeonItems.SelectMany(stage => stage.CurDropList).Where(drop => drop.Type == (int)EItemType.SOUL && GameMgr.Player.IsAShowTeamMemberRelation(drop.ID - PlayerActorUtil.SoulOffset))
+        var souls = scene.DungeonItems.SelectMany(stage => stage.CurDropList).Where(
+            drop => drop.Type == (int)EItemType.SOUL && GameMgr.Player.IsAShowTeamMemberRelation(drop.ID - PlayerActorUtil.SoulOffset))
             .Select(drop => VirtualItem.Creator(drop)).ToArray();
         go.Active = souls.Length > 0;
         if (souls.OrderByDescending(soul => soul.Quality).ThenByDescending(soul => soul.ID).FirstOrDefault() is not { } best) return true;
-        go.Find("ImgFellow")?.Get<Picture>()?.Sprite = ResMgr.Instance?.LoadSprite("ui/comm/herolib", $"icon-{best.ID - PlayerActorUtil.SoulOffset}");
+        go.Find("ImgFellow")?.Get<Picture>()?.Sprite = ResMgr.Instance?.LoadSprite("ui/comm/herolib",
+            $"icon-{best.ID - PlayerActorUtil.SoulOffset}");
         go.Find("ImgFrame")?.Get<Picture>()?.Sprite = ResMgr.Instance?.LoadSprite("res/atlas_worldmap", $"Mainmap_piece_{best.Quality}");
         return true;
     }

@@ -22,7 +22,8 @@ public sealed class SceneItem : IComparable<SceneItem>, IDisposable
         if (DataTableMgr.Instance.GetActiveSceneTable(type) is { } active)
         {
             if (active.ActiveData[id] is not { } row) return;
-            (Id, Type, CostCredit, AttackTimes, CDTime, tries) = (id, type, row.SuperChallengeCredits, row.EnterCnt, row.ActiveCD, row.EnterCnt);
+            (Id, Type, CostCredit, AttackTimes, CDTime, tries) =
+                (id, type, row.SuperChallengeCredits, row.EnterCnt, row.ActiveCD, row.EnterCnt);
         }
         ReadSettings(id);
         ReadDungeonFromConfig();
@@ -32,8 +33,10 @@ public sealed class SceneItem : IComparable<SceneItem>, IDisposable
     SceneSettingTable? ReadSettings(int id)
     {
         if (DataTableMgr.Instance.GetSceneSettingTable(id) is not { } row) return null;
-        (Id, Type, ScreenDiff, StarMax, LowLevel, PreScreenId) = (id, row.type, row.SceneDiff, row.StarNum, row.LowLevel, row.PreposeSceneID);
-        (Name, Description, MusicName, AssetPath, Path) = (row.Name ?? "", row.Description ?? "", row.BGMusic ?? "", row.AssetPath ?? "", row.Path ?? "");
+        (Id, Type, ScreenDiff, StarMax, LowLevel, PreScreenId) =
+            (id, row.type, row.SceneDiff, row.StarNum, row.LowLevel, row.PreposeSceneID);
+        (Name, Description, MusicName, AssetPath, Path) =
+            (row.Name ?? "", row.Description ?? "", row.BGMusic ?? "", row.AssetPath ?? "", row.Path ?? "");
         return row;
     }
 
@@ -93,7 +96,8 @@ public sealed class SceneItem : IComparable<SceneItem>, IDisposable
 
     /// <summary>The stars that open a chest: of several each asks for its share, one alone for all.</summary>
     public int StarsFor(int chest) => chest >= Chest.Count - 1 ? StarMax : StarMax / Chest.Count * (chest + 1);
-    public BoxData? GetChestByStar(int starNum) => StarMax > 0 && starNum * 3 / StarMax - 1 is >= 0 and var place && place < Chest.Count ? Chest[place] : null;
+    public BoxData? GetChestByStar(int starNum) =>
+        StarMax > 0 && starNum * 3 / StarMax - 1 is >= 0 and var place && place < Chest.Count ? Chest[place] : null;
     public bool HasGotChest(int index)
     {
         if ((uint)index < (uint)Chest.Count) return Chest[index].State == BoxData.BoxOpening;
@@ -106,7 +110,8 @@ public sealed class SceneItem : IComparable<SceneItem>, IDisposable
     internal void TakeChests(JsonValue taken)
     {
         for (var i = 0; i < Chest.Count; i++)
-            Chest[i].State = i < taken.Count && taken.Int(i) != 0 ? BoxData.BoxOpening : Star >= StarsFor(i) ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
+            Chest[i].State = i < taken.Count && taken.Int(i) != 0 ? BoxData.BoxOpening
+                : Star >= StarsFor(i) ? BoxData.BoxCanOpen : BoxData.BoxNotHave;
     }
 
     public int CompareTo(SceneItem? other) => Id.CompareTo(other?.Id ?? 0);

@@ -16,29 +16,41 @@ public static class TranscriptTool
     /// <summary>The next of its type; the first one after -1.</summary>
     public static SceneItem? GetNextSceneItem(int sceneType, int currentSceneId)
     {
-        var scenes = DataTableMgr.Instance.Rows<SceneTable>().Select(row => new SceneItem(row.id)).Where(scene => scene.Type == sceneType).Order().ToArray();
+        var scenes = DataTableMgr.Instance.Rows<SceneTable>().Select(row => new SceneItem(row.id))
+            .Where(scene => scene.Type == sceneType).Order().ToArray();
         return Next(scenes, scene => scene.Id == currentSceneId, currentSceneId);
     }
     /// <summary>The next stage of a scene; the first one after -1.</summary>
-    public static DungeonItem? GetNextDungeonItem(int sceneId, int dungeonId) => Next(new SceneItem(sceneId).DungeonItems, stage => stage.Id == dungeonId, dungeonId);
-    static T? Next<T>(T[] all, Predicate<T> current, int id) where T : class => (id == -1 ? 0 : Array.FindIndex(all, current) is >= 0 and var place ? place + 1 : all.Length) is var next && next < all.Length ? all[next] : null;
+    public static DungeonItem? GetNextDungeonItem(int sceneId, int dungeonId) =>
+        Next(new SceneItem(sceneId).DungeonItems, stage => stage.Id == dungeonId, dungeonId);
+    static T? Next<T>(T[] all, Predicate<T> current, int id) where T : class =>
+        (id == -1 ? 0 : Array.FindIndex(all, current) is >= 0 and var place ? place + 1 : all.Length) is var next
+            && next < all.Length ? all[next] : null;
 
-    public static bool IsLastDungeon(DungeonItem? dungeon) => dungeon is not null && new SceneItem(dungeon.ScreenId).IsLastDungeon(dungeon.Id);
+    public static bool IsLastDungeon(DungeonItem? dungeon) =>
+        dungeon is not null && new SceneItem(dungeon.ScreenId).IsLastDungeon(dungeon.Id);
 
     /// <summary>The heroes of the active line-up, 0 in empty places.</summary>
-    public static int[] GetCurrentTeam() => [.. GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Select(member => member?.ActorId ?? 0) ?? []];
+    public static int[] GetCurrentTeam() =>
+        [.. GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Select(member => member?.ActorId ?? 0) ?? []];
 
     /// <summary>Everybody whom a stage's waves name, once each.</summary>
     public static List<PlayerActor> GetEnemyListByDungeonId(int dungeonId) =>
-        [.. (DataTableMgr.Instance.GetSceneMonsterTable(dungeonId)?.Items ?? []).Where(entry => entry.Wave != 0).SelectMany(entry => entry.Monsters).Distinct()
-            .Where(id => DataTableMgr.Instance.GetNpcTable(id) is not null).Select(id => new NpcBaseData(id)).Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
+        [.. (DataTableMgr.Instance.GetSceneMonsterTable(dungeonId)?.Items ?? []).Where(entry => entry.Wave != 0)
+            .SelectMany(entry => entry.Monsters).Distinct()
+            .Where(id => DataTableMgr.Instance.GetNpcTable(id) is not null).Select(id => new NpcBaseData(id))
+            .Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
 
-    public static List<int>? GetShowEnemyMonsterOrBossByDungeon(DungeonItem? dungeonItem, bool isBoss) => isBoss ? dungeonItem?.ShowEnemyBoss : dungeonItem?.ShowEnemyMonster;
+    public static List<int>? GetShowEnemyMonsterOrBossByDungeon(DungeonItem? dungeonItem, bool isBoss) =>
+        isBoss ? dungeonItem?.ShowEnemyBoss : dungeonItem?.ShowEnemyMonster;
 
-    public static List<VirtualItem> GetDropVirtualListByDungeonId(int sceneId, int dungeonId, bool isFirst) => isFirst && DataTableMgr.Instance.GetFirstDropTable(dungeonId) is { } first
+    public static List<VirtualItem> GetDropVirtualListByDungeonId(int sceneId, int dungeonId, bool isFirst) =>
+        isFirst && DataTableMgr.Instance.GetFirstDropTable(dungeonId) is { } first
         ? [.. first.FirstDrop.Select(VirtualItem.Creator)]
-        : [.. (DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[dungeonId]?.DropList ?? []).Select(VirtualItem.Creator).OfType<VirtualItem>()];
+        : [.. (DataTableMgr.Instance.GetSceneTable(sceneId)?.Items[dungeonId]?.DropList ?? []).Select(VirtualItem.Creator)
+            .OfType<VirtualItem>()];
 
-    public static List<int>? GetBoxIdListBySceneId(int sceneId) => DataTableMgr.Instance.GetSceneSettingTable(sceneId) is { Chest: { Length: > 0 } boxes } ? [.. boxes] : null;
+    public static List<int>? GetBoxIdListBySceneId(int sceneId) =>
+        DataTableMgr.Instance.GetSceneSettingTable(sceneId) is { Chest: { Length: > 0 } boxes } ? [.. boxes] : null;
     public static VirtualItem[] GetVirtualItemListByBoxId(int boxId) => new BoxData(boxId).BoxContent ?? [];
 }

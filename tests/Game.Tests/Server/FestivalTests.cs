@@ -25,7 +25,8 @@ public sealed class FestivalTests
         var totals = new Dictionary<int, int>();
         var steps = new List<int>();
         for (var sweep = 0; sweep < 5; sweep++)
-            foreach (var change in mira.Call("sweep", [common, scene.Int(0), scene[1].Int(0), 10])[1][0].SelectMany(run => run).Where(change => change.Int(0) != piece))
+            foreach (var change in mira.Call("sweep", [common, scene.Int(0), scene[1].Int(0), 10])[1][0].SelectMany(run => run)
+                .Where(change => change.Int(0) != piece))
             {
                 var (id, total) = (change.Int(1), change.Int(2));
                 if (totals.TryGetValue(id, out var before)) steps.Add(total - before);

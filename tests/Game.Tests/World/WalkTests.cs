@@ -15,7 +15,8 @@ public sealed class WalkTests : TestGame
         var path = Path(new(0, 0, 0), new(1, 0, 0), new(10, 0, 0));
         Assert.Equal((new Vector3(0, 0, 0), new Vector3(10, 0, 0)), (path.GetPathPosition(0), path.GetPathPosition(1)));
         // The middle knot lies near the start, half of the way doesn't.
-        foreach (var share in new[] { 0.25f, 0.5f, 0.75f }) Assert.Equal(share * 10, path.GetPathPosition(path.GetNormalisedT(share)).X, 0.1f);
+        foreach (var share in new[] { 0.25f, 0.5f, 0.75f })
+            Assert.Equal(share * 10, path.GetPathPosition(path.GetNormalisedT(share)).X, 0.1f);
         path.Node.Position = new(0, 5, 0);
         Assert.Equal(5, path.GetPathPosition(0.5f).Y, 0.001f);
         path.controlPoints[2].Node.Destroy();
@@ -50,7 +51,8 @@ public sealed class WalkTests : TestGame
         // Ten seconds on the way, three for the errand, two at its end.
         void Seconds(float seconds) => Frames((int)(seconds * 30));
         Seconds(6);
-        Assert.Equal((5, true), (who.Position.X, act.Executing), (one, other) => Math.Abs(one.Item1 - other.Item1) < 0.3f && one.Item2 == other.Item2);
+        Assert.Equal((5, true), (who.Position.X, act.Executing),
+            (one, other) => Math.Abs(one.Item1 - other.Item1) < 0.3f && one.Item2 == other.Item2);
         Seconds(7);
         Assert.Equal(10, who.Position.X, 0.3f);
         Seconds(4);

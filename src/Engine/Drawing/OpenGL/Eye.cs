@@ -58,7 +58,8 @@ readonly struct Eye
         var beyond = 63;
         for (var i = 0; i < 8 && beyond != 0; i++)
         {
-            var corner = new Vector4((i & 1) == 0 ? box.Low.X : box.High.X, (i & 2) == 0 ? box.Low.Y : box.High.Y, (i & 4) == 0 ? box.Low.Z : box.High.Z, 1);
+            var corner = new Vector4((i & 1) == 0 ? box.Low.X : box.High.X, (i & 2) == 0 ? box.Low.Y : box.High.Y,
+                (i & 4) == 0 ? box.Low.Z : box.High.Z, 1);
             var seen = Vector4.Transform(corner, View);
             beyond &= (seen.X < -seen.W ? 1 : 0) | (seen.X > seen.W ? 2 : 0) | (seen.Y < -seen.W ? 4 : 0) | (seen.Y > seen.W ? 8 : 0)
                 | (seen.Z < -seen.W ? 16 : 0) | (seen.Z > seen.W ? 32 : 0);

@@ -50,8 +50,10 @@ sealed unsafe class Filters : IDisposable
         shader = new(gl, Shader.WholePicture, fragment);
         (empty, copy) = (gl.GenVertexArray(), gl.GenTexture());
         gl.BindTexture(TextureTarget.Texture2D, copy);
-        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Linear);
-        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.ClampToEdge);
+        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter])
+            gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Linear);
+        foreach (var name in (TextureParameterName[])[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT])
+            gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.ClampToEdge);
     }
 
     public void Apply(Camera camera, in Region region)
@@ -59,7 +61,8 @@ sealed unsafe class Filters : IDisposable
         if (camera is { Grey: <= 0, Blur: <= 0, Bloom: <= 0, Mirrored: false }) return;
         region.Open(gl);
         gl.BindTexture(TextureTarget.Texture2D, copy);
-        gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width, (uint)region.Height, 0);
+        gl.CopyTexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, region.X, region.Y, (uint)region.Width,
+            (uint)region.Height, 0);
         gl.Disable(EnableCap.DepthTest);
         shader.Use();
         shader.Set("grey", Math.Clamp(camera.Grey, 0, 1));

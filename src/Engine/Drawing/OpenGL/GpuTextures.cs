@@ -29,7 +29,8 @@ sealed unsafe class GpuTextures : IDisposable
         var edge = repeats ? GLEnum.Repeat : GLEnum.ClampToEdge;
         var id = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, id);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, (void*)pixels);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba,
+            PixelType.UnsignedByte, (void*)pixels);
         foreach (var (name, value) in ((TextureParameterName, GLEnum)[])[
             (TextureParameterName.TextureMinFilter, GLEnum.Linear), (TextureParameterName.TextureMagFilter, GLEnum.Linear),
             (TextureParameterName.TextureWrapS, edge), (TextureParameterName.TextureWrapT, edge)])
@@ -67,10 +68,12 @@ sealed unsafe class GpuTextures : IDisposable
     {
         var made = new GpuFrame(gl.GenFramebuffer(), Make(width, height, 0), gl.GenRenderbuffer(), width, height);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, made.Id);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, made.Colours, 0);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+            TextureTarget.Texture2D, made.Colours, 0);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, made.Depth);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)width, (uint)height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, made.Depth);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment,
+            RenderbufferTarget.Renderbuffer, made.Depth);
         return made;
     }
 

@@ -23,7 +23,8 @@ sealed class Ink : IDisposable
     public Ink()
     {
         // Looking up EGL names crashes under X11, and not looking up anything else aborts offscreen.
-        using var glue = GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
+        using var glue =
+            GRGlInterface.CreateOpenGl(name => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name))
             ?? throw new InvalidOperationException("Skia finds no OpenGL");
         context = GRContext.CreateGl(glue) ?? throw new InvalidOperationException("Skia cannot draw with this OpenGL");
     }
@@ -42,7 +43,8 @@ sealed class Ink : IDisposable
     {
         surface?.Dispose();
         using var target = new GRBackendRenderTarget(on.Width, on.Height, 0, 8, new GRGlFramebufferInfo(on.Id, rgba8));
-        surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888) ?? throw new InvalidOperationException("Skia cannot draw into the picture");
+        surface = SKSurface.Create(context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888)
+            ?? throw new InvalidOperationException("Skia cannot draw into the picture");
         if ((paper?.Width, paper?.Height) != (on.Width, on.Height)) foreach (var entry in kept.Values) Forget(entry);
         paper = on;
         if (on.Width * on.Height <= largest) return;
@@ -65,7 +67,8 @@ sealed class Ink : IDisposable
         if (entry.Picture is null)
         {
             if (entry.Calm++ < 2) { Draw(canvas, surface!.Canvas, null); return; }
-            entry.Picture = SKSurface.Create(context, false, new SKImageInfo(paper!.Width, paper.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            entry.Picture = SKSurface.Create(context, false,
+                new SKImageInfo(paper!.Width, paper.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
             Draw(canvas, entry.Picture.Canvas, new(0, 0, Drawing.Width, Drawing.Height));
         }
         else if (!changed.IsEmpty) Draw(canvas, entry.Picture.Canvas, changed);
@@ -74,7 +77,8 @@ sealed class Ink : IDisposable
             // Whole pixels, or neighbouring parts would leave a seam.
             var (across, down) = (paper!.Width / (float)Drawing.Width, paper.Height / (float)Drawing.Height);
             surface!.Canvas.Save();
-            surface.Canvas.ClipRect(new(MathF.Round(part.Left * across), MathF.Round(part.Top * down), MathF.Round(part.Right * across), MathF.Round(part.Bottom * down)));
+            surface.Canvas.ClipRect(new(MathF.Round(part.Left * across), MathF.Round(part.Top * down), MathF.Round(part.Right * across),
+                MathF.Round(part.Bottom * down)));
             surface.Canvas.DrawSurface(entry.Picture, 0, 0);
             surface.Canvas.Restore();
         }

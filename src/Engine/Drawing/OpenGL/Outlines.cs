@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace Velmora.Engine;
 
 /// <summary>
-/// Solid things are first drawn aside. On their way into the picture they get a dark line wherever something near ends before something far.
-/// That costs no triangles, of which figures have many.
+/// Solid things are first drawn aside. On their way into the picture they get a dark line wherever
+/// something near ends before something far. That costs no triangles, of which figures have many.
 /// </summary>
 sealed unsafe class Outlines : IDisposable
 {
@@ -148,7 +148,8 @@ sealed unsafe class Outlines : IDisposable
     public Outlines(GL gl)
     {
         this.gl = gl;
-        (hard, calm, soft) = (new(gl, Shader.WholePicture, lines), new(gl, Shader.WholePicture, lines, "CALM"), new(gl, Shader.WholePicture, smooth));
+        (hard, calm, soft) = (new(gl, Shader.WholePicture, lines), new(gl, Shader.WholePicture, lines, "CALM"),
+            new(gl, Shader.WholePicture, smooth));
         (empty, frame) = (gl.GenVertexArray(), gl.GenFramebuffer());
     }
 
@@ -162,12 +163,17 @@ sealed unsafe class Outlines : IDisposable
             (width, height) = (Math.Max(width, region.Frame.Width), Math.Max(height, region.Frame.Height));
             colours = gl.GenTexture();
             gl.BindTexture(TextureTarget.Texture2D, colours);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Nearest);
-            foreach (var name in (TextureParameterName[])[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT]) gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.ClampToEdge);
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colours, 0);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba,
+                PixelType.UnsignedByte, null);
+            foreach (var name in (TextureParameterName[])[TextureParameterName.TextureMinFilter, TextureParameterName.TextureMagFilter])
+                gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.Nearest);
+            foreach (var name in (TextureParameterName[])[TextureParameterName.TextureWrapS, TextureParameterName.TextureWrapT])
+                gl.TexParameter(TextureTarget.Texture2D, name, (int)GLEnum.ClampToEdge);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
+                TextureTarget.Texture2D, colours, 0);
         }
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, region.Frame.Depth);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment,
+            RenderbufferTarget.Renderbuffer, region.Frame.Depth);
         region.Fit(gl);
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
@@ -187,7 +193,8 @@ sealed unsafe class Outlines : IDisposable
             if (!whole)
             {
                 gl.Enable(EnableCap.Blend);
-                gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+                gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha, BlendingFactor.One,
+                    BlendingFactor.OneMinusSrcAlpha);
             }
             // Most pixels lie near no edge. They are marked, so that the costly shader runs for the others only.
             gl.Enable(EnableCap.StencilTest);

@@ -41,7 +41,8 @@ partial class Painter
         {
             if (camera.DrawsInterface) continue;
             var eye = new Eye(camera, drawing);
-            var pixel = eye.HasPerspective ? 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) / (camera.Target?.Height ?? Picture.Height * camera.Area.W) : 0;
+            var pixel = eye.HasPerspective
+                ? 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360) / (camera.Target?.Height ?? Picture.Height * camera.Area.W) : 0;
             foreach (var renderer in scene)
             {
                 if (renderer is not (Figure or Prop) || (eye.Mask >> renderer.Node.Layer & 1) == 0) continue;
@@ -53,7 +54,8 @@ partial class Painter
                 closest[renderer] = MathF.Min(size, closest.GetValueOrDefault(renderer, float.MaxValue));
             }
         }
-        foreach (var renderer in scene) renderer.Grain = closest.TryGetValue(renderer, out var size) ? Mesh.Detail(size, renderer.Grain, renderer is Figure) : -1;
+        foreach (var renderer in scene)
+            renderer.Grain = closest.TryGetValue(renderer, out var size) ? Mesh.Detail(size, renderer.Grain, renderer is Figure) : -1;
         figures.RemoveAll(figure => figure.Grain < 0);
     }
     readonly Dictionary<Renderer, float> closest = [];
@@ -87,7 +89,8 @@ partial class Painter
         quads.Begin(eye);
         foreach (var (_, renderer) in solid) if (renderer is Figure { CastsShadow: true } figure) Shade(figure, eye);
         // Order decides first; within one order the far things come first.
-        seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order) : b.Distance.CompareTo(a.Distance));
+        seeThrough.Sort(static (a, b) => a.Renderer.Order != b.Renderer.Order ? a.Renderer.Order.CompareTo(b.Renderer.Order)
+            : b.Distance.CompareTo(a.Distance));
         foreach (var (_, renderer) in seeThrough) renderer.Draw(quads, eye);
         quads.End();
     }
@@ -112,7 +115,8 @@ partial class Painter
         // The wide one lies a little away from the sun.
         Spot(body - eye.Sun * size * 0.12f, ground, size * (0.42f + 0.24f * fade), 0.66f * fade, eye);
         foreach (var joint in figure.Joints)
-            if (joint.Name is "FootL" or "FootR") Spot(joint.Position, ground, size * 0.24f, 0.95f - (joint.Position.Y - ground) / size * 3, eye);
+            if (joint.Name is "FootL" or "FootR")
+                Spot(joint.Position, ground, size * 0.24f, 0.95f - (joint.Position.Y - ground) / size * 3, eye);
     }
 
     void Spot(Vector3 below, float ground, float reach, float strength, in Eye eye)
@@ -121,7 +125,8 @@ partial class Painter
         var (across, along) = (new Vector3(reach, 0, 0), new Vector3(0, 0, reach * 0.75f));
         var middle = below with { Y = ground + 0.012f };
         var colour = Quads.Blend(new(eye.Air.Shade * 0.25f, strength), glow: 0);
-        quads.Add(middle - across + along, middle + across + along, middle - across - along, middle + across - along, Stamps.Place(Stamp.Dot), colour);
+        quads.Add(middle - across + along, middle + across + along, middle - across - along, middle + across - along,
+            Stamps.Place(Stamp.Dot), colour);
     }
 
     void DrawInterface(Drawing drawing, in Eye eye, in Region region)

@@ -25,7 +25,8 @@ partial class Painter
     /// <summary>Where the scenes are to be drawn.</summary>
     Region BeginScenes(Camera[] cameras, Region screen)
     {
-        if (World.Current.Platform.Device.Quality > lowest || !Array.Exists(cameras, camera => camera.Target is null && !IsOverScenes(camera))) return screen;
+        if (World.Current.Platform.Device.Quality > lowest
+            || !Array.Exists(cameras, camera => camera.Target is null && !IsOverScenes(camera))) return screen;
         var scenes = new Region(Sketch);
         Wipe(scenes, new(0, 0, 0, 1));
         return scenes;
@@ -37,7 +38,8 @@ partial class Painter
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, scenes.Frame.Id);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, screen.Frame.Id);
-        gl.BlitFramebuffer(0, 0, scenes.Width, scenes.Height, 0, 0, screen.Width, screen.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        gl.BlitFramebuffer(0, 0, scenes.Width, scenes.Height, 0, 0, screen.Width, screen.Height, ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear);
         return screen;
     }
 }

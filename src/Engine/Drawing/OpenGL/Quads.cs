@@ -98,7 +98,8 @@ sealed unsafe class Quads : IDisposable
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, SKRect from, uint colour, Texture? texture = null, float grey = 0) =>
         Add(a, b, c, d, from, colour, colour, texture, grey);
 
-    public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, SKRect from, uint upper, uint lower, Texture? texture = null, float grey = 0)
+    public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, SKRect from, uint upper, uint lower,
+        Texture? texture = null, float grey = 0)
     {
         if (count == most || texture != this.texture || grey != this.grey) Flush();
         (this.texture, this.grey) = (texture, grey);

@@ -16,7 +16,8 @@ readonly record struct Region(GpuFrame Frame, int X, int Y, int Width, int Heigh
 
     /// <summary>The same in whole pixels.</summary>
     public SKRectI? Pixels => Cut is { } cut
-        ? new((int)(cut.Left * Width / Drawing.Width), (int)(cut.Top * Height / Drawing.Height), (int)MathF.Ceiling(cut.Right * Width / Drawing.Width), (int)MathF.Ceiling(cut.Bottom * Height / Drawing.Height))
+        ? new((int)(cut.Left * Width / Drawing.Width), (int)(cut.Top * Height / Drawing.Height),
+            (int)MathF.Ceiling(cut.Right * Width / Drawing.Width), (int)MathF.Ceiling(cut.Bottom * Height / Drawing.Height))
         : null;
 
     /// <summary>A part given in shares of the whole.</summary>

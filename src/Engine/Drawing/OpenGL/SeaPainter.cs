@@ -166,12 +166,14 @@ sealed unsafe class SeaPainter : IDisposable
         if (hull is not null)
         {
             Ship("hull", "heading", hull, sea.HullSize);
-            if (sea.SecondHull.IfAlive() is { } second) Ship("hull2", "heading2", second, sea.SecondSize); else shader.Set("hull2", default(Vector4));
+            if (sea.SecondHull.IfAlive() is { } second)
+                Ship("hull2", "heading2", second, sea.SecondSize); else shader.Set("hull2", default(Vector4));
         }
         gl.Disable(EnableCap.CullFace);
         gl.BindVertexArray(array);
         var step = finest - Math.Clamp(sea.Detail, 1, finest);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)(starts[step + 1] - starts[step]), DrawElementsType.UnsignedInt, (void*)(starts[step] * sizeof(uint)));
+        gl.DrawElements(PrimitiveType.Triangles, (uint)(starts[step + 1] - starts[step]), DrawElementsType.UnsignedInt,
+            (void*)(starts[step] * sizeof(uint)));
         gl.Enable(EnableCap.CullFace);
 
         void Ship(string place, string way, Node ship, Vector2 size)

@@ -50,7 +50,8 @@ sealed unsafe class Shader : IDisposable
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
-        return gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0 ? shader : throw new InvalidOperationException(gl.GetShaderInfoLog(shader));
+        return gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0 ? shader
+            : throw new InvalidOperationException(gl.GetShaderInfoLog(shader));
     }
 
     public void Dispose() => gl.DeleteProgram(id);

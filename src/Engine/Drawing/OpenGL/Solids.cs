@@ -27,7 +27,8 @@ sealed class Solids : IDisposable
     }
 
     const string plain = "PLAIN", pictured = "PICTURED", whole = "WHOLE", matt = "MATT", vanishing = "DISSOLVE";
-    Shader With(string colours, string kind) => shaders.TryGetValue((colours, kind), out var made) ? made : shaders[(colours, kind)] = new(gl, Toon.Vertex, Toon.Fragment, colours, kind);
+    Shader With(string colours, string kind) => shaders.TryGetValue((colours, kind), out var made) ? made
+        : shaders[(colours, kind)] = new(gl, Toon.Vertex, Toon.Fragment, colours, kind);
 
     /// <summary>Bends all figures that any camera sees. Once a frame: every pass is then drawn from the result.</summary>
     public void Pose(IReadOnlyList<Figure> seen)
@@ -38,7 +39,8 @@ sealed class Solids : IDisposable
         var (crowd, turn) = (seen.Count > many && World.Current.Platform.Device.Quality <= 2, frame);
         foreach (var figure in seen)
         {
-            if (figure.Mesh?.Coarse(figure.Grain) is not { Pulls: { } pulls, Rest: { } rest } mesh || figure.Joints.Length < rest.Length) continue;
+            if (figure.Mesh?.Coarse(figure.Grain) is not { Pulls: { } pulls, Rest: { } rest } mesh
+                || figure.Joints.Length < rest.Length) continue;
             var known = meshes.GetValueOrDefault(figure);
             var own = Mesh(figure, mesh, rest.Length);
             if (crowd && figure.Grain > 0 && own == known && turn++ % 2 == 0) continue;
@@ -92,7 +94,11 @@ sealed class Solids : IDisposable
 
     void Tidy()
     {
-        foreach (var (renderer, mesh) in meshes) if (!renderer.IsAlive || frame - mesh.Used > patience) { mesh.Dispose(); meshes.Remove(renderer); }
+        foreach (var (renderer, mesh) in meshes) if (!renderer.IsAlive || frame - mesh.Used > patience)
+        {
+            mesh.Dispose();
+            meshes.Remove(renderer);
+        }
         foreach (var (mesh, surface) in surfaces) if (frame - surface.Used > patience) { surface.Dispose(); surfaces.Remove(mesh); }
     }
 
@@ -101,12 +107,16 @@ sealed class Solids : IDisposable
     {
         drawn.Clear();
         foreach (var renderer in seen)
-            if (renderer is Figure { Joints: [var root, ..] } && meshes.TryGetValue(renderer, out var bent)) drawn.Add((renderer, bent, Matrix4x4.Identity, Renderer.IsMirrored(root.WorldMatrix)));
-            else if (renderer is Prop { SharedMesh: { } still }) drawn.Add((renderer, Mesh(renderer, still.Coarse(Math.Max(renderer.Grain, 0)), 0), renderer.Node.WorldMatrix, Renderer.IsMirrored(renderer.Node.WorldMatrix)));
+            if (renderer is Figure { Joints: [var root, ..] } && meshes.TryGetValue(renderer, out var bent))
+                drawn.Add((renderer, bent, Matrix4x4.Identity, Renderer.IsMirrored(root.WorldMatrix)));
+            else if (renderer is Prop { SharedMesh: { } still })
+                drawn.Add((renderer, Mesh(renderer, still.Coarse(Math.Max(renderer.Grain, 0)), 0), renderer.Node.WorldMatrix,
+                    Renderer.IsMirrored(renderer.Node.WorldMatrix)));
         var from = eye.From;
         // Props are judged where they were made, before anything mirrors them.
         Parallel.ForEach(drawn, item => item.Mesh.Face(
-            item.Renderer is Prop && Matrix4x4.Invert(item.Place, out var back) ? Vector3.Transform(from, back) : from, item.Renderer is Figure && item.Mirrored));
+            item.Renderer is Prop && Matrix4x4.Invert(item.Place, out var back) ? Vector3.Transform(from, back) : from,
+            item.Renderer is Figure && item.Mirrored));
 
         Shader? current = null;
         foreach (var (renderer, mesh, place, mirrored) in drawn)
@@ -115,7 +125,8 @@ sealed class Solids : IDisposable
             var gone = Gone(material);
             if (gone >= 1) continue;
             var picture = material.Texture("_MainTex");
-            var shader = With(picture is null ? plain : pictured, renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole);
+            var shader = With(picture is null ? plain : pictured,
+                renderer is Prop { IsBackground: true } ? matt : gone > 0 ? vanishing : whole);
             if (shader != current) Prepare(current = shader, eye);
             if (picture is not null)
             {

@@ -14,7 +14,8 @@ public sealed class PageReader
         ["picture"] = [typeof(Picture)], ["label"] = [typeof(Label)],
         ["button"] = [typeof(Picture), typeof(Button)], ["toggle"] = [typeof(Picture), typeof(Toggle)],
         ["slider"] = [typeof(Picture), typeof(Slider)], ["field"] = [typeof(Picture), typeof(Field)],
-        ["scroll"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea)], ["cells"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea), typeof(CellList)],
+        ["scroll"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea)],
+        ["cells"] = [typeof(Picture), typeof(Clip), typeof(ScrollArea), typeof(CellList)],
         ["surface"] = [typeof(Surface), typeof(GraphicRaycaster)],
         ["row"] = [typeof(Arrange)], ["column"] = [typeof(Arrange)], ["grid"] = [typeof(Arrange)],
     };
@@ -64,7 +65,8 @@ public sealed class PageReader
             var times = LookReader.Fill(wanted, scope.Given);
             if (!int.TryParse(times, out var count)) problems.Add(element.Problem($"has repeat=\"{times}\", which is no number"));
             for (var i = 0; i < count; i++)
-                Make(element, parent, Fill(element, new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" }), new(element.Children, scope with { Given = new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" } }));
+                Make(element, parent, Fill(element, new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" }),
+                    new(element.Children, scope with { Given = new Dictionary<string, string>(scope.Given) { ["i"] = $"{i}" } }));
             return null;
         }
         return Make(element, parent, Fill(element, scope.Given), new(element.Children, scope));
@@ -104,8 +106,16 @@ public sealed class PageReader
             return made;
         }
         // A few old ones begin with a small letter.
-        if (char.IsUpper(kind[0]) || !kinds.ContainsKey(kind) && Setter.Find(kind) is not null) { Attach(element, kind, parent, attributes); return null; }
-        if (!kinds.TryGetValue(kind, out var components)) { problems.Add(element.Problem($"is neither a piece of the kit nor one of {string.Join(", ", kinds.Keys)}")); return null; }
+        if (char.IsUpper(kind[0]) || !kinds.ContainsKey(kind) && Setter.Find(kind) is not null)
+        {
+            Attach(element, kind, parent, attributes);
+            return null;
+        }
+        if (!kinds.TryGetValue(kind, out var components))
+        {
+            problems.Add(element.Problem($"is neither a piece of the kit nor one of {string.Join(", ", kinds.Keys)}"));
+            return null;
+        }
         return Make(element, parent, attributes, inside, kind, components);
     }
 
@@ -129,7 +139,8 @@ public sealed class PageReader
             catch (Exception problem) when (Element.IsSlip(problem)) { problems.Add(element.Problem($"{attribute}: {problem.Message}")); }
         BuildAll(inside, node);
         // It grows when it is filled, and what is read first stays where it is.
-        if (kind == "scroll" && node.Children.FirstOrDefault() is { Box: { } content } list && list.Get<Arrange>() is { FitHeight: true }) content.Hang();
+        if (kind == "scroll" && node.Children.FirstOrDefault() is { Box: { } content } list
+            && list.Get<Arrange>() is { FitHeight: true }) content.Hang();
         setter.Link(node);
         return node;
     }
@@ -139,7 +150,10 @@ public sealed class PageReader
         // Styles may build on others; what stands nearer to the element wins.
         for (var depth = 0; attributes.Remove("style", out var style) && depth < 8; depth++)
             foreach (var name in style.Split(' ', StringSplitOptions.RemoveEmptyEntries).Reverse())
-                if (kit.Styles.TryGetValue(name, out var found)) { foreach (var (attribute, value) in found.Attributes) if (attribute != "name") attributes.TryAdd(attribute, value); }
+                if (kit.Styles.TryGetValue(name, out var found))
+                {
+                    foreach (var (attribute, value) in found.Attributes) if (attribute != "name") attributes.TryAdd(attribute, value);
+                }
                 else problems.Add(element.Problem($"has the style \"{name}\", which the kit lacks"));
     }
 
@@ -148,7 +162,8 @@ public sealed class PageReader
     {
         if (Setter.Find(kind) is not { } type) { problems.Add(element.Problem("is no class of a component")); return; }
         var setter = new Setter(element, problems);
-        setter.Add(node.Components.FirstOrDefault(component => component.GetType() == type) ?? node.Add((Component)Activator.CreateInstance(type)!));
+        setter.Add(node.Components.FirstOrDefault(component => component.GetType() == type)
+            ?? node.Add((Component)Activator.CreateInstance(type)!));
         foreach (var (attribute, value) in attributes) setter.Set(attribute, value);
         setter.Link(node);
     }

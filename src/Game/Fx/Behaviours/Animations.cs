@@ -22,12 +22,14 @@ public sealed class AnimationEventHelper : Component
     public void DoCustomEvent(int idx)
     {
         if (idx < 0 || idx >= customEvents.Length) { Journal.Warn($"{Node.Path} has no event {idx}"); return; }
-        if (customEvents[idx] is { evType: CustomEventType.ChangeTargetAnimatorState, strParams: [var state, ..] } what) ChangeTargetAnimatorState(what.objs, state);
+        if (customEvents[idx] is { evType: CustomEventType.ChangeTargetAnimatorState, strParams: [var state, ..] } what)
+            ChangeTargetAnimatorState(what.objs, state);
     }
 
     public void ChangeTargetAnimatorState(IEnumerable<Node> objects, string stateName)
     {
-        foreach (var animator in objects.Where(node => node.IsAlive).SelectMany(node => node.Below<Animator>()).ToArray()) animator.Play(stateName);
+        foreach (var animator in objects.Where(node => node.IsAlive).SelectMany(node => node.Below<Animator>()).ToArray())
+            animator.Play(stateName);
     }
 }
 

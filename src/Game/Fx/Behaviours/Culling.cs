@@ -105,7 +105,8 @@ public sealed class CustomParticleCulling : Component
     protected override void OnStart()
     {
         if (targets.Length == 0) targets = [.. Node.Children];
-        (group.Camera, group.Changed) = (targetCam ?? Camera.Main ?? LookForCamera.Viewer, (i, visible) => targets[i].IfAlive()?.Active = visible);
+        (group.Camera, group.Changed) = (targetCam ?? Camera.Main ?? LookForCamera.Viewer,
+            (i, visible) => targets[i].IfAlive()?.Active = visible);
         places = Array.ConvertAll(targets, target => target.IfAlive()?.Position ?? default);
         foreach (var target in targets) target.IfAlive()?.Active = false;
         group.Hand(targets.Length);

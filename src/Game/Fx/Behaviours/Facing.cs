@@ -54,7 +54,8 @@ public sealed class AutoFollow : Component
 
     void Align(Box theirs, Node target, Box mine)
     {
-        static Vector2 Extent(Box box, Node node) => new Vector2(box.Rect.Width, box.Rect.Height) * new Vector2(node.LocalScale.X, node.LocalScale.Y);
+        static Vector2 Extent(Box box, Node node) =>
+            new Vector2(box.Rect.Width, box.Rect.Height) * new Vector2(node.LocalScale.X, node.LocalScale.Y);
         var (other, own) = (Extent(theirs, target), Extent(mine, Node));
         if (own.X == 0 || own.Y == 0) return;
         mine.Pivot = (other * theirs.Pivot - other * alignTargetPivot + own * alignMyPivot) / own;

@@ -27,7 +27,10 @@ public sealed class AutoFillCamera : Component
     }
 
     /// <summary>Moves it to a layer that the camera draws.</summary>
-    public void CheckLayer(int layerMask) { if (layerMask != 0 && (layerMask >> Node.Layer & 1) == 0) QivHelper.SetLayer(Node, BitOperations.TrailingZeroCount(layerMask)); }
+    public void CheckLayer(int layerMask)
+    {
+        if (layerMask != 0 && (layerMask >> Node.Layer & 1) == 0) QivHelper.SetLayer(Node, BitOperations.TrailingZeroCount(layerMask));
+    }
 }
 
 /// <summary>Looks equally large however wide the camera sees.</summary>
@@ -72,7 +75,10 @@ public sealed class CameraFovSync : Component
     public Camera? syncCamera { get; set; }
 
     protected override void OnFrame() => Copy(syncCamera ??= Node.Parent?.Get<Camera>(), Node.Get<Camera>());
-    internal static void Copy(Camera? from, Camera? to) { if (from is { IsAlive: true, FieldOfView: not (0 or float.NaN) } && to is not null) to.FieldOfView = from.FieldOfView; }
+    internal static void Copy(Camera? from, Camera? to)
+    {
+        if (from is { IsAlive: true, FieldOfView: not (0 or float.NaN) } && to is not null) to.FieldOfView = from.FieldOfView;
+    }
 }
 
 /// <summary>Stands where a motion leads at some moment, and glides to another moment of it.</summary>
@@ -85,11 +91,13 @@ public sealed class CameraController : Component
     public float m_cameracount { get; set; }
     bool changescreen;
 
-    public void ChangePosition(float nowcameracount, float cameracount) => (m_nowcameracount, m_cameracount, changescreen) = (nowcameracount, cameracount, true);
+    public void ChangePosition(float nowcameracount, float cameracount) =>
+        (m_nowcameracount, m_cameracount, changescreen) = (nowcameracount, cameracount, true);
 
     protected override void OnFrame()
     {
-        if (!changescreen || Node.Get<MotionPlayer>() is not { } anima || (anima.Default ?? anima.Motions.FirstOrDefault()) is not { } motion) return;
+        if (!changescreen || Node.Get<MotionPlayer>() is not { } anima
+            || (anima.Default ?? anima.Motions.FirstOrDefault()) is not { } motion) return;
         m_nowcameracount = Tweener.SpringLerp(m_nowcameracount, m_cameracount, strength, Clock.Delta);
         if (MathF.Abs(m_nowcameracount - m_cameracount) < there) (m_nowcameracount, changescreen) = (m_cameracount, false);
         anima.Sample(motion.Name, m_nowcameracount);

@@ -91,7 +91,8 @@ public sealed class WindMeshAnim : Component
     {
         if (target.IfAlive() == currentTarget) return;
         currentTarget = target.IfAlive();
-        meshes = [.. (currentTarget?.Below<Renderer>() ?? []).Select(renderer => (renderer, maxStartValue > 0 ? World.Platform.Random.Next(0f, maxStartValue) : 0))];
+        meshes = [.. (currentTarget?.Below<Renderer>() ?? [])
+            .Select(renderer => (renderer, maxStartValue > 0 ? World.Platform.Random.Next(0f, maxStartValue) : 0))];
     }
 
     protected override void OnFrame()

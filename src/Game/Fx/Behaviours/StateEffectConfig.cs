@@ -7,7 +7,8 @@ public sealed class StateEffectConfig : Component
 {
     /// <param name="lifeTime">In seconds; with 0 it ends with the state.</param>
     /// <param name="nodeName">Where it hangs; empty for the model itself.</param>
-    public sealed record StateEffectData(string stateName, Node? effectOrigin, float lifeTime = 0, bool destoryOnLeaveState = false, string nodeName = "")
+    public sealed record StateEffectData(string stateName, Node? effectOrigin, float lifeTime = 0,
+        bool destoryOnLeaveState = false, string nodeName = "")
     {
         public int stateHash { get; } = Controller.Hash(stateName);
     }
@@ -37,12 +38,14 @@ public sealed class StateEffectConfig : Component
         {
             if (entry.stateHash != stateHash || entry.effectOrigin is not { } origin) continue;
             var effect = origin.Copy(FindChildNode(Node, entry.nodeName));
-            (effect.LocalPosition, effect.LocalRotation, effect.LocalScale, effect.Active) = (Vector3.Zero, Quaternion.Identity, Vector3.One, true);
+            (effect.LocalPosition, effect.LocalRotation, effect.LocalScale, effect.Active) =
+                (Vector3.Zero, Quaternion.Identity, Vector3.One, true);
             activeEffects.Add(new(effect, entry.lifeTime, entry.destoryOnLeaveState));
         }
     }
 
-    public static Node? FindChildNode(Node node, string nodeName) => nodeName.Length == 0 ? node : node.Tree().FirstOrDefault(below => below.Name == nodeName);
+    public static Node? FindChildNode(Node node, string nodeName) =>
+        nodeName.Length == 0 ? node : node.Tree().FirstOrDefault(below => below.Name == nodeName);
 
     void End(Predicate<ActiveStateEffect> which)
     {

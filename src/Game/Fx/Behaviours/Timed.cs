@@ -108,5 +108,8 @@ public sealed class SM_Rotate : Component
 public sealed class SetTrailRenderer : Component
 {
     public Node? syncSortingWith { get; set; }
-    protected override void OnStart() { if (syncSortingWith.IfAlive()?.Get<Renderer>() is { } other) Node.Get<Trail>()?.Order = other.Order; }
+    protected override void OnStart()
+    {
+        if (syncSortingWith.IfAlive()?.Get<Renderer>() is { } other) Node.Get<Trail>()?.Order = other.Order;
+    }
 }

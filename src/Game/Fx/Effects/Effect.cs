@@ -39,9 +39,11 @@ public sealed class Effect(EffectData data)
 
     /// <param name="lookType">1 turns it to the target.</param>
     /// <param name="forceLayer">Where it is drawn; empty for the usual layer.</param>
-    public void Play(Node? selfTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale, bool fixFloor, int lookType, bool mirrorable, string? forceLayer)
+    public void Play(Node? selfTransform, Node? targetTransform, Node? bulletTransform, bool ignoreTimescale, bool fixFloor, int lookType,
+        bool mirrorable, string? forceLayer)
     {
-        (OwnerTransform, TargetTransform, ignoresTimeScale, forcedLayer) = (selfTransform.IfAlive(), targetTransform.IfAlive(), ignoreTimescale, forceLayer ?? "");
+        (OwnerTransform, TargetTransform, ignoresTimeScale, forcedLayer) =
+            (selfTransform.IfAlive(), targetTransform.IfAlive(), ignoreTimescale, forceLayer ?? "");
         if ((EffectGo = EffectManager.Instance.CreateEffectGo(data.effect)) is { } go)
         {
             RunningOption = go.Get<EffectOption>();
@@ -49,7 +51,9 @@ public sealed class Effect(EffectData data)
             Common.SetGameObjectLayer(go, Layer);
             if (IsAttached) Attach(go); else Place(go, bulletTransform.IfAlive());
             if (lookType == 1 && TargetTransform is { } target) go.LookAt(target.Position);
-            if (mirrorable && FollowType is not (Effect_Follow_Self_Floor or Effect_Follow_Target_Floor) && go.Get<MirrorEffect>() is { } mirror) mirror.Enabled = (FollowsOwner ? OwnerFighter : FollowsTarget ? TargetFighter : null)?.Ctrl is { IsMirror: true };
+            if (mirrorable && FollowType is not (Effect_Follow_Self_Floor or Effect_Follow_Target_Floor)
+                && go.Get<MirrorEffect>() is { } mirror)
+                mirror.Enabled = (FollowsOwner ? OwnerFighter : FollowsTarget ? TargetFighter : null)?.Ctrl is { IsMirror: true };
             ClearTrail(go);
             go.Active = true;
         }
@@ -57,7 +61,8 @@ public sealed class Effect(EffectData data)
         if (sounds = data.repeatSound) music.PlayRepeatSound(data.sound); else music.PlaySound(data.sound);
     }
 
-    string Layer => FollowType == Effect_Follow_Camera_Back ? BattleLayers.Back : forcedLayer.Length > 0 ? forcedLayer : BattleLayers.Effects;
+    string Layer => FollowType == Effect_Follow_Camera_Back ? BattleLayers.Back : forcedLayer.Length > 0 ? forcedLayer
+        : BattleLayers.Effects;
 
     void Attach(Node go)
     {
@@ -107,12 +112,14 @@ public sealed class Effect(EffectData data)
     void KeepOnFloor(Node go)
     {
         if (FollowType is Effect_Follow_Self_Floor or Effect_Follow_Target_Floor) PutOnFloor(go);
-        else if (RunningOption is { forceGround: true } && (FollowType switch { Effect_Follow_Self => OwnerFighter, Effect_Follow_Target => TargetFighter, _ => null }) is { } followed)
+        else if (RunningOption is { forceGround: true } && (FollowType switch { Effect_Follow_Self => OwnerFighter,
+            Effect_Follow_Target => TargetFighter, _ => null }) is { } followed)
             go.Position = go.Position with { Y = followed.FloorY };
     }
     void PutOnFloor(Node go)
     {
-        if ((OwnerFighter ?? TargetFighter)?.Battle.CurrentBattleField is { } field) go.Position = go.Position with { Y = field.FloorCenter.Y };
+        if ((OwnerFighter ?? TargetFighter)?.Battle.CurrentBattleField is { } field)
+            go.Position = go.Position with { Y = field.FloorCenter.Y };
     }
 
     public void Update(float deltaTime)

@@ -28,7 +28,9 @@ public sealed class EffectData
     {
         if (DataTableMgr.Instance.GetEffectTable(id) is not { } row) { Log.D("特效ID {0} 配置读取出错", id); return; }
         (this.id, name, des, lifeTime, valid) = (id, row.Name ?? "", row.Des ?? "", row.LifeTime, true);
-        (followTargetType, targetType, targetObjName) = ((EffectFollowType)row.FollowType, (EffectTargetType)row.TargetType, row.TargetObjName ?? "");
-        (offset, rotation, effect, sound, repeatSound) = (row.Offset, row.Rotation, row.Effect ?? "", row.Sound ?? "", row.SoundRepeat == 1);
+        (followTargetType, targetType, targetObjName) =
+            ((EffectFollowType)row.FollowType, (EffectTargetType)row.TargetType, row.TargetObjName ?? "");
+        (offset, rotation, effect, sound, repeatSound) =
+            (row.Offset, row.Rotation, row.Effect ?? "", row.Sound ?? "", row.SoundRepeat == 1);
     }
 }

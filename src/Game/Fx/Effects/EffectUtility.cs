@@ -12,8 +12,10 @@ public sealed class EffectUtility
     public static void Dispose() => mInstance = null;
 
     // Frames of these types glow by the quality of the item.
-    static readonly EItemType[] glowing = [EItemType.CONSUMABLE, EItemType.EQUIP, EItemType.EQUIP_UP_MATERAIL, EItemType.EQUIP_CONBINE_SCROLL,
-        EItemType.GEM_QUALITY_UP_MATERIAL, EItemType.GEM_FRAGMENT, EItemType.SHIP_UP_FRAGMENT, EItemType.BADGE_ITEM, EItemType.BADGE_ENCHANT_ITEM];
+    static readonly EItemType[] glowing = [EItemType.CONSUMABLE, EItemType.EQUIP, EItemType.EQUIP_UP_MATERAIL,
+        EItemType.EQUIP_CONBINE_SCROLL,
+        EItemType.GEM_QUALITY_UP_MATERIAL, EItemType.GEM_FRAGMENT, EItemType.SHIP_UP_FRAGMENT, EItemType.BADGE_ITEM,
+        EItemType.BADGE_ENCHANT_ITEM];
 
     readonly Dictionary<string, string> sounds = [];
     readonly OneAtATime shown = new();
@@ -21,7 +23,8 @@ public sealed class EffectUtility
     EffectUtility()
     {
         if (GameMgr.Instance.IfAlive()?.LuaMgr is not { } lua) return;
-        if (lua.Stated<Dictionary<string, string>>("common/EffectSound", "EffectSound") is { } table) sounds = table; else Log.e("null effectsound config");
+        if (lua.Stated<Dictionary<string, string>>("common/EffectSound", "EffectSound") is { } table)
+            sounds = table; else Log.e("null effectsound config");
     }
 
     /// <summary>Orders everything that draws in an effect, and switches its particles on; whether it is seen is up to its root.</summary>
@@ -42,14 +45,16 @@ public sealed class EffectUtility
         var effect = parentGO.Find(effectName);
         if (effect is not null) SetEffectSortingOrder(effect, sortingOrder, 1);
         // Hiding one that isn't in memory must not bring it to light later.
-        else effect = isShow ? effectCfg?.ShowEffect(effectName, parentGO, sortingOrder) : effectCfg?.CreateEffect(effectName, parentGO, sortingOrder);
+        else effect = isShow ? effectCfg?.ShowEffect(effectName, parentGO, sortingOrder)
+            : effectCfg?.CreateEffect(effectName, parentGO, sortingOrder);
         if (effect is not null) effect.Active = isShow;
         return effect;
     }
 
     public void ShowEffectNewAsync(Node? parentGO, UIEffectCfg? effectCfg, string effectName, int sortingOrder, bool isShow)
     {
-        if (parentGO.IfAlive()?.Find(effectName) is not null || !isShow) ShowEffectNewSync(parentGO, effectCfg, effectName, sortingOrder, isShow);
+        if (parentGO.IfAlive()?.Find(effectName) is not null || !isShow)
+            ShowEffectNewSync(parentGO, effectCfg, effectName, sortingOrder, isShow);
         else if (effectName.Length > 0) effectCfg?.ShowEffectAsync(effectName, parentGO, sortingOrder);
     }
 
@@ -63,22 +68,27 @@ public sealed class EffectUtility
     public void SetParticleRendererOrderInLayer(Node trans, int order) => trans.Get<Particles>()?.Order = order;
 
     /// <summary>The glow of an item's frame: names for purple, for orange and above, for heroes of mark S and of mark SS.</summary>
-    public void ShowEffectByVirtualItem(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string[] effectNames, int sortingOrder, bool addCanvas)
+    public void ShowEffectByVirtualItem(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string[] effectNames,
+        int sortingOrder, bool addCanvas)
     {
         if (effectNames.Length != 4 || !Prepare(parentGo, item, effectCfg, effectNames, sortingOrder, addCanvas)) return;
         var type = (EItemType)item!.Type;
-        var name = type is EItemType.FELLOW or EItemType.SOUL ? PlayerActorUtil.GetRoleMarkById(item.ID) switch { 4 => effectNames[3], 2 or 3 => effectNames[2], _ => null }
+        var name = type is EItemType.FELLOW or EItemType.SOUL
+            ? PlayerActorUtil.GetRoleMarkById(item.ID) switch { 4 => effectNames[3], 2 or 3 => effectNames[2], _ => null }
             : glowing.Contains(type) ? ByQuality(item, effectNames) : null;
         if (name is not null) ShowEffectNewSync(parentGo, effectCfg, name, sortingOrder, true);
     }
 
-    public void ShowPurpleOrOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string[] effectNames, int sortingOrder, bool addCanvas)
+    public void ShowPurpleOrOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string[] effectNames,
+        int sortingOrder, bool addCanvas)
     {
-        if (effectNames.Length == 2 && Prepare(parentGo, item, effectCfg, effectNames, sortingOrder, addCanvas) && ByQuality(item!, effectNames) is { } name)
+        if (effectNames.Length == 2 && Prepare(parentGo, item, effectCfg, effectNames, sortingOrder, addCanvas)
+            && ByQuality(item!, effectNames) is { } name)
             ShowEffectNewSync(parentGo, effectCfg, name, sortingOrder, true);
     }
 
-    public void ShowOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string effectName, int sortingOrder, bool isShow)
+    public void ShowOrangeEffect(Node? parentGo, VirtualItem? item, UIEffectCfg? effectCfg, string effectName,
+        int sortingOrder, bool isShow)
     {
         if (item is { Quality: >= 5 }) ShowEffectNewSync(parentGo, effectCfg, effectName, sortingOrder, isShow);
     }
@@ -93,7 +103,10 @@ public sealed class EffectUtility
         return item is not null;
     }
 
-    public void HideEffectByGameObject(Node? parent) { foreach (var particles in parent.IfAlive()?.Below<Particles>().ToArray() ?? []) particles.Node.Active = false; }
+    public void HideEffectByGameObject(Node? parent)
+    {
+        foreach (var particles in parent.IfAlive()?.Below<Particles>().ToArray() ?? []) particles.Node.Active = false;
+    }
 
     /// <summary>Shows an effect with its sound for a time. There is one such effect in the game.</summary>
     public void ShowUIEffect(Node? go, float time) => shown.Show(go, time, () => Sound(go!));

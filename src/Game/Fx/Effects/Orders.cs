@@ -5,7 +5,10 @@ public sealed class SyncRenderSortingOrder : Component
 {
     public Node? syncWith { get; set; }
     public int orderDiff { get; set; }
-    protected override void OnLate() { if (Node.Get<Renderer>() is { } own && syncWith.IfAlive()?.Get<Renderer>() is { } his) own.Order = his.Order + orderDiff; }
+    protected override void OnLate()
+    {
+        if (Node.Get<Renderer>() is { } own && syncWith.IfAlive()?.Get<Renderer>() is { } his) own.Order = his.Order + orderDiff;
+    }
 }
 
 /// <summary>Gives the renderer beside it a fixed order.</summary>

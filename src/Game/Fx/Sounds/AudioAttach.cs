@@ -26,7 +26,8 @@ public abstract class SoundTimer : Component
         {
             PlaySound();
             count++;
-            if (minInterval < maxInterval) next = World.Platform.Random.Next(minInterval, maxInterval); else if (minInterval > 0) next = minInterval;
+            if (minInterval < maxInterval)
+                next = World.Platform.Random.Next(minInterval, maxInterval); else if (minInterval > 0) next = minInterval;
         }
         if (next > 0) next -= Clock.Delta;
     }
@@ -77,5 +78,8 @@ public sealed class AudioAttach : SoundTimer
         (source.Sound, source.Loop) = (clip, repeat && !MultiPlay);
         source.Play();
     }
-    protected override void OnDisabled() { if (MusicMgr.Instance is null) foreach (var source in Node.Components.OfType<SoundSource>().ToArray()) source.Destroy(); }
+    protected override void OnDisabled()
+    {
+        if (MusicMgr.Instance is null) foreach (var source in Node.Components.OfType<SoundSource>().ToArray()) source.Destroy();
+    }
 }

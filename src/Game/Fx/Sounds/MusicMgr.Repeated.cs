@@ -27,6 +27,7 @@ partial class MusicMgr
     readonly List<Repeated> repeated = [];
 
     /// <summary>Both times in real seconds.</summary>
-    public void PlayRepeatBattleSound(string sound, float continueTime, float interval) => repeated.Add(new(sound, continueTime, interval));
+    public void PlayRepeatBattleSound(string sound, float continueTime, float interval) =>
+        repeated.Add(new(sound, continueTime, interval));
     void StepRepeated(float seconds) => repeated.RemoveAll(sound => !sound.Step(this, seconds));
 }

@@ -5,8 +5,10 @@ namespace Velmora.Game;
 // One track at a time: the old one fades out, then the new one in. Only the latest wish is ever started.
 partial class MusicMgr
 {
-    public const string music_main_city = "Music_Maincity", music_menu = music_main_city, music_worldmap = music_main_city, music_login = "Music_Login",
-        music_battle = "Music_BossBattle", music_seabattle = "Music_Chuan", music_seabattle_fighting = "Music_Opening_1", music_battle_default = "Music_fight_2",
+    public const string music_main_city = "Music_Maincity", music_menu = music_main_city, music_worldmap = music_main_city,
+        music_login = "Music_Login",
+        music_battle = "Music_BossBattle", music_seabattle = "Music_Chuan", music_seabattle_fighting = "Music_Opening_1",
+        music_battle_default = "Music_fight_2",
         music_bg_auto = "AutoBgMusic", music_battle_win = "Effect_Win", music_battle_lose = "Effect_Defeat";
     const float fadeOut = 0.5f, fadeIn = 1.2f;
 
@@ -63,13 +65,19 @@ partial class MusicMgr
         if (leaving.Count > 0)
         {
             var volumes = leaving.ConvertAll(source => source.Volume);
-            yield return Tween.Run(this, fadeOut, share => { for (var i = 0; i < leaving.Count; i++) leaving[i].Volume = volumes[i] * (1 - share); }, Ease.Linear);
+            yield return Tween.Run(this, fadeOut, share =>
+            {
+                for (var i = 0; i < leaving.Count; i++) leaving[i].Volume = volumes[i] * (1 - share);
+            }, Ease.Linear);
             Leave(next);
             yield return null;
         }
         track = music.Add(new SoundSource { Sound = next, Loop = wish.Loop, Volume = wish.Fade ? 0.01f : MusicVolume, Mute = MusicOff });
         track.Play();
-        if (wish.Fade) yield return Tween.Run(this, fadeIn, share => { if (track is not null) track.Volume = Math.Max(0.01f, MusicVolume * share); }, Ease.Linear);
+        if (wish.Fade) yield return Tween.Run(this, fadeIn, share =>
+        {
+            if (track is not null) track.Volume = Math.Max(0.01f, MusicVolume * share);
+        }, Ease.Linear);
     }
 
     // The next one may be among them.

@@ -64,9 +64,15 @@ public sealed partial class MusicMgr : Component
     }
 
     /// <summary>Plays a sound that has been loaded again and again.</summary>
-    public void PlayRepeatSound(string resName) { if (MayStart(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: true, kept: false); }
+    public void PlayRepeatSound(string resName)
+    {
+        if (MayStart(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: true, kept: false);
+    }
     /// <summary>Plays a sound that has been loaded, however many there are.</summary>
-    public void PlayEffectSound(string resName) { if (!IsSilent(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: false, kept: false); }
+    public void PlayEffectSound(string resName)
+    {
+        if (!IsSilent(resName) && clips.TryGetValue(resName, out var clip)) Begin(clip, loop: false, kept: false);
+    }
 
     /// <summary>Plays a sound of the pages.</summary>
     /// <param name="removeall">Ends all others that are not kept.</param>
@@ -88,7 +94,10 @@ public sealed partial class MusicMgr : Component
         source.Play();
         return source;
     }
-    public void StopUISound(Sound? clip) { foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => source.Sound == clip).ToArray()) End(source); }
+    public void StopUISound(Sound? clip)
+    {
+        foreach (var source in sounds.Components.OfType<SoundSource>().Where(source => source.Sound == clip).ToArray()) End(source);
+    }
 
     bool MayStart(string name) => !IsSilent(name) && pool.Count < MAX_FRAME_SOUNDS && justStarted.Add(name);
 
@@ -128,7 +137,10 @@ public sealed partial class MusicMgr : Component
     int Preload(string package, string[]? names)
     {
         var wanted = names?.Where(name => !IsSilent(name) && !clips.ContainsKey(name)).Distinct().ToArray() ?? [];
-        return wanted.Length == 0 ? 0 : ResMgr.Instance.LoadMultiAudioAsset(package, wanted, loaded => { foreach (var clip in loaded) if (clip is not null) clips.TryAdd(clip.Name, clip); });
+        return wanted.Length == 0 ? 0 : ResMgr.Instance.LoadMultiAudioAsset(package, wanted, loaded =>
+        {
+            foreach (var clip in loaded) if (clip is not null) clips.TryAdd(clip.Name, clip);
+        });
     }
 
     public void RemoveAllSound() => End(played => !played.Kept);

@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Counts the number of a label up or down in some twenty steps, green for a gain and red for a loss, while the label pulses once.</summary>
+/// <summary>
+/// Counts the number of a label up or down in some twenty steps, green for a gain and red for a loss, while the label pulses once.
+/// </summary>
 public sealed class NumSpring : Component
 {
     const float time = 2;
@@ -16,7 +18,8 @@ public sealed class NumSpring : Component
         if (Node.Get<Label>() is not { } label) { Log.E("this lable is null!"); return; }
         if (counting is { Ended: false }) return;
         var pulse = Node.Get<TweenScale>() ?? Node.Add<TweenScale>();
-        (pulse.from, pulse.to, pulse.duration, pulse.style, pulse.animationCurve) = (Vector3.One, new(1.2f), 0.8f, Tweener.Style.Once, Pulse);
+        (pulse.from, pulse.to, pulse.duration, pulse.style, pulse.animationCurve) =
+            (Vector3.One, new(1.2f), 0.8f, Tweener.Style.Once, Pulse);
         pulse.SetOnFinished(pulse.ResetToBeginning);
         pulse.ResetToBeginning();
         pulse.Enabled = true;
@@ -24,7 +27,8 @@ public sealed class NumSpring : Component
     }
 
     // Grows to 0.8 in the first 40 %, is back after 80 %.
-    static float Pulse(float t) => t switch { < 0.4f => 0.8f * Smooth(t / 0.4f), < 0.8f => 0.8f * (1 - Smooth((t - 0.4f) / 0.4f)), _ => 0 };
+    static float Pulse(float t) =>
+        t switch { < 0.4f => 0.8f * Smooth(t / 0.4f), < 0.8f => 0.8f * (1 - Smooth((t - 0.4f) / 0.4f)), _ => 0 };
     static float Smooth(float t) => t * t * (3 - 2 * t);
 
     static IEnumerator Count(Label label, long from, int change)

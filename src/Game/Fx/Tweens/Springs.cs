@@ -14,9 +14,12 @@ partial class Tweener
         for (var left = Steps(deltaTime); left > 0; left--) from += (to - from) * share;
         return from;
     }
-    public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) => Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
-    public static Vector3 SpringLerp(Vector3 from, Vector3 to, float strength, float deltaTime) => Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
-    public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) => Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
+    public static Vector2 SpringLerp(Vector2 from, Vector2 to, float strength, float deltaTime) =>
+        Vector2.Lerp(from, to, SpringLerp(strength, deltaTime));
+    public static Vector3 SpringLerp(Vector3 from, Vector3 to, float strength, float deltaTime) =>
+        Vector3.Lerp(from, to, SpringLerp(strength, deltaTime));
+    public static Quaternion SpringLerp(Quaternion from, Quaternion to, float strength, float deltaTime) =>
+        Quaternion.Slerp(from, to, SpringLerp(strength, deltaTime));
 
     /// <summary>The way that a dying speed still makes. The strength lies between 0 and 1000.</summary>
     public static Vector3 SpringDampen(ref Vector3 velocity, float strength, float deltaTime)

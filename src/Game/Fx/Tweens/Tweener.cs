@@ -142,11 +142,14 @@ public abstract partial class Tweener : Component
     }
     public void Reset() { if (!started) { SetStartToCurrentValue(); SetEndToCurrentValue(); } }
 
-    /// <summary>Takes the tween of this kind from an object, or adds one, and starts it anew. Those of other groups are left alone.</summary>
+    /// <summary>
+    /// Takes the tween of this kind from an object, or adds one, and starts it anew. Those of other groups are left alone.
+    /// </summary>
     public static T Begin<T>(Node go, float duration) where T : Tweener, new()
     {
         var tween = go.Components.OfType<T>().FirstOrDefault(tween => tween.tweenGroup == 0) ?? go.Add<T>();
-        (tween.started, tween.duration, tween.factor, tween.passed, tween.swings, tween.direction, tween.style, tween.animationCurve) = (false, duration, 0, 0, 0, 1, Style.Once, null);
+        (tween.started, tween.duration, tween.factor, tween.passed, tween.swings, tween.direction, tween.style, tween.animationCurve) =
+            (false, duration, 0, 0, 0, 1, Style.Once, null);
         tween.Enabled = true;
         return tween;
     }

@@ -25,15 +25,25 @@ public abstract class Tweener<T> : Tweener where T : struct
     }
 }
 
-public abstract class NumberTween : Tweener<float> { protected override float Mix(float from, float to, float share) => from * (1 - share) + to * share; }
-public abstract class VectorTween : Tweener<Vector3> { protected override Vector3 Mix(Vector3 from, Vector3 to, float share) => from * (1 - share) + to * share; }
+public abstract class NumberTween : Tweener<float>
+{
+    protected override float Mix(float from, float to, float share) => from * (1 - share) + to * share;
+}
+public abstract class VectorTween : Tweener<Vector3>
+{
+    protected override Vector3 Mix(Vector3 from, Vector3 to, float share) => from * (1 - share) + to * share;
+}
 
 /// <summary>The volume of the sound source beside it.</summary>
 [Scripted]
 public sealed class TweenVolume : NumberTween
 {
     public TweenVolume() => from = to = 1;
-    public override float value { get => Node.Get<SoundSource>()?.Volume ?? 0; set { if (Node.Get<SoundSource>() is { } source) source.Volume = value; } }
+    public override float value
+    {
+        get => Node.Get<SoundSource>()?.Volume ?? 0;
+        set { if (Node.Get<SoundSource>() is { } source) source.Volume = value; }
+    }
     protected override void OnUpdate(float factor, bool isFinished)
     {
         if (Node.Get<SoundSource>() is not null) { base.OnUpdate(factor, isFinished); return; }
@@ -50,7 +60,11 @@ public sealed class TweenAlpha : NumberTween
     public override float value
     {
         get => Node.Get<Group>()?.Alpha ?? Node.Get<Graphic>()?.Colour.A ?? 0;
-        set { if (Node.Get<Group>() is { } group) group.Alpha = value; else if (Node.Get<Graphic>() is { } graphic) graphic.Colour = graphic.Colour with { A = value }; }
+        set
+        {
+            if (Node.Get<Group>() is { } group) group.Alpha = value; else if (Node.Get<Graphic>() is { } graphic)
+                graphic.Colour = graphic.Colour with { A = value };
+        }
     }
     public static TweenAlpha Begin(Node go, float duration, float alpha) => To<TweenAlpha>(go, duration, alpha);
 }
@@ -60,7 +74,8 @@ public sealed class TweenColor : Tweener<Colour>
 {
     public override Colour value
     {
-        get => Node.Get<Graphic>()?.Colour ?? (Node.Get<Light>()?.Colour is { } light ? new(light.X, light.Y, light.Z) : Node.Get<Renderer>()?.Material.Colour("_Color") is { } own ? new(own.X, own.Y, own.Z, own.W) : Colour.Black);
+        get => Node.Get<Graphic>()?.Colour ?? (Node.Get<Light>()?.Colour is { } light ? new(light.X, light.Y, light.Z)
+            : Node.Get<Renderer>()?.Material.Colour("_Color") is { } own ? new(own.X, own.Y, own.Z, own.W) : Colour.Black);
         set
         {
             if (Node.Get<Graphic>() is { } graphic) graphic.Colour = value;
@@ -77,14 +92,22 @@ public sealed class TweenColor : Tweener<Colour>
 [Scripted]
 public sealed class TweenFOV : NumberTween
 {
-    public override float value { get => Node.Get<Camera>()?.FieldOfView ?? 0; set { if (Node.Get<Camera>() is { } camera) camera.FieldOfView = value; } }
+    public override float value
+    {
+        get => Node.Get<Camera>()?.FieldOfView ?? 0;
+        set { if (Node.Get<Camera>() is { } camera) camera.FieldOfView = value; }
+    }
     public static TweenFOV Begin(Node go, float duration, float to) => To<TweenFOV>(go, duration, to);
 }
 
 [Scripted]
 public sealed class TweenOrthoSize : NumberTween
 {
-    public override float value { get => Node.Get<Camera>()?.Size ?? 0; set { if (Node.Get<Camera>() is { } camera) camera.Size = value; } }
+    public override float value
+    {
+        get => Node.Get<Camera>()?.Size ?? 0;
+        set { if (Node.Get<Camera>() is { } camera) camera.Size = value; }
+    }
     public static TweenOrthoSize Begin(Node go, float duration, float to) => To<TweenOrthoSize>(go, duration, to);
 }
 
@@ -92,7 +115,11 @@ public sealed class TweenOrthoSize : NumberTween
 public sealed class TweenPosition : VectorTween
 {
     public bool worldSpace { get; set; }
-    public override Vector3 value { get => worldSpace ? Node.Position : Node.LocalPosition; set { if (worldSpace) Node.Position = value; else Node.LocalPosition = value; } }
+    public override Vector3 value
+    {
+        get => worldSpace ? Node.Position : Node.LocalPosition;
+        set { if (worldSpace) Node.Position = value; else Node.LocalPosition = value; }
+    }
     public static TweenPosition Begin(Node go, float duration, Vector3 pos) => To<TweenPosition>(go, duration, pos);
     public static TweenPosition Begin(Node go, float duration, Vector3 pos, bool worldSpace)
     {
@@ -133,7 +160,8 @@ public sealed class TweenTransform : Tweener
         if (!to.IsAlive()) return;
         own ??= (Node.Position, Node.Rotation, Node.LocalScale);
         var start = from is { IsAlive: true } other ? (Place: other.Position, Turn: other.Rotation, Size: other.LocalScale) : own.Value;
-        (Node.Position, Node.Rotation, Node.LocalScale) = (Vector3.Lerp(start.Place, to.Position, factor), Quaternion.Slerp(start.Turn, to.Rotation, factor), Vector3.Lerp(start.Size, to.LocalScale, factor));
+        (Node.Position, Node.Rotation, Node.LocalScale) = (Vector3.Lerp(start.Place, to.Position, factor),
+            Quaternion.Slerp(start.Turn, to.Rotation, factor), Vector3.Lerp(start.Size, to.LocalScale, factor));
         if (isFinished && parentWhenFinished) Node.SetParent(to);
     }
     public static TweenTransform Begin(Node go, float duration, Node to) => Begin(go, duration, null, to);

@@ -38,7 +38,8 @@ partial class UIGemDetailInfo
     {
         var gem = was.Gem;
         panel.Node.Find("GrpTitle")?.Active = woke;
-        FillText(panel.Node, "GrpFighting/LblValue/Value", was.Power > 0 ? $"<color={ColorInfo.green}>+{was.Power}</color>" : $"<color={ColorInfo.red}>{was.Power}</color>");
+        FillText(panel.Node, "GrpFighting/LblValue/Value",
+            was.Power > 0 ? $"<color={ColorInfo.green}>+{was.Power}</color>" : $"<color={ColorInfo.red}>{was.Power}</color>");
         gains.Show(new[] { (gem.MainAttrType, was.Main), (gem.FightAttrType, was.Fight) }.Where(gain => gain.Item2 > 0));
         ReActiveGoForTime(grpChange, told);
         panel.Trigger("Play");
@@ -83,7 +84,8 @@ sealed class GemWokenPanel(UIGemDetailInfo page) : RaisedPanel(page, readable: 0
         FillGain("ItemUp", gem.MainAttrType, was.MainAttr, was.Main, gem.MainAttr);
         FillGain("ItemDown", gem.FightAttrType, was.FightAttr, was.Fight, gem.FightAttr);
         (attributes.Active, news.Active) = (true, false);
-        foreach (var effect in (string[])["fx_hero_zhanshi_prefab", "fx_TreasureWakeUp_2_prefab"]) Page.ShowEffect(effect, frame.Find(effect), 2);
+        foreach (var effect in (string[])["fx_hero_zhanshi_prefab", "fx_TreasureWakeUp_2_prefab"])
+            Page.ShowEffect(effect, frame.Find(effect), 2);
 
         var opened = gem.ExtraAttrStar.Where(level => level > was.Level && level <= gem.Level).ToArray();
         turning?.Stop();

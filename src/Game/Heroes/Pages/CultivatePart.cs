@@ -18,7 +18,8 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     {
         tales = new(firstTale, kinds, Send, EID_USE_POTION, Refresh);
         potions = Cells<VirtualItem>("GrpUp/GrpPotion", tale => tale.ID, FillPotion);
-        materials = Cells<VirtualItem>("GrpDown/NoMax/GrpPotion", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, new(need.ID, need.Type, need.Count)));
+        materials = Cells<VirtualItem>("GrpDown/NoMax/GrpPotion", need => need.ID,
+            (cell, need) => CostCell.Fill(cell.Node, new(need.ID, need.Type, need.Count)));
         Listen(this, EID_USE_POTION, OnRequestItemUsePotion);
         Listen(this, EID_UI_FELLOW_QUALITY_UP, OnQualityUpEvt);
     }
@@ -28,7 +29,8 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
         Values("GrpUp/GrpAttribute", id => (int)Hero.GetAttr(id));
         if (sliding is not { Ended: false }) mFellowExpSlider.Value = Tales.Filled(Hero);
         FillExp();
-        potions.Show(Enumerable.Range(firstTale, kinds).Select(id => Player.Inventory.GetItem(id) ?? VirtualItem.Creator(id, (int)EItemType.CONSUMABLE, 0)).OfType<VirtualItem>());
+        potions.Show(Enumerable.Range(firstTale, kinds)
+            .Select(id => Player.Inventory.GetItem(id) ?? VirtualItem.Creator(id, (int)EItemType.CONSUMABLE, 0)).OfType<VirtualItem>());
         FillQuality();
     }
 
@@ -70,7 +72,8 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     }
 
     int Send(PlayerActor hero, int[] counts) => Page.Ask(() => hero.RequestUsePotion(
-        [.. counts.Select((count, i) => VirtualItem.Creator(firstTale + i, (int)EItemType.CONSUMABLE, count)).OfType<VirtualItem>().Where(tale => tale.Count > 0)]));
+        [.. counts.Select((count, i) => VirtualItem.Creator(firstTale + i, (int)EItemType.CONSUMABLE, count)).OfType<VirtualItem>()
+            .Where(tale => tale.Count > 0)]));
 
     // Whoever comes forward next may do so at once.
     public override bool Settle()
@@ -96,7 +99,11 @@ sealed partial class CultivatePart(UIFellowAttrPage page) : HeroPart(page)
     void OnClickLevelUpOneLevel()
     {
         if (Page.mbDoingAnim || tales.Busy) return;
-        if (Hero.Level >= Hero.LevelMax) { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW")); return; }
+        if (Hero.Level >= Hero.LevelMax)
+        {
+            UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_FELLOWEXP_PAGE_FELLOWLEVEL_OVERFLOW"));
+            return;
+        }
         if (GetLevelUpExpItem(Hero.ExpMax - Hero.Exp) is not { } items) { UITipsMgr.Instance.ShowFindPathDlg(firstTale, true); return; }
         var asked = (Hero, Hero.Level);
         if (Page.Ask(() => Hero.RequestUsePotion(items)) == RPCCallRecord.Sent) oneLevel = asked;

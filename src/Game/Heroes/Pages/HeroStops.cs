@@ -59,7 +59,8 @@ static class HeroStops
     }
 
     [Stop(place + 8, "recruit")] internal static IEnumerator Recruit() =>
-        Hand.Follow("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack", "ScrollRectContent/VerticalContent/actorN9024/BtnJoin", "GetHeroScrollUIPage/ImgFrame");
+        Hand.Follow("UIFellowAttrPage/NewFellowDetailUIPage/TopMenu/BtnBack", "ScrollRectContent/VerticalContent/actorN9024/BtnJoin",
+            "GetHeroScrollUIPage/ImgFrame");
     [Stop(place + 9, "new-hero")] internal static IEnumerator NewHero() =>
         Hand.Follow(3.5f, "GetHeroScrollUIPage/BtnBack", "GetHeroUIPage/HeroPanel");
     [Stop(place + 10, "heroes-again")] internal static IEnumerator ListAgain() => Hand.Press(1.5f, "GetHeroUIPage/HeroPanel");

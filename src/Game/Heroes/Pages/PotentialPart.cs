@@ -50,7 +50,8 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
 
     void FillCost()
     {
-        for (var level = 0; level < RolePotentialData.ActiveLevelMax; level++) Show($"GrpStimulate/Level{level}/Nike", level + 1 == StamulateLevel);
+        for (var level = 0; level < RolePotentialData.ActiveLevelMax; level++)
+            Show($"GrpStimulate/Level{level}/Nike", level + 1 == StamulateLevel);
         if (RolePotentialData.GetStamulateNeed(Hero.RoleMark, StamulateLevel) is not { Count: > 0 } costs) return;
         Price("GrpStimulate/Cost/ImgStone", costs[0]);
         Price("GrpStimulate/Cost/ImgDiamond", costs.ElementAtOrDefault(1));

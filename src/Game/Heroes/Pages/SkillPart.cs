@@ -20,7 +20,8 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
     protected override void Initialize()
     {
         batch = new(count, Send, EID_UI_SKILLUP_REFRESH, TakeBack) { Most = most };
-        items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID, (cell, need) => CostCell.Fill(cell.Node, need));
+        items = Cells<ItemData>("ImgFrameRight/GrpSkill/LblNoMax/GrpItem", need => need.ID,
+            (cell, need) => CostCell.Fill(cell.Node, need));
         Page.Raises(Body!.Find("ImgFrameRight/GrpSkill/LblNoMax/BtnGo"), OnClickLearnSkill);
         mCurSkillSeq = HasUltimate ? ultimate : 0;
         Listen(this, EID_SKILL_POINT_INFO, _ => Refresh());
@@ -59,8 +60,11 @@ sealed class SkillPart(UIFellowAttrPage page) : HeroPart(page)
         var data = skill.SkillDataInfo;
         Text(info + "LblName", skill.SkillName);
         Text(info + "GrpType/LblType", mCurSkillSeq == ultimate ? GetDamageString(skill) : data.skillSpeDes);
-        if (mCurSkillSeq == ultimate) UIUtility.FillTarget(Body!.Find<Label>(info + "GrpType/LblTarget"), data); else Text(info + "GrpType/LblTarget", data.destinationDesc);
-        Text(info + "LblDescribe", SkillDesMgr.Instance.GetSkillDes(data.skillId, skill.Level, out _) is { Length: > 0 } words ? words : data.skillDesc);
+        if (mCurSkillSeq == ultimate)
+            UIUtility.FillTarget(Body!.Find<Label>(info + "GrpType/LblTarget"), data);
+        else Text(info + "GrpType/LblTarget", data.destinationDesc);
+        Text(info + "LblDescribe",
+            SkillDesMgr.Instance.GetSkillDes(data.skillId, skill.Level, out _) is { Length: > 0 } words ? words : data.skillDesc);
         Show(info + "LblLock", !open);
         Show(info + "LblMax", open && full);
         Show(info + "LblNoMax", open && !full);

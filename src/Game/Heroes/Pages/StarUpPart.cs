@@ -50,7 +50,8 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
             frame.Find("Next")?.Active = next;
             if (!next || frame.Find<SwitchSprite>("Next") is not { } change) continue;
             // Between the metal that is there and the one to come.
-            change.sprites = [new("ui/fellowstar", $"Fellow_star0{Hero.Star / row + 1}"), new("ui/fellowstar", $"Fellow_star0{Math.Max(Hero.Star / row, 1)}")];
+            change.sprites = [new("ui/fellowstar", $"Fellow_star0{Hero.Star / row + 1}"),
+                new("ui/fellowstar", $"Fellow_star0{Math.Max(Hero.Star / row, 1)}")];
             change.SetImgList();
         }
     }
@@ -74,7 +75,8 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
     }
 
     [Click("ImgFrame/GrpPiece")]
-    void OnClickSoulFind() => UITipsMgr.Instance.ShowFindPathDlg(Hero.ID + PlayerActorUtil.SoulOffset, SoulInfo.Instance.GetSoul(Hero.ID, Hero.Star), false);
+    void OnClickSoulFind() =>
+        UITipsMgr.Instance.ShowFindPathDlg(Hero.ID + PlayerActorUtil.SoulOffset, SoulInfo.Instance.GetSoul(Hero.ID, Hero.Star), false);
 
     bool OnClickStarUp()
     {
@@ -98,7 +100,8 @@ sealed class StarUpPart(UIFellowAttrPage page) : HeroPart(page)
         if (Page.before?.Hero != Hero) return;
         Page.ShowAttrChange();
         if (star == 0) Page.Celebrate("fx_StarUpPart_small_prefab", frames[Hero.Star % row], 1, Refresh);
-        else Page.Celebrate($"fx_StarUpPart_small_{sparks[Math.Min((star - 1) / row, sparks.Length - 1)]}_prefab", frames[(star - 1) % row], 1, () => result.Show(Page.PageBody!));
+        else Page.Celebrate($"fx_StarUpPart_small_{sparks[Math.Min((star - 1) / row, sparks.Length - 1)]}_prefab",
+            frames[(star - 1) % row], 1, () => result.Show(Page.PageBody!));
     }
 }
 
@@ -116,7 +119,8 @@ sealed class StarUpPanel(UIFellowAttrPage page) : HeroPart(page)
         UIUtility.FillFellowName(Hero, Body.Find<Label>("GrpLeft/Name"));
         Values("ImgFrame/GrpAttribute", id => before[id], id => $"+{before.GetDeltaAttr(id)}");
         Text("ImgBGFight/GrpAmount/Text", $"{before.Power} <color={ColorInfo.green}>+{Hero.CompareCombatPower - before.Power}</color>");
-        if (Hero.Star > 0) Page.Later(0.7f, () => Page.ShowEffect("fx_StarUpUIPage_1_prefab", Body.Find("GrpStar")?.Children[(Hero.Star - 1) % 6], 1));
+        if (Hero.Star > 0)
+            Page.Later(0.7f, () => Page.ShowEffect("fx_StarUpUIPage_1_prefab", Body.Find("GrpStar")?.Children[(Hero.Star - 1) % 6], 1));
     }
 
     [Click("BtnClose")]
@@ -142,7 +146,8 @@ sealed class StarUpPanel(UIFellowAttrPage page) : HeroPart(page)
         void TellMaster()
         {
             if (hero.Cabin?.MainFellow?.AdjutantData is { } master && master.BeforeStarMasterLevel < master.CurrentStarMasterLevel)
-                UIManager.Instance.OpenOverlapPage(PAGE_ID_STAR_MASTER_LEVEL_UP, new() { ["level_before"] = master.BeforeStarMasterLevel, ["level_after"] = master.CurrentStarMasterLevel });
+                UIManager.Instance.OpenOverlapPage(PAGE_ID_STAR_MASTER_LEVEL_UP,
+                    new() { ["level_before"] = master.BeforeStarMasterLevel, ["level_after"] = master.CurrentStarMasterLevel });
         }
     }
     Action? told;

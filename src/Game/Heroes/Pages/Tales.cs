@@ -68,7 +68,8 @@ sealed class Tales(int first, int kinds, Func<PlayerActor, int[], int> send, int
     void TakeBack(Evening evening, int[] counts)
     {
         (evening.Hero.Level, evening.Hero.Exp, evening.Hero.DataDirty) = (evening.Level, evening.Exp, true);
-        Costs.TakeBack(counts.Select((count, i) => new ItemData(first + i, (int)EItemType.CONSUMABLE, count)).Where(tale => tale.Count > 0));
+        Costs.TakeBack(counts.Select((count, i) => new ItemData(first + i, (int)EItemType.CONSUMABLE, count))
+            .Where(tale => tale.Count > 0));
         if (tonight == evening) tonight = null;
         refused();
     }

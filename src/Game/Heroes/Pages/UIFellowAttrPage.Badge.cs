@@ -19,7 +19,8 @@ partial class UIFellowAttrPage
         Listen(this, EID_BADGE_ENCHANT_SELECTED, e =>
         {
             // Badges have a page of their own, where the same is chosen.
-            if (mEnchanting && e.Data is EnchantItem chosen && Hero.BadgeItem is { } worn) Ask(() => Badges.RequestBadgeAddEnchant(worn.InstanceId, chosen.ID));
+            if (mEnchanting && e.Data is EnchantItem chosen && Hero.BadgeItem is { } worn)
+                Ask(() => Badges.RequestBadgeAddEnchant(worn.InstanceId, chosen.ID));
             mEnchanting = false;
         });
     }
@@ -43,7 +44,8 @@ partial class UIFellowAttrPage
         var worn = Hero.BadgeItem;
         if (worn is not null && upgradeItemCount == 0) UITipsMgr.Instance.ShowFindPathDlg(worn.ID, worn.Count, true);
         else if (SelectedConsumeBadgeItem == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_SELECTED_BADGE_ITEM"));
-        else if (worn is not null && Ask(() => Badges.RequestBadgeLevelUp(worn.InstanceId, SelectedConsumeBadgeItem)) == RPCCallRecord.Sent)
+        else if (worn is not null
+            && Ask(() => Badges.RequestBadgeLevelUp(worn.InstanceId, SelectedConsumeBadgeItem)) == RPCCallRecord.Sent)
             SelectedConsumeBadgeItem = 0;
     }
 }

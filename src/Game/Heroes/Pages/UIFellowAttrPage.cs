@@ -53,7 +53,10 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         strip = Cells<PlayerActor>("ImgFrame/ScrollRectContent", hero => hero.ID, OnUpdateFellowCellData, "actor");
 
         foreach (var type in (int[])[EID_UI_REFRESH, EID_UI_INVENTORY_REFRESH]) Listen(this, type, _ => Refill(this, FillCurPart));
-        Listen(this, EID_SELL_FELLOW_FRAMEMENT, e => { if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS")); });
+        Listen(this, EID_SELL_FELLOW_FRAMEMENT, e =>
+        {
+            if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_INVENTORY_SELL_SUCCESS"));
+        });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) Refill(this, FillAll); });
         Listen(this, EID_FELLOW_RELATION_ACTIVE_SUCCESS, OnFellowRefreshInfo);
         foreach (var type in (int[])[EID_BADGE_EQUIP, EID_BADGE_LIST]) Listen(this, type, _ => Refill(this, FillGrpInfo));
@@ -126,7 +129,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
 
     void FillTabRedPoint()
     {
-        RedPointMgr.Put(toggles[0].Node, RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, Hero.ID) ? ERD_FELLOW_LEVEL_UP : ERD_FELLOW_QUALITY_UP, Hero.ID);
+        RedPointMgr.Put(toggles[0].Node,
+            RedPointMgr.Lit(ERD_FELLOW_LEVEL_UP, Hero.ID) ? ERD_FELLOW_LEVEL_UP : ERD_FELLOW_QUALITY_UP, Hero.ID);
         RedPointMgr.Put(toggles[1].Node, ERD_FELLOW_START_UP, Hero.ID);
         RedPointMgr.Put(toggles[2].Node, ERD_FELLOW_SKILL_UP, Hero.ID);
     }
@@ -161,7 +165,8 @@ public sealed partial class UIFellowAttrPage : UIBasePage
         if (Pages.CheckFunction(FunctionID.FellowReset)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
         else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowReset));
     }
-    [Click("TabAll/ImgLockBlack")] void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));
+    [Click("TabAll/ImgLockBlack")]
+    void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));
     [Click("GrpMid/GrpTitle/BtnRelation")]
     void OnClickShowRelation()
     {

@@ -39,7 +39,8 @@ public sealed class UIFellowEXPPage : UIBasePage
         base.FillContent();
         if (ExpItem is not { } item) { Close(); return; }
         tales?.Flush();
-        tales = new(item.ID, 1, (hero, counts) => Ask(() => Player.Inventory.RequestUseItem(item.Type, item.ID, counts[0], hero.ID)), EID_BAG_USE_ITEM, () => Refill(this, Fill), quiet);
+        tales = new(item.ID, 1, (hero, counts) => Ask(() => Player.Inventory.RequestUseItem(item.Type, item.ID, counts[0], hero.ID)),
+            EID_BAG_USE_ITEM, () => Refill(this, Fill), quiet);
         Ask(() => Player.FellowInventory.RequestFellowList());
         Fill();
         Show();

@@ -63,7 +63,8 @@ public sealed class UIFellowGetPage : UIBasePage
     public void CheckRelationActive()
     {
         var teams = Player.FightTeamData;
-        if (mCurFellow is not { } hero || (teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault())?.IsContainsRelationID(hero.ID) != true) return;
+        if (mCurFellow is not { } hero
+            || (teams.CurrentActiveTeamPrefab ?? teams.FightTeamPrefabs.FirstOrDefault())?.IsContainsRelationID(hero.ID) != true) return;
         Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = hero.ID, ["sortingOrder"] = SortingOrder + 1 });
     }
 

@@ -11,7 +11,8 @@ public sealed class UIFellowListPage : UIBasePage
 
     // What heroes wear besides equipment, with the function that brings it.
     static readonly (string Button, int Function, int Page, int Mark)[] more =
-        [("BtnGems", FunctionID.Gem, PAGE_ID_GEMLIST, ERD_SHOP_GEM_BOX), ("BtnBadges", FunctionID.BadgeSystem, PAGE_ID_BADGE_LIST, ERD_TEAM_BADGE_LEVEL_UP)];
+        [("BtnGems", FunctionID.Gem, PAGE_ID_GEMLIST, ERD_SHOP_GEM_BOX),
+            ("BtnBadges", FunctionID.BadgeSystem, PAGE_ID_BADGE_LIST, ERD_TEAM_BADGE_LEVEL_UP)];
 
     static FellowData Roster => Player.FellowInventory;
     Cells<PlayerActor> cells = null!;
@@ -45,7 +46,8 @@ public sealed class UIFellowListPage : UIBasePage
         }
         Roster.Sort();
         Roster.SortUnHaveFellow();
-        cells.Show(([.. Roster.GetFellowsNotHavaButSoulEnough(), .. Roster.GetAllFellow()], mUnlockListGo), (Roster.GetAllFellowNotHave(0).Where(hero => !CanJoin(hero)), mLockListGo));
+        cells.Show(([.. Roster.GetFellowsNotHavaButSoulEnough(), .. Roster.GetAllFellow()], mUnlockListGo),
+            (Roster.GetAllFellowNotHave(0).Where(hero => !CanJoin(hero)), mLockListGo));
     }
 
     static bool CanJoin(PlayerActor hero) => hero.Soul >= hero.SoulToFellow;
@@ -80,15 +82,18 @@ public sealed class UIFellowListPage : UIBasePage
     static int SoulOf(PlayerActor hero) => hero.ID + PlayerActorUtil.SoulOffset;
     static void FindSouls(PlayerActor hero, bool owned)
     {
-        if (owned) UITipsMgr.Instance.ShowFindPathDlg(SoulOf(hero), true); else UITipsMgr.Instance.ShowFindPathDlg(SoulOf(hero), hero.SoulToFellow, true);
+        if (owned) UITipsMgr.Instance.ShowFindPathDlg(SoulOf(hero), true);
+        else UITipsMgr.Instance.ShowFindPathDlg(SoulOf(hero), hero.SoulToFellow, true);
     }
 
-    static void OnClickPlayerUp(PlayerActor hero) => Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["skipCloseAnimation"] = true });
+    static void OnClickPlayerUp(PlayerActor hero) =>
+        Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["skipCloseAnimation"] = true });
 
     void OnClickNPlayerGet(PlayerActor hero)
     {
         // The first steps ask for a touch on the portrait.
-        if (CanJoin(hero) && GameMgr.Instance.DoingTutorial) Recruit(hero); else Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = hero.ID });
+        if (CanJoin(hero) && GameMgr.Instance.DoingTutorial)
+            Recruit(hero); else Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = hero.ID });
     }
 
     void Recruit(PlayerActor hero)

@@ -18,8 +18,10 @@ static class BondLook
         if (bond.IsActivated) page.ShowEffect(sweep, light);
     }
     public static string Ground(RelationItem bond) => bond.Class == RelationItem.CLASS_S ? "fellow_relationS_on" : "fellow_relationA_on";
-    public static void Mark(Picture? mark, RelationItem bond) => Looks.Put(mark, atlas, bond.Class == RelationItem.CLASS_S ? "relation_mark_S" : "relation_mark_A");
-    public static void Rope(Picture? rope, bool tied) => Looks.Put(rope, atlas, tied ? "fellow_relation_lineOn" : "fellow_relation_lineBg");
+    public static void Mark(Picture? mark, RelationItem bond) =>
+        Looks.Put(mark, atlas, bond.Class == RelationItem.CLASS_S ? "relation_mark_S" : "relation_mark_A");
+    public static void Rope(Picture? rope, bool tied) =>
+        Looks.Put(rope, atlas, tied ? "fellow_relation_lineOn" : "fellow_relation_lineBg");
 
     /// <summary>Whoever or whatever the hero has the bond with, grey until it holds.</summary>
     public static void Partner(Node row, RelationItem bond, Action tap)
@@ -40,7 +42,8 @@ static class BondLook
     /// <summary>The player's own, or else as the tables know him.</summary>
     public static PlayerActor Hero(int id) => GameMgr.Player.FellowInventory.GetFellow(id) ?? PlayerActor.CreatePlayerActor(id);
 
-    public static string Gives(RelationAttributeItem? step) => step is null ? "" : $"{step.GetAttributeTypeDes()} {step.GetAttributeAddDes()}";
+    public static string Gives(RelationAttributeItem? step) =>
+        step is null ? "" : $"{step.GetAttributeTypeDes()} {step.GetAttributeAddDes()}";
     static string Next(RelationItem bond) => bond.NextRelationAttribute is { } next ? $"{next.GetConditionDes()}: {Gives(next)}" : "";
 
     /// <summary>What it gives now, and what is still to come or to be done.</summary>

@@ -6,7 +6,8 @@ static class HeroSheet
     const int firstRow = 4;
 
     /// <summary>On paper the colours of qualities can't be read.</summary>
-    public static void Name(Label? name, PlayerActor hero) => name.IfAlive()?.Text = hero.Name + PlayerActorUtil.GetQualityNameTail(hero.Quality);
+    public static void Name(Label? name, PlayerActor hero) =>
+        name.IfAlive()?.Text = hero.Name + PlayerActorUtil.GetQualityNameTail(hero.Quality);
 
     /// <summary>How well he hits, lasts, stops others and helps.</summary>
     public static void Grades(Node? row, PlayerActor hero)

@@ -44,7 +44,8 @@ public sealed class UIFellowInfoPage : UIBasePage
         FillText(frame, "GrpTrait/LblKind0", UIUtility.GetMainAttrText(mCurActor));
         HeroSheet.Traits(frame.Find("GrpTrait"), mCurActor, "ImgKind1", "LblKind1", "ImgKind2", "LblKind2");
         HeroSheet.Grades(frame.Find(list + "GrpAttribute/GrpLevel"), mCurActor);
-        HeroSheet.OwnGear(frame.Find(list + "GrpEquip"), "List/Equip", "ImgEquip", mCurActor, (id, at) => UIMessage.Instance.ShowDetailInfoByID(id, at));
+        HeroSheet.OwnGear(frame.Find(list + "GrpEquip"), "List/Equip", "ImgEquip", mCurActor,
+            (id, at) => UIMessage.Instance.ShowDetailInfoByID(id, at));
         FillText(frame, list + "GrpStory/GrpStory/LblStory", mCurActor.Description);
         var all = mCurActor.FellowRelation?.CurRelationItems ?? [];
         frame.Find(list + "GrpRelation")?.Active = all.Count > 0;
@@ -59,6 +60,7 @@ public sealed class UIFellowInfoPage : UIBasePage
         HeroSheet.Numbers(frame.Find("ImgAttributeBG/AttributeDown"), mCurActor);
     }
 
-    [Click("GrpFrame/" + list + "GrpRelation/GrpTitle/BtnInfo")] void OnClickShowRelation() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = mCurActor.ID });
+    [Click("GrpFrame/" + list + "GrpRelation/GrpTitle/BtnInfo")]
+    void OnClickShowRelation() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION, new() { ["ID"] = mCurActor.ID });
     [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
 }

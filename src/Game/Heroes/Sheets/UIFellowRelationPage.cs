@@ -93,12 +93,15 @@ public sealed class UIFellowRelationPage : UIBasePage
     void SetRemote(RelationItem bond)
     {
         if (mCurActor.RemoteRelationFellowInfo?.Exists(known => known is [var id, _, ..] && id == bond.RelationItemID) != true) return;
-        bond.IsCanActivated = VirtualItem.GetItemType(bond.RelationItemID) != (int)EItemType.GEM || mCurActor.Gem?.ID == bond.RelationItemID;
+        bond.IsCanActivated = VirtualItem.GetItemType(bond.RelationItemID) != (int)EItemType.GEM
+            || mCurActor.Gem?.ID == bond.RelationItemID;
     }
 
     /// <summary>The gem lies in the bag, or is worn by somebody to whom it means nothing.</summary>
-    bool Waits(RelationItem bond) => !mIsOtherPlayer && VirtualItem.GetItemType(bond.RelationItemID) == (int)EItemType.GEM && Player.GemMgr.AllGems.Exists(gem =>
-        gem.ID == bond.RelationItemID && Player.FellowInventory.GetFellow(gem.WearFellow)?.FellowRelation?.GetRelationItemById(gem.ID) is null);
+    bool Waits(RelationItem bond) => !mIsOtherPlayer && VirtualItem.GetItemType(bond.RelationItemID) == (int)EItemType.GEM
+        && Player.GemMgr.AllGems.Exists(gem =>
+        gem.ID == bond.RelationItemID
+            && Player.FellowInventory.GetFellow(gem.WearFellow)?.FellowRelation?.GetRelationItemById(gem.ID) is null);
 
     void OnClickActiveRelation(RelationItem bond)
     {
@@ -113,7 +116,8 @@ public sealed class UIFellowRelationPage : UIBasePage
         Refill(this, FillAll);
         EventMgr.Raise(EID_SHIP_INFO_REFRESH, 0);
         if (mIsOpenActivePage || mActiveID == 0) return;
-        mIsOpenActivePage = Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE, new() { ["relationItemID"] = mActiveID, ["fellowID"] = mCurActor.ID }) is not null;
+        mIsOpenActivePage = Pages.OpenOverlapPage(PAGE_ID_FELLOW_RELATION_ACTIVE,
+            new() { ["relationItemID"] = mActiveID, ["fellowID"] = mCurActor.ID }) is not null;
         mActiveID = 0;
     }
 
@@ -122,10 +126,13 @@ public sealed class UIFellowRelationPage : UIBasePage
         if (mIsOtherPlayer) return;
         switch ((EItemType)VirtualItem.GetItemType(id))
         {
-            case EItemType.FELLOW when Player.FellowInventory.ContainsID(id): Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = id }); break;
-            case EItemType.FELLOW: UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true); break;
+            case EItemType.FELLOW when Player.FellowInventory.ContainsID(id):
+                Pages.OpenOverlapPage(PAGE_ID_PUBLIC_FELLOW_INFO, new() { ["ID"] = id }); break;
+            case EItemType.FELLOW:
+                UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true); break;
             case EItemType.GEM when Player.GemMgr.GetGemById(id).Count == 0: UITipsMgr.Instance.ShowFindPathDlg(id, true); break;
-            case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } ship: UITipsMgr.Instance.ShowFindPathDlg(id + ShipItem.Pieces, ship.SoulMax?.Count ?? 0, true); break;
+            case EItemType.SHIP when Player.Ship.GetShipItemByItemID(id) is { IsUnLock: false } ship:
+                UITipsMgr.Instance.ShowFindPathDlg(id + ShipItem.Pieces, ship.SoulMax?.Count ?? 0, true); break;
             default: UIMessage.Instance.ShowDetailInfoByID(id, icon); break;
         }
     }

@@ -8,7 +8,8 @@ public sealed class UIFellowResetPage : UIBasePage
 {
     const int free = 1, paid = 2;
 
-    static readonly (string Toggle, int Kind)[] kinds = [("BtnLevel", ResetTypeLevel), ("BtnQuality", ResetTypeQuality), ("BtnSkill", ResetTypeSkill), ("BtnPotential", ResetTypePotential)];
+    static readonly (string Toggle, int Kind)[] kinds = [("BtnLevel", ResetTypeLevel), ("BtnQuality", ResetTypeQuality),
+        ("BtnSkill", ResetTypeSkill), ("BtnPotential", ResetTypePotential)];
 
     [Widget("ImgFrame")] readonly Node frame = null!;
 
@@ -33,7 +34,10 @@ public sealed class UIFellowResetPage : UIBasePage
             cell.Text("LblAmount", ShortNumber.Thousands(item.Count));
             cell.Tap("ImgItem", () => UIMessage.Instance.ShowDetailInfoByID(item.ID, cell.Node));
         });
-        foreach (var (toggle, kind) in kinds) SetToggleEventListener(frame.Find<Toggle>("GrpChoose/" + toggle), on => { if (on) Choose(kind); });
+        foreach (var (toggle, kind) in kinds) SetToggleEventListener(frame.Find<Toggle>("GrpChoose/" + toggle), on =>
+        {
+            if (on) Choose(kind);
+        });
         Listen(this, EID_FELLOW_RESET_DATA, e => { if (e.Code == 0) OnData(); });
         Listen(this, EID_FELLOW_RESET, e => { if (e.Code == 0) OnReset(); });
         Ask(() => mCurActor.ResetData.RequestBackData(0));
@@ -106,7 +110,8 @@ public sealed class UIFellowResetPage : UIBasePage
     void OnReset()
     {
         FillAll();
-        if (mCurActor.ResetRewards.Count == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_RESET_SUCCESS")); else Pages.MessagePopupGet(mCurActor.ResetRewards);
+        if (mCurActor.ResetRewards.Count == 0)
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_RESET_SUCCESS")); else Pages.MessagePopupGet(mCurActor.ResetRewards);
     }
 
     [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();

@@ -76,7 +76,8 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         FillText(souls.Node, "Amount", $"{held}/{(needed <= 0 ? KeywordsMgr.T("MSG_SHOP_STAR_MAX") : needed)}");
     }
     int Held => Player.Inventory.GetItemQuantity(mCurActor.ID + PlayerActorUtil.SoulOffset);
-    int Needed => Roster.GetFellow(mCurActor.ID) is { } own ? SoulInfo.Instance.GetSoul(own.ID, own.Star) : PlayerActorUtil.GetSoulToFellow(mCurActor.ID);
+    int Needed => Roster.GetFellow(mCurActor.ID) is { } own ? SoulInfo.Instance.GetSoul(own.ID, own.Star)
+        : PlayerActorUtil.GetSoulToFellow(mCurActor.ID);
 
     void FillRightInfo()
     {
@@ -96,7 +97,8 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
     void FillSkill(string path, int seq)
     {
         if (grpList.Find(path) is not { } slot) return;
-        var skill = seq == ultimate && !EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(mCurActor.RoleMarkStr) ? null : mCurActor.GetSkill(seq);
+        var skill = seq == ultimate && !EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(mCurActor.RoleMarkStr) ? null
+            : mCurActor.GetSkill(seq);
         slot.Active = skill is not null;
         if (skill is null) return;
         UIUtility.FillSkill(skill, slot.Find<Picture>("GrpSkill/ImgMask/ImgSkill"));
@@ -122,7 +124,8 @@ public sealed class UIPublicFellowInfoPage : UIBasePage
         else UITipsMgr.Instance.ShowFindPathDlg(id + PlayerActorUtil.SoulOffset, PlayerActorUtil.GetSoulToFellow(id), true);
     }
 
-    [Click(left + "/BtnWay")] void OnOpenPath() => UITipsMgr.Instance.ShowFindPathDlg(mCurActor.ID + PlayerActorUtil.SoulOffset, Math.Max(Needed, 0), true);
+    [Click(left + "/BtnWay")]
+    void OnOpenPath() => UITipsMgr.Instance.ShowFindPathDlg(mCurActor.ID + PlayerActorUtil.SoulOffset, Math.Max(Needed, 0), true);
     [Click("ImgFrame/Arrow/Left")] void OnClickLeft() => Turn(-1);
     [Click("ImgFrame/Arrow/Right")] void OnClickRight() => Turn(1);
     void Turn(int by)

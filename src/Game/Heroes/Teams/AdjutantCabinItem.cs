@@ -119,10 +119,12 @@ public sealed class AdjutantCabinItem : IDisposable
     }
 
     // What it adds. A share is one of the adjutant's own strength.
-    float Share(PlayerActor? adjutant) => (adjutant?.GetOwnAttr(CurrentAttribute.AttributeType) ?? 0) * CurrentAttribute.AttributeValue / 10000;
+    float Share(PlayerActor? adjutant) =>
+        (adjutant?.GetOwnAttr(CurrentAttribute.AttributeType) ?? 0) * CurrentAttribute.AttributeValue / 10000;
 
     public float GetAddAttribute(int attrType) => AdjutantFellow is null || attrType != CurrentAttribute.AttributeType ? 0
-        : CurrentAttribute.AttributeModel == FellowAdjutant.ATTRIBUTE_TYPE_PROPORTION ? Share(AdjutantFellow) : CurrentAttribute.AttributeValue;
+        : CurrentAttribute.AttributeModel == FellowAdjutant.ATTRIBUTE_TYPE_PROPORTION ? Share(AdjutantFellow)
+        : CurrentAttribute.AttributeValue;
 
     public string GetAddAttributeDes() => $"{CurrentAttribute.Name}+{GetAddAttributeCount(AdjutantFellow)}";
     /// <summary>As it would be with this adjutant.</summary>
@@ -131,7 +133,8 @@ public sealed class AdjutantCabinItem : IDisposable
         CurrentAttribute.AttributeModel == FellowAdjutant.ATTRIBUTE_TYPE_PROPORTION ? (int)Share(actor) : CurrentAttribute.AttributeValue;
 
     /// <summary>Places are counted as in <see cref="FellowAdjutant.RequestEditCabin"/>. 0 is "sent".</summary>
-    public int RequestLevelUp(int team_id, int index, int position) => gate.Send<ProtoAdjutantLevelUp>("edit_fellow_adjutant_cabin_level", [team_id, index, position], reply =>
+    public int RequestLevelUp(int team_id, int index, int position) =>
+        gate.Send<ProtoAdjutantLevelUp>("edit_fellow_adjutant_cabin_level", [team_id, index, position], reply =>
     {
         GameMgr.Player.FightPowerDirty = true;
         Level = reply.level;

@@ -5,7 +5,8 @@ namespace Velmora.Game;
 public record struct AttributeStruct(int AttributeType, int AttributeValue, int AttributeModel)
 {
     /// <summary>Of [attribute, model, value] lists the first counts.</summary>
-    internal static AttributeStruct? Read(int[][]? entries) => entries is [[var type, var model, var value, ..], ..] ? new(type, value, model) : null;
+    internal static AttributeStruct? Read(int[][]? entries) =>
+        entries is [[var type, var model, var value, ..], ..] ? new(type, value, model) : null;
 
     internal readonly bool IsShare => AttributeModel == FellowAdjutant.ATTRIBUTE_TYPE_PROPORTION;
     internal readonly string Name => EquipAttributeDate.GetAttrName(AttributeType);
@@ -62,10 +63,13 @@ public sealed class AdjutantMaster : IDisposable
     public int GetAttriButeNum() => CurrentAttribute.Shown;
 
     // Of all rungs up to a level, each attribute once.
-    static IEnumerable<AttributeStruct> Up(int level, AdjutantMaster[] ladder) => level > ladder.Length ? [] : ladder.Take(level).Select(rung => rung.CurrentAttribute);
-    public static List<string> GetAttributeNameList(int level, AdjutantMaster[] masterList) => [.. Up(level, masterList).Select(bonus => bonus.Name).Distinct()];
+    static IEnumerable<AttributeStruct> Up(int level, AdjutantMaster[] ladder) =>
+        level > ladder.Length ? [] : ladder.Take(level).Select(rung => rung.CurrentAttribute);
+    public static List<string> GetAttributeNameList(int level, AdjutantMaster[] masterList) =>
+        [.. Up(level, masterList).Select(bonus => bonus.Name).Distinct()];
     public static List<string> GetAttributeCountList(int level, AdjutantMaster[] masterList) =>
-        [.. Up(level, masterList).GroupBy(bonus => (bonus.AttributeType, bonus.AttributeModel)).Select(group => Count(group.Sum(bonus => bonus.Shown), group.First().IsShare))];
+        [.. Up(level, masterList).GroupBy(bonus => (bonus.AttributeType, bonus.AttributeModel))
+            .Select(group => Count(group.Sum(bonus => bonus.Shown), group.First().IsShare))];
 
     public void Dispose() { }
 }

@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Velmora.Game;
 
-/// <summary>Line-ups that the server does not know, kept on this machine for each role: one for each kind of stage, and those to which the player has given a name.</summary>
+/// <summary>
+/// Line-ups that the server does not know, kept on this machine for each role: one for
+/// each kind of stage, and those to which the player has given a name.
+/// </summary>
 [Scripted]
 public sealed class BattleTeamData
 {
@@ -29,11 +32,14 @@ public sealed class BattleTeamData
         return trimmed;
     }
     public int GetCaptainID(int sceneType) => captains.GetValueOrDefault(sceneType);
-    public PlayerActor?[] GetTeamPlayerActorByType(int sceneType) => Array.ConvertAll(GetTeamByType(sceneType), id => id == 0 ? null : Player.FellowInventory.GetFellow(id));
+    public PlayerActor?[] GetTeamPlayerActorByType(int sceneType) =>
+        Array.ConvertAll(GetTeamByType(sceneType), id => id == 0 ? null : Player.FellowInventory.GetFellow(id));
 
     /// <summary>Who fights on a kind of stage for which heroes are picked one by one; null where the line-up sails.</summary>
     public (PlayerActor[] Heroes, int Captain)? Picked(int sceneType) =>
-        sceneType is SceneData.SCENE_TYPE_CHALLENGE or SceneData.SCENE_TYPE_ALLIANCE_COMMON && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes ? (heroes, GetCaptainID(sceneType)) : null;
+        sceneType is SceneData.SCENE_TYPE_CHALLENGE or SceneData.SCENE_TYPE_ALLIANCE_COMMON
+            && GetTeamPlayerActorByType(sceneType).OfType<PlayerActor>().ToArray() is { Length: > 0 } heroes
+            ? (heroes, GetCaptainID(sceneType)) : null;
 
     public static void TrimTeamData(int[] team) => team.OrderBy(id => id == 0).ToArray().CopyTo(team, 0);
 
@@ -98,7 +104,8 @@ public sealed class BattleTeamData
             owner = Player.ID;
         }
         for (var i = 0; i < Store.Get(Key("prefab.count"), 0); i++)
-            if (Read($"prefab.key{i}") is { Length: > 0 } name && Team($"prefab.{i}") is { } heroes) presets.TryAdd(name, ([.. heroes], Number(Read($"prefab.captain.{i}")) ?? 0));
+            if (Read($"prefab.key{i}") is { Length: > 0 } name && Team($"prefab.{i}") is { } heroes)
+                presets.TryAdd(name, ([.. heroes], Number(Read($"prefab.captain.{i}")) ?? 0));
         foreach (var type in Read("type.keys").Split(',').Take(Store.Get(Key("type.count"), 0)).Select(Number).OfType<int>())
         {
             if (!teams.ContainsKey(type) && Team($"type.{type}") is { } team) teams.Add(type, team);

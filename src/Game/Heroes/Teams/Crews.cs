@@ -17,7 +17,8 @@ static class Crews
     }
 
     /// <summary>Somebody stands in the player's line-up.</summary>
-    public static bool IsReady => GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Any(place => place?.Actor is not null) == true;
+    public static bool IsReady =>
+        GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.Any(place => place?.Actor is not null) == true;
     /// <summary>The same; whoever has nobody to send is told so.</summary>
     public static bool Muster()
     {
@@ -26,5 +27,6 @@ static class Crews
     }
 
     /// <summary>The heroes of the player's line-up by place, 0 for nobody, as fights are begun with them.</summary>
-    public static JsonValue Own => JsonValue.ListOf(Enumerable.Range(0, 5).Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
+    public static JsonValue Own => JsonValue.ListOf(Enumerable.Range(0, 5)
+        .Select(place => (JsonValue)(GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors[place]?.ActorId ?? 0)));
 }

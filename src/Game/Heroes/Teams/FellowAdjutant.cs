@@ -40,7 +40,8 @@ public sealed class FellowAdjutant : IDisposable
     void Furnish()
     {
         var (rooms, rows) = (CurAdjutantCabinItems ?? [], DataTableMgr.Instance.GetTableByName("adjutant_cabin"));
-        CurAdjutantCabinItems = rows is null ? NoCabins : [.. rows.Keys.Select((id, i) => rooms.ElementAtOrDefault(i) ?? new AdjutantCabinItem(fellow, id, 1))];
+        CurAdjutantCabinItems = rows is null ? NoCabins
+            : [.. rows.Keys.Select((id, i) => rooms.ElementAtOrDefault(i) ?? new AdjutantCabinItem(fellow, id, 1))];
     }
 
     internal AdjutantCabinItem?[]? MoveOut()
@@ -105,7 +106,8 @@ public sealed class FellowAdjutant : IDisposable
     }
 
     IEnumerable<AttributeStruct> Climbed(int attribute, int model) => TrainMasterList.Concat(StarMasterList)
-        .Where(rung => rung.IsActivate && rung.CurrentAttribute.AttributeType == attribute && rung.CurrentAttribute.AttributeModel == model).Select(rung => rung.CurrentAttribute);
+        .Where(rung => rung.IsActivate && rung.CurrentAttribute.AttributeType == attribute
+            && rung.CurrentAttribute.AttributeModel == model).Select(rung => rung.CurrentAttribute);
 
     public float GetAttributeAddValue(int attrType)
     {
@@ -114,10 +116,12 @@ public sealed class FellowAdjutant : IDisposable
         foreach (var bonus in Climbed(attrType, ATTRIBUTE_TYPE_VALUE)) sum += bonus.AttributeValue;
         return EquipAttributeDate.IsPercent(attrType) ? sum / EquipAttributeDate.Factor : sum;
     }
-    public float GetAttributeAddProportion(int attrType) => Climbed(attrType, ATTRIBUTE_TYPE_PROPORTION).Sum(bonus => bonus.AttributeValue) / 10000f;
+    public float GetAttributeAddProportion(int attrType) =>
+        Climbed(attrType, ATTRIBUTE_TYPE_PROPORTION).Sum(bonus => bonus.AttributeValue) / 10000f;
 
     // What a ladder adds up to at each of its levels.
-    static readonly FromTables<Keyed<Bonuses>?> train = new(tables => Sum(tables, MASTER_TYPE_TRAIN)), star = new(tables => Sum(tables, MASTER_TYPE_STAR));
+    static readonly FromTables<Keyed<Bonuses>?> train = new(tables => Sum(tables, MASTER_TYPE_TRAIN)),
+        star = new(tables => Sum(tables, MASTER_TYPE_STAR));
     public static Keyed<Bonuses>? TrainMasterAtt => train.Value;
     public static Keyed<Bonuses>? StarMasterAtt => star.Value;
     public static bool GetTrainMasterAtt(int masterLevel, out Bonuses? map) => (map = TrainMasterAtt?[masterLevel]) is not null;
@@ -132,7 +136,8 @@ public sealed class FellowAdjutant : IDisposable
             if (rung.Attr is not { Length: > 0 }) continue;
             var sum = new Bonuses(levels[level - 1] ?? []);
             foreach (var bonus in rung.Attr.Select(entry => AttributeStruct.Read([entry])).OfType<AttributeStruct>())
-                sum[bonus.AttributeType] = bonus with { AttributeValue = sum.GetValueOrDefault(bonus.AttributeType).AttributeValue + bonus.AttributeValue };
+                sum[bonus.AttributeType] =
+                    bonus with { AttributeValue = sum.GetValueOrDefault(bonus.AttributeType).AttributeValue + bonus.AttributeValue };
             levels.Add(level, sum);
         }
         return levels;

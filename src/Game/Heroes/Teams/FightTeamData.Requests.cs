@@ -57,7 +57,8 @@ partial class FightTeamData
     public void SetCaptain(int actorId)
     {
         if (CurrentActiveTeamPrefab is { } team)
-            change.Send("set_chapter", [team.TeamIndex, actorId], _ => CurrentActiveTeamPrefab?.SetCaptain(actorId, true), done: EID_FTEAM_SETCAPTAIN, mode: BodyMode.Xor);
+            change.Send("set_chapter", [team.TeamIndex, actorId], _ => CurrentActiveTeamPrefab?.SetCaptain(actorId, true),
+                done: EID_FTEAM_SETCAPTAIN, mode: BodyMode.Xor);
     }
 
     /// <param name="equipId">Put on; 0 for none.</param>
@@ -100,6 +101,7 @@ partial class FightTeamData
     {
         if (Shown is not { } team) return 0;
         var before = team.CombatPower;
-        return team.Try(() => team.SwitchActorEquipment(actorId, equipId, prevEquipId), () => team.CombatPower, Hero(Player.Equip.GetEquipItemByEquipID(equipId)?.WearFellow ?? 0)) - before;
+        return team.Try(() => team.SwitchActorEquipment(actorId, equipId, prevEquipId), () => team.CombatPower,
+            Hero(Player.Equip.GetEquipItemByEquipID(equipId)?.WearFellow ?? 0)) - before;
     }
 }

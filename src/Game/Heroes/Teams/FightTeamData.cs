@@ -103,7 +103,8 @@ public sealed partial class FightTeamData : IDisposable
         {
             if (Hero(member.Hero)!.AdjutantData is not { CurAdjutantCabinItems: { } cabins } set) continue;
             foreach (var (cabin, entry) in cabins.Zip(member.Cabins!))
-                if (cabin is not null && entry is [var adjutant, var level, ..]) (cabin.Level, cabin.AdjutantFellow) = (level, Hero(adjutant));
+                if (cabin is not null && entry is [var adjutant, var level, ..])
+                    (cabin.Level, cabin.AdjutantFellow) = (level, Hero(adjutant));
             set.Settle();
         }
     }

@@ -38,7 +38,10 @@ partial class FightTeamPrefab
             if (member is not { ActorId: not 0, Actor: { } hero } || reply[0][place] is not { Count: > 0 } snapshot) continue;
             hero.Initialize(snapshot);
             if (reply[1] is not { Count: > 0 } record) continue;
-            var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1)) { IsAction = true, ShipParts = ShipData.Parts(record[2]) };
+            var ship = new ShipItem(record.Int(0), record.Int(0), record.Int(1))
+            {
+                IsAction = true, ShipParts = ShipData.Parts(record[2]),
+            };
             hero.ShipAdd?.SetAtt([ship]);
         }
     }

@@ -9,7 +9,8 @@ partial class FightTeamPrefab
         var (places, bonds) = ((TeamMember?[])TeamActors.Clone(), RelationItemID);
         var members = Members.Select(member => member.Remember()).ToArray();
         // The owner of the cabin that the newcomer would leave is concerned too.
-        var heroes = Heroes.Concat(others.OfType<PlayerActor>()).SelectMany(hero => new[] { hero, hero.Cabin?.MainFellow }).OfType<PlayerActor>().Distinct().Select(hero => new Standing(hero)).ToArray();
+        var heroes = Heroes.Concat(others.OfType<PlayerActor>()).SelectMany(hero => new[] { hero, hero.Cabin?.MainFellow })
+            .OfType<PlayerActor>().Distinct().Select(hero => new Standing(hero)).ToArray();
         try
         {
             RelationItem.IsTrial = true;
@@ -29,11 +30,13 @@ partial class FightTeamPrefab
 
     sealed class Standing(PlayerActor hero)
     {
-        readonly (bool Captain, bool Ready, int State, AdjutantCabinItem? Cabin, GemItem? Gem) own = (hero.IsCaptain, hero.PrepareFight, hero.FellowState, hero.Cabin, hero.Gem);
+        readonly (bool Captain, bool Ready, int State, AdjutantCabinItem? Cabin, GemItem? Gem) own =
+            (hero.IsCaptain, hero.PrepareFight, hero.FellowState, hero.Cabin, hero.Gem);
         readonly EquipItemNew?[] worn = [.. hero.EquipmentNew?.CurEquipItem ?? []];
         readonly AdjutantCabinItem?[]? cabins = hero.AdjutantData?.CurAdjutantCabinItems;
         readonly PlayerActor?[] adjutants = [.. hero.AdjutantData?.CurAdjutantCabinItems?.Select(cabin => cabin?.AdjutantFellow) ?? []];
-        readonly (int Star, int Train) levels = (hero.AdjutantData?.BeforeStarMasterLevel ?? 0, hero.AdjutantData?.BeforeTrainMasterLevel ?? 0);
+        readonly (int Star, int Train) levels = (hero.AdjutantData?.BeforeStarMasterLevel ?? 0,
+            hero.AdjutantData?.BeforeTrainMasterLevel ?? 0);
 
         public void Strip()
         {

@@ -44,7 +44,11 @@ public sealed partial class FightTeamPrefab : IDisposable
 
     public bool IsOtherPlayer { get; set; }
     /// <summary>Of somebody else's line-up it is as told; the own follows from its heroes.</summary>
-    public int CombatPower { get => IsOtherPlayer ? power : Heroes.Sum(hero => hero.CombatPower); set { if (IsOtherPlayer) power = value; } }
+    public int CombatPower
+    {
+        get => IsOtherPlayer ? power : Heroes.Sum(hero => hero.CombatPower);
+        set { if (IsOtherPlayer) power = value; }
+    }
     public int CompareCombatPower => Heroes.Sum(hero => hero.CompareCombatPower);
     /// <summary>Hero id and combat power of each member.</summary>
     public List<int[]> FetchFellowFightPowers() => [.. Heroes.Select(hero => new[] { hero.ID, hero.CombatPower })];
@@ -52,7 +56,8 @@ public sealed partial class FightTeamPrefab : IDisposable
     /// <summary>The bonds that its heroes have among all partners.</summary>
     public List<int> RelationItemID { get; private set; } = [];
     public bool IsContainsRelationID(int id) => RelationItemID.Contains(id);
-    public void SetRelation() => RelationItemID = [.. Heroes.SelectMany(hero => hero.FellowRelation?.CurRelationItems ?? []).Select(bond => bond.RelationItemID).Distinct()];
+    public void SetRelation() => RelationItemID = [.. Heroes.SelectMany(hero => hero.FellowRelation?.CurRelationItems ?? [])
+        .Select(bond => bond.RelationItemID).Distinct()];
 
     /// <summary>A hero comes in (the second id is 0), leaves (the first is 0), or takes another's place.</summary>
     public void SwitchMember(int actorId, int prevActorId)
@@ -109,7 +114,8 @@ public sealed partial class FightTeamPrefab : IDisposable
     {
         for (var i = 0; i < TeamActors.Length; i++)
             for (var j = i + 1; j < TeamActors.Length; j++)
-                if (TeamActors[i]?.Actor?.PositionValue < TeamActors[j]?.Actor?.PositionValue) (TeamActors[i], TeamActors[j]) = (TeamActors[j], TeamActors[i]);
+                if (TeamActors[i]?.Actor?.PositionValue < TeamActors[j]?.Actor?.PositionValue)
+                    (TeamActors[i], TeamActors[j]) = (TeamActors[j], TeamActors[i]);
     }
 
     /// <summary>What the line-up would gain if one hero took another's place.</summary>

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A place in a line-up. What is worn belongs to the place: whoever takes it over puts on the same things and moves into the same cabins.</summary>
+/// <summary>
+/// A place in a line-up. What is worn belongs to the place: whoever takes it over puts on the same things and moves into the same cabins.
+/// </summary>
 [Scripted]
 public sealed class TeamMember(int actorId) : IDisposable
 {
@@ -41,7 +43,8 @@ public sealed class TeamMember(int actorId) : IDisposable
     {
         if (ActorId == 0) return;
         foreach (var (i, id) in gemIds.Index())
-            if (id != 0) gem = Player.GemMgr.GetGem(id) ?? (gemItemIds.ElementAtOrDefault(i) is not 0 and var item ? new(item, 0, 0) : null);
+            if (id != 0)
+                gem = Player.GemMgr.GetGem(id) ?? (gemItemIds.ElementAtOrDefault(i) is not 0 and var item ? new(item, 0, 0) : null);
     }
 
     // With the line-up that sails.

@@ -10,7 +10,8 @@ public sealed class TowerItem(int level)
     /// <summary>Since when it has been broken, in server seconds; 0 when it is whole.</summary>
     public long BrokeTimestamp { get; set; }
     public bool IsBoss => level % Steps.Boss == 0;
-    public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(id => new NpcBaseData(id)).Where(npc => npc.isvalid).Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
+    public PlayerActor[] Enemies => field ??= [.. Steps.Foes(level).Select(id => new NpcBaseData(id)).Where(npc => npc.isvalid)
+        .Select(npc => PlayerActor.CreatePlayerActor(npc.fellowId, npc))];
 
     public long RemainSecs => BrokeTimestamp == 0 ? 0 : Math.Max(Steps.Repair - ((long)TimeSync.ServerTimeSeconds - BrokeTimestamp), 0);
     public int RemainDiamonds => (int)((RemainSecs + Steps.Part - 1) / Steps.Part) * Steps.PartPrice;
@@ -52,7 +53,8 @@ public sealed partial class TowerManager
     void Take(JsonValue floors)
     {
         foreach (var floor in floors)
-            if (Landings.ElementAtOrDefault(floor.Int(0) - Steps.FirstFloor - 1) is { } landing) (landing.Flags, landing.BrokeTimestamp) = (floor.Int(1), floor.Long(2));
+            if (Landings.ElementAtOrDefault(floor.Int(0) - Steps.FirstFloor - 1) is { } landing)
+                (landing.Flags, landing.BrokeTimestamp) = (floor.Int(1), floor.Long(2));
         Reached = floors.Count;
     }
 
@@ -74,7 +76,8 @@ public sealed partial class TowerManager
     public bool StartNextBattle()
     {
         if (Landings.ElementAtOrDefault(Current?.Level ?? 0) is not { } next) return false;
-        var hindrance = Player.CurrentStamina < Steps.Wind ? "MSG_STAMINA_NOT_ENOUGH" : next.RemainSecs > 0 ? "MSG_TOWER_REPAIR_BRIDGE" : null;
+        var hindrance = Player.CurrentStamina < Steps.Wind ? "MSG_STAMINA_NOT_ENOUGH"
+            : next.RemainSecs > 0 ? "MSG_TOWER_REPAIR_BRIDGE" : null;
         if (hindrance is null) Climb(next); else UIManager.Instance.MessagePopUp(KeywordsMgr.T(hindrance));
         return hindrance is null;
     }
@@ -97,9 +100,11 @@ public sealed partial class TowerManager
         gate.Send("tower_end_scene", [type, Current!.LevelID, Team, battleStar, isVictory, token], reply =>
         {
             var items = ProtoItemInfo.ParseArray(reply[0]);
-            if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage) Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
+            if (Player.SceneMgr.CurSceneItem?.CurrentDungeon is { } stage)
+                Player.BattleResult.UpdateResult(stage, stars, Player.Level, Player.CurrentExp, Player.Gold, items, [], 0, null, null);
             // Nobody learns anything here, but everybody wants to be seen.
-            foreach (var hero in TranscriptTool.GetCurrentTeam().Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>()) Player.BattleResult.FellowExps.Add(new(hero.ID, hero.Level, hero.Exp, 0));
+            foreach (var hero in TranscriptTool.GetCurrentTeam().Select(Player.FellowInventory.GetFellow).OfType<PlayerActor>())
+                Player.BattleResult.FellowExps.Add(new(hero.ID, hero.Level, hero.Exp, 0));
             RewardProcess.ProcessReward(RewardFrom.EndDungeon, items, autoShow: false);
             if (isVictory != 1) return;
             Current!.Flags = Math.Max(Current.Flags, Math.Clamp(stars, 1, Steps.Flags));

@@ -12,7 +12,11 @@ public sealed class GradientWithShadow : Component
     public Colour bottomColor { get; set { field = value; Apply(); } } = Colour.Black;
     public Colour effectColor { get; set { field = value; Apply(); } } = new(0, 0, 0, 0.5f);
     /// <summary>Where the shadow falls, y up; at most 600 each way.</summary>
-    public Vector2 effectDistance { get; set { field = Vector2.Clamp(value, new(-kMaxEffectDistance), new(kMaxEffectDistance)); Apply(); } } = new(1, -1);
+    public Vector2 effectDistance
+    {
+        get;
+        set { field = Vector2.Clamp(value, new(-kMaxEffectDistance), new(kMaxEffectDistance)); Apply(); }
+    } = new(1, -1);
 
     /// <summary>The shadow fades with the letters.</summary>
     public bool useGraphicAlpha { get; set { field = value; Apply(); } } = true;

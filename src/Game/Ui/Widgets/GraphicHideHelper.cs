@@ -16,7 +16,8 @@ public sealed class GraphicHideHelper : Component
         sheet.Add<GraphicRaycaster>();
         sheet.Add(new Arrange { Kind = ArrangeKind.Grid, Columns = 4, Cell = new(270, 28), Gap = new(5, 5) });
         // Its own root would take the list along.
-        foreach (var root in World.Scenes.Loaded.SelectMany(scene => scene.Roots).Where(root => root.Active && !Node.IsWithin(root)).ToArray())
+        foreach (var root in World.Scenes.Loaded.SelectMany(scene => scene.Roots)
+            .Where(root => root.Active && !Node.IsWithin(root)).ToArray())
             Entry(root.Name, label =>
             {
                 if (!root.IsAlive) return;

@@ -14,7 +14,8 @@ public sealed class NumTextJump : Component
     long shown, target, step;
     float waited;
 
-    static int? Number(Label? label) => int.TryParse(label?.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) ? written : null;
+    static int? Number(Label? label) =>
+        int.TryParse(label?.Text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var written) ? written : null;
 
     // What is there from the start hasn't changed.
     protected override void OnStart() => shown = Number(Node.Get<Label>()) ?? 0;

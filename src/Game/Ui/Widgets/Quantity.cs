@@ -19,7 +19,8 @@ public sealed class Quantity : Component
     /// <summary>What is written, as far as it is allowed.</summary>
     public int Value
     {
-        get => int.TryParse(Written?.Text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, Most) : 1;
+        get => int.TryParse(Written?.Text, System.Globalization.CultureInfo.InvariantCulture, out var number)
+            ? Math.Clamp(number, 1, Most) : 1;
         set => Written?.Text = $"{Math.Clamp(value, 1, Most)}";
     }
 

@@ -19,7 +19,8 @@ public sealed class SwitchSprite : Component
 
     /// <summary>Fetches the sprites; those that aren't at hand show nothing.</summary>
     public void SetImgList() => imgList = Array.ConvertAll(sprites, static slide =>
-        slide is { packageName.Length: > 0, spriteName.Length: > 0 } ? ResMgr.Instance.LoadSprite(slide.packageName, slide.spriteName) : null);
+        slide is { packageName.Length: > 0, spriteName.Length: > 0 }
+            ? ResMgr.Instance.LoadSprite(slide.packageName, slide.spriteName) : null);
 
     protected override void OnEnabled() => Begin();
     protected override void OnDisabled() => Begin();

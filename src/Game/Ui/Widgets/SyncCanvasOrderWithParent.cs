@@ -20,6 +20,7 @@ public sealed class SyncCanvasOrderWithParent : Component
 
     protected override void OnLate()
     {
-        if (own is not null && around is { IsAlive: true, Enabled: true }) (own.Override, own.SortOrder) = (true, around.Order + orderBaseOnParentCanvas);
+        if (own is not null && around is { IsAlive: true, Enabled: true })
+            (own.Override, own.SortOrder) = (true, around.Order + orderBaseOnParentCanvas);
     }
 }

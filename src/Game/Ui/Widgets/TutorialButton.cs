@@ -11,5 +11,8 @@ public sealed class TutorialButton : Component
     public Vector2 FlagOffset { get; set; }
     public Vector3 FlagRotation { get; set; }
 
-    protected override void OnStart() { if (Node.Get<Control>() is not (Button or Toggle)) Journal.Error("TutorialButton need Button or Toggle component."); }
+    protected override void OnStart()
+    {
+        if (Node.Get<Control>() is not (Button or Toggle)) Journal.Error("TutorialButton need Button or Toggle component.");
+    }
 }

@@ -16,7 +16,8 @@ public sealed class UIButton : Component, IPressed
     {
         if (Node.Get<Button>() is not { Usable: true }) return;
         pulse?.Stop();
-        pulse = Tween.Run(this, Duration * 2, share => Put(StartScale + (EndScale - StartScale) * (1 - Math.Abs(share * 2 - 1))), Ease.InOut);
+        pulse = Tween.Run(this, Duration * 2,
+            share => Put(StartScale + (EndScale - StartScale) * (1 - Math.Abs(share * 2 - 1))), Ease.InOut);
     }
 
     void Put(float scale) => Node.LocalScale = new Vector3(scale, scale, 1);

@@ -17,7 +17,10 @@ public sealed class UIFrameMovie : Component
     int frame;
     float passed;
 
-    public void RegisterMovieEvent(int frame, delegateMovieEvent evt) { if (events.TryGetValue(frame, out var list)) list.Add(evt); else events[frame] = [evt]; }
+    public void RegisterMovieEvent(int frame, delegateMovieEvent evt)
+    {
+        if (events.TryGetValue(frame, out var list)) list.Add(evt); else events[frame] = [evt];
+    }
     public void UnregisterMovieEvent(int frame, delegateMovieEvent evt) => events.GetValueOrDefault(frame)?.Remove(evt);
 
     /// <summary>Beyond the ends it is the first frame.</summary>

@@ -4,5 +4,9 @@ namespace Velmora.Game;
 public sealed class UIReward : Component
 {
     public int MoveChildCount { get; set; } = 3;
-    protected override void OnFrame() { if (Node.Get<ScrollArea>() is { } area) area.Elastic = Node.Children is [var list, ..] && list.Children.Count(child => child.Active) > MoveChildCount; }
+    protected override void OnFrame()
+    {
+        if (Node.Get<ScrollArea>() is { } area)
+            area.Elastic = Node.Children is [var list, ..] && list.Children.Count(child => child.Active) > MoveChildCount;
+    }
 }

@@ -18,7 +18,8 @@ public sealed partial class UITextHref : Component
     public void Clear() => Label.Text = "";
     /// <summary>The width of the text on one line, by which the chat chooses its bubbles. A picture counts as much as its name.</summary>
     public float CalcWidth(string content) => Label.Measure(Picture().Replace(content, "/表情"));
-    [GeneratedRegex(@"<quad name=.+? size=\d*\.?\d+%? width=\d*\.?\d+%? />", RegexOptions.Singleline)] private static partial Regex Picture();
+    [GeneratedRegex(@"<quad name=.+? size=\d*\.?\d+%? width=\d*\.?\d+%? />", RegexOptions.Singleline)]
+    private static partial Regex Picture();
 }
 
 /// <summary>What players have written, made fit for labels that understand markup.</summary>

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Shows where the player touches, for a moment or as long as the finger stays down. It covers the whole page, so that places fit.</summary>
+/// <summary>
+/// Shows where the player touches, for a moment or as long as the finger stays down. It covers the whole page, so that places fit.
+/// </summary>
 public sealed class UITouch : Component
 {
     const float touchTime = 0.5f, dragTime = 0.3f;

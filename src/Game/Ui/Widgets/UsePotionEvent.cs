@@ -25,7 +25,8 @@ public sealed class UsePotionEvent : Component, IPressed
     /// <summary>For the button beside it.</summary>
     public void Click() { if (!held) Use?.Invoke(Pace(0)); }
 
-    void IPressed.Down(PointerEvent touch) => (mIsPressingDown, held, mPressDownTime, finger) = (Node.Get<Button>() is not { Interactable: false }, false, 0, touch);
+    void IPressed.Down(PointerEvent touch) =>
+        (mIsPressingDown, held, mPressDownTime, finger) = (Node.Get<Button>() is not { Interactable: false }, false, 0, touch);
     void IPressed.Up(PointerEvent touch) => mIsPressingDown = false;
     // Hidden while it is held, it must not go on when it is shown again.
     protected override void OnDisabled() => mIsPressingDown = false;
@@ -35,7 +36,11 @@ public sealed class UsePotionEvent : Component, IPressed
         // Whoever drags wants to scroll.
         if (!mIsPressingDown || !held && finger is { Dragging: true }) return;
         // Something lies over it by now, or the finger has left it.
-        if (held && finger is not null && World.Interface.Pointer.At(finger.Place)?.IsWithin(Node) != true) { mIsPressingDown = false; return; }
+        if (held && finger is not null && World.Interface.Pointer.At(finger.Place)?.IsWithin(Node) != true)
+        {
+            mIsPressingDown = false;
+            return;
+        }
         mPressDownTime += Clock.Delta;
         if (mPressDownTime <= PressTime || Busy?.Invoke() == true) return;
         held = true;

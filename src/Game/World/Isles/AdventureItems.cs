@@ -25,7 +25,8 @@ public sealed class AdventureDungeonItem(DungeonItem dungeonItem) : IComparable<
     public bool CanFight => DungeonStatus == (int)EnumInfo.DungeonOpenStatus.Opened || IsPassed && IsBoss;
 
     public int CompareTo(AdventureDungeonItem? other) => other is null ? 1 : DungeonItem.CompareTo(other.DungeonItem);
-    public bool IsSameDungeon(AdventureDungeonItem? item) => item?.DungeonItem is { } other && (other.Id, other.ScreenId, other.Type) == (DungeonItem.Id, DungeonItem.ScreenId, DungeonItem.Type);
+    public bool IsSameDungeon(AdventureDungeonItem? item) => item?.DungeonItem is { } other
+        && (other.Id, other.ScreenId, other.Type) == (DungeonItem.Id, DungeonItem.ScreenId, DungeonItem.Type);
 }
 
 /// <summary>An island with its stages and chests.</summary>
@@ -33,23 +34,28 @@ public sealed class AdventureSceneItem(int id) : IComparable<AdventureSceneItem>
 {
     public SceneItem SceneItem { get; } = new(id);
     /// <summary>In the order in which they are played.</summary>
-    public List<AdventureDungeonItem> AdventureDungeonItems => field ??= [.. SceneItem.DungeonItems.Select(stage => new AdventureDungeonItem(stage)).Order()];
+    public List<AdventureDungeonItem> AdventureDungeonItems =>
+        field ??= [.. SceneItem.DungeonItems.Select(stage => new AdventureDungeonItem(stage)).Order()];
     public List<BoxData> BoxDataList { get; set; } = [];
 
     public AdventureDungeonItem? GetAdventureDungeonItem(int id) => AdventureDungeonItems.Find(stage => stage.DungeonItem.Id == id);
     /// <summary>Every stage is as far as that; false without stages.</summary>
-    public bool IsAllDungeonPassed(EnumInfo.DungeonOpenStatus status) => AdventureDungeonItems.Count > 0 && AdventureDungeonItems.TrueForAll(stage => stage.DungeonStatus == (int)status);
+    public bool IsAllDungeonPassed(EnumInfo.DungeonOpenStatus status) =>
+        AdventureDungeonItems.Count > 0 && AdventureDungeonItems.TrueForAll(stage => stage.DungeonStatus == (int)status);
     public bool IsPassed => IsAllDungeonPassed(EnumInfo.DungeonOpenStatus.Passed);
     /// <summary>It has just been opened.</summary>
     public bool IsFightFirstDungeon() => AdventureDungeonItems is [{ DungeonStatus: (int)EnumInfo.DungeonOpenStatus.Opened }, ..];
     public int CompareTo(AdventureSceneItem? other) => other is null ? 1 : SceneItem.CompareTo(other.SceneItem);
 
-    /// <summary>{ stage: [status, times entered, times swept, last entry] }; stages that the island doesn't have are passed over.</summary>
+    /// <summary>
+    /// { stage: [status, times entered, times swept, last entry] }; stages that the island doesn't have are passed over.
+    /// </summary>
     internal AdventureSceneItem Take(JsonValue stages)
     {
         foreach (var (key, sent) in stages.Pairs)
             if (int.TryParse(key, out var id) && GetAdventureDungeonItem(id) is { } stage)
-                (stage.DungeonStatus, stage.EnterNum, stage.SweepNum, stage.LastEnterTime) = (sent.Int(0), sent.Int(1), sent.Int(2), sent.Int(3));
+                (stage.DungeonStatus, stage.EnterNum, stage.SweepNum, stage.LastEnterTime) =
+                    (sent.Int(0), sent.Int(1), sent.Int(2), sent.Int(3));
         return this;
     }
 }

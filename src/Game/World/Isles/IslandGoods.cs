@@ -10,10 +10,12 @@ static class IslandGoods
     /// <summary>Asks how far the player has come, if that isn't known yet.</summary>
     public static void Learn() { if (!Islands.hasGetSceneList) Islands.RequestSceneList(); }
 
-    public static int TabOf(ShopItem good) => good.Type != (int)EItemType.EQUIP_CONBINE_SCROLL ? goods : good.Quality >= rare ? rarePatterns : patterns;
+    public static int TabOf(ShopItem good) => good.Type != (int)EItemType.EQUIP_CONBINE_SCROLL ? goods
+        : good.Quality >= rare ? rarePatterns : patterns;
 
     /// <summary>Why it cannot be bought yet; null when it can.</summary>
     public static string? Lock(ShopItem good) =>
-        DataTableMgr.Instance.GetAdventureShopTable(good.ID) is { SceneID: not 0 } needed && !Islands.IsAdventurePassedByDungeonId(needed.DungeonID, needed.SceneID)
+        DataTableMgr.Instance.GetAdventureShopTable(good.ID) is { SceneID: not 0 } needed
+            && !Islands.IsAdventurePassedByDungeonId(needed.DungeonID, needed.SceneID)
             ? KeywordsMgr.T("MSG_UNLOCK_BY_PASS").Fill(DataTableMgr.Instance.GetSceneSettingTable(needed.SceneID)?.Name ?? "") : null;
 }

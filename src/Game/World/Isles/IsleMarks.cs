@@ -9,7 +9,9 @@ static class IsleMarks
     /// <summary>A sweep is over.</summary>
     [Mark(EID_ADVENTURE_SWEEP_REWARD)] internal static bool Sweep() => Data.IsCanGetReward(all);
     /// <summary>The chest of an island on which nobody is left to beat.</summary>
-    [Mark(EID_ADVENTURE_SCENE_BOX)] internal static bool Island(long id) => Data.GetAdventureSceneItemById((int)id) is { IsPassed: true } && Data.IsCanOpenSceneBox((int)id);
+    [Mark(EID_ADVENTURE_SCENE_BOX)]
+    internal static bool Island(long id) => Data.GetAdventureSceneItemById((int)id) is { IsPassed: true }
+        && Data.IsCanOpenSceneBox((int)id);
     /// <summary>Any of it, on the way there.</summary>
     [Mark(EID_ADVENTURE)]
     internal static bool Any()

@@ -15,7 +15,8 @@ static class IsleStops
     internal static IEnumerator Island()
     {
         var islands = GameMgr.Player.TheWorldOfAdventureData;
-        yield return Hand.Tap(page + $"Mask/GrpMap/Map{islands.GetAdventureSceneItemList().IndexOf(islands.GetCurrentCanEnterSceneItem()!)}");
+        yield return Hand.Tap(page
+            + $"Mask/GrpMap/Map{islands.GetAdventureSceneItemList().IndexOf(islands.GetCurrentCanEnterSceneItem()!)}");
         yield return Wait.Seconds(4);
         // Whoever waits there has to come first.
         while (Hand.Find("NowPass/GrpEnemy/RawImage")?.Get<LivePortrait>() is null) yield return null;

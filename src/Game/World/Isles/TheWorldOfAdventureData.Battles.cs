@@ -49,10 +49,13 @@ partial class TheWorldOfAdventureData
         {
             hasGetSceneList = true;
             // Whoever looks at an island goes on with it, so what is known of it is renewed and not exchanged.
-            var told = reply.Pairs.Select(entry => (Id: int.TryParse(entry.Key, out var id) ? id : 0, Stages: entry.Value)).OrderBy(entry => entry.Id)
-                .Select(entry => (islands.GetValueOrDefault(entry.Id) ?? new AdventureSceneItem(entry.Id)).Take(entry.Stages)).Where(island => island.SceneItem.Type == mSceneType).ToArray();
+            var told = reply.Pairs.Select(entry => (Id: int.TryParse(entry.Key, out var id) ? id : 0, Stages: entry.Value))
+                .OrderBy(entry => entry.Id)
+                .Select(entry => (islands.GetValueOrDefault(entry.Id) ?? new AdventureSceneItem(entry.Id)).Take(entry.Stages))
+                .Where(island => island.SceneItem.Type == mSceneType).ToArray();
             islands.Clear();
-            foreach (var island in told.TakeWhile(island => !island.IsAllDungeonPassed(DungeonOpenStatus.NotOpen))) islands[island.SceneItem.Id] = island;
+            foreach (var island in told.TakeWhile(island => !island.IsAllDungeonPassed(DungeonOpenStatus.NotOpen)))
+                islands[island.SceneItem.Id] = island;
         }, ended: code =>
         {
             if (code == 0)
@@ -68,10 +71,14 @@ partial class TheWorldOfAdventureData
     static void Raise(int type, int code) => EventMgr.Raise(type, new object?[] { code, mSceneType });
 
     /// <summary>The island after the last one, once that is passed and the captain has grown enough.</summary>
-    internal SceneItem? Ahead => islands.Count > 0 && !islands.Values.Last().IsPassed ? null : TranscriptTool.GetNextSceneItem(mSceneType, islands.Keys.DefaultIfEmpty(-1).Last());
+    internal SceneItem? Ahead => islands.Count > 0 && !islands.Values.Last().IsPassed ? null
+        : TranscriptTool.GetNextSceneItem(mSceneType, islands.Keys.DefaultIfEmpty(-1).Last());
     void OpenNext() { if (Ahead is { } next && next.LowLevel <= Player.Level) RequestOpenNewScene(next.Id); }
 
-    public void RequestOpenFirstScene() { if (TranscriptTool.GetNextSceneItem(mSceneType, -1) is { } first) RequestOpenNewScene(first.Id); }
+    public void RequestOpenFirstScene()
+    {
+        if (TranscriptTool.GetNextSceneItem(mSceneType, -1) is { } first) RequestOpenNewScene(first.Id);
+    }
 
     // What follows from an answer of the server goes out beside the wishes of the page, which wait for each other.
     readonly Gate opening = new(opensOnLoss: true), boxes = new(opensOnLoss: true), sweeps = new(opensOnLoss: true);
@@ -115,7 +122,8 @@ partial class TheWorldOfAdventureData
         {
             gains.Clear();
             gains[DungeonRewardType.DungeonDrop] = UnRepetitionReward(Take(reply.dungeonDrops));
-            gains[DungeonRewardType.RandomBoxDrop] = UnRepetitionReward(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(reply.randomBoxs));
+            gains[DungeonRewardType.RandomBoxDrop] =
+                UnRepetitionReward(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(reply.randomBoxs));
             reply.playerInfo.Apply();
             if (won == 1) Won(stage);
         }, done: EID_BATTLE_END_DUNGEON));
@@ -123,10 +131,12 @@ partial class TheWorldOfAdventureData
 
     void Won(DungeonItem stage)
     {
-        if (GetAdventureSceneItemById(stage.ScreenId) is not { } island || island.GetAdventureDungeonItem(stage.Id) is not { } passed) return;
+        if (GetAdventureSceneItemById(stage.ScreenId) is not { } island
+            || island.GetAdventureDungeonItem(stage.Id) is not { } passed) return;
         passed.DungeonStatus = (int)DungeonOpenStatus.Passed;
         // A boss who is beaten again must not close what lies behind him.
-        if (island.AdventureDungeonItems.ElementAtOrDefault(island.AdventureDungeonItems.IndexOf(passed) + 1) is { DungeonStatus: (int)DungeonOpenStatus.NotOpen } next) next.DungeonStatus = (int)DungeonOpenStatus.Opened;
+        if (island.AdventureDungeonItems.ElementAtOrDefault(island.AdventureDungeonItems.IndexOf(passed)
+            + 1) is { DungeonStatus: (int)DungeonOpenStatus.NotOpen } next) next.DungeonStatus = (int)DungeonOpenStatus.Opened;
         if (island.IsPassed) OpenNext();
         RequestGetAdventureBoxInfo(-1);
     }

@@ -26,15 +26,20 @@ partial class TheWorldOfAdventureData
             if (Island(key) is { } island) island.BoxDataList = [.. Boxes(sent)];
         foreach (var (key, stages) in reply[1].Pairs)
             foreach (var (id, sent) in stages.Pairs)
-                if (int.TryParse(id, out var stage) && Island(key)?.GetAdventureDungeonItem(stage) is { } item) item.BoxData = Boxes(sent).LastOrDefault() is { ID: not 0 } box ? box : null;
+                if (int.TryParse(id, out var stage) && Island(key)?.GetAdventureDungeonItem(stage) is { } item)
+                    item.BoxData = Boxes(sent).LastOrDefault() is { ID: not 0 } box ? box : null;
         Light();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST));
 
     /// <summary>What may be taken has changed.</summary>
-    static void Light() { foreach (var mark in new[] { EID_ADVENTURE_SWEEP_REWARD, EID_ADVENTURE_SCENE_BOX, EID_ADVENTURE }) RedPointMgr.Changed(mark); }
+    static void Light()
+    {
+        foreach (var mark in new[] { EID_ADVENTURE_SWEEP_REWARD, EID_ADVENTURE_SCENE_BOX, EID_ADVENTURE }) RedPointMgr.Changed(mark);
+    }
 
     AdventureSceneItem? Island(string key) => int.TryParse(key, out var id) ? GetAdventureSceneItemById(id) : null;
-    static IEnumerable<BoxData> Boxes(JsonValue sent) => sent.Pairs.Select(entry => new BoxData(int.Parse(entry.Key)) { State = entry.Value.Int(0) });
+    static IEnumerable<BoxData> Boxes(JsonValue sent) =>
+        sent.Pairs.Select(entry => new BoxData(int.Parse(entry.Key)) { State = entry.Value.Int(0) });
 
     /// <returns>0 when it was sent, 1 when another request is on its way.</returns>
     public int RequestGetAdventureBoxReward(int sceneId) => gate.Send<ProtoSimpleGetItem>("adventure_scene_reward", [sceneId], reply =>
@@ -44,7 +49,8 @@ partial class TheWorldOfAdventureData
         Light();
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD);
 
-    public int RequestGetAdventureBoxReward(int sceneId, int dungeonId) => gate.Send<ProtoSimpleGetItem>("adventure_scene_dungeon_reward", [sceneId, dungeonId], reply =>
+    public int RequestGetAdventureBoxReward(int sceneId, int dungeonId) =>
+        gate.Send<ProtoSimpleGetItem>("adventure_scene_dungeon_reward", [sceneId, dungeonId], reply =>
     {
         gains[DungeonRewardType.SceneBoxDrop] = Take(reply.items);
         GetAdventureSceneItemById(sceneId)?.GetAdventureDungeonItem(dungeonId)?.BoxData?.State = BoxData.BoxOpening;
@@ -53,8 +59,10 @@ partial class TheWorldOfAdventureData
 
     /// <summary>A chest of the island or of one of its stages may be taken.</summary>
     /// <param name="sceneId">-1 for any island.</param>
-    public bool IsCanOpenSceneBox(int sceneId) => islands.Values.Where(island => sceneId == -1 || island.SceneItem.Id == sceneId).Any(island =>
-        island.BoxDataList.Exists(box => box.State == BoxData.BoxCanOpen) || island.AdventureDungeonItems.Exists(stage => stage.BoxData?.State == BoxData.BoxCanOpen));
+    public bool IsCanOpenSceneBox(int sceneId) =>
+        islands.Values.Where(island => sceneId == -1 || island.SceneItem.Id == sceneId).Any(island =>
+        island.BoxDataList.Exists(box => box.State == BoxData.BoxCanOpen)
+            || island.AdventureDungeonItems.Exists(stage => stage.BoxData?.State == BoxData.BoxCanOpen));
 
     /// <summary>[[island, [[stage, [[turn, state, chance, scoops bought, when, [item …]] …]] …]] …]</summary>
     public void RequestGetAdventureTreasureList() => gate.Send("get_adventure_treasure_list", JsonValue.List(), reply =>
@@ -63,13 +71,15 @@ partial class TheWorldOfAdventureData
         foreach (var island in reply)
             finds[island.Int(0)] = [.. island[1].SelectMany(stage => stage[1].Select(box => new AdventureRandomBoxInfo
             {
-                SceneId = island.Int(0), DungeonId = stage.Int(0), Turn = box.Int(0), BoxStatus = box.Int(1), GetBoxProbability = box.Int(2), BuyScoopCount = box.Int(3), UpdateTime = box.Int(4),
+                SceneId = island.Int(0), DungeonId = stage.Int(0), Turn = box.Int(0), BoxStatus = box.Int(1),
+                GetBoxProbability = box.Int(2), BuyScoopCount = box.Int(3), UpdateTime = box.Int(4),
                 BoxItemList = [.. box[5].Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))],
             }))];
     }, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_LIST);
 
     /// <summary>The one that was opened last. Which one is asked for plays no part.</summary>
-    public AdventureRandomBoxInfo? GetAdventureRandomBoxInfoById(int sceneId, int dungeonId) => finds.GetValueOrDefault(find.Scene)?.Find(box => (box.SceneId, box.DungeonId) == find);
+    public AdventureRandomBoxInfo? GetAdventureRandomBoxInfoById(int sceneId, int dungeonId) =>
+        finds.GetValueOrDefault(find.Scene)?.Find(box => (box.SceneId, box.DungeonId) == find);
 
     AdventureRandomBoxInfo? Turn(int sceneId, int dungeonId)
     {
@@ -81,7 +91,8 @@ partial class TheWorldOfAdventureData
     {
         if (gate.Busy) return;
         var box = Turn(sceneId, dungeonId);
-        gate.Send("open_adventure_treasure_box", [mSceneType, sceneId, dungeonId], _ => box?.BoxStatus = open, done: EID_THE_WORLD_OF_ADVENTURE_OPEN_TREASURE_BOX);
+        gate.Send("open_adventure_treasure_box", [mSceneType, sceneId, dungeonId], _ => box?.BoxStatus = open,
+            done: EID_THE_WORLD_OF_ADVENTURE_OPEN_TREASURE_BOX);
     }
 
     // Both ask for a box that was opened before.
@@ -89,7 +100,9 @@ partial class TheWorldOfAdventureData
     {
         if (gate.Busy || GetAdventureRandomBoxInfoById(sceneId, dungeonId) is not { BoxStatus: open }) return;
         var box = Turn(sceneId, dungeonId);
-        gate.Send("get_adventure_treasure_reward", [mSceneType, sceneId, dungeonId, JsonValue.ListOf(boxIndexs.Select(index => (JsonValue)index)), 0], _ => box?.BoxStatus = taken, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_REWARD);
+        gate.Send("get_adventure_treasure_reward",
+            [mSceneType, sceneId, dungeonId, JsonValue.ListOf(boxIndexs.Select(index => (JsonValue)index)), 0],
+            _ => box?.BoxStatus = taken, done: EID_THE_WORLD_OF_ADVENTURE_GET_TREASURE_REWARD);
     }
     public void RequestBuyBoxScoop(int sceneId, int dungeonId)
     {

@@ -11,12 +11,14 @@ public sealed class AdventurePlayerRankInfo
     /// <summary>[captain, island, stage, turn, when, name, portrait]</summary>
     internal static AdventurePlayerRankInfo OfIslands(JsonValue sent) => new()
     {
-        UserId = sent.Int(0), SceneId = sent.Int(1), DungeonId = sent.Int(2), Turn = sent.Int(3), UpdateTime = sent.Int(4), NickName = sent.Text(5), HeadIcon = sent.Int(6),
+        UserId = sent.Int(0), SceneId = sent.Int(1), DungeonId = sent.Int(2), Turn = sent.Int(3), UpdateTime = sent.Int(4),
+        NickName = sent.Text(5), HeadIcon = sent.Int(6),
     };
     /// <summary>[captain, score, harbour, name, level, patron level, guild, its name, portrait]</summary>
     internal static AdventurePlayerRankInfo OfExpedition(JsonValue sent) => new()
     {
-        UserId = sent.Int(0), Score = sent.Int(1), ServerId = sent.Int(2), NickName = sent.Text(3), Level = sent.Int(4), VipLevel = sent.Int(5), AllianceId = sent.Int(6), AllianceName = sent.Text(7), HeadIcon = sent.Int(8),
+        UserId = sent.Int(0), Score = sent.Int(1), ServerId = sent.Int(2), NickName = sent.Text(3), Level = sent.Int(4),
+        VipLevel = sent.Int(5), AllianceId = sent.Int(6), AllianceName = sent.Text(7), HeadIcon = sent.Int(8),
     };
 }
 
@@ -39,7 +41,8 @@ public sealed partial class ProtoGetAdventureRankList : ProtoBase
 public sealed partial class ProtoGetAdventureRankNumOne : ProtoBase
 {
     public ProtoGetAdventureRankNumOne_champion_list[] champion_list = [];
-    public override void Read(JsonValue json) => champion_list = json.Kind == JsonKind.List ? Reading.Array(json, Reading.Record<ProtoGetAdventureRankNumOne_champion_list>) : [];
+    public override void Read(JsonValue json) =>
+        champion_list = json.Kind == JsonKind.List ? Reading.Array(json, Reading.Record<ProtoGetAdventureRankNumOne_champion_list>) : [];
 }
 public sealed partial class ProtoGetAdventureRankNumOne_champion_list
 {
@@ -71,14 +74,18 @@ partial class TheWorldOfAdventureData
     public void WhenFree(Action ask) => gate.WhenOpen(ask);
 
     public int RequestGetAdventureRankList(int startIndex, int getCount) =>
-        gate.Send("get_adventure_rank_list", [startIndex, getCount], reply => TakeRanks(reply, AdventurePlayerRankInfo.OfIslands), done: EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST);
+        gate.Send("get_adventure_rank_list", [startIndex, getCount], reply => TakeRanks(reply, AdventurePlayerRankInfo.OfIslands),
+            done: EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST);
 
-    public int RequestGetSailingRankList(int startIndex, int getCount) => gate.Send("get_yuanzheng_rank_list", [startIndex, getCount], reply =>
+    public int RequestGetSailingRankList(int startIndex, int getCount) =>
+        gate.Send("get_yuanzheng_rank_list", [startIndex, getCount], reply =>
     {
         TakeRanks(reply, AdventurePlayerRankInfo.OfExpedition);
         CurrentScore = reply.Int(2);
     }, done: EID_EXPEDITION_RANK_LIST);
 
     public int RequestGetTopScoreRankInfo() =>
-        gate.Send("get_yuanzheng_his_user_rank", [0], reply => SailingTopRankInfo = reply.Count > 7 ? AdventurePlayerRankInfo.OfExpedition(reply) : new(), done: EID_EXPEDITION_TOP_SCORE_RANK);
+        gate.Send("get_yuanzheng_his_user_rank", [0],
+            reply => SailingTopRankInfo = reply.Count > 7 ? AdventurePlayerRankInfo.OfExpedition(reply) : new(),
+            done: EID_EXPEDITION_TOP_SCORE_RANK);
 }

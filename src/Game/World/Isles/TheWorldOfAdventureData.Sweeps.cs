@@ -29,10 +29,12 @@ public sealed class AdventureSweepInfo
     /// <summary>[since, status, [free, paid], type, finished for nothing, { stage: [[type, id, count] …] }]</summary>
     internal AdventureSweepInfo(int scene, JsonValue sent)
     {
-        (SceneId, LastSweepTime, CurrentSweepStatus, SweepType, SweepFreeRewardCount) = (scene, sent.Long(0), sent.Int(1), sent.Int(3), sent.Int(4));
+        (SceneId, LastSweepTime, CurrentSweepStatus, SweepType, SweepFreeRewardCount) =
+            (scene, sent.Long(0), sent.Int(1), sent.Int(3), sent.Int(4));
         (CurrentFreeSweepCount, CurrentCreditsSweepCount) = (sent[freeAndPaid].Int(0), sent[freeAndPaid].Int(1));
         Stages = new SceneItem(scene).DungeonItems.Length;
-        foreach (var (stage, items) in sent[withDrops].Pairs) SweepRewardDic[int.Parse(stage)] = [.. items.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
+        foreach (var (stage, items) in sent[withDrops].Pairs)
+            SweepRewardDic[int.Parse(stage)] = [.. items.Select(item => VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)))];
     }
 }
 
@@ -83,22 +85,27 @@ partial class TheWorldOfAdventureData
         }
     }
 
-    IEnumerable<AdventureSweepInfo> Of(int sceneId) => sceneId == all ? run.Values : run.TryGetValue(sceneId, out var island) ? [island] : [];
+    IEnumerable<AdventureSweepInfo> Of(int sceneId) =>
+        sceneId == all ? run.Values : run.TryGetValue(sceneId, out var island) ? [island] : [];
     static RoleVipLevelTable? Patron => DataTableMgr.Instance.GetRoleVipLevelTable(Player.VIPLv);
 
-    public void RequestGetAdventureSweepList() => sweeps.WhenOpen(() => sweeps.Send("get_adventure_sweep_list", JsonValue.List(), TakeRun, done: EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST));
+    public void RequestGetAdventureSweepList() => sweeps.WhenOpen(
+        () => sweeps.Send("get_adventure_sweep_list", JsonValue.List(), TakeRun, done: EID_THE_WORLD_OF_ADVENTURE_GET_SWEEP_LIST));
 
     /// <returns>0 when it was sent, 1 when another request is on its way, 2 when it cannot be now.</returns>
     public int RequestStartAdventureSceneSweep(int sceneId, int count) =>
-        !IsCanSweep(sceneId) ? 2 : gate.Send("start_adventure_scene_sweep", [mSceneType, sceneId, count], TakeRun, done: EID_THE_WORLD_OF_ADVENTURE_START_SWEEP);
+        !IsCanSweep(sceneId) ? 2 : gate.Send("start_adventure_scene_sweep", [mSceneType, sceneId, count], TakeRun,
+            done: EID_THE_WORLD_OF_ADVENTURE_START_SWEEP);
 
-    public int RequestBuyAdventureSceneSweep(int sceneId) => !HasFreeFinish && Player.Credit < GetCurrentSweepRemainCost(sceneId) ? 2 : gate.Send("buy_adventure_scene_sweep", [mSceneType, sceneId], reply =>
+    public int RequestBuyAdventureSceneSweep(int sceneId) => !HasFreeFinish && Player.Credit < GetCurrentSweepRemainCost(sceneId) ? 2
+        : gate.Send("buy_adventure_scene_sweep", [mSceneType, sceneId], reply =>
     {
         if (reply[0].Count > 0) TakeRun(reply[0]);
         foreach (var paid in reply[1].Where(paid => paid.Int(0) == (int)EItemType.BASE)) Currency.Set(paid.Int(1), paid.Int(2));
     }, done: EID_THE_WORLD_OF_ADVENTURE_BUY_SWEEP);
 
-    public int RequestGetSweepReward(int sceneId, int dungeonId, int count) => !IsCanGetReward(sceneId) ? 2 : gate.Send<ProtoAdventureSweepReward>("sweep", [mSceneType, sceneId, dungeonId, count], reply =>
+    public int RequestGetSweepReward(int sceneId, int dungeonId, int count) =>
+        !IsCanGetReward(sceneId) ? 2 : gate.Send<ProtoAdventureSweepReward>("sweep", [mSceneType, sceneId, dungeonId, count], reply =>
     {
         gains.Clear();
         if (UnRepetitionReward(Take(reply.sweepDropReward)) is { Count: > 0 } swept) gains[DungeonRewardType.SweepSceneDrop] = swept;
@@ -110,7 +117,8 @@ partial class TheWorldOfAdventureData
         RequestGetAdventureSweepList();
     });
 
-    public SweepStatus GetSweepStatus() => run.Values.Select(island => (SweepStatus)island.CurrentSweepStatus).FirstOrDefault(status => status is SweepStatus.Sweeping or SweepStatus.FinishSweep or SweepStatus.GotReward);
+    public SweepStatus GetSweepStatus() => run.Values.Select(island => (SweepStatus)island.CurrentSweepStatus)
+        .FirstOrDefault(status => status is SweepStatus.Sweeping or SweepStatus.FinishSweep or SweepStatus.GotReward);
 
     /// <summary>Seconds until all islands are swept, or one of them.</summary>
     public int GetCurrentSweepRemainTime(int sceneId)
@@ -133,13 +141,16 @@ partial class TheWorldOfAdventureData
     public int GetCurrentFreeSweepCount(int sceneId) => Of(sceneId).FirstOrDefault()?.SweepFreeRewardCount ?? 0;
     /// <summary>Sweeps that a day allows.</summary>
     public int GetSceneSweepInitCount(int sceneId) =>
-        Patron?.AdventureSweepFreeNum ?? (sceneId == all ? islands.Values.FirstOrDefault() : GetAdventureSceneItemById(sceneId))?.AdventureDungeonItems.FirstOrDefault()?.DungeonItem.RushMax ?? 0;
+        Patron?.AdventureSweepFreeNum ?? (sceneId == all ? islands.Values.FirstOrDefault()
+            : GetAdventureSceneItemById(sceneId))?.AdventureDungeonItems.FirstOrDefault()?.DungeonItem.RushMax ?? 0;
     public int GetSceneSweepFreeRewardCount(int sceneId) => Patron?.AdventureSweepFreeRewardNum ?? 0;
     public bool HasFreeFinish => GetCurrentFreeSweepCount(all) < GetSceneSweepFreeRewardCount(all);
 
-    public bool IsCanSweep(int sceneId) => GetCurrentSweepCount(sceneId) < GetSceneSweepInitCount(sceneId) && GetCurrentSweepRemainTime(sceneId) < 1;
+    public bool IsCanSweep(int sceneId) => GetCurrentSweepCount(sceneId) < GetSceneSweepInitCount(sceneId)
+        && GetCurrentSweepRemainTime(sceneId) < 1;
     /// <summary>A sweep is over, and what it has brought still lies there.</summary>
-    public bool IsCanGetReward(int sceneId) => GetCurrentSweepRemainTime(sceneId) < 1 && Of(sceneId).Any(island => island.CurrentSweepStatus == (int)SweepStatus.Sweeping);
+    public bool IsCanGetReward(int sceneId) =>
+        GetCurrentSweepRemainTime(sceneId) < 1 && Of(sceneId).Any(island => island.CurrentSweepStatus == (int)SweepStatus.Sweeping);
 
     public int GetCurrentSweepTotalCost(int sceneId) => Of(sceneId).Sum(island => island.Credits);
     /// <summary>Glints to finish now, by the minutes that are left. The server rounds alike.</summary>
@@ -150,7 +161,8 @@ partial class TheWorldOfAdventureData
     }
 
     public int GetSweepDungeonTotalCount() => run.Values.Sum(island => island.Stages);
-    public List<VirtualItem>? GetCurrentSweepDungeonItemList(int sceneId, int dungeonId) => run.TryGetValue(sceneId, out var island) && island.SweepRewardDic.TryGetValue(dungeonId, out var drops) ? drops : null;
+    public List<VirtualItem>? GetCurrentSweepDungeonItemList(int sceneId, int dungeonId) =>
+        run.TryGetValue(sceneId, out var island) && island.SweepRewardDic.TryGetValue(dungeonId, out var drops) ? drops : null;
 
     /// <summary>Each island's time is shared evenly between its stages.</summary>
     /// <param name="Stage">Its place among them.</param>
@@ -161,7 +173,8 @@ partial class TheWorldOfAdventureData
         foreach (var (index, island) in run.Values.Index())
         {
             if (elapsed < start + island.Seconds)
-                return island.Stages == 0 ? null : new(island, index, Math.Clamp((int)Math.Ceiling((elapsed - start) / ((double)island.Seconds / island.Stages)), 1, island.Stages) - 1);
+                return island.Stages == 0 ? null : new(island, index,
+                    Math.Clamp((int)Math.Ceiling((elapsed - start) / ((double)island.Seconds / island.Stages)), 1, island.Stages) - 1);
             start += island.Seconds;
         }
         return null;
@@ -170,12 +183,15 @@ partial class TheWorldOfAdventureData
     /// <summary>Which stage is swept when so many seconds are left.</summary>
     /// <param name="currentSceneIndex">The place of the island in the run.</param>
     /// <param name="currentSceneSweepPercent">How much of the island is done, up to 1.</param>
-    public bool GetCurrentAdventureSweepDungeon(out AdventureSceneItem? currSceneItem, out AdventureDungeonItem? currDungeonItem, out int currentSceneIndex, out float currentSceneSweepPercent, float remainTime)
+    public bool GetCurrentAdventureSweepDungeon(out AdventureSceneItem? currSceneItem, out AdventureDungeonItem? currDungeonItem,
+        out int currentSceneIndex, out float currentSceneSweepPercent, float remainTime)
     {
         (currSceneItem, currDungeonItem, currentSceneIndex, currentSceneSweepPercent) = (null, null, -1, -1);
         var elapsed = mSweepTotalTime - remainTime;
-        if (PlaceAfter(elapsed == 0 ? 1 : elapsed) is not { } place || GetAdventureSceneItemById(place.Island.SceneId) is not { } island || island.AdventureDungeonItems.ElementAtOrDefault(place.Stage) is not { } stage) return false;
-        (currSceneItem, currDungeonItem, currentSceneIndex, currentSceneSweepPercent) = (island, stage, place.Index, (float)place.Stage / place.Island.Stages);
+        if (PlaceAfter(elapsed == 0 ? 1 : elapsed) is not { } place || GetAdventureSceneItemById(place.Island.SceneId) is not { } island
+            || island.AdventureDungeonItems.ElementAtOrDefault(place.Stage) is not { } stage) return false;
+        (currSceneItem, currDungeonItem, currentSceneIndex, currentSceneSweepPercent) =
+            (island, stage, place.Index, (float)place.Stage / place.Island.Stages);
         return true;
     }
 
@@ -191,7 +207,8 @@ partial class TheWorldOfAdventureData
             var done = now is not { } place || index < place.Index ? int.MaxValue : index == place.Index ? place.Stage : 0;
             // What is shown grows, and must not change what the server has told.
             foreach (var item in island.SweepRewardDic.Values.Take(done).SelectMany(drops => drops))
-                if (found.TryGetValue(item.ID, out var known)) known.Count += item.Count; else found[item.ID] = VirtualItem.Creator(item.ID, item.Type, item.Count);
+                if (found.TryGetValue(item.ID, out var known))
+                    known.Count += item.Count; else found[item.ID] = VirtualItem.Creator(item.ID, item.Type, item.Count);
         }
         return found;
     }

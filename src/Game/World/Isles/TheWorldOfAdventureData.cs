@@ -15,7 +15,10 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
     static LocalPlayerInfoData Player => GameMgr.Player;
 
     // The day has brought sweeps.
-    public TheWorldOfAdventureData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ => { if (hasGetSceneList) RequestGetAdventureSweepList(); });
+    public TheWorldOfAdventureData() => Listen(this, EID_SERVER_TIME_NOTIFY, _ =>
+    {
+        if (hasGetSceneList) RequestGetAdventureSweepList();
+    });
 
     public bool BRequesting { get => gate.Busy; set => gate.Busy = value; }
     /// <summary>The server has told of the islands at least once.</summary>
@@ -47,8 +50,10 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
 
     public List<AdventureSceneItem> GetAdventureSceneItemList() => [.. islands.Values];
     public AdventureSceneItem? GetAdventureSceneItemById(int sceneId) => islands.GetValueOrDefault(sceneId);
-    public AdventureDungeonItem? GetAdventureDungeonItemById(int dungeonId) => islands.Values.Select(island => island.GetAdventureDungeonItem(dungeonId)).FirstOrDefault(stage => stage is not null);
-    public bool IsAdventurePassedByDungeonId(int dungeonId, int sceneId) => GetAdventureSceneItemById(sceneId)?.GetAdventureDungeonItem(dungeonId)?.IsPassed == true;
+    public AdventureDungeonItem? GetAdventureDungeonItemById(int dungeonId) =>
+        islands.Values.Select(island => island.GetAdventureDungeonItem(dungeonId)).FirstOrDefault(stage => stage is not null);
+    public bool IsAdventurePassedByDungeonId(int dungeonId, int sceneId) =>
+        GetAdventureSceneItemById(sceneId)?.GetAdventureDungeonItem(dungeonId)?.IsPassed == true;
 
     /// <summary>The first stage that is not passed; none when all are, or before anything is known.</summary>
     public AdventureDungeonItem? GetCurrentCanEnterDungeonItem() => Next()?.Stage;
@@ -57,9 +62,12 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
     public AdventureDungeonItem? GetCurrentProgressDungeonItem() => Progress()?.Stage;
     public AdventureSceneItem? GetCurrentProgressSceneItem() => Progress()?.Island;
 
-    IEnumerable<(AdventureSceneItem Island, AdventureDungeonItem Stage)> Stages => islands.Values.SelectMany(island => island.AdventureDungeonItems.Select(stage => (island, stage)));
-    (AdventureSceneItem Island, AdventureDungeonItem Stage)? Next() => Stages.Where(entry => !entry.Stage.IsPassed).Select(entry => ((AdventureSceneItem, AdventureDungeonItem)?)entry).FirstOrDefault();
-    (AdventureSceneItem Island, AdventureDungeonItem Stage)? Progress() => Stages.TakeWhile(entry => entry.Stage.IsPassed).Select(entry => ((AdventureSceneItem, AdventureDungeonItem)?)entry).LastOrDefault();
+    IEnumerable<(AdventureSceneItem Island, AdventureDungeonItem Stage)> Stages =>
+        islands.Values.SelectMany(island => island.AdventureDungeonItems.Select(stage => (island, stage)));
+    (AdventureSceneItem Island, AdventureDungeonItem Stage)? Next() =>
+        Stages.Where(entry => !entry.Stage.IsPassed).Select(entry => ((AdventureSceneItem, AdventureDungeonItem)?)entry).FirstOrDefault();
+    (AdventureSceneItem Island, AdventureDungeonItem Stage)? Progress() => Stages.TakeWhile(entry => entry.Stage.IsPassed)
+        .Select(entry => ((AdventureSceneItem, AdventureDungeonItem)?)entry).LastOrDefault();
 
     /// <summary>Null when nothing of that kind waits to be shown.</summary>
     public List<VirtualItem>? GetRewardByRewardType(DungeonRewardType type) => gains.GetValueOrDefault(type);
@@ -81,7 +89,8 @@ public sealed partial class TheWorldOfAdventureData : IDisposable
 
     /// <summary>Whose model stands at a stage; null where the tables name nobody.</summary>
     public PlayerActor? GetShowCaptainModel(DungeonItem? dungeon) =>
-        dungeon is not null && DataTableMgr.Instance.GetAdventureSceneSpecialTable(dungeon.ScreenId)?.Items[dungeon.Id] is { ShowCaptainID: var id } && DataTableMgr.Instance.GetNpcTable(id) is not null
+        dungeon is not null && DataTableMgr.Instance.GetAdventureSceneSpecialTable(
+            dungeon.ScreenId)?.Items[dungeon.Id] is { ShowCaptainID: var id } && DataTableMgr.Instance.GetNpcTable(id) is not null
         && new NpcBaseData(id) is var npc ? PlayerActor.CreatePlayerActor(npc.fellowId, npc) : null;
 
     public void Dispose()

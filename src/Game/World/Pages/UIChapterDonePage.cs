@@ -21,10 +21,12 @@ public sealed class UIChapterDonePage : UIBasePage
         var (id, type) = (OpenPara?.Int("scene", 0) ?? 0, OpenPara?.Int("type", 1) ?? 1);
         if (Player.SceneMgr.GetSceneItem(type, id) is not { } done) { Close(); return; }
         Last(type).Value = id;
-        FillText(Template, "Done/LblNumber/Text", KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
+        FillText(Template, "Done/LblNumber/Text",
+            KeywordsMgr.T(type == SceneData.SCENE_TYPE_COMMON ? "CHAPTER_DONE" : "CHAPTER_DONE_STORM").Fill(id % 100));
         FillText(Template, "Done/LblName", done.Name);
         FillText(Template, "Done/LblStars", $"{done.Star} / {done.StarMax}");
-        FillText(Template, "Done/LblHint", KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
+        FillText(Template, "Done/LblHint",
+            KeywordsMgr.T(done.Chest.Exists(box => box.State == BoxData.BoxCanOpen) ? "CHAPTER_CHESTS" : "CHAPTER_STARS"));
         ShowNext(DataTableMgr.Instance.GetSceneSettingTable(id + 1));
         Show();
     }

@@ -20,7 +20,8 @@ partial class UIDungeonChoosePage
             var needed = CurScene.StarsFor(cell.Index);
             cell.Text("LblStarNum", box.State == BoxData.BoxOpening ? KeywordsMgr.T("DUNGEON_BOX_DONE") : needed);
             // It stands where the bar will have come to by then.
-            cell.Node.NeedBox().PlaceAt(barStars.Node.NeedBox().Width * needed / Math.Max(CurScene.StarMax, 1) - chestWidth / 2, 0, chestWidth, chestHeight);
+            cell.Node.NeedBox().PlaceAt(barStars.Node.NeedBox().Width * needed / Math.Max(CurScene.StarMax, 1) - chestWidth / 2, 0,
+                chestWidth, chestHeight);
             cell.Tap(() => OnClickBox(box, needed));
         }, "BtnBox");
         Listen(this, EID_BOX_REWORD, e => { if (e.Code == 0) FillBoxInfo(); });
@@ -39,6 +40,10 @@ partial class UIDungeonChoosePage
     void OnClickBox(BoxData box, int stars)
     {
         if (box.State == BoxData.BoxCanOpen) Ask(() => Scenes.RequestSceneReward(stars));
-        else Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["overlap"] = true, ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_REWARD"), ["boxId"] = box.ID, ["state"] = box.State, ["ptotocolType"] = 1, ["param"] = stars });
+        else Pages.OpenPage(PAGE_ID_BOXREWORD, new()
+        {
+            ["overlap"] = true, ["title"] = KeywordsMgr.T("MSG_DUNGEONCHOOSE_REWARD"), ["boxId"] = box.ID, ["state"] = box.State,
+            ["ptotocolType"] = 1, ["param"] = stars,
+        });
     }
 }

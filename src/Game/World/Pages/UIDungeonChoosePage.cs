@@ -39,7 +39,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         (mbTheFirstCall, mBClickedFight, choosesAnew) = (true, false, true);
         Take(scene);
         // Where the player has not come yet, the wish is forgotten.
-        if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn) scene.CurrentDungeon = wanted; else mCurDungeon = 0;
+        if (scene.GetDungeonItem(mCurDungeon) is { } wanted && wanted.Turn <= Scenes.CurrentTurn)
+            scene.CurrentDungeon = wanted; else mCurDungeon = 0;
     }
 
     void Take(SceneItem scene)
@@ -126,7 +127,11 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     [Click("GrpChapterDetail/BtnWeather")]
     void OnClickWeather()
     {
-        if (mSceneType == common && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon)) { Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon)); return; }
+        if (mSceneType == common && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon))
+        {
+            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon));
+            return;
+        }
         Run(Change(mSceneType == common ? elite : common));
     }
 
@@ -135,7 +140,11 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         // While another request is on its way, none is sent.
         yield return Wait.Until(() => !Scenes.IsRequesting, 5);
         if (Scenes.OpenReady(type)) yield return Wait.Until(() => !Scenes.IsRequesting, 5);
-        if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is not { } scene) { Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST")); yield break; }
+        if (Scenes.GetSceneItem(type, type == common ? Scenes.GetLastSceneID() : Scenes.GetLastEliteSceneID()) is not { } scene)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("STORM_FIRST"));
+            yield break;
+        }
         HideDialog();
         (mCurDungeon, choosesAnew) = (0, true);
         Take(scene);
@@ -177,13 +186,15 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
         {
             mbTheFirstCall = false;
             Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId });
-            if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next) Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
+            if (CurScene.GetDungeonByTurn(Scenes.CurrentTurn) is { } next)
+                Query("STORY_MAINCHAPTER", new() { ["chapter"] = mSceneId, ["dungeon"] = next.Id });
             if (mFromBattle) Query("STORY_BATTLERESULT", new() { ["chapter"] = mSceneId, ["dungeon"] = mLastDungeonID, ["won"] = mWon });
         }
         mIsCheckAllGuide = true;
         Query("STORY_BOX", new() { ["chapter"] = mSceneId, ["star"] = CurScene.Star });
 
-        static void Query(string key, JsonValue about) => EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = key, ["paramStr"] = about });
+        static void Query(string key, JsonValue about) =>
+            EventMgr.Raise(EID_STORY_QUERY, new JsonValue { ["funcKey"] = key, ["paramStr"] = about });
     }
 
     /// <summary>0 while a story is told.</summary>
@@ -200,7 +211,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     {
         var (page, param) = Player.EndBattlePopPage switch
         {
-            PAGE_ID_FELLOW when Player.FellowInventory.GetAllFellow() is [var first, ..] => (PAGE_ID_FELLOW, new JsonValue { ["starLevelUp"] = first.ID }),
+            PAGE_ID_FELLOW when Player.FellowInventory.GetAllFellow() is [var first, ..] =>
+                (PAGE_ID_FELLOW, new JsonValue { ["starLevelUp"] = first.ID }),
             PAGE_ID_DUNGEON_SELECT_TEAM => (PAGE_ID_DUNGEON_SELECT_TEAM, new() { ["fromDungeonChoosePage"] = true }),
             PAGE_ID_DRAW_CARD => (PAGE_ID_DRAW_CARD, null),
             _ => (0, null),
@@ -221,7 +233,8 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
             yield return null;
             quiet = IsShow && Pages.CurrentPage == this && !mIsCheckingGuide ? quiet + World.Current.Clock.Delta : 0;
         }
-        if (Pages.OpenPageWithRet(UIChapterDonePage.Id, new() { ["overlap"] = true, ["scene"] = done.Id, ["type"] = done.Type }) is UIChapterDonePage page)
+        if (Pages.OpenPageWithRet(UIChapterDonePage.Id,
+            new() { ["overlap"] = true, ["scene"] = done.Id, ["type"] = done.Type }) is UIChapterDonePage page)
             page.GoOn = () => Run(Change(done.Type));
     }
 

@@ -1,6 +1,9 @@
 namespace Velmora.Game;
 
-/// <summary>Who waits at a stage, on posters: "DungeonType" is the kind of its scene and "DungeonIndex" the stage. From here the way leads to the fight.</summary>
+/// <summary>
+/// Who waits at a stage, on posters: "DungeonType" is the kind of its scene and
+/// "DungeonIndex" the stage. From here the way leads to the fight.
+/// </summary>
 [Page(PAGE_ID_ENEMYINFO, "ui/commprefab:PopupEnemyInfo", Enter.Grow, Leave.Fade, IsTop = true)]
 public sealed class UIEnemyInfoPage : UIBasePage
 {
@@ -17,7 +20,8 @@ public sealed class UIEnemyInfoPage : UIBasePage
     {
         base.InitOpenParam();
         (mDungeonType, mDungeonIndex) = (OpenPara?.Int("DungeonType", 0) ?? 0, OpenPara?.Int("DungeonIndex", 0) ?? 0);
-        scene = Player.SceneMgr.GetSceneItemsByType(mDungeonType)?.Find(scene => scene.DungeonItems.Any(stage => stage.Id == mDungeonIndex));
+        scene = Player.SceneMgr.GetSceneItemsByType(mDungeonType)?.Find(
+            scene => scene.DungeonItems.Any(stage => stage.Id == mDungeonIndex));
         stage = scene?.DungeonItems.First(stage => stage.Id == mDungeonIndex);
     }
 
@@ -25,7 +29,8 @@ public sealed class UIEnemyInfoPage : UIBasePage
     {
         base.FillContent();
         var enemies = stage?.GetRightMonsters(stage.Type)?.FirstOrDefault(wave => wave?.Any(enemy => enemy is not null) == true) ?? [];
-        for (var place = 0; place < places; place++) ActorItemUI.Fill(line.Find(place == 0 ? "Hero0" : $"GrpFellow{place}"), enemies.ElementAtOrDefault(place));
+        for (var place = 0; place < places; place++)
+            ActorItemUI.Fill(line.Find(place == 0 ? "Hero0" : $"GrpFellow{place}"), enemies.ElementAtOrDefault(place));
         btnGo.Active = stage is { HasPassed: not 1 } && scene!.DungeonItems.First(stage => stage.HasPassed != 1) == stage;
         Show();
     }

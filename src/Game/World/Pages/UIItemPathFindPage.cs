@@ -41,7 +41,8 @@ public sealed class UIItemPathFindPage : UIBasePage
             yield return Scenes.Fetch(SceneData.SCENE_TYPE_ELITE);
             if (Pages.CheckFunction(FunctionID.Challenge)) yield return Scenes.Fetch(SceneData.SCENE_TYPE_CHALLENGE);
         }
-        Refills(Fill, EID_UI_REFRESH, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT, EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS);
+        Refills(Fill, EID_UI_REFRESH, EID_RESOURCE_GOLD_GET_FINISH_COUNT, EID_RESOURCE_EXP_GET_FINISH_COUNT,
+            EID_GOLDCLASH_GET_FINISH_COUNT, EID_MAGICCLASH_GET_FINISH_COUNT, EID_SHIP_TRADE_BUY_GOODS);
         TriesToday.Learn();
     }
 
@@ -71,7 +72,8 @@ public sealed class UIItemPathFindPage : UIBasePage
         item.Find("Amount")?.Active = counted;
         item.Find("Text")?.Active = counted;
         var held = Player.GetItemCount(mItemId, thing.Type);
-        FillText(item, "Amount", mNeedCount == 0 ? held : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+        FillText(item, "Amount",
+            mNeedCount == 0 ? held : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
     }
 
     void FillPath(Cell cell, PathInfo way)
@@ -80,7 +82,13 @@ public sealed class UIItemPathFindPage : UIBasePage
         cell.Text("GrpText/Mission", way.Description);
         var icon = cell["ImgMission"]?.Get<Picture>();
         if (way.Gate is { IconName.Length: > 0 } gate && icon is not null) gate.FillIcon(icon);
-        else Looks.Put(icon, "symbols", way switch { { IsStage: true } => "map", { ID: FunctionID.Tavern } => "food", { ID: FunctionID.Shop } => "shop", _ => "compass" });
+        else Looks.Put(icon, "symbols", way switch
+        {
+            { IsStage: true } => "map",
+            { ID: FunctionID.Tavern } => "food",
+            { ID: FunctionID.Shop } => "shop",
+            _ => "compass",
+        });
         cell.Show("GrpUnlock", way.IsUnlock);
         var note = Objection(way) ?? Tries(way);
         cell.Show("GrpText/Need", note.Length > 0);
@@ -90,7 +98,8 @@ public sealed class UIItemPathFindPage : UIBasePage
 
     /// <summary>Why nobody gets through there yet; null when it is open. The way to a shop has no gate of its own.</summary>
     static string? Objection(PathInfo way) => !way.CheckUnlock() ? way.GetUnlockDes()
-        : way is { Type: 0, ID: FunctionID.Shop } && !Player.FunctionOpen.CheckShopFunction(way.Argument) ? Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Shop) : null;
+        : way is { Type: 0, ID: FunctionID.Shop } && !Player.FunctionOpen.CheckShopFunction(way.Argument)
+        ? Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Shop) : null;
 
     /// <summary>What is left of today's tries, where they are counted.</summary>
     static string Tries(PathInfo way)
@@ -108,7 +117,8 @@ public sealed class UIItemPathFindPage : UIBasePage
 
     /// <summary>The doors on the stairs share their tries; the Far Islands, which open with them, ask for none.</summary>
     static (int Left, int Most)? Today(PathInfo way) => FunctionOf(way) != FunctionID.Challenge ? TriesToday.Of(FunctionOf(way))
-        : way.Argument > 0 && Scenes.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE) ? (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax) : null;
+        : way.Argument > 0 && Scenes.IsGotSceneList(SceneData.SCENE_TYPE_CHALLENGE)
+        ? (Scenes.ChallengeMgr.RestChallengeTime, Scenes.ChallengeMgr.ChallengeTimesMax) : null;
 
     IEnumerator Go(PathInfo way)
     {
@@ -119,7 +129,8 @@ public sealed class UIItemPathFindPage : UIBasePage
             else if (way.IsStage)
             {
                 yield return Scenes.Fetch(way.Type);
-                if ((way.ID == 0 ? Last(way.Type) : way.Stage) is { } stage) OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
+                if ((way.ID == 0 ? Last(way.Type) : way.Stage) is { } stage)
+                    OpenStage(way.Type, stage); else Pages.MessagePopUp(KeywordsMgr.T("MSG_DUNGEONCHOOSE_LOCKED"));
             }
             else if (Today(way) is { Left: <= 0 }) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
             else if (way.Type == 0) Player.FunctionOpen.OpenFunctionPage(way.ID, way.Argument, mItemId);
@@ -129,11 +140,17 @@ public sealed class UIItemPathFindPage : UIBasePage
     }
 
     /// <summary>The stage that was passed last.</summary>
-    static DungeonItem? Last(int type) => Scenes.GetSceneItemsByType(type)?.Select(scene => scene.GetDungeonByTurn(Scenes.GetCurrentTurn(type) - 1)).FirstOrDefault(stage => stage is not null);
+    static DungeonItem? Last(int type) =>
+        Scenes.GetSceneItemsByType(type)?.Select(scene => scene.GetDungeonByTurn(Scenes.GetCurrentTurn(type) - 1))
+            .FirstOrDefault(stage => stage is not null);
 
     void OpenStage(int type, DungeonItem stage)
     {
-        var param = new JsonValue { ["sceneId"] = stage.ScreenId, ["sceneType"] = type, ["curDungeon"] = stage.Id, ["HideTeamBtn"] = true, ["findItemID"] = mItemId };
+        var param = new JsonValue
+        {
+            ["sceneId"] = stage.ScreenId, ["sceneType"] = type, ["curDungeon"] = stage.Id, ["HideTeamBtn"] = true,
+            ["findItemID"] = mItemId,
+        };
         if (mNeedCount != 0) param["needCount"] = mNeedCount;
         Pages.OpenPage(PAGE_ID_DUNGEON_SCENE, param);
     }

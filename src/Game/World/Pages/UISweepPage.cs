@@ -61,7 +61,8 @@ public sealed class UISweepPage : UIBasePage
     [Click("ImgFrame/BtnSweepAgain")]
     void ReQuestSweep()
     {
-        if (!showing && Scene is { CurrentDungeon: { } stage } scene) Ask(() => Player.SceneMgr.RequestSweep(scene.Type, scene.Id, stage.Id, mSweepNum));
+        if (!showing && Scene is { CurrentDungeon: { } stage } scene)
+            Ask(() => Player.SceneMgr.RequestSweep(scene.Type, scene.Id, stage.Id, mSweepNum));
     }
 
     IEnumerator StepFillContent()
@@ -69,7 +70,8 @@ public sealed class UISweepPage : UIBasePage
         if (Scene?.CurrentDungeon is not { } stage) yield break;
         showing = true;
         // A later sweep empties the lists of the stage.
-        Round[] all = [.. stage.mResultDropList.Select((items, place) => new Round(place + 1, [.. items], [.. stage.mGalaDropList.ElementAtOrDefault(place) ?? []]))];
+        Round[] all = [.. stage.mResultDropList.Select(
+            (items, place) => new Round(place + 1, [.. items], [.. stage.mGalaDropList.ElementAtOrDefault(place) ?? []]))];
         VirtualItem[] more = [.. stage.mExDropList];
         var wanted = all.Sum(Found) + more.Where(IsWanted).Sum(item => item.Count);
         extra.Active = false;
@@ -125,7 +127,8 @@ public sealed class UISweepPage : UIBasePage
         FillText(tip, "Name", Quality.Coloured(item));
         FillText(tip, "Amount", KeywordsMgr.T("MSG_SWEEP_TOTAL_FIND").Fill(got));
         var held = item.Count + got - all;
-        FillText(tip, "Needed", mNeedCount == 0 ? "" : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
+        FillText(tip, "Needed",
+            mNeedCount == 0 ? "" : held < mNeedCount ? $"<color={ColorInfo.red}>{held}</color>/{mNeedCount}" : $"{held}/{mNeedCount}");
         tip.Active = true;
     }
 

@@ -7,7 +7,8 @@ namespace Velmora.Game;
 public sealed record Errand(Vector3 At, Vector3 Towards, string Anim = "Showidle", float Seconds = 9);
 
 /// <summary>
-/// Somebody who goes from one errand to the next, around all who are in his way. Whoever can't get there stands for a while and looks at the sea.
+/// Somebody who goes from one errand to the next, around all who are in his way.
+/// Whoever can't get there stands for a while and looks at the sea.
 /// </summary>
 public sealed class Errands : Component
 {
@@ -64,7 +65,8 @@ public sealed class Errands : Component
     {
         if (feet.agent is { search: false, path.Count: 0 })
         {
-            if (Vector3.Distance(Node.Position, errand!.At) < near) Stand(errand.Towards - Node.Position, errand.Anim, errand.Seconds + RandUtils.Rand(0, 5));
+            if (Vector3.Distance(Node.Position, errand!.At) < near)
+                Stand(errand.Towards - Node.Position, errand.Anim, errand.Seconds + RandUtils.Rand(0, 5));
             else Gaze();
             return;
         }

@@ -5,7 +5,8 @@ namespace Velmora.Game;
 /// <summary>What a gull looks like, made once.</summary>
 static class GullShape
 {
-    static readonly Vector3 white = new(0.97f, 0.97f, 0.95f), grey = new(0.62f, 0.68f, 0.76f), dark = new(0.16f, 0.17f, 0.22f), beak = new(0.96f, 0.62f, 0.16f);
+    static readonly Vector3 white = new(0.97f, 0.97f, 0.95f), grey = new(0.62f, 0.68f, 0.76f), dark = new(0.16f, 0.17f, 0.22f),
+        beak = new(0.96f, 0.62f, 0.16f);
 
     public static Mesh Body { get; } = MakeBody();
     public static Mesh Wing { get; } = MakeWing();
@@ -15,7 +16,8 @@ static class GullShape
         const int sides = 8;
         (float Along, float Up, float Thick, Vector3 Colour)[] rings =
         [
-            (-0.34f, 0.02f, 0.01f, dark), (-0.22f, 0.01f, 0.05f, white), (-0.05f, 0, 0.10f, white), (0.10f, 0.01f, 0.09f, white), (0.18f, 0.06f, 0.055f, white),
+            (-0.34f, 0.02f, 0.01f, dark), (-0.22f, 0.01f, 0.05f, white), (-0.05f, 0, 0.10f, white), (0.10f, 0.01f, 0.09f, white),
+            (0.18f, 0.06f, 0.055f, white),
             (0.25f, 0.09f, 0.065f, white), (0.31f, 0.08f, 0.03f, white), (0.32f, 0.075f, 0.025f, beak), (0.41f, 0.06f, 0.004f, beak),
         ];
         var (points, triangles) = (new List<Point>(), new List<int>());

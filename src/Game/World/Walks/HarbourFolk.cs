@@ -19,7 +19,8 @@ public static class HarbourFolk
         new(new(10.5f, 0, 0.5f), new(10, 0, -2), Seconds: 12), new(new(8.5f, 0, 0.5f), new(8, 0, -2), Seconds: 12),
         new(new(3.5f, 0, -0.5f), new(3.1f, 0, -4)), new(new(1.5f, 0, 0.5f), new(1.2f, 0, -1)),
         new(new(-3.5f, 0, -1.5f), sea), new(new(-5.5f, 0, -1.5f), sea, "Idle"), new(new(-8.5f, 0, -1.5f), sea, Seconds: 14),
-        new(new(-10.5f, 0, 0.5f), viewer), new(new(-0.5f, 0, 1.5f), viewer, "Victory", 3), new(new(-14.5f, 0, 0.5f), sea, Seconds: 5), new(new(14.5f, 0, 0.5f), sea, Seconds: 5),
+        new(new(-10.5f, 0, 0.5f), viewer), new(new(-0.5f, 0, 1.5f), viewer, "Victory", 3), new(new(-14.5f, 0, 0.5f), sea, Seconds: 5),
+        new(new(14.5f, 0, 0.5f), sea, Seconds: 5),
     ];
 
     /// <summary>Tells where one can walk on the quay, and sends people out.</summary>
@@ -65,8 +66,10 @@ public static class HarbourFolk
         // Nobody touches these by touching the picture.
         if (LookForCamera.Viewer is { } eye) eye.Mask &= ~(1 << People | 1 << quay | 1 << things | 1 << standing);
         // The soft shadows tell where things stand.
-        foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree()).Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
-            Block(blocks, things, spot.Position with { Y = 0.5f }, new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));
+        foreach (var spot in World.Current.Scenes.Active.Roots.SelectMany(root => root.Tree())
+            .Where(node => node.Name == "Spot" && node.Get<Board>() is not null).ToArray())
+            Block(blocks, things, spot.Position with { Y = 0.5f },
+                new(Side(spot.Get<Board>()!.Size.X), 1, Side(spot.Get<Board>()!.Size.Y)));
         var ways = new Node("Ways", place) { LocalPosition = corner }.Add(new PathfindingEngine
         {
             area = new(wide, deep, 1, 2), dynamicObstacle = true,
@@ -80,7 +83,8 @@ public static class HarbourFolk
     // A shadow reaches a little farther than its thing.
     static float Side(float shadow) => MathF.Max((shadow - 0.3f) * 2 / 3, 0.1f);
 
-    static void Block(Node place, int layer, Vector3 at, Vector3 size) => new Node("Block", place) { LocalPosition = at, Layer = layer }.Add(new Collider { Size = size });
+    static void Block(Node place, int layer, Vector3 at, Vector3 size) =>
+        new Node("Block", place) { LocalPosition = at, Layer = layer }.Add(new Collider { Size = size });
 
     /// <summary>People with errands make way for him.</summary>
     public static void MakeWayFor(Node person) =>

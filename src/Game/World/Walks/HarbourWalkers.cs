@@ -18,7 +18,8 @@ public static class HarbourWalkers
     // Where the player's captain stands: at the stairs, before the houses, and at his ship.
     static readonly Vector3[] stands = [new(3, 0, 2.4f), new(7, 0, 0.7f), new(-3.8f, 0, 1.5f)];
     // Bollards, lamps, and the awnings of the stalls.
-    static readonly Vector3[] perches = [new(-2.4f, 0.54f, -3.1f), new(-6.4f, 0.54f, -3.1f), new(-10.4f, 0.54f, -3.1f), new(3.9f, 3.12f, 0.8f), new(-0.4f, 3.12f, 0.8f), new(8.2f, 2.25f, -1.5f)];
+    static readonly Vector3[] perches = [new(-2.4f, 0.54f, -3.1f), new(-6.4f, 0.54f, -3.1f), new(-10.4f, 0.54f, -3.1f),
+        new(3.9f, 3.12f, 0.8f), new(-0.4f, 3.12f, 0.8f), new(8.2f, 2.25f, -1.5f)];
 
     static Patrol? captain;
     /// <summary>The player's captain goes to a part of the quay: 0 the stairs, 1 the houses, 2 the ship.</summary>
@@ -29,7 +30,8 @@ public static class HarbourWalkers
     public static void Open(Node over)
     {
         var place = new Node("Walks");
-        place.Add(new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f), (new(-16.6f, 8.6f, -13.6f), 6)] });
+        place.Add(
+            new TimeOfDay { Lamps = [(new(3.9f, 3.05f, 0.9f), 1.6f), (new(-0.4f, 3.05f, 0.9f), 1.6f), (new(-16.6f, 8.6f, -13.6f), 6)] });
         var marks = new Node("MinePoint", new Node("terrain"));
         foreach (var (i, stand) in stands.Index()) new Node($"point_{i}", marks) { LocalPosition = stand };
         var own = new Node("Own", place).Add(new PathMgr { isMine = true, born = stands[0] + new Vector3(0.1f, 0, -0.3f) });
@@ -47,7 +49,8 @@ public static class HarbourWalkers
         // The cook needs something from the market again.
         Figure(cook, node => node.Add(new NpcMove
         {
-            paths = [new(PathBezier.Lay(place, 14, errand), disappear: true, acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = new(0, 180, 0) })], onlyOne = true, internalTime = 15,
+            paths = [new(PathBezier.Lay(place, 14, errand), disappear: true,
+                acts: new NpcAct { actPathPercents = [45, 60], totalTime = 4, rot = new(0, 180, 0) })], onlyOne = true, internalTime = 15,
         }));
 
         LookForCamera.Viewer?.Node.Need<CustomAnimatorCulling>();

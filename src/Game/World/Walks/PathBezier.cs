@@ -102,7 +102,8 @@ public sealed class PathBezier : Component
             var knot = new Node($"Knot{i}", path.Node) { LocalPosition = points[i] }.Add<PathBezierControlPoint>();
             var (before, after) = (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, points.Length - 1)]);
             // No longer than the nearer neighbour allows, or the path would turn back.
-            var nearest = MathF.Min(i > 0 ? Vector3.Distance(points[i], before) : float.MaxValue, i < points.Length - 1 ? Vector3.Distance(points[i], after) : float.MaxValue);
+            var nearest = MathF.Min(i > 0 ? Vector3.Distance(points[i], before) : float.MaxValue,
+                i < points.Length - 1 ? Vector3.Distance(points[i], after) : float.MaxValue);
             if (before != after) knot.controlPoint = Vector3.Normalize(after - before) * nearest / 3;
             path.AddPoint(knot);
         }

@@ -14,19 +14,24 @@ public sealed class PathRouter : Component
     {
         var whole = Math.Clamp(share, 0, 1) * (PathCurve.Length - 1);
         var i = Math.Min((int)whole, PathCurve.Length - 2);
-        return (new(PathCurve[Math.Max(i - 1, 0)], PathCurve[i], PathCurve[i + 1], PathCurve[Math.Min(i + 2, PathCurve.Length - 1)]), whole - i);
+        return (new(PathCurve[Math.Max(i - 1, 0)], PathCurve[i], PathCurve[i + 1],
+            PathCurve[Math.Min(i + 2, PathCurve.Length - 1)]), whole - i);
     }
 
-    public Vector3 EvalPosition(float share) => PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.At(along) : default;
-    public Vector3 EvalTangent(float share) => PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.Direction(along) : default;
+    public Vector3 EvalPosition(float share) =>
+        PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.At(along) : default;
+    public Vector3 EvalTangent(float share) =>
+        PathCurve.Length < 2 ? default : At(share) is var (curve, along) ? curve.Direction(along) : default;
 
-    public void EvalPositionTangent(float share, out Vector3 position, out Vector3 tangent) => (position, tangent) = (EvalPosition(share), EvalTangent(share));
+    public void EvalPositionTangent(float share, out Vector3 position, out Vector3 tangent) =>
+        (position, tangent) = (EvalPosition(share), EvalTangent(share));
     /// <summary>The normal points up as far as the way allows.</summary>
     public void EvalCurveFrame(float share, out Vector3 position, out Vector3 tangent, out Vector3 normal, out Vector3 binormal)
     {
         EvalPositionTangent(share, out position, out tangent);
         var turn = Turn.Towards(tangent, Vector3.UnitY);
-        (normal, binormal) = tangent == default ? default : (Vector3.Transform(Vector3.UnitY, turn), Vector3.Transform(Vector3.UnitX, turn));
+        (normal, binormal) = tangent == default ? default
+            : (Vector3.Transform(Vector3.UnitY, turn), Vector3.Transform(Vector3.UnitX, turn));
     }
 
     public void MoveForward(Node go, float time) => Run(Go(go, time, back: false));

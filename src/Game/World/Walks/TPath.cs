@@ -93,7 +93,8 @@ public sealed class TPath : Component
         List<TWayPoint.TWayPointItem> points = [new(places[0], lineLength: start)];
         for (var i = 0; i < places.Count - 1; i++)
         {
-            var curve = new MovePath.Curve(places[Math.Max(i - 1, 0)], places[i], places[i + 1], places[Math.Min(i + 2, places.Count - 1)]);
+            var curve = new MovePath.Curve(places[Math.Max(i - 1, 0)], places[i], places[i + 1],
+                places[Math.Min(i + 2, places.Count - 1)]);
             for (var k = 1; k <= slices + 1; k++)
             {
                 var (before, next) = (points[^1].position, curve.At(k / (slices + 1f)));
@@ -139,7 +140,8 @@ public sealed class TPath : Component
     public static TPath Lay(Node under, params ReadOnlySpan<Vector3> places)
     {
         var path = new Node("Flight", under).Add<TPath>();
-        foreach (var place in places) new Node("Place", path.Node) { LocalPosition = place }.Add(new TWayPoint { outType = TWayPoint.TWayPointType.Curve });
+        foreach (var place in places)
+            new Node("Place", path.Node) { LocalPosition = place }.Add(new TWayPoint { outType = TWayPoint.TWayPointType.Curve });
         return path;
     }
 }

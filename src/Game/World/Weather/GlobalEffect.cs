@@ -20,7 +20,8 @@ public sealed class GlobalEffect
     int playcount;
     bool playing;
 
-    float Time(float least, float most) => isRandom ? World.Current.Platform.Random.Next(MathF.Min(least, most), MathF.Max(least, most)) : least;
+    float Time(float least, float most) =>
+        isRandom ? World.Current.Platform.Random.Next(MathF.Min(least, most), MathF.Max(least, most)) : least;
 
     public void Play(float seconds)
     {

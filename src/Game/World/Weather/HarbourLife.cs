@@ -24,7 +24,8 @@ public static class HarbourLife
             // Without a look of its own it changes nothing.
             place.Add(new SceneSetting()).globalEffects.Add(new()
             {
-                effect = fish, sound = "Audio_Sea_Splash", minContinueTime = 1.5f, maxContinueTime = 1.5f, minInterval = 12, maxInterval = 45,
+                effect = fish, sound = "Audio_Sea_Splash", minContinueTime = 1.5f, maxContinueTime = 1.5f,
+                minInterval = 12, maxInterval = 45,
             });
         });
     }

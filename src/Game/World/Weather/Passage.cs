@@ -9,7 +9,8 @@ public sealed class Passage : Component
     const int least = 15, most = 60;
     static readonly string[] ships = ["kettle", "heron", "coat", "moon"];
 
-    protected override void OnStart() => Load.Model("ships", ships[RandUtils.Rand(0, ships.Length)] + "_lit", under: Node).For(this, ship =>
+    protected override void OnStart() =>
+        Load.Model("ships", ships[RandUtils.Rand(0, ships.Length)] + "_lit", under: Node).For(this, ship =>
     {
         if (ship is not null) Run(Sail(ship));
     });

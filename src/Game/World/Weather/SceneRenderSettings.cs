@@ -23,7 +23,8 @@ public sealed record SceneRenderSettings
         return new()
         {
             SkyTop = Mix(look => look.SkyTop), Horizon = Mix(look => look.Horizon), Glow = Vector4.Lerp(from.Glow, to.Glow, share),
-            Sun = Mix(look => look.Sun), SunFrom = Mix(look => look.SunFrom), Deep = Mix(look => look.Deep), Shallow = Mix(look => look.Shallow),
+            Sun = Mix(look => look.Sun), SunFrom = Mix(look => look.SunFrom), Deep = Mix(look => look.Deep),
+            Shallow = Mix(look => look.Shallow),
             Air = new()
             {
                 Shade = Mix(look => look.Air.Shade), Rim = Mix(look => look.Air.Rim), FogColour = Mix(look => look.Air.FogColour),
@@ -34,7 +35,9 @@ public sealed record SceneRenderSettings
 
     static readonly Vector3 grey = new(0.3f, 0.59f, 0.11f), pale = new(0.86f, 0.92f, 1);
 
-    /// <summary>The same under clouds, which take its colours and a part of its light, and bring its fog nearer; 1 is a dark sky.</summary>
+    /// <summary>
+    /// The same under clouds, which take its colours and a part of its light, and bring its fog nearer; 1 is a dark sky.
+    /// </summary>
     public SceneRenderSettings Under(float clouds)
     {
         if (clouds <= 0) return this;
@@ -95,7 +98,8 @@ sealed class SceneLook
     {
         foreach (var sky in skies) (sky.Top, sky.Horizon, sky.Glow) = (look.SkyTop, look.Horizon, look.Glow);
         foreach (var sea in seas) (sea.Deep, sea.Shallow) = (look.Deep, look.Shallow);
-        foreach (var sun in suns) if (sun.IsAlive) (sun.Colour, sun.Node.LocalRotation) = (look.Sun, Turn.Towards(-look.SunFrom, Vector3.UnitY));
+        foreach (var sun in suns) if (sun.IsAlive)
+            (sun.Colour, sun.Node.LocalRotation) = (look.Sun, Turn.Towards(-look.SunFrom, Vector3.UnitY));
         World.Current.Drawing.Air = look.Air;
     }
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>Lets the sun rise and set over a scene by the clock of the harbour, lights its lamps, and brings the weather of the day.</summary>
+/// <summary>
+/// Lets the sun rise and set over a scene by the clock of the harbour, lights its lamps, and brings the weather of the day.
+/// </summary>
 public sealed class TimeOfDay : Component
 {
     const float often = 1;
@@ -11,9 +13,11 @@ public sealed class TimeOfDay : Component
     static readonly Vector3 morning = new(-0.9f, 0.34f, 0.7f), evening = new(0.9f, 0.32f, 0.75f), moon = new(0.05f, 0.75f, 0.8f);
 
     static Vector3 Hex(int colour) => new Vector3(colour >> 16 & 255, colour >> 8 & 255, colour & 255) / 255;
-    static SceneRenderSettings Look(SceneRenderSettings day, int top, int horizon, float glow, int sun, int shade, int rim, int fog, int deep, int shallow) => new()
+    static SceneRenderSettings Look(SceneRenderSettings day, int top, int horizon, float glow, int sun, int shade, int rim, int fog,
+        int deep, int shallow) => new()
     {
-        SkyTop = Hex(top), Horizon = Hex(horizon), Glow = day.Glow with { W = glow }, Sun = Hex(sun), Deep = Hex(deep), Shallow = Hex(shallow),
+        SkyTop = Hex(top), Horizon = Hex(horizon), Glow = day.Glow with { W = glow }, Sun = Hex(sun), Deep = Hex(deep),
+        Shallow = Hex(shallow),
         Air = day.Air with { Shade = Hex(shade), Rim = Hex(rim), FogColour = Hex(fog) },
     };
 
@@ -33,13 +37,19 @@ public sealed class TimeOfDay : Component
         setting = Node.Add(new SceneSetting { Passing = 4 });
         var day = setting.Beneath;
         var dusk = Look(day, 0x4A5F9C, 0xFFB27E, 0.75f, 0xFFC296, 0x9A7FB0, 0x9C6A58, 0xF0BC98, 0x2C5A88, 0xD9A08C);
-        var night = Look(day, 0x0E1838, 0x34508A, 0.10f, 0x8094CE, 0x505A98, 0x4A62A0, 0x2C4070, 0x10284E, 0x2C6088) with { SunFrom = moon };
+        var night = Look(day, 0x0E1838, 0x34508A, 0.10f, 0x8094CE, 0x505A98, 0x4A62A0, 0x2C4070, 0x10284E,
+            0x2C6088) with { SunFrom = moon };
         hours =
         [
-            (0, night, 1), (5, night, 1), (6.5f, dusk with { SunFrom = morning }, 0.6f), (8, day with { SunFrom = Vector3.Lerp(morning, day.SunFrom, 0.5f) }, 0),
-            (12, day, 0), (17, day with { SunFrom = Vector3.Lerp(evening, day.SunFrom, 0.5f) }, 0), (19, dusk with { SunFrom = evening }, 0.7f), (20.5f, night, 1), (24, night, 1),
+            (0, night, 1), (5, night, 1), (6.5f, dusk with { SunFrom = morning }, 0.6f),
+            (8, day with { SunFrom = Vector3.Lerp(morning, day.SunFrom, 0.5f) }, 0),
+            (12, day, 0), (17, day with { SunFrom = Vector3.Lerp(evening, day.SunFrom, 0.5f) }, 0),
+            (19, dusk with { SunFrom = evening }, 0.7f), (20.5f, night, 1), (24, night, 1),
         ];
-        lights = [.. Lamps.Select(lamp => new Node("Lamp", Node) { LocalPosition = lamp.At }.Add(new Board { Stamp = Stamp.Dot, FacesViewer = true, Glow = 1, Size = new(lamp.Size) }))];
+        lights = [.. Lamps.Select(lamp => new Node("Lamp", Node) { LocalPosition = lamp.At }.Add(new Board
+        {
+            Stamp = Stamp.Dot, FacesViewer = true, Glow = 1, Size = new(lamp.Size),
+        }))];
         Show();
     }
 

@@ -20,7 +20,8 @@ sealed class CabinRaisedPanel(UIBasePage page, Action closed) : RaisedPanel(page
         FillCard("GrpItem1", cabin);
         var (before, now) = (was.CurrentAttribute, cabin.CurrentAttribute);
         string Told(int value) => PlayerActorUtil.GetAttrValueDes(now.AttributeType, value, now.AttributeModel);
-        FillGain("ItemUp", now.Name, Told(before.AttributeValue), "+" + Told(now.AttributeValue - before.AttributeValue), Told(now.AttributeValue));
+        FillGain("ItemUp", now.Name, Told(before.AttributeValue), "+" + Told(now.AttributeValue - before.AttributeValue),
+            Told(now.AttributeValue));
     }
 
     void FillCard(string name, AdjutantCabinItem shown)

@@ -26,7 +26,8 @@ static class TeamStops
     internal static IEnumerator Exchange()
     {
         var team = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab!;
-        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = team.CaptainID, ["curid"] = team.Actors[^1].ID });
+        UIManager.Instance.OpenOverlapPage(UIPageIDs.PAG_ID_EXCHANGE_CAPTAIN,
+            new() { ["previd"] = team.CaptainID, ["curid"] = team.Actors[^1].ID });
         yield return Hand.Follow("ChangeCaptainUIPage/ImgFrame");
     }
 

@@ -24,7 +24,12 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         var team = Player.FightTeamData.Shown;
         var member = Array.FindIndex(team?.TeamActors ?? [], member => member?.ActorId == id);
         // Only whoever stands in the line-up has cabins.
-        if (member < 0 || Roster.GetFellow(id) is not { } found || found.AdjutantData?.CurAdjutantCabinItems?.ElementAtOrDefault(position) is not { } item) { Close(); return; }
+        if (member < 0 || Roster.GetFellow(id) is not { } found
+            || found.AdjutantData?.CurAdjutantCabinItems?.ElementAtOrDefault(position) is not { } item)
+        {
+            Close();
+            return;
+        }
         (hero, cabin, place) = (found, item, (team!.TeamIndex, member, position));
     }
 
@@ -62,13 +67,15 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         FillRight();
     }
 
-    static string Percent(AttributeStruct bonus) => bonus.IsShare ? FormattableString.Invariant($"{bonus.AttributeValue / 100f:0.00}%") : $"{bonus.AttributeValue}";
+    static string Percent(AttributeStruct bonus) => bonus.IsShare ? FormattableString.Invariant($"{bonus.AttributeValue / 100f:0.00}%")
+        : $"{bonus.AttributeValue}";
 
     void FillLeft()
     {
         var (mate, attribute) = (cabin.AdjutantFellow, EquipAttributeDate.GetAttrName(cabin.CurrentAttribute.AttributeType));
         FillText(Template, frame + "Title/Text", cabin.Name);
-        FillText(Template, frame + "CalculationFormula", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL") : hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA").Fill(cabin.GetAddAttributeDes(), attribute, cabin.Name));
+        FillText(Template, frame + "CalculationFormula", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_PALYER_IS_NULL")
+            : hero.Name + KeywordsMgr.T("MSG_ADJUTANT_CALCULATION_FORMULA").Fill(cabin.GetAddAttributeDes(), attribute, cabin.Name));
         btnCabin.Find("ImgNo")?.Active = mate is null;
         btnCabin.Find("ImgNo/Image")?.Active = Roster.GetFreeFellowNum() > 0;
         btnCabin.Find("GrpFellow")?.Active = mate is not null;
@@ -77,26 +84,36 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         Template.Find(left + "GrpButton/BtnChange")?.Active = mate is not null;
         Template.Find(left + "GrpButton/BtnDown")?.Active = mate is not null;
         FillText(Template, left + "FellowName", mate is null ? KeywordsMgr.T("MSG_ADJUTANT_NEED_ADJUTNT") : Quality.Coloured(mate));
-        FillText(Template, left + "Value", mate is null ? "" : $"{attribute} {(int)mate.GetOwnAttr(cabin.CurrentAttribute.AttributeType)}");
+        FillText(Template, left + "Value",
+            mate is null ? "" : $"{attribute} {(int)mate.GetOwnAttr(cabin.CurrentAttribute.AttributeType)}");
     }
 
     /// <summary>Whoever can rise now is a tap away from it.</summary>
     void FillGrowth(PlayerActor? mate)
     {
-        var (star, quality) = (mate is not null && RedPointMgr.Lit(ERD_FELLOW_START_UP, mate.ID), mate is not null && RedPointMgr.Lit(ERD_FELLOW_QUALITY_UP, mate.ID));
+        var (star, quality) = (mate is not null && RedPointMgr.Lit(ERD_FELLOW_START_UP, mate.ID),
+            mate is not null && RedPointMgr.Lit(ERD_FELLOW_QUALITY_UP, mate.ID));
         grows.Active = star || quality;
         grows.Find("Star")?.Active = star;
         grows.Find("Quality")?.Active = !star;
     }
-    [Click(left + "GrpFellowUp")] void OnClickUpButton() { if (cabin.AdjutantFellow is { } mate) OpenMate(mate, grows.Find("Star") is { Active: true } ? 1 : 0); }
-    static void OpenMate(PlayerActor mate, int part) => Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
+    [Click(left + "GrpFellowUp")]
+    void OnClickUpButton() { if (cabin.AdjutantFellow is { } mate) OpenMate(mate, grows.Find("Star") is { Active: true } ? 1 : 0); }
+    static void OpenMate(PlayerActor mate, int part) =>
+        Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = part, ["skipCloseAnimation"] = true });
 
     void FillRight()
     {
         var highest = cabin.Level >= cabin.MaxLevel;
         FillText(Template, right + "Level", Quality.Coloured($"{cabin.Level}", cabin.Quailty));
         FillText(Template, right + "Effect", Percent(cabin.CurrentAttribute));
-        FillText(Template, right + "Next", highest ? "" : $"+{Percent(cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue })}");
+        FillText(
+            Template,
+            right
+                + "Next",
+            highest
+                ? ""
+                : $"+{Percent(cabin.NextAttribute with { AttributeValue = cabin.NextAttribute.AttributeValue - cabin.CurrentAttribute.AttributeValue })}");
         Template.Find(right + "Max")?.Active = highest;
         Template.Find(right + "NoMax")?.Active = !highest;
         if (highest) return;
@@ -111,7 +128,8 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     [Click(better + "BtnGo")]
     void OnBtnLevelUp()
     {
-        if (((ItemData[])[.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial]).FirstOrDefault(need => Costs.Held(need.ID, need.Type) < need.Count) is { } missing)
+        if (((ItemData[])[.. cabin.NeedMoney is { } money ? (ItemData[])[money] : [], .. cabin.NeedMaterial])
+            .FirstOrDefault(need => Costs.Held(need.ID, need.Type) < need.Count) is { } missing)
         {
             new Costs.Lack(missing.ID, missing.Type, Costs.Held(missing.ID, missing.Type), missing.Count).Offer();
             return;
@@ -123,16 +141,20 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
     void TellSteps()
     {
         if (hero.AdjutantData is not { } all) return;
-        if (all.BeforeStarMasterLevel < all.CurrentStarMasterLevel) Told(PAGE_ID_STAR_MASTER_LEVEL_UP, all.BeforeStarMasterLevel, all.CurrentStarMasterLevel);
-        else if (all.BeforeTrainMasterLevel < all.CurrentTrainMasterLevel) Told(PAGE_ID_TRAIN_MASTER_LEVEL_UP, all.BeforeTrainMasterLevel, all.CurrentTrainMasterLevel);
+        if (all.BeforeStarMasterLevel < all.CurrentStarMasterLevel)
+            Told(PAGE_ID_STAR_MASTER_LEVEL_UP, all.BeforeStarMasterLevel, all.CurrentStarMasterLevel);
+        else if (all.BeforeTrainMasterLevel < all.CurrentTrainMasterLevel)
+            Told(PAGE_ID_TRAIN_MASTER_LEVEL_UP, all.BeforeTrainMasterLevel, all.CurrentTrainMasterLevel);
         (all.BeforeStarMasterLevel, all.BeforeTrainMasterLevel) = (all.CurrentStarMasterLevel, all.CurrentTrainMasterLevel);
 
-        static void Told(int page, int before, int now) => Pages.OpenOverlapPage(page, new() { ["level_before"] = before, ["level_after"] = now });
+        static void Told(int page, int before, int now) =>
+            Pages.OpenOverlapPage(page, new() { ["level_before"] = before, ["level_after"] = now });
     }
 
     void ChooseMate() => Pages.OpenOverlapPage(PAGE_ID_FELLOW_CHANGE, new()
     {
-        ["Adjutant"] = true, ["mPrevAdjutantId"] = cabin.AdjutantFellowID, ["mTeamIndex"] = place.Team, ["mTeamMemberIndex"] = place.Member, ["mCabinIndex"] = place.Position, ["mFellowId"] = hero.ID,
+        ["Adjutant"] = true, ["mPrevAdjutantId"] = cabin.AdjutantFellowID, ["mTeamIndex"] = place.Team,
+        ["mTeamMemberIndex"] = place.Member, ["mCabinIndex"] = place.Position, ["mFellowId"] = hero.ID,
     });
 
     [Click(left + "BtnCabin")]
@@ -141,7 +163,9 @@ public sealed class UIAdjutantAppointmentInfoPage : UIBasePage
         if (cabin.AdjutantFellow is { } mate) OpenMate(mate, 1); else ChooseMate();
     }
     [Click(left + "GrpButton/BtnChange")] void OnBtnChangeAdjutant() => ChooseMate();
-    [Click(left + "GrpButton/BtnDown")] void OnBtnCancelAdjutant() => Ask(() => hero.AdjutantData!.RequestEditCabin(place.Team, place.Member, place.Position, 0, cabin.AdjutantFellowID));
+    [Click(left + "GrpButton/BtnDown")]
+    void OnBtnCancelAdjutant() =>
+        Ask(() => hero.AdjutantData!.RequestEditCabin(place.Team, place.Member, place.Position, 0, cabin.AdjutantFellowID));
 
     public override int Close(JsonValue? parameter = null)
     {

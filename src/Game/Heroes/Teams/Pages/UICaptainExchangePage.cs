@@ -13,7 +13,8 @@ public sealed class UICaptainExchangePage : UIBasePage
     protected override void InitOpenParam()
     {
         base.InitOpenParam();
-        (leaves, comes, setCaptain) = (OpenPara?.Int("previd", 0) ?? 0, OpenPara?.Int("curid", 0) ?? 0, OpenPara?.Has("setcaptain") ?? false);
+        (leaves, comes, setCaptain) = (OpenPara?.Int("previd", 0) ?? 0, OpenPara?.Int("curid", 0) ?? 0,
+            OpenPara?.Has("setcaptain") ?? false);
     }
 
     protected override void InitializePage()
@@ -38,7 +39,8 @@ public sealed class UICaptainExchangePage : UIBasePage
     {
         Template.Find(frame + "GrpSSkill")?.Active = skill is not null;
         Template.Find(frame + "GrpOff")?.Active = skill is null;
-        FillText(Template, frame + "Tip1", skill is null ? $"<color=#e12a03>{KeywordsMgr.T("MSG_BUILDTEAM_DOWN_CAPTAIN")}</color>" : $"<color=#FBDB54FF>{KeywordsMgr.T("MSG_BUILDTEAM_CHANGE_CAPTAIN")}</color>");
+        FillText(Template, frame + "Tip1", skill is null ? $"<color=#e12a03>{KeywordsMgr.T("MSG_BUILDTEAM_DOWN_CAPTAIN")}</color>"
+            : $"<color=#FBDB54FF>{KeywordsMgr.T("MSG_BUILDTEAM_CHANGE_CAPTAIN")}</color>");
         if (skill is null || Template.Find(frame + "GrpSSkill") is not { } panel) return;
         var data = skill.SkillDataInfo;
         UIUtility.FillSkill(skill, panel.Find<Picture>("Skill/ImgSkill"));
@@ -51,7 +53,10 @@ public sealed class UICaptainExchangePage : UIBasePage
     }
 
     [Click(frame + "GrpDown/BtnOK")]
-    void OnClickCommit() => Ask(() => { if (setCaptain) Player.FightTeamData.SetCaptain(comes); else Player.FightTeamData.SwitchTeamMember(comes, leaves); });
+    void OnClickCommit() => Ask(() =>
+    {
+        if (setCaptain) Player.FightTeamData.SetCaptain(comes); else Player.FightTeamData.SwitchTeamMember(comes, leaves);
+    });
 
     public override void ConnectionLost(int type)
     {

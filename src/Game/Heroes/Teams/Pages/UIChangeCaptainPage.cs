@@ -31,7 +31,8 @@ public sealed class UIChangeCaptainPage : UIBasePage
         team = Player.FightTeamData.CurrentActiveTeamPrefab;
         FillTeamInfo();
         Player.FellowInventory.Sort();
-        var (own, others) = (Player.FellowInventory.GetAllFellow().Where(MayLead).ToArray(), Player.FellowInventory.GetAllFellowNotHave(0).Where(MayLead).ToArray());
+        var (own, others) = (Player.FellowInventory.GetAllFellow().Where(MayLead).ToArray(),
+            Player.FellowInventory.GetAllFellowNotHave(0).Where(MayLead).ToArray());
         foreach (var hero in own) hero.IsHaving = true;
         foreach (var hero in others) hero.IsHaving = false;
         candidates.Show([.. own, .. others]);
@@ -55,7 +56,8 @@ public sealed class UIChangeCaptainPage : UIBasePage
     void OnClickFellow(int place)
     {
         if (team?.TeamActors.ElementAtOrDefault(place)?.Actor is not { IsCaptain: false } hero || !MayLead(hero)) return;
-        if (team.CaptainID is not 0 and var captain) Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
+        if (team.CaptainID is not 0 and var captain)
+            Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
         else Ask(() => Player.FightTeamData.SetCaptain(hero.ID));
     }
 

@@ -23,7 +23,8 @@ public sealed class UIFellowChangePage : UIBasePage
         if (!wanted.Bool("Adjutant", false)) return;
         previous = wanted.Int("mPrevAdjutantId", 0);
         var position = wanted.Int("mCabinIndex", 0);
-        if (Roster.GetFellow(wanted.Int("mFellowId", 0))?.AdjutantData is { } owner && owner.CurAdjutantCabinItems?.ElementAtOrDefault(position) is { } item)
+        if (Roster.GetFellow(wanted.Int("mFellowId", 0))?.AdjutantData is { } owner
+            && owner.CurAdjutantCabinItems?.ElementAtOrDefault(position) is { } item)
             cabin = (wanted.Int("mTeamIndex", 0), wanted.Int("mTeamMemberIndex", 0), position, owner, item);
         else Close();
     }
@@ -41,7 +42,8 @@ public sealed class UIFellowChangePage : UIBasePage
     {
         base.FillContent();
         FillText(frame + "Title/Text", cabin is not { Cabin: { CabinID: >= 1 and <= 4 } item } ? KeywordsMgr.T("MSG_FELLOW_LIST")
-            : KeywordsMgr.T($"MSG_ADJUTANT_APPOINT{item.CabinID}").Fill(EquipAttributeDate.GetAttrName(item.CurrentAttribute.AttributeType)));
+            : KeywordsMgr.T($"MSG_ADJUTANT_APPOINT{item.CabinID}")
+                .Fill(EquipAttributeDate.GetAttrName(item.CurrentAttribute.AttributeType)));
         cells.Show(Candidates());
         Show();
     }
@@ -49,9 +51,11 @@ public sealed class UIFellowChangePage : UIBasePage
     IEnumerable<PlayerActor> Candidates()
     {
         Roster.Sort();
-        if (cabin is not { Cabin.CurrentAttribute.AttributeType: var attribute }) return Roster.GetNotPrepareFellows(Roster.GetAllFellow());
+        if (cabin is not { Cabin.CurrentAttribute.AttributeType: var attribute })
+            return Roster.GetNotPrepareFellows(Roster.GetAllFellow());
         return Roster.GetAllFellow().Where(hero => hero.ID != previous)
-            .OrderBy(hero => hero.FellowState).ThenByDescending(hero => hero.GetOwnAttr(attribute)).ThenByDescending(hero => hero.RoleMark).ThenByDescending(hero => hero.Star).ThenByDescending(hero => hero.Quality);
+            .OrderBy(hero => hero.FellowState).ThenByDescending(hero => hero.GetOwnAttr(attribute)).ThenByDescending(hero => hero.RoleMark)
+            .ThenByDescending(hero => hero.Star).ThenByDescending(hero => hero.Quality);
     }
 
     void Fill(Cell cell, PlayerActor hero)
@@ -71,7 +75,8 @@ public sealed class UIFellowChangePage : UIBasePage
         cell.Show("Change", before is not null);
         if (before is not null)
         {
-            var gain = cabin is { Cabin: var item } ? item.GetAddAttributeCount(hero) - item.GetAddAttributeCount(before) : Teams.Shown?.GetAnalogCalculation(hero, before) ?? 0;
+            var gain = cabin is { Cabin: var item } ? item.GetAddAttributeCount(hero) - item.GetAddAttributeCount(before)
+                : Teams.Shown?.GetAnalogCalculation(hero, before) ?? 0;
             cell.Text("Change", $"<color={(gain < 0 ? ColorInfo.red : ColorInfo.green)}>{gain:+0;-0;+0}</color>");
         }
         // The first steps point at the first row.
@@ -83,7 +88,11 @@ public sealed class UIFellowChangePage : UIBasePage
     {
         if (cabin is { } place)
         {
-            if (hero.FellowState == HeroPlayerActor.FELLOW_STATE_IN_TEAM) { Pages.MessagePopUp(KeywordsMgr.T("MSG_TEAM_FELLOW_CAN_NOT_CHANGE_AS_ADJUTANT")); return; }
+            if (hero.FellowState == HeroPlayerActor.FELLOW_STATE_IN_TEAM)
+            {
+                Pages.MessagePopUp(KeywordsMgr.T("MSG_TEAM_FELLOW_CAN_NOT_CHANGE_AS_ADJUTANT"));
+                return;
+            }
             Ask(() => place.Owner.RequestEditCabin(place.Team, place.Member, place.Position, hero.ID, previous));
         }
         else if (Roster.GetFellow(previous) is { IsCaptain: true })

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A ladder of the cabins: what each of the four brings to it, the step that is reached, and what the next one takes and gives.</summary>
+/// <summary>
+/// A ladder of the cabins: what each of the four brings to it, the step that is reached, and what the next one takes and gives.
+/// </summary>
 [Page(PAGE_ID_STAR_TRAINING_MASTER, "ui/equipment:StarAndTrainMasterUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
 {
@@ -18,7 +20,11 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     {
         base.InitOpenParam();
         stars = OpenPara?.Int("type", 0) == FellowAdjutant.MASTER_TYPE_STAR;
-        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is not { AdjutantData: { } set } found) { Close(); return; }
+        if (Player.FellowInventory.GetFellow(OpenPara?.Int("fellowID", 0) ?? 0) is not { AdjutantData: { } set } found)
+        {
+            Close();
+            return;
+        }
         (hero, mates) = (found, set);
     }
 
@@ -28,9 +34,13 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
         cabins = Cells<AdjutantCabinItem>(frame + "GridContent", cabin => cabin.CabinID, FillInfo);
         now = Gifts("GrpBefore");
         next = Gifts("GrpAfter");
-        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, e => { if (e.Code == 0) Refill(this, FillAll); });
+        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, e =>
+        {
+            if (e.Code == 0) Refill(this, FillAll);
+        });
 
-        Cells<(string, string)> Gifts(string place) => Cells<(string Name, string Amount)>(ladder + place, gift => gift.Name, (cell, gift) =>
+        Cells<(string, string)> Gifts(string place) =>
+            Cells<(string Name, string Amount)>(ladder + place, gift => gift.Name, (cell, gift) =>
         {
             cell.Text("LblProperty", gift.Name);
             cell.Text("LblAmount", gift.Amount.Trim());
@@ -48,15 +58,20 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     {
         FillText(Template, frame + "Title/Text", Key("MSG_MASTER_ADJUTANT_TRAIN", "MSG_MASTER_ADJUTANT_STAR"));
         cabins.Show(mates.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
-        var (steps, level) = stars ? (mates.StarMasterList, mates.CurrentStarMasterLevel) : (mates.TrainMasterList, mates.CurrentTrainMasterLevel);
+        var (steps, level) = stars ? (mates.StarMasterList, mates.CurrentStarMasterLevel)
+            : (mates.TrainMasterList, mates.CurrentTrainMasterLevel);
         var title = Key("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", "MSG_MASTER_ADJUTANT_STAR_LEVEL");
-        FillText(Template, ladder + "TitleBefore", level == 0 ? Key("MSG_ADJUTANT_TRAIN_MASTER_ACTIVE", "MSG_ADJUTANT_STAR_MASTER_ACTIVE") : title.Fill(level));
-        FillText(Template, ladder + "TitleAfter", level == steps.Length ? Key("MSG_ADJUTANT_TRAIN_MASTER_MAX", "MSG_ADJUTANT_STAR_MASTER_MAX") : title.Fill(level + 1));
-        FillText(Template, frame + "LblNeed", level == steps.Length ? "" : Key("MSG_ADJUTANT_CABIN_CONDITION", "MSG_ADJUTANT_STAR_CONDITION").Fill(steps[level].ConditionNum));
+        FillText(Template, ladder + "TitleBefore",
+            level == 0 ? Key("MSG_ADJUTANT_TRAIN_MASTER_ACTIVE", "MSG_ADJUTANT_STAR_MASTER_ACTIVE") : title.Fill(level));
+        FillText(Template, ladder + "TitleAfter",
+            level == steps.Length ? Key("MSG_ADJUTANT_TRAIN_MASTER_MAX", "MSG_ADJUTANT_STAR_MASTER_MAX") : title.Fill(level + 1));
+        FillText(Template, frame + "LblNeed", level == steps.Length ? ""
+            : Key("MSG_ADJUTANT_CABIN_CONDITION", "MSG_ADJUTANT_STAR_CONDITION").Fill(steps[level].ConditionNum));
         now.Show(Given(level));
         next.Show(Given(level + 1));
 
-        IEnumerable<(string, string)> Given(int level) => AdjutantMaster.GetAttributeNameList(level, steps).Zip(AdjutantMaster.GetAttributeCountList(level, steps));
+        IEnumerable<(string, string)> Given(int level) =>
+            AdjutantMaster.GetAttributeNameList(level, steps).Zip(AdjutantMaster.GetAttributeCountList(level, steps));
     }
 
     void FillInfo(Cell cell, AdjutantCabinItem cabin)
@@ -73,11 +88,14 @@ public sealed class UIStarAndTrainingMasterInfoPage : UIBasePage
     void OnBtnCabinItemInfo(int place, PlayerActor? mate)
     {
         if (!stars) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = hero.ID, ["cabinIndex"] = place });
-        else if (mate is not null) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
-        else if (Player.FightTeamData.Shown is { } team && Array.FindIndex(team.TeamActors, member => member?.ActorId == hero.ID) is >= 0 and var member)
+        else if (mate is not null)
+            Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = mate.ID, ["opentype"] = 1, ["skipCloseAnimation"] = true });
+        else if (Player.FightTeamData.Shown is { } team
+            && Array.FindIndex(team.TeamActors, member => member?.ActorId == hero.ID) is >= 0 and var member)
             Pages.OpenOverlapPage(PAGE_ID_FELLOW_CHANGE, new()
             {
-                ["Adjutant"] = true, ["mPrevAdjutantId"] = 0, ["mTeamIndex"] = team.TeamIndex, ["mTeamMemberIndex"] = member, ["mCabinIndex"] = place, ["mFellowId"] = hero.ID,
+                ["Adjutant"] = true, ["mPrevAdjutantId"] = 0, ["mTeamIndex"] = team.TeamIndex, ["mTeamMemberIndex"] = member,
+                ["mCabinIndex"] = place, ["mFellowId"] = hero.ID,
             });
     }
 }

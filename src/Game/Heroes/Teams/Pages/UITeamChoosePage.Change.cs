@@ -60,17 +60,21 @@ partial class UITeamChoosePage
     /// <summary>The line-up and its chosen hero at one moment.</summary>
     sealed class Glance(FightTeamPrefab? team, PlayerActor? hero)
     {
-        readonly float[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1).Select(id => id == 0 ? 0 : hero?.GetAttr(id) ?? 0)];
+        readonly float[] attributes = [.. Enumerable.Range(0, PlayerActor.s_AttrNum + 1)
+            .Select(id => id == 0 ? 0 : hero?.GetAttr(id) ?? 0)];
         readonly Dictionary<int, int> sets = hero?.EquipmentNew?.GroupNum.ToDictionary(set => set.Key, set => set.Value) ?? [];
-        readonly int gear = hero?.EquipmentNew?.CurrentMasterLevel ?? 0, comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0, stars = hero?.AdjutantData?.CurrentStarMasterLevel ?? 0;
-        readonly HashSet<int> makers = [.. (hero?.EquipmentNew?.CurEquipItem ?? []).Select(piece => piece?.ExclusiveFellowID ?? 0).Where(maker => maker != 0)];
+        readonly int gear = hero?.EquipmentNew?.CurrentMasterLevel ?? 0, comfort = hero?.AdjutantData?.CurrentTrainMasterLevel ?? 0,
+            stars = hero?.AdjutantData?.CurrentStarMasterLevel ?? 0;
+        readonly HashSet<int> makers = [.. (hero?.EquipmentNew?.CurEquipItem ?? []).Select(piece => piece?.ExclusiveFellowID ?? 0)
+            .Where(maker => maker != 0)];
 
         public int Power { get; } = team?.CombatPower ?? 0;
         PlayerActor? Hero => hero;
 
         /// <summary>Somebody else has not grown.</summary>
         public IEnumerable<KeyValuePair<int, float>> Gains(Glance before) => before.Hero != hero ? [] :
-            allAttributes.Select(id => KeyValuePair.Create(id, attributes[id] - before.attributes[id])).Where(gain => Math.Abs(gain.Value) >= 1);
+            allAttributes.Select(id => KeyValuePair.Create(id, attributes[id] - before.attributes[id]))
+                .Where(gain => Math.Abs(gain.Value) >= 1);
 
         public IEnumerable<string> News(Glance before)
         {
@@ -80,16 +84,20 @@ partial class UITeamChoosePage
             {
                 if (!same || !before.makers.Contains(hero.ID)) yield return hero.Name + KeywordsMgr.T("MSG_EXCLUSIVE_ACTIVE");
             }
-            else if (!same && before.Hero is { } gone && makers.Contains(gone.ID)) yield return gone.Name + KeywordsMgr.T("MSG_EXCLUSIVE_NOT_ACTIVE");
+            else if (!same && before.Hero is { } gone && makers.Contains(gone.ID))
+                yield return gone.Name + KeywordsMgr.T("MSG_EXCLUSIVE_NOT_ACTIVE");
             if (!same) yield break;
             foreach (var (set, worn) in sets)
                 // Each second piece awakes something.
-                if (worn / 2 > before.sets.GetValueOrDefault(set) / 2 && DataTableMgr.Instance.GetEquipGroupTable(set)?.EquipGroupName is { } name)
-                    yield return worn == FellowEquipNew.EQUIPMENT_MAX ? KeywordsMgr.T("MSG_ACTIVE").Fill(name) : KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(name, worn / 2 * 2);
+                if (worn / 2 > before.sets.GetValueOrDefault(set) / 2
+                    && DataTableMgr.Instance.GetEquipGroupTable(set)?.EquipGroupName is { } name)
+                    yield return worn == FellowEquipNew.EQUIPMENT_MAX ? KeywordsMgr.T("MSG_ACTIVE").Fill(name)
+                        : KeywordsMgr.T("MSG_EQUIP_ACTIVE_NUM").Fill(name, worn / 2 * 2);
             if (gear != before.gear) yield return Step("MSG_EQUIP_MASTER_LEVEL", before.gear, gear);
             if (comfort != before.comfort) yield return Step("MSG_MASTER_ADJUTANT_TRAIN_LEVEL", before.comfort, comfort);
             if (stars != before.stars) yield return Step("MSG_MASTER_ADJUTANT_STAR_LEVEL", before.stars, stars);
         }
-        static string Step(string text, int before, int now) => KeywordsMgr.T(text).Fill($"{before} > <color={(now > before ? ColorInfo.green : ColorInfo.red)}>{now}</color>");
+        static string Step(string text, int before, int now) =>
+            KeywordsMgr.T(text).Fill($"{before} > <color={(now > before ? ColorInfo.green : ColorInfo.red)}>{now}</color>");
     }
 }

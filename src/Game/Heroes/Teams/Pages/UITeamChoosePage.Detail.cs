@@ -20,8 +20,11 @@ partial class UITeamChoosePage
     bool all;
 
     // In the order in which players ask for them. All others follow them when they are asked for.
-    static readonly int[] shownAttributes = [PlayerActor.Attr_Life, PlayerActor.Attr_Attack, PlayerActor.Attr_MagicAttack, PlayerActor.Attr_Defense, PlayerActor.Attr_MagicDefense, PlayerActor.Attr_Power, PlayerActor.Attr_Agility, PlayerActor.Attr_Intelligence, PlayerActor.Attr_Crit];
-    static readonly int[] allAttributes = [.. shownAttributes, .. Enumerable.Range(1, PlayerActor.s_AttrNum).Except(shownAttributes).Where(id => PlayerActorUtil.GetAttrName(id) != "")];
+    static readonly int[] shownAttributes = [PlayerActor.Attr_Life, PlayerActor.Attr_Attack, PlayerActor.Attr_MagicAttack,
+        PlayerActor.Attr_Defense, PlayerActor.Attr_MagicDefense, PlayerActor.Attr_Power, PlayerActor.Attr_Agility,
+        PlayerActor.Attr_Intelligence, PlayerActor.Attr_Crit];
+    static readonly int[] allAttributes = [.. shownAttributes,
+        .. Enumerable.Range(1, PlayerActor.s_AttrNum).Except(shownAttributes).Where(id => PlayerActorUtil.GetAttrName(id) != "")];
     const float margin = 12, attributeHeight = 32;
     const int columns = 3;
 
@@ -70,12 +73,18 @@ partial class UITeamChoosePage
         grpDetail.Find("Mask/List/TitleAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpAdjutant")?.Active = open;
         grpDetail.Find("Mask/List/GrpMaster")?.Active = open;
-        FillText(grpDetail, "Mask/List/GrpMaster/BtnTrain/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_TRAIN_LEVEL").Fill(hero.AdjutantData?.CurrentTrainMasterLevel ?? 0));
-        FillText(grpDetail, "Mask/List/GrpMaster/BtnStar/Text", KeywordsMgr.T("MSG_MASTER_ADJUTANT_STAR_LEVEL").Fill(hero.AdjutantData?.CurrentStarMasterLevel ?? 0));
+        FillText(grpDetail, "Mask/List/GrpMaster/BtnTrain/Text",
+            KeywordsMgr.T("MSG_MASTER_ADJUTANT_TRAIN_LEVEL").Fill(hero.AdjutantData?.CurrentTrainMasterLevel ?? 0));
+        FillText(grpDetail, "Mask/List/GrpMaster/BtnStar/Text",
+            KeywordsMgr.T("MSG_MASTER_ADJUTANT_STAR_LEVEL").Fill(hero.AdjutantData?.CurrentStarMasterLevel ?? 0));
         cabins.Show(hero.AdjutantData?.CurAdjutantCabinItems?.OfType<AdjutantCabinItem>() ?? []);
     }
 
-    void OpenSteps(int type) { if (IsOwn && Hero is { } hero) Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type }); }
+    void OpenSteps(int type)
+    {
+        if (IsOwn && Hero is { } hero)
+            Pages.OpenOverlapPage(PAGE_ID_STAR_TRAINING_MASTER, new() { ["fellowID"] = hero.ID, ["type"] = type });
+    }
     [Click(detail + "Mask/List/GrpMaster/BtnTrain")] void OnClickTrainMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_TRAIN);
     [Click(detail + "Mask/List/GrpMaster/BtnStar")] void OnClickStarMaster() => OpenSteps(FellowAdjutant.MASTER_TYPE_STAR);
 
@@ -86,10 +95,15 @@ partial class UITeamChoosePage
         HeroCard.Fill(cell["GrpFellow"], cabin.AdjutantFellow);
         cell.Text("LblName", Quality.Coloured(cabin.Name + cabin.LevelName, cabin.Quailty));
         cell.Text("LblGives", cabin.AdjutantFellow is null ? "" : Gives(cabin.CurrentAttribute));
-        cell.Tap(() => { if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = Hero!.ID, ["cabinIndex"] = cell.Index }); });
+        cell.Tap(() =>
+        {
+            if (IsOwn)
+                Pages.OpenOverlapPage(PAGE_ID_ADJUTANT_APPOINTMENT_INFO, new() { ["fellowID"] = Hero!.ID, ["cabinIndex"] = cell.Index });
+        });
     }
 
-    static string Gives(AttributeStruct bonus) => $"{bonus.Name} +{(bonus.IsShare ? $"{bonus.AttributeValue / 100f:0.0}%" : bonus.AttributeValue)}";
+    static string Gives(AttributeStruct bonus) =>
+        $"{bonus.Name} +{(bonus.IsShare ? $"{bonus.AttributeValue / 100f:0.0}%" : bonus.AttributeValue)}";
 
     // The ultimate comes first; only great heroes have one.
     static int Sequence(int index) => index == 0 ? 3 : index - 1;
@@ -130,6 +144,9 @@ partial class UITeamChoosePage
         if (way >= 0) SetButtonEventListener(btnGrow, () => OpenHero(growth[way].Page));
     }
 
-    void OpenHero(int part) { if (Hero is { } hero) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part }); }
+    void OpenHero(int part)
+    {
+        if (Hero is { } hero) Pages.OpenPage(PAGE_ID_FELLOW_DETAIL, new() { ["ID"] = hero.ID, ["opentype"] = part });
+    }
     [Click(detail + "BtnHero")] void OnClickStrengthenHero() => OpenHero(0);
 }

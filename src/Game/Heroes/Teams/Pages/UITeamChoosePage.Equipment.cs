@@ -17,7 +17,8 @@ partial class UITeamChoosePage
     internal override bool IsServing => base.IsServing || dressing is not null;
 
     const string complete6 = "EFX_dungeonteammid_yellow_prefab", risen = "fx_DungeonTeamUIPage_up_prefab";
-    static readonly (int Mark, string Name)[] improvements = [(ERD_EQUIP_STRENGTH, "Strengthen"), (ERD_EQUIP_REFINE, "Refine"), (ERD_EQUIP_ENCHANT, "Enchant")];
+    static readonly (int Mark, string Name)[] improvements = [(ERD_EQUIP_STRENGTH, "Strengthen"), (ERD_EQUIP_REFINE, "Refine"),
+        (ERD_EQUIP_ENCHANT, "Enchant")];
 
     Node SlotOf(int slot) => slot < left.Length ? left[slot] : right[slot - left.Length];
     void Shine(IEnumerable<int> slots) { foreach (var slot in slots) ShowEffect(risen, SlotOf(slot), 1); }
@@ -49,7 +50,8 @@ partial class UITeamChoosePage
             foreach (var (i, one) in improvements.Index()) node.Find("ImgEquipment/GrpUp/" + one.Name)?.Active = i == told;
         }
         // All six made for one hero belong together.
-        var complete = Hero?.EquipmentNew?.CurEquipItem is { } worn && worn.All(piece => piece is not null && piece.ExclusiveFellowID == Hero!.ID);
+        var complete = Hero?.EquipmentNew?.CurEquipItem is { } worn
+            && worn.All(piece => piece is not null && piece.ExclusiveFellowID == Hero!.ID);
         foreach (var node in left.Concat(right))
             if (complete) ShowEffect(complete6, node); else node.Find(complete6)?.Active = false;
     }
@@ -70,19 +72,23 @@ partial class UITeamChoosePage
     void OnClickGem()
     {
         if (Hero is not { } hero) return;
-        if (hero.Gem is { } gem && (!IsOwn || Pages.IsRegistered(PAGE_ID_GEM_INFO))) Pages.OpenOverlapPage(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(gem), ["isOtherPlayer"] = !IsOwn });
-        else if (IsOwn) Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = hero.Gem?.GemID ?? 0 });
+        if (hero.Gem is { } gem && (!IsOwn || Pages.IsRegistered(PAGE_ID_GEM_INFO)))
+            Pages.OpenOverlapPage(PAGE_ID_GEM_INFO, new() { ["gem"] = JsonValue.Live(gem), ["isOtherPlayer"] = !IsOwn });
+        else if (IsOwn)
+            Pages.OpenOverlapPage(PAGE_ID_CHANGE_GEM_LIST, new() { ["actorid"] = hero.ID, ["prevgemid"] = hero.Gem?.GemID ?? 0 });
     }
 
     void OnClickEquip(int slot)
     {
         if (Hero is not { } hero) return;
         if (hero.EquipmentNew?.CurEquipItem.ElementAtOrDefault(slot) is { } piece)
-            Pages.OpenPage(PID_EQUIP_INFO_NEW, new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(piece), ["isOtherPlayer"] = !IsOwn });
+            Pages.OpenPage(PID_EQUIP_INFO_NEW,
+                new() { ["fellow"] = JsonValue.Live(hero), ["equip"] = JsonValue.Live(piece), ["isOtherPlayer"] = !IsOwn });
         else if (IsOwn) Pages.OpenPage(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = slot + 1, ["fellowID"] = hero.ID });
     }
 
-    [Click(middle + "BtnMaster")] void OnClickStrengthenEquip() { if (IsOwn && Hero is { } hero) Pages.OpenPage(PID_EQUIP_MASTER, new() { ["fellowID"] = hero.ID }); }
+    [Click(middle + "BtnMaster")]
+    void OnClickStrengthenEquip() { if (IsOwn && Hero is { } hero) Pages.OpenPage(PID_EQUIP_MASTER, new() { ["fellowID"] = hero.ID }); }
 
     /// <summary>Puts on the best that there is.</summary>
     [Click(middle + "BtnReplace")]
@@ -118,7 +124,8 @@ partial class UITeamChoosePage
         foreach (var piece in pieces)
         {
             while (Teams.Requesting) yield return null;
-            Ask(() => Teams.SwitchActorEquipment(hero.ID, piece.EquipID, hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1]?.EquipID ?? 0));
+            Ask(() => Teams.SwitchActorEquipment(hero.ID, piece.EquipID,
+                hero.EquipmentNew?.CurEquipItem[piece.EquipSeq - 1]?.EquipID ?? 0));
         }
         while (Teams.Requesting) yield return null;
         dressing = null;
@@ -136,7 +143,8 @@ partial class UITeamChoosePage
     void OnClickEquipUp()
     {
         if (dressing is not null || Hero is not { } hero) return;
-        if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH", 3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
+        if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH",
+            3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
     }
 
     /// <summary>All that the hero wears has reached another strength.</summary>

@@ -18,7 +18,10 @@ partial class UITeamChoosePage
             SetButtonEventListener(node.Get<Button>(), () => OnClickWatch(i));
             var hold = node.Need<LongPressButton>();
             hold.pressTime = 0.5f;
-            hold.onLongPress.Set(() => { if (IsFilled(i)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = i, ["only"] = true }); });
+            hold.onLongPress.Set(() =>
+            {
+                if (IsFilled(i)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_PREFAB, new() { ["teamindex"] = i, ["only"] = true });
+            });
         }
     }
     static bool IsFilled(int index) => Teams.FightTeamPrefabs.ElementAtOrDefault(index)?.ActorNumInTeam > 0;
@@ -63,7 +66,8 @@ partial class UITeamChoosePage
             var free = IsOwn && !locked && hero is null && !invited && RedPointMgr.Lit(ERD_TEAM_BATTLE_TEAM, i);
             node.Find("ImgNo/ImgPlus")?.Active = free;
             invited |= free;
-            if (IsOwn) RedPointMgr.Put(node, RedPointMgr.Lit(ERD_TEAM_FELLOW, hero?.ID ?? 0) ? ERD_TEAM_FELLOW : ERD_FELLOW_ITEM_IN_TEAM, hero?.ID ?? 0);
+            if (IsOwn) RedPointMgr.Put(node,
+                RedPointMgr.Lit(ERD_TEAM_FELLOW, hero?.ID ?? 0) ? ERD_TEAM_FELLOW : ERD_FELLOW_ITEM_IN_TEAM, hero?.ID ?? 0);
             if (locked || hero is null) continue;
             HeroCard.Fill(node.Find("Hero0/GrpFellow"), hero);
             node.Find("Hero0/ImgCaptain")?.Active = hero.IsCaptain;
@@ -111,13 +115,15 @@ partial class UITeamChoosePage
     /// <param name="previous">Whose place it is; 0 for nobody's.</param>
     static void ChooseHero(int previous)
     {
-        if (!Player.FellowInventory.GetAllFellow().Exists(hero => !hero.PrepareFight)) Pages.MessagePopUp(KeywordsMgr.T("MSG_BUILDTEAM_NO_OTHER_FELLOW"));
+        if (!Player.FellowInventory.GetAllFellow().Exists(hero => !hero.PrepareFight))
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_BUILDTEAM_NO_OTHER_FELLOW"));
         else Pages.OpenOverlapPage(PAGE_ID_FELLOW_CHANGE, previous == 0 ? new() : new() { ["previd"] = previous });
     }
 
     [Click(bottom + "BtnChange")] void OnClickChangeHero() => ChooseHero(Hero?.ID ?? 0);
     [Click(bottom + "BtnCaptain")] void OnClickSetCaptain() => Pages.OpenOverlapPage(PAG_ID_CHANGE_CAPTAIN, new());
-    [Click(bottom + "GrpCaptain/AnimeAoYi/BtnSSkill")] void OnClickCaptainSkill() => Pages.ShowSkillInfo(Team?.Captain?.UltraSkill, this, btnCaptainSkill.Position, btnCaptainSkill, false);
+    [Click(bottom + "GrpCaptain/AnimeAoYi/BtnSSkill")]
+    void OnClickCaptainSkill() => Pages.ShowSkillInfo(Team?.Captain?.UltraSkill, this, btnCaptainSkill.Position, btnCaptainSkill, false);
 
     [Click(bottom + "GrpCaptain/Ship/BtnSSkill")]
     void OnClickShip()
@@ -138,8 +144,10 @@ partial class UITeamChoosePage
     public override void DoTouchFunction(object? param, int index)
     {
         base.DoTouchFunction(param, index);
-        if (!IsOwn || param is not int pressed || MemberAt(pressed)?.Actor is not { IsCaptain: false } hero || !EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark)) return;
-        if (Team?.CaptainID is not (null or 0) and var captain) Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
+        if (!IsOwn || param is not int pressed || MemberAt(pressed)?.Actor is not { IsCaptain: false } hero
+            || !EnumInfo.PlayerActorRoleMarkInfo.GreaterThanA(hero.RoleMark)) return;
+        if (Team?.CaptainID is not (null or 0) and var captain)
+            Pages.OpenOverlapPage(PAG_ID_EXCHANGE_CAPTAIN, new() { ["previd"] = captain, ["curid"] = hero.ID, ["setcaptain"] = captain });
         else Ask(() => Teams.SetCaptain(hero.ID));
     }
 }

@@ -50,9 +50,18 @@ public sealed partial class UITeamChoosePage : UIBasePage
         Listen(this, EID_FTEAM_TEAMSWITCH, e => { if (e.Code == 0) place = 0; });
         Listen(this, EID_SYNC_SERVER_DATA_READY, _ => ShowChange(), When.Shown);
         // What changes on another page is told when this one is seen again.
-        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e => { if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); } }, When.Shown);
-        foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e => { if (e.Code == 0) ShowChange(); }, When.Shown);
-        Listen(this, EID_EQUIP_GEM_SUCCESS, e => { if (e.Code == 0 && Hero?.Gem is not null) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", treasure, 1); }, When.Shown);
+        Listen(this, EID_FTEAM_EQUIPMENTSWITCH, e =>
+        {
+            if (e.Code == 0 && dressing is null) { ShowChange(); CelebrateMaster(); }
+        }, When.Shown);
+        foreach (var type in (int[])[EID_EQUIP_GEM_SUCCESS, EID_GEM_RESET, EID_BADGE_EQUIP]) Listen(this, type, e =>
+        {
+            if (e.Code == 0) ShowChange();
+        }, When.Shown);
+        Listen(this, EID_EQUIP_GEM_SUCCESS, e =>
+        {
+            if (e.Code == 0 && Hero?.Gem is not null) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", treasure, 1);
+        }, When.Shown);
         Listen(this, EID_EQUIP_ALL_UP, e =>
         {
             if (e.Code != 0) return;
@@ -63,9 +72,16 @@ public sealed partial class UITeamChoosePage : UIBasePage
         });
         Listen(this, EID_EQUIP_LEVEL_UP, e => { if (e.Code == 0) CelebrateMaster(); }, When.Shown);
         Listen(this, EID_CONNECTION_EVENT, _ => StopDressing());
-        Listen(this, EID_FTEAM_SETCAPTAIN, e => { if (e.Code == 0) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1); }, When.Shown);
+        Listen(this, EID_FTEAM_SETCAPTAIN, e =>
+        {
+            if (e.Code == 0) ShowEffect("fx_DungeonTeamUIPage_kuo_1_prefab", btnCaptainSkill, 1);
+        }, When.Shown);
         // Mates change on a page over this one, and are told of together when it closes.
-        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, _ => { cabinsChange = true; Refresh(); });
+        foreach (var type in (int[])[EID_ADJUTANT_FELLOW_CHANGE, EID_ADJUTANT_CABIN_LEVEL_UP]) Listen(this, type, _ =>
+        {
+            cabinsChange = true;
+            Refresh();
+        });
         Listen(this, EID_ADJUTANT_CABIN_CLOSE, _ =>
         {
             if (!cabinsChange) return;

@@ -18,7 +18,8 @@ public sealed class UITeamPrefabPage : UIBasePage
         base.InitOpenParam();
         index = OpenPara?.Int("teamindex", 0) ?? 0;
         // Scripts mean the one that sails when they name none, or the first. The line-up's page asks for just this one.
-        team = index != 0 || OpenPara?.Has("only") == true ? Teams.FightTeamPrefabs.ElementAtOrDefault(index) ?? Teams.CurrentActiveTeamPrefab : Teams.CurrentActiveTeamPrefab;
+        team = index != 0 || OpenPara?.Has("only") == true
+            ? Teams.FightTeamPrefabs.ElementAtOrDefault(index) ?? Teams.CurrentActiveTeamPrefab : Teams.CurrentActiveTeamPrefab;
     }
 
     protected override void InitializePage()
@@ -39,7 +40,8 @@ public sealed class UITeamPrefabPage : UIBasePage
     static void FillLocker(Node locker, TeamMember? member)
     {
         var hero = member?.Actor;
-        foreach (var part in (string[])["ImgFellow", "LblKind", "GrpFellowStar", "LblNumberLevel"]) locker.Find(part)?.Active = hero is not null;
+        foreach (var part in (string[])["ImgFellow", "LblKind", "GrpFellowStar", "LblNumberLevel"])
+            locker.Find(part)?.Active = hero is not null;
         locker.Find("ImgNo")?.Active = hero is null;
         if (hero is not null)
         {
@@ -58,5 +60,6 @@ public sealed class UITeamPrefabPage : UIBasePage
     }
 
     [Click(detail + "BtnBack")] void OnClickClose() => Close();
-    [Click(detail + "BtnChange")] void OnClickChangeTeam() { if (Teams.CurrentActiveTeamPrefab?.TeamIndex != index) Ask(() => Teams.SwitchActiveTeamPrefab(index)); }
+    [Click(detail + "BtnChange")]
+    void OnClickChangeTeam() { if (Teams.CurrentActiveTeamPrefab?.TeamIndex != index) Ask(() => Teams.SwitchActiveTeamPrefab(index)); }
 }

@@ -26,14 +26,17 @@ public sealed class UITrainMasterLevelUpPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, OpenPara?.Int("level_before", 0) ?? 0, OpenPara?.Int("level_after", 0) ?? 0);
+        var (stars, from, to) = (PageID == PAGE_ID_STAR_MASTER_LEVEL_UP, OpenPara?.Int("level_before", 0) ?? 0,
+            OpenPara?.Int("level_after", 0) ?? 0);
         var sums = stars ? FellowAdjutant.StarMasterAtt : FellowAdjutant.TrainMasterAtt;
-        var condition = DataTableMgr.Instance.GetAdjutantCabinMasterTable(stars ? FellowAdjutant.MASTER_TYPE_STAR : FellowAdjutant.MASTER_TYPE_TRAIN)?.data[to]?.Conditions ?? 0;
+        var condition = DataTableMgr.Instance.GetAdjutantCabinMasterTable(stars ? FellowAdjutant.MASTER_TYPE_STAR
+            : FellowAdjutant.MASTER_TYPE_TRAIN)?.data[to]?.Conditions ?? 0;
         before = sums?[from];
         FillText(Template, frame + "Title/Text", KeywordsMgr.T(stars ? "MSG_MASTER_ADJUTANT_STAR" : "MSG_MASTER_ADJUTANT_TRAIN"));
         FillText(Template, frame + "Before/Level", from);
         FillText(Template, frame + "After/Level", to);
-        FillText(Template, frame + "Tip", KeywordsMgr.T(stars ? "MSG_ADJUTANT_STAR_CONDITION" : "MSG_ADJUTANT_CABIN_CONDITION").Fill(condition));
+        FillText(Template, frame + "Tip",
+            KeywordsMgr.T(stars ? "MSG_ADJUTANT_STAR_CONDITION" : "MSG_ADJUTANT_CABIN_CONDITION").Fill(condition));
         gains.Show(sums?[to]?.Values ?? (IEnumerable<AttributeStruct>)[]);
         Show();
     }

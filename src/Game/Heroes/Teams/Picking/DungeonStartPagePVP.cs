@@ -4,7 +4,8 @@ namespace Velmora.Game;
 /// Who fights, chosen hero by hero for a kind of stage, with the enemies in sight. Opened with the name of a kept team it changes that
 /// one and begins no fight.
 /// </summary>
-[Page(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, "ui/dungeon:DungeonStartPagePVP", Enter.Fade, Leave.AtOnce, IsTop = true, IsShow3DBackground = false)]
+[Page(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, "ui/dungeon:DungeonStartPagePVP", Enter.Fade, Leave.AtOnce, IsTop = true,
+    IsShow3DBackground = false)]
 public sealed partial class DungeonStartPagePVP : UIBasePage
 {
     const int places = 5, columns = 6, leastRows = 3;
@@ -22,7 +23,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     string? mTipStr, editPrefabTeamName;
 
     static SceneItem? Scene => Player.SceneMgr.CurSceneItem;
-    MapItemData? CurrentMapItemData => editPrefabTeamName is null && Scene?.CurrentDungeon is { } stage ? DataMgr.Instance.GetMapItemData(stage.Id) : null;
+    MapItemData? CurrentMapItemData =>
+        editPrefabTeamName is null && Scene?.CurrentDungeon is { } stage ? DataMgr.Instance.GetMapItemData(stage.Id) : null;
 
     protected override void InitOpenParam()
     {
@@ -37,7 +39,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
             var type = Scene?.Type ?? 0;
             (teamData, captain) = (Teams.GetTeamByType(type), Teams.GetCaptainID(type));
             // The first time, those who sail anyway are proposed.
-            if (teamData.All(id => id == 0) && Player.FightTeamData.CurrentActiveTeamPrefab is { } team) (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)], team.CaptainID);
+            if (teamData.All(id => id == 0) && Player.FightTeamData.CurrentActiveTeamPrefab is { } team)
+                (teamData, captain) = ([.. TranscriptTool.GetCurrentTeam().Take(places)], team.CaptainID);
             CheckMaxHeroCount();
         }
         SortBattleTeam();
@@ -51,7 +54,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         PrepareKept();
         foreach (var (path, shown) in new[]
         {
-            (battle + "BtnBattleBegain", editPrefabTeamName is null), (battle + "BtnPrefab", editPrefabTeamName is not null), (tabs + "BtnTyplePreset", editPrefabTeamName is null),
+            (battle + "BtnBattleBegain", editPrefabTeamName is null), (battle + "BtnPrefab", editPrefabTeamName is not null),
+            (tabs + "BtnTyplePreset", editPrefabTeamName is null),
             (list + "GrpAutoArray/GrpLable", mTipStr is not null), ("GrpEnemyHero", mShowEnemy),
         }) Template.Find(path)?.Active = shown;
     }
@@ -79,7 +83,8 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
         var team = Members.OrderBy(hero => hero.PositionValue).Select(hero => hero.ID).ToArray();
         teamData = [.. team, .. new int[places - team.Length]];
     }
-    IEnumerable<PlayerActor> Members => teamData.Where(id => id != 0).Distinct().Select(Roster.GetFellow).OfType<PlayerActor>().Take(places);
+    IEnumerable<PlayerActor> Members =>
+        teamData.Where(id => id != 0).Distinct().Select(Roster.GetFellow).OfType<PlayerActor>().Take(places);
 
     void FillHeroList()
     {
@@ -115,9 +120,12 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     void FillEnemyTeam()
     {
         var stage = Scene?.CurrentDungeon;
-        var enemies = stage?.GetRightMonsters(stage.Type)?.FirstOrDefault(wave => wave is { Length: > 0 } && wave.Any(enemy => enemy is not null)) ?? [];
-        for (var place = 0; place < places; place++) ActorItemUI.Fill(Template.Find($"GrpEnemyHero/GrpEnemy/EnemyHero{place}/GrpSettingHero"), enemies.ElementAtOrDefault(place));
-        FillText(Template, "GrpEnemyHero/LblEnemyFighting/EnemyFighting", enemies.Take(places).Sum(enemy => enemy?.CompareCombatPower ?? 0));
+        var enemies = stage?.GetRightMonsters(stage.Type)?.FirstOrDefault(
+            wave => wave is { Length: > 0 } && wave.Any(enemy => enemy is not null)) ?? [];
+        for (var place = 0; place < places; place++)
+            ActorItemUI.Fill(Template.Find($"GrpEnemyHero/GrpEnemy/EnemyHero{place}/GrpSettingHero"), enemies.ElementAtOrDefault(place));
+        FillText(Template, "GrpEnemyHero/LblEnemyFighting/EnemyFighting",
+            enemies.Take(places).Sum(enemy => enemy?.CompareCombatPower ?? 0));
     }
 
     [Click(tabs + "Tab{i}", Count = 4)]
@@ -172,10 +180,15 @@ public sealed partial class DungeonStartPagePVP : UIBasePage
     [Click(battle + "BtnBattleBegain")]
     void OnClickStartBattle()
     {
-        if (Members.ToArray() is not { Length: > 0 }) { Pages.MessagePopUp(mIsTest ? KeywordsMgr.T("MSG_BUILDTEAM_RESET_TEAM") : KeywordsMgr.T("MSG_BUILDTEAM_MIN_SET_TEAM").Fill(1)); return; }
+        if (Members.ToArray() is not { Length: > 0 })
+        {
+            Pages.MessagePopUp(mIsTest ? KeywordsMgr.T("MSG_BUILDTEAM_RESET_TEAM") : KeywordsMgr.T("MSG_BUILDTEAM_MIN_SET_TEAM").Fill(1));
+            return;
+        }
         if (mIsTest)
         {
-            Player.BattleStartEndMgr.TrialTeam = [.. Members.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+            Player.BattleStartEndMgr.TrialTeam =
+                [.. Members.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
             Player.BattleStartEndMgr.SetState();
             Player.BattleStartEndMgr.EnterBattle();
             return;

@@ -30,13 +30,15 @@ static class PickingStops
         yield return Hand.Tap(page + "GrpHeroList/BtnKept");
         yield return Hand.Tap("PresetTeamUIPage/BtnRearTeamBg");
         yield return Hand.See(page + "GrpHeroListBattle/BtnPrefab");
-        for (var hero = 0; hero < 4; hero++) yield return Hand.Tap(page + $"GrpHeroList/GrpAutoArray/ScrollRectContent/HeroContent/Hero{hero}/Face");
+        for (var hero = 0; hero < 4; hero++)
+            yield return Hand.Tap(page + $"GrpHeroList/GrpAutoArray/ScrollRectContent/HeroContent/Hero{hero}/Face");
         yield return Hand.Tap(page + "GrpHeroListBattle/BtnCaptain");
         yield return Wait.Seconds(1);
     }
 
     [Stop(place + 3, "kept-teams")] internal static IEnumerator Teams() =>
-        Hand.Follow(page + "GrpHeroListBattle/ImgHero4/Hero0", page + "GrpHeroListBattle/BtnPrefab", "PresetTeamUIPage/ImgFrame/ScrollRectContent");
+        Hand.Follow(page + "GrpHeroListBattle/ImgHero4/Hero0", page + "GrpHeroListBattle/BtnPrefab",
+            "PresetTeamUIPage/ImgFrame/ScrollRectContent");
     [Stop(place + 4, "kept-team-chosen")] internal static IEnumerator Chosen() =>
         Hand.Press(1, "PresetTeamUIPage/BtnBack", page + "GrpHeroList/GrpPreTeam/GridContent/GrpTeam0/BtnChoose");
 }

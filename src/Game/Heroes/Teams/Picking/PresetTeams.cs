@@ -18,7 +18,8 @@ static class PresetTeams
             for (var place = 0; place < places; place++)
             {
                 var id = heroes.ElementAtOrDefault(places - 1 - place);
-                ActorItemUI.Fill(cell[$"{group}/Hero{place}"], id == 0 ? null : GameMgr.Player.FellowInventory.GetFellow(id), captain: id == captain);
+                ActorItemUI.Fill(cell[$"{group}/Hero{place}"], id == 0 ? null : GameMgr.Player.FellowInventory.GetFellow(id),
+                    captain: id == captain);
             }
             buttons(cell, name);
         });
@@ -78,11 +79,13 @@ partial class DungeonStartPagePVP
 
     void PrepareKept()
     {
-        kept = PresetTeams.List(this, list + "GrpPreTeam", "GrpFellow", (cell, name) => cell.Tap("BtnChoose", () => EventMgr.Raise(EID_UI_SELECT_PREFAB_TEAM, name)));
+        kept = PresetTeams.List(this, list + "GrpPreTeam", "GrpFellow",
+            (cell, name) => cell.Tap("BtnChoose", () => EventMgr.Raise(EID_UI_SELECT_PREFAB_TEAM, name)));
         Listen(this, EID_UI_SELECT_PREFAB_TEAM, e => OnSelectPrefabTeam(e.Text));
     }
 
-    void TakeKept(string name) => (teamData, captain) = ([.. Teams.GetPrefabTeamData(name) ?? new int[places]], Teams.GetPrefabTeamCaptain(name));
+    void TakeKept(string name) =>
+        (teamData, captain) = ([.. Teams.GetPrefabTeamData(name) ?? new int[places]], Teams.GetPrefabTeamCaptain(name));
 
     void ShowKept(bool on)
     {

@@ -24,14 +24,17 @@ public sealed class UIAdventureDetailPage : UIBasePage
         stage = Data.GetAdventureDungeonItemById(para.Int("dungeonId", 0));
         if (stage is null) { Close(); return; }
         enemies = [.. TranscriptTool.GetEnemyListByDungeonId(stage.DungeonItem.Id)];
-        gifts = [.. TranscriptTool.GetDropVirtualListByDungeonId(stage.DungeonItem.ScreenId, stage.DungeonItem.Id, para.Bool("isFirst", false))];
+        gifts = [.. TranscriptTool.GetDropVirtualListByDungeonId(stage.DungeonItem.ScreenId, stage.DungeonItem.Id,
+            para.Bool("isFirst", false))];
     }
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        people = Cells<PlayerActor>("ImgFrame/Mask/GrpEnemy/GrpItem/ItemList", enemy => enemy, (cell, enemy) => HeroCard.Fill(cell["Card/SkinFellow"], enemy));
-        drops = Cells<VirtualItem>(behind + "GrpAnim/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, item.Count > 1 ? ShortNumber.Thousands(item.Count) : ""));
+        people = Cells<PlayerActor>("ImgFrame/Mask/GrpEnemy/GrpItem/ItemList", enemy => enemy,
+            (cell, enemy) => HeroCard.Fill(cell["Card/SkinFellow"], enemy));
+        drops = Cells<VirtualItem>(behind + "GrpAnim/List", item => item,
+            (cell, item) => ItemCell.Fill(cell.Node, item, item.Count > 1 ? ShortNumber.Thousands(item.Count) : ""));
     }
 
     protected override void FillContent()
@@ -40,7 +43,8 @@ public sealed class UIAdventureDetailPage : UIBasePage
         var (item, passed) = (stage!.DungeonItem, stage.IsPassed);
         FillText(Template, "ImgFrame/Title", KeywordsMgr.T(item.DungeonType switch
         {
-            EnumInfo.DungeonMonsterType.Boss => "ADVENTURE_SHOW_DUNGEON_BOSS", EnumInfo.DungeonMonsterType.Elite => "ADVENTURE_SHOW_DUNGEON_ELITE", _ => "ADVENTURE_SHOW_DUNGEON_COMMON",
+            EnumInfo.DungeonMonsterType.Boss => "ADVENTURE_SHOW_DUNGEON_BOSS",
+            EnumInfo.DungeonMonsterType.Elite => "ADVENTURE_SHOW_DUNGEON_ELITE", _ => "ADVENTURE_SHOW_DUNGEON_COMMON",
         }));
         FillText(Template, "ImgFrame/Mask/GrpEnemy/GrpItem/GrpTitle/Name", $"{island?.SceneItem.Name}: {item.Name}");
         people.Show(enemies.DistinctBy(enemy => enemy.ID));

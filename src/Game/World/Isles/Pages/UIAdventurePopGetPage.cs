@@ -17,14 +17,16 @@ public sealed class UIAdventurePopGetPage : UIBasePage
     {
         base.InitOpenParam();
         kind = OpenPara?.Int("rewardType", 0) ?? 0;
-        items = [.. RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(OpenPara?["proto_items"] is { Count: > 0 } sent ? ProtoItemInfo.ParseArray(sent) : [])];
+        items = [.. RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(OpenPara?["proto_items"] is { Count: > 0 } sent
+            ? ProtoItemInfo.ParseArray(sent) : [])];
         if (kind == OfSweep) StrAssetBundle = ["ui/adventure:AdventureSweepUIPage"];
     }
 
     protected override void InitializePage()
     {
         base.InitializePage();
-        cells = Cells<VirtualItem>("ImgOBJList/Mask/List", item => item, (cell, item) => ItemCell.Fill(cell.Node, item, ShortNumber.Thousands(item.Count)), "RewordItem");
+        cells = Cells<VirtualItem>("ImgOBJList/Mask/List", item => item,
+            (cell, item) => ItemCell.Fill(cell.Node, item, ShortNumber.Thousands(item.Count)), "RewordItem");
         if (Template.Find<Button>("ImgBackground") is { } around) SetButtonEventListener(around, () => Close());
     }
 
@@ -34,7 +36,8 @@ public sealed class UIAdventurePopGetPage : UIBasePage
         if (Template.Find("ImgOBJList/Text") is { } title)
         {
             title.Active = kind is OfIsland or OfStage;
-            FillText(title.Get<Label>(), KeywordsMgr.T(kind == OfIsland ? "ADVENTURE_SHOW_SCENE_REWARD" : "ADVENTURE_SHOW_DUNGEON_REWARD"));
+            FillText(title.Get<Label>(),
+                KeywordsMgr.T(kind == OfIsland ? "ADVENTURE_SHOW_SCENE_REWARD" : "ADVENTURE_SHOW_DUNGEON_REWARD"));
         }
         Show();
         Run(Present());
@@ -42,7 +45,8 @@ public sealed class UIAdventurePopGetPage : UIBasePage
 
     IEnumerator Present()
     {
-        Looks.Multiple(Template.Find<Picture>("ImgOBJList/MultiGet"), kind == OfSweep ? Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true) : 0);
+        Looks.Multiple(Template.Find<Picture>("ImgOBJList/MultiGet"),
+            kind == OfSweep ? Player.CheckMultiGetState(TheWorldOfAdventureData.mSceneType, true) : 0);
         yield return Reveal.All(this, cells, items, item => item);
     }
 

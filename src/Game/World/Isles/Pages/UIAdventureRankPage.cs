@@ -44,7 +44,8 @@ public sealed class UIAdventureRankPage : UIBasePage
     {
         var none = KeywordsMgr.T("ADVENTURE_SHOW_SELF_NOT_RANK");
         FillText(Template, group + "Rank", Data.CurrentSelfRank > 0 ? $"{Data.CurrentSelfRank}" : none);
-        FillText(Template, group + "Fight", Data.GetCurrentProgressSceneItem() is { } island && Data.GetCurrentProgressDungeonItem() is { } stage ? $"{island.SceneItem.Name}, {stage.DungeonItem.Name}" : none);
+        FillText(Template, group + "Fight", Data.GetCurrentProgressSceneItem() is { } island
+            && Data.GetCurrentProgressDungeonItem() is { } stage ? $"{island.SceneItem.Name}, {stage.DungeonItem.Name}" : none);
     }
 }
 
@@ -70,12 +71,14 @@ public sealed class UIPopupRankRewardListPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        FillText(Template, "GrpFrame/LblTitle", OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("ADVENTURE_SHOW_RANK_REWARD"));
+        FillText(Template, "GrpFrame/LblTitle",
+            OpenPara?.Text("title", "") is { Length: > 0 } title ? title : KeywordsMgr.T("ADVENTURE_SHOW_RANK_REWARD"));
         var told = OpenPara?["items"].Elements() ?? [];
         foreach (var (place, tier) in tiers.Index())
         {
             Template.Find($"GrpFrame/List/Rank{place + 1}")?.Active = place < told.Count;
-            if (place < told.Count) tier.Show(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(ProtoItemInfo.ParseArray(told[place])));
+            if (place < told.Count)
+                tier.Show(RewardProcess.TransformProtoItemInfoArrayToVirtualItemList(ProtoItemInfo.ParseArray(told[place])));
         }
         Show();
     }

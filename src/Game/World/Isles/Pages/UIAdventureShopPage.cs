@@ -138,9 +138,14 @@ public sealed class UIAdventureShopPage : UIBasePage
     [Click(main + "ImgRefreshBG/BtnRefresh")]
     void OnClickRefresh()
     {
-        if (Refreshes >= MostRefreshes || Shop.RefreshPrice(type, items: false) is not { } price) { Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH")); return; }
+        if (Refreshes >= MostRefreshes || Shop.RefreshPrice(type, items: false) is not { } price)
+        {
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_SHOP_NOT_COUNT_REFRESH"));
+            return;
+        }
         if (Costs.Missing([price.Cost]) is { } lack) { lack.Offer(); return; }
-        Pages.MessageDialog(KeywordsMgr.T("MSG_SHOP_REFRESH").Fill(price.Cost.Count, Quality.Coloured(VirtualItem.Creator(price.Cost))), KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button =>
+        Pages.MessageDialog(KeywordsMgr.T("MSG_SHOP_REFRESH").Fill(price.Cost.Count, Quality.Coloured(VirtualItem.Creator(price.Cost))),
+            KeywordsMgr.T("BTN_OK"), KeywordsMgr.T("BTN_RETURN"), button =>
         {
             if (button == confirmed) Ask(() => Shop.RequestShopRefresh(type, price.Kind));
         }, true);

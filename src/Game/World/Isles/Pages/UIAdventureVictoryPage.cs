@@ -31,7 +31,8 @@ public sealed class UIAdventureVictoryPage : UIBattleEndPage
         leave.Interactable = false;
         Show();
         MusicMgr.Instance?.PlayBGMusicWithLoop("Effect_Win", false);
-        var gains = OpenPara?.Int("sceneType", 0) == TheWorldOfAdventureData.mSceneType ? Player.TheWorldOfAdventureData.GetRewardByRewardType(EnumInfo.DungeonRewardType.DungeonDrop) : null;
+        var gains = OpenPara?.Int("sceneType", 0) == TheWorldOfAdventureData.mSceneType
+            ? Player.TheWorldOfAdventureData.GetRewardByRewardType(EnumInfo.DungeonRewardType.DungeonDrop) : null;
         Run(Present(gains ?? []));
     }
 

@@ -84,7 +84,8 @@ partial class UITheWorldOfAdventurePage
         marker.Find("NotPass")?.Active = !now && !stage.IsPassed;
         if (now) FillWaiting(marker.Find("NowPass/GrpEnemy/RawImage")!, stage.DungeonItem);
         else if (stage.IsPassed) FillText(marker, "DieSmall/GrpTitle/Text", KeywordsMgr.T("ADVENTURE_SHOW_DUNGEON_PASS"));
-        else foreach (var (type, group, sign) in new[] { (EnumInfo.DungeonMonsterType.Common, "GrpSmall", "Small"), (EnumInfo.DungeonMonsterType.Elite, "GrpBoss", "Boss"), (EnumInfo.DungeonMonsterType.Boss, "GrpBigBoss", "BigBoss") })
+        else foreach (var (type, group, sign) in new[] { (EnumInfo.DungeonMonsterType.Common, "GrpSmall", "Small"),
+            (EnumInfo.DungeonMonsterType.Elite, "GrpBoss", "Boss"), (EnumInfo.DungeonMonsterType.Boss, "GrpBigBoss", "BigBoss") })
         {
             marker.Find($"NotPass/{group}/{sign}")?.Active = kind == type;
             FillText(marker, $"NotPass/{group}/GrpTitle/Text", kind == type ? stage.DungeonItem.Name : "");
@@ -95,7 +96,8 @@ partial class UITheWorldOfAdventurePage
     void FillWaiting(Node face, DungeonItem stage)
     {
         FillText(face, "GrpTitle/Text", stage.Name);
-        face.LocalScale = Vector3.One * (stage.DungeonType switch { EnumInfo.DungeonMonsterType.Boss => 1.1f, EnumInfo.DungeonMonsterType.Elite => 1, _ => 0.9f });
+        face.LocalScale = Vector3.One
+            * (stage.DungeonType switch { EnumInfo.DungeonMonsterType.Boss => 1.1f, EnumInfo.DungeonMonsterType.Elite => 1, _ => 0.9f });
         var speech = face.Find("GrpDialog");
         speech?.Active = stage.Dialog.Length > 0;
         FillText(speech, "Text", stage.Dialog);
@@ -109,7 +111,8 @@ partial class UITheWorldOfAdventurePage
         if (button is null) return;
         button.Active = stage.BoxData is not null;
         if (stage.BoxData is not { } box) return;
-        foreach (var state in new[] { BoxData.BoxNotHave, BoxData.BoxCanOpen, BoxData.BoxOpening }) button.Find($"ImgBox{state}")?.Active = box.State == state;
+        foreach (var state in new[] { BoxData.BoxNotHave, BoxData.BoxCanOpen, BoxData.BoxOpening })
+            button.Find($"ImgBox{state}")?.Active = box.State == state;
         ItemCell.Tap(button, () => OnClickBtnPassedDungeonBox(island, stage, box));
         // What lies open is taken in passing.
         if (box.State == BoxData.BoxCanOpen && !Data.BRequesting) OnClickBtnPassedDungeonBox(island, stage, box);
@@ -126,9 +129,11 @@ partial class UITheWorldOfAdventurePage
     {
         if (stage.CanFight) Pages.OpenPage(PAGE_ID_ADVENTURE_DETAIL_PAGE, new()
         {
-            ["overlap"] = true, ["type"] = TheWorldOfAdventureData.mSceneType, ["sceneId"] = island.SceneItem.Id, ["dungeonId"] = stage.DungeonItem.Id, ["isFirst"] = true,
+            ["overlap"] = true, ["type"] = TheWorldOfAdventureData.mSceneType, ["sceneId"] = island.SceneItem.Id,
+            ["dungeonId"] = stage.DungeonItem.Id, ["isFirst"] = true,
         });
-        else Pages.MessagePopUp(KeywordsMgr.T(stage.IsPassed ? "ADVENTURE_NOTICE_DUNGEON_HAD_PASSED" : "ADVENTURE_NOTICE_DUNGEON_NOT_OPEN"));
+        else Pages.MessagePopUp(
+            KeywordsMgr.T(stage.IsPassed ? "ADVENTURE_NOTICE_DUNGEON_HAD_PASSED" : "ADVENTURE_NOTICE_DUNGEON_NOT_OPEN"));
     }
 
     /// <summary>Moves the land by itself until the next stage to fight is seen.</summary>
@@ -162,7 +167,9 @@ partial class UITheWorldOfAdventurePage
     {
         float Then(AdventureMapSpeedRate layer) => layer.Way + layer.SpeedRate * by;
         const float hair = 0.0001f;
-        if (layers.Any(layer => !layer.IsCirculation && (gently ? by > 0 && layer.Way >= -hair || by < 0 && layer.Way <= leastX + hair : Then(layer) is < leastX - hair or > hair))) return;
+        if (layers.Any(layer => !layer.IsCirculation
+            && (gently ? by > 0 && layer.Way >= -hair || by < 0 && layer.Way <= leastX + hair : Then(layer) is < leastX - hair or > hair)))
+            return;
         foreach (var layer in layers)
         {
             var x = Then(layer);

@@ -15,7 +15,8 @@ partial class UITheWorldOfAdventurePage
     {
         if (IsDisposed) return;
         foreach (var (place, island) in islands.Index())
-            if (reply.champion_list.LastOrDefault(champion => champion.dungeon_id / stagesOfAnIsland == island.SceneItem.Id) is { } first && place < tiles.Length) FillMapChampion(tiles[place], first);
+            if (reply.champion_list.LastOrDefault(champion => champion.dungeon_id / stagesOfAnIsland == island.SceneItem.Id) is { } first
+                && place < tiles.Length) FillMapChampion(tiles[place], first);
     });
 
     static void FillMapChampion(Node tile, ProtoGetAdventureRankNumOne_champion_list champion)
@@ -75,7 +76,8 @@ partial class UITheWorldOfAdventurePage
         var (minutes, seconds) = (tenths > minute / 100 ? tenths / (minute / 100) : 0, tenths);
         seconds -= minutes * (minute / 100);
         var text = (seconds / 10.0).ToString("0.0", CultureInfo.InvariantCulture);
-        return minutes > 0 ? KeywordsMgr.T("ADVENTURE_TIME_MINUTES").Fill(minutes, text) : KeywordsMgr.T("ADVENTURE_TIME_SECONDS").Fill(text);
+        return minutes > 0 ? KeywordsMgr.T("ADVENTURE_TIME_MINUTES").Fill(minutes, text)
+            : KeywordsMgr.T("ADVENTURE_TIME_SECONDS").Fill(text);
     }
 
     /// <param name="status">Above 0 a prize waits, below 0 it was taken.</param>
@@ -83,7 +85,8 @@ partial class UITheWorldOfAdventurePage
     {
         if (Template.Find("BtnBox") is not { } box) return;
         box.Active = true;
-        foreach (var (picture, on) in new[] { ("ImgBox0", status == 0), ("ImgBox1", status > 0), ("ImgBox2", status < 0) }) box.Find(picture)?.Active = on;
+        foreach (var (picture, on) in new[] { ("ImgBox0", status == 0), ("ImgBox1", status > 0), ("ImgBox2", status < 0) })
+            box.Find(picture)?.Active = on;
         ItemCell.Tap(box, () =>
         {
             if (status == 0) ShowPrizes(boss);
@@ -100,7 +103,8 @@ partial class UITheWorldOfAdventurePage
     {
         var para = new JsonValue { ["title"] = KeywordsMgr.T("MSG_ADVENTURE_RANK_REWARD_TITLE").Fill(boss.Name) };
         if (DataTableMgr.Instance.GetAdventureRankRewardTable(boss.Id) is { } row)
-            para["items"] = JsonValue.ListOf(row.Items.Select(tier => ProtoItemInfo.SummaryArrayToJson([.. tier.Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count))])));
+            para["items"] = JsonValue.ListOf(row.Items.Select(
+                tier => ProtoItemInfo.SummaryArrayToJson([.. tier.Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count))])));
         Pages.OpenOverlapPage(PAGE_ID_ADVENTURE_BOSS_RANK_REWARD, para);
     }
 }

@@ -46,10 +46,13 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         spyglass.Active = false;
         (shouts = Template.Find("GrpDanmu")!.Need<DanmuManager>()).InitDanmu(this);
         PrepareSweep();
-        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
+        foreach (var news in new[] { EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_LIST, EID_THE_WORLD_OF_ADVENTURE_OPEN_NEW_SCENE,
+            EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_BOX_LIST })
             Listen(this, news, e => { if (e.Code == 0) Refill(this, FillSeen); });
-        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD, e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfIsland));
-        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD, e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfStage));
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_SCENE_PASSED_REWARD,
+            e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfIsland));
+        Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_DUNGEON_PASSED_REWARD,
+            e => Gained(e.Code, EnumInfo.DungeonRewardType.SceneBoxDrop, UIAdventurePopGetPage.OfStage));
         Listen(this, EID_ADVENTURE_SHOP_OPEN_OR_CLOSE, e => TopMenu.IfAlive()?.Active = e.Code == away);
     }
 
@@ -112,10 +115,12 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     static void OnClickBtnPassedSceneBox(AdventureSceneItem island, BoxData box)
     {
         if (box.State == BoxData.BoxOpening) Pages.MessagePopUp(KeywordsMgr.T("ADVENTURE_NOTICE_HAD_OPEONING_SCENE_BOX"));
-        else if (box.State == BoxData.BoxCanOpen && island.IsPassed) Pages.CurrentPage?.Ask(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id));
+        else if (box.State == BoxData.BoxCanOpen && island.IsPassed)
+            Pages.CurrentPage?.Ask(() => Data.RequestGetAdventureBoxReward(island.SceneItem.Id));
         else ShowInside(box, "ADVENTURE_SHOW_SCENE_BOX_REWARD");
     }
-    static void ShowInside(BoxData box, string title) => Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["overlap"] = true, ["title"] = KeywordsMgr.T(title), ["boxId"] = box.ID });
+    static void ShowInside(BoxData box, string title) =>
+        Pages.OpenPage(PAGE_ID_BOXREWORD, new() { ["overlap"] = true, ["title"] = KeywordsMgr.T(title), ["boxId"] = box.ID });
 
     /// <summary>What was won waits until no other page is on its way.</summary>
     void Gained(int code, EnumInfo.DungeonRewardType from, int kind)
@@ -125,7 +130,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
         FillSeen();
         if (Data.GetRewardByRewardType(from) is not { Count: > 0 } gains) return;
         var items = RewardProcess.TransformVirtualItemListToProtoItemInfoArray(gains)!;
-        Pages.OpenWhenIdle(PAGE_ID_ADVENTURE_POP_GET, new() { ["overlap"] = true, ["rewardType"] = kind, ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items) });
+        Pages.OpenWhenIdle(PAGE_ID_ADVENTURE_POP_GET,
+            new() { ["overlap"] = true, ["rewardType"] = kind, ["proto_items"] = ProtoItemInfo.SummaryArrayToJson(items) });
     }
 
     /// <summary>The boat lies at the island where the story goes on. One that has just opened loses its lock first.</summary>
@@ -183,7 +189,8 @@ public sealed partial class UITheWorldOfAdventurePage : UIBasePage
     {
         if (place < islands.Length) { OpenSubMap(place); return; }
         var level = place == islands.Length && Data.Ahead is { } next && next.LowLevel > Player.Level ? next.LowLevel : 0;
-        Pages.MessagePopUp(level > 0 ? KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_LEVEL").Fill(level) : KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_NOT_OPEN"));
+        Pages.MessagePopUp(level > 0 ? KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_LEVEL").Fill(level)
+            : KeywordsMgr.T("ADVENTURE_NOTICE_SCENE_NOT_OPEN"));
     }
 
     /// <summary>From the island back to the chart, from there back to the harbour.</summary>

@@ -66,7 +66,8 @@ public sealed partial class AgentComponent : Component
             var way = place - from;
             from = place;
             if (way.LengthSquared() < 1e-8f) continue;
-            if (World.Colliders.Cast(new(place with { Y = place.Y + knees }, Vector3.Normalize(way)), way.Length(), agentLayer, radius) is null) continue;
+            if (World.Colliders.Cast(new(place with { Y = place.Y + knees }, Vector3.Normalize(way)), way.Length(), agentLayer,
+                radius) is null) continue;
             nodeWithAgent = PathfindingEngine.Instance?.Vector3ToNode(place);
             nodeWithAgent?.walkable = false;
             meets = aceleration = true;
@@ -95,7 +96,8 @@ public sealed partial class AgentComponent : Component
         if (Vector3.Distance(pivot.Position, goal) < reached) agent.path.RemoveAt(0);
     }
 
-    Quaternion Turned(Quaternion now, Vector3 way) => Quaternion.Slerp(now, Turn.Towards(way, Vector3.UnitY), Math.Min(Clock.Delta * turning, 1));
+    Quaternion Turned(Quaternion now, Vector3 way) =>
+        Quaternion.Slerp(now, Turn.Towards(way, Vector3.UnitY), Math.Min(Clock.Delta * turning, 1));
 
     // After a new search the way may begin with a step back.
     static bool LiesBehind(Vector3 at, Vector3 next, Vector3 after) =>

@@ -42,11 +42,13 @@ public sealed class PathfindingEngine : Component
         var map = area.map = new Area.Node[area.tilesInX, area.tilesInZ];
         var origin = Node.Position;
         for (var x = 0; x < area.tilesInX; x++) for (var z = 0; z < area.tilesInZ; z++) map[x, z] = Look(area.Middle(origin, x, z));
-        if (erode) foreach (var node in map) if (node.walkable && World.Colliders.Touches(node.pos, area.tileSize, obstacleLayer)) node.walkable = false;
+        if (erode) foreach (var node in map) if (node.walkable && World.Colliders.Touches(node.pos, area.tileSize, obstacleLayer))
+            node.walkable = false;
         for (var x = 0; x < area.tilesInX; x++) for (var z = 0; z < area.tilesInZ; z++) Link(x, z);
     }
 
-    Hit? Down(Vector3 place, int mask) => World.Colliders.Cast(new(place with { Y = place.Y + area.height }, -Vector3.UnitY), area.height, mask);
+    Hit? Down(Vector3 place, int mask) =>
+        World.Colliders.Cast(new(place with { Y = place.Y + area.height }, -Vector3.UnitY), area.height, mask);
 
     Area.Node Look(Vector3 place)
     {
@@ -59,7 +61,8 @@ public sealed class PathfindingEngine : Component
     {
         var (node, around) = (area.At(x, z)!, new List<Area.Node>());
         foreach (var (right, ahead) in ((int, int)[])[(0, -1), (0, 1), (-1, 0), (1, 0), (1, 1), (-1, 1), (1, -1), (-1, -1)])
-            if ((diagonalConnection || right * ahead == 0) && area.At(x + right, z + ahead) is { } next) AddInNeighbourList(around, node, next);
+            if ((diagonalConnection || right * ahead == 0) && area.At(x + right, z + ahead) is { } next)
+                AddInNeighbourList(around, node, next);
         node.neighbour = [.. around];
         if (erode && around.Count < (diagonalConnection ? 8 : 4)) node.walkable = false;
         node.walkableInitial = node.walkable;
@@ -99,7 +102,8 @@ public sealed class PathfindingEngine : Component
         if (under is null or { walkable: true }) return under;
         Area.Node? nearest = null;
         foreach (var node in area.map)
-            if (node.walkable && (nearest is null || Vector3.Distance(node.pos, point) < Vector3.Distance(nearest.pos, point))) nearest = node;
+            if (node.walkable && (nearest is null || Vector3.Distance(node.pos, point) < Vector3.Distance(nearest.pos, point)))
+                nearest = node;
         return nearest ?? under;
     }
 
