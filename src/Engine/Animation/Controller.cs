@@ -13,9 +13,12 @@ public sealed class Controller : Asset
     public IEnumerable<Motion> Motions => States.Select(state => state.Motion).OfType<Motion>();
     public Motion? Motion(string name) => Motions.FirstOrDefault(motion => motion.Name == name);
 
-    /// <summary>One state for each motion and no passages: whoever uses it says what to play.</summary>
-    public static Controller Of(IEnumerable<Motion> motions) =>
-        new() { States = [.. motions.Select(motion => new State(motion.Name, motion))] };
+    /// <summary>One state for each motion. Unless a <see cref="ModelStatesAttribute"/> adds to it, whoever uses it says what to play.</summary>
+    public static Controller Of(IEnumerable<Motion> motions)
+    {
+        var plain = new Controller { States = [.. motions.Select(motion => new State(motion.Name, motion))] };
+        return Registry.Of<ModelStatesAttribute>() is [{ Method: Func<Controller, Controller> complete }, ..] ? complete(plain) : plain;
+    }
 
     /// <summary>A number that stands for a name; never 0.</summary>
     public static int Hash(string name)
@@ -25,6 +28,11 @@ public sealed class Controller : Asset
         return hash == 0 ? 1 : (int)hash;
     }
 }
+
+/// <summary>
+/// Marks the static method that gives the controllers of models their passages and behaviours: <c>Controller Of(Controller plain)</c>.
+/// </summary>
+public sealed class ModelStatesAttribute : RegisterAttribute;
 
 /// <summary>One thing an animator can be doing.</summary>
 public sealed record State(string Name, Motion? Motion = null, float Speed = 1)

@@ -16,6 +16,7 @@ public sealed class LivePortrait : Component
     Camera? camera;
     RenderCameraToRawImage? view;
     float height = 1, pause;
+    Action? pose;
 
     /// <summary>How far he turns from the viewer, how far the camera stands above him, and how far it leans, in degrees.</summary>
     public float Turn { get; set; }
@@ -53,7 +54,6 @@ public sealed class LivePortrait : Component
         Common.SetGameObjectLayer(shown, 0);
         (hips, eyes) = (QivHelper.SearchFirstInChildrenByName(shown, "Hips"), QivHelper.SearchFirstInChildrenByName(shown, "Eyes"));
         height = eyes is null ? 1 : MathF.Max(0.3f, (eyes.Position.Y - stage.Position.Y) * overEyes);
-        if (look is { } face) AvatarController.Of(shown).SetFaceLook(face);
         new Node("Light", stage) { LocalAngles = new(38, 24, 0) }.Add<Light>();
         camera = new Node("Camera", stage).Add(new Camera
         {
@@ -64,15 +64,20 @@ public sealed class LivePortrait : Component
             rawImage = Node.Need<Picture>(), textureSize = Vector2.Max(Node.NeedBox().Size * Detail, new(16)),
         });
         view.RecreateRenderTexture();
-        if (shown.Get<Animator>() is { } animator && animator.Has(motion))
+        pose = () =>
         {
-            (animator.Timing, animator.Speed) = (Timing.Real, 1);
-            animator.Play(motion);
-            var length = MathF.Max(animator.Current.Length, 0.01f);
-            var from = MathF.Max(0, at - before);
-            animator.Play(motion, from / length);
-            pause = at - from;
-        }
+            if (shown.Get<Animator>() is { } animator && animator.Has(motion))
+            {
+                (animator.Timing, animator.Speed) = (Timing.Real, 1);
+                animator.Play(motion);
+                var length = MathF.Max(animator.Current.Length, 0.01f);
+                var from = MathF.Max(0, at - before);
+                animator.Play(motion, from / length);
+                pause = at - from;
+            }
+            if (look is { } face) AvatarController.Of(shown).SetFaceLook(face);
+        };
+        pose();
         Look();
     }
 
@@ -109,8 +114,13 @@ public sealed class LivePortrait : Component
         if (Lean != 0) camera.Node.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(Lean));
     }
 
-    // What is hidden isn't drawn.
-    protected override void OnEnabled() => stage.IfAlive()?.Active = true;
+    // What is hidden isn't drawn, and has forgotten its pose.
+    protected override void OnEnabled()
+    {
+        if (!stage.IsAlive()) return;
+        stage.Active = true;
+        pose?.Invoke();
+    }
     protected override void OnDisabled() => stage.IfAlive()?.Active = false;
     protected override void OnDestroyed() => Clean();
 
@@ -118,6 +128,6 @@ public sealed class LivePortrait : Component
     {
         stage.IfAlive()?.Destroy();
         view?.Drop();
-        (stage, model, hips, eyes, camera, view, pause) = (null, null, null, null, null, null, 0);
+        (stage, model, hips, eyes, camera, view, pause, pose) = (null, null, null, null, null, null, 0, null);
     }
 }

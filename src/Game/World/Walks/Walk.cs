@@ -24,7 +24,7 @@ sealed class Walk(Node who)
     {
         // Whoever wasn't seen for a while has begun anew.
         if (anim is not { IsAlive: true, Running: true } || (anim.IsFading ? anim.Next : anim.Current).Is(state)) return;
-        anim.Speed = state == "Run" ? strolling : 1;
+        anim.Speed = 1;
         anim.Fade(state, fade);
     }
 
@@ -36,6 +36,7 @@ sealed class Walk(Node who)
         var way = Path.GetPathPosition(at) - who.Position;
         who.Position += way;
         if (Turns) Face(way, seconds);
+        if (anim is { IsAlive: true } && anim.Current.Is("Run")) anim.Speed = strolling;
         return (int)(at * 100);
     }
 

@@ -25,7 +25,7 @@ public sealed class AvatarController : Component
         worn = Node.Find(look switch { AvatarFaceLook.FaceLook_Rage => "Rage", AvatarFaceLook.FaceLook_Hurt => "Hurt", AvatarFaceLook.FaceLook_Victory => "Victory", _ => "Usual" });
         if (worn is not null && own.Length == 0) own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
         worn?.Active = true;
-        if (worn is null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Actor, (int)look));
+        if (worn is null && Face is not null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Actor, (int)look));
         foreach (var part in own) part.LocalScale = worn is null ? Vector3.One : Vector3.Zero;
     }
 
@@ -34,8 +34,9 @@ public sealed class AvatarController : Component
     /// <summary>Shows another part of the picture in which such a model has its faces.</summary>
     public void Shift(Vector2 offset)
     {
-        if ((Node.Find("face") ?? Node.Find("head"))?.Get<Figure>() is { } face) face.Material.Offset = offset;
+        if (Face is { } face) face.Material.Offset = offset;
     }
+    Figure? Face => (Node.Find("face") ?? Node.Find("head"))?.Get<Figure>();
 
     // The motion opens eyes and mouth anew in each frame.
     protected override void OnLate() { if (worn is not null) foreach (var part in own) part.LocalScale = Vector3.Zero; }

@@ -112,7 +112,6 @@ public sealed partial class FighterGoCtrl : Component
     // Animation
     internal void OnState(FighterState state)
     {
-        if (state.Look is { } look) SetFaceLook(look);
         if (state.State == FighterStateType.Stark) { PauseAnim(); return; }
         ResumeAnim();
         if (state.Animation.Length == 0) return;

@@ -15,7 +15,7 @@ public readonly record struct FighterStateRunParam(Vector3 runTarget, Queue<Move
 /// <summary>
 /// What a fighter is doing. He has one object for each state and comes back to it, so what an entry doesn't set is still there from the last time.
 /// </summary>
-public abstract class FighterState(Fighter fighter, FighterStateData data, FighterStateType type, string animation, AvatarFaceLook? look = null)
+public abstract class FighterState(Fighter fighter, FighterStateData data, FighterStateType type, string animation)
 {
     protected Fighter Fighter => fighter;
     protected FighterStateData Data => data;
@@ -26,7 +26,6 @@ public abstract class FighterState(Fighter fighter, FighterStateData data, Fight
     public bool Reentrant => type is Attack or BeHit or SBeHit;
     /// <summary>The state of the model's animator; empty for none.</summary>
     public virtual string Animation => animation;
-    public virtual AvatarFaceLook? Look => look;
 
     public virtual void OnEnter(FighterStateType fromState, object? param) { }
     public virtual void OnLeave() { }
@@ -62,7 +61,7 @@ public abstract class FighterState(Fighter fighter, FighterStateData data, Fight
     };
 }
 
-sealed class FighterStateIdle(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Idle, "Idle", AvatarFaceLook.FaceLook_FightIdle)
+sealed class FighterStateIdle(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Idle, "Idle")
 {
     protected override void Reconsider()
     {
@@ -92,7 +91,6 @@ sealed class FighterStateAttack(Fighter fighter, FighterStateData data) : Fighte
 
     public BaseSkill? Skill { get; private set; }
     public override string Animation => animations.ElementAtOrDefault(attack) ?? "";
-    public override AvatarFaceLook? Look => attack == ultra ? AvatarFaceLook.FaceLook_Rage : AvatarFaceLook.FaceLook_FightIdle;
 
     public override void OnEnter(FighterStateType fromState, object? param)
     {
@@ -198,7 +196,7 @@ sealed class FighterStateJump(Fighter fighter, FighterStateData data) : FighterS
     public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 5 ? SBeHit : None;
 }
 
-sealed class FighterStateVictory(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Victory, "Victory", AvatarFaceLook.FaceLook_Victory)
+sealed class FighterStateVictory(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Victory, "Victory")
 {
     public override void OnDataChanged() { }
 }

@@ -4,7 +4,7 @@ using static Velmora.Game.FighterStateType;
 namespace Velmora.Game;
 
 /// <summary>Struck: pushed about, and stiff for a moment.</summary>
-abstract class StruckState(Fighter fighter, FighterStateData data, FighterStateType type, string animation) : FighterState(fighter, data, type, animation, AvatarFaceLook.FaceLook_Hurt)
+abstract class StruckState(Fighter fighter, FighterStateData data, FighterStateType type, string animation) : FighterState(fighter, data, type, animation)
 {
     protected FighterStateBeHitParam Hit { get; private set; }
 
@@ -99,7 +99,7 @@ abstract class TimedState(Fighter fighter, FighterStateData data, FighterStateTy
 sealed class FighterStateDownIdle(Fighter fighter, FighterStateData data) : TimedState(fighter, data, DownIdle, "DownIdle", 0.5f, struck: BeHit);
 sealed class FighterStateResurrection(Fighter fighter, FighterStateData data) : TimedState(fighter, data, Resurrection, "Resurrection", 1, struck: SBeHit);
 
-sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Vertigo, "Vertigo", AvatarFaceLook.FaceLook_Hurt)
+sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Vertigo, "Vertigo")
 {
     protected override void Reconsider()
     {
@@ -121,7 +121,7 @@ sealed class FighterStateStark(Fighter fighter, FighterStateData data) : Fighter
 }
 
 /// <summary>The body stays for a while, unless he comes back.</summary>
-sealed class FighterStateDie(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Die, "Die", AvatarFaceLook.FaceLook_Hurt)
+sealed class FighterStateDie(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Die, "Die")
 {
     const float state_end_time = 4;
 
