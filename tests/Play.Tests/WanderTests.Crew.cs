@@ -42,6 +42,8 @@ partial class WanderTests
             Look(tiresAfter);
             pages.CloseAllOpenedPages();
             for (var patience = 200; pages.ExistPage && patience > 0; patience--) Look(1);
+            // A way to more of something may have led into a fight.
+            if (!GameMgr.Instance.IsInMainCity) GoHome(random, pressed);
         }
         Assert.True(Failures.Count == 0, $"{string.Join('\n', Failures.Take(3))}\nafter\n{string.Join('\n', pressed.TakeLast(8))}");
 

@@ -173,6 +173,18 @@ public sealed class PageManagerTests : ResourceTest
         Assert.Equal(shown, Pages.PopupCanvas.Children.Count(toast => toast.Active));
     }
 
+    /// <summary>Such as the question whether to leave, in a duel that waits for the first shot.</summary>
+    [Fact]
+    public void APageAnswersWhileTheTimeOfTheGameStandsStill()
+    {
+        Register(9001);
+        World.Clock.Scale = 0;
+        var button = Open(9001).PageBody!.Below<Button>().First();
+        Assert.False(button.Usable);
+        Seconds(2);
+        Assert.True(button.Usable);
+    }
+
     [Fact]
     public void ALostConnectionIsToldWhileAPageOpens()
     {

@@ -13,8 +13,6 @@ public sealed class UIBattlePausePage : UIBasePage
         base.FillContent();
         btnQuit.Active = Host?.Battle is not { CanAbort: false };
         Show();
-        // Time stands still, and the usual moment would never pass.
-        PageBody?.Get<Group>()?.Interactable = true;
     }
 
     [Click("ImgBG/GrpButton/BtnQuit")]

@@ -171,7 +171,7 @@ partial class UIBasePage
     {
         if (!IsShow) return;
         IsShow = false;
-        StopWaking();
+        waking?.Stop();
         Call(LuaOnHide);
         PageAnimationOut();
     }
@@ -215,21 +215,27 @@ partial class UIBasePage
         if (resident) Dispose();
     }
 
-    Routine? waking, wakingBack;
+    Routine? waking;
 
     /// <summary>Takes clicks a moment after it is shown, so that a tap meant for the page before does nothing.</summary>
     public void EnableGroupInteraction()
     {
-        StopWaking();
-        waking = Later(0.8f, () => group?.Interactable = true);
-        wakingBack = Later(1.1f, () => backBtn?.Enabled = true);
+        waking?.Stop();
+        waking = Run(Wake());
+    }
+    // Also over a fight that stands still.
+    IEnumerator Wake()
+    {
+        yield return Wait.RealSeconds(0.8);
+        group?.Interactable = true;
+        yield return Wait.RealSeconds(0.3);
+        backBtn?.Enabled = true;
     }
     public void DisableGroupInteraction()
     {
-        StopWaking();
+        waking?.Stop();
         group?.Interactable = false;
     }
     /// <summary>Scripts still call it; surfaces below a page follow it by themselves.</summary>
     public void UpdateChildCanvasStatus() { }
-    void StopWaking() { waking?.Stop(); wakingBack?.Stop(); }
 }
