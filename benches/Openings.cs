@@ -34,6 +34,8 @@ static class Openings
             Step(world, world.Run(Begin()), hurry: 6);
             world.Platform.Preferences.Set($"told_functions_{GameMgr.Player.ID}", 100);
             var before = Held(world);
+            // Memory that was given back is taken again by the first frames.
+            Step(world, world.Run(Pause()));
             Measure(world);
             Figure.AtMost("held more after all pages", Held(world) - before, rest, "MB");
             world.Quit();
@@ -76,9 +78,8 @@ static class Openings
         }
         NativeHeap.GiveBack();
         return Environment.WorkingSet >> 20;
-
-        static IEnumerator Pause() { yield return Wait.Seconds(1); }
     }
+    static IEnumerator Pause() { yield return Wait.Seconds(1); }
 
     static void Measure(World world)
     {

@@ -31,6 +31,7 @@ public sealed class Drawing
     /// <summary>Baked light by its index: colour and direction. It is kept for those who ask, and not drawn.</summary>
     public IReadOnlyList<(Texture? Colour, Texture? Direction)> LightMaps { get; set; } = [];
     public IPainter Painter { get; set; } = Nobody;
+    public bool IsSeen => Painter != Nobody;
 
     /// <summary>Frames that nobody has drawn, because they had to follow each other quickly.</summary>
     internal int Missed { get; private set; }

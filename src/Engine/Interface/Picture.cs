@@ -48,8 +48,7 @@ public sealed class Picture : Graphic
 
     /// <summary>The drawing of the kit that it will show in a box of this size, and the room for it.</summary>
     internal (Engine.Look, SKSize)? Drawing(SKSize size) =>
-        !cover && !texture.IsAlive() && Shown is Engine.Look drawing
-            ? (drawing, keep ? SKRect.Create(size).AspectFit(drawing.Size).Size : size) : null;
+        !texture.IsAlive() && Shown is Engine.Look drawing ? (drawing, Fit(SKRect.Create(size), drawing.Size).Size) : null;
 
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
     internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
@@ -75,10 +74,11 @@ public sealed class Picture : Graphic
             using var round = new SKRoundRect(rect, radius);
             canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
         }
+        if (cover) canvas.ClipRect(rect);
         if (mirrored) { canvas.Translate(rect.Width, 0); canvas.Scale(-1, 1); }
         if (texture.IfAlive()?.Image is { } image)
         {
-            canvas.DrawImage(image, Fit(canvas, rect, new(image.Width, image.Height)),
+            canvas.DrawImage(image, Fit(rect, new(image.Width, image.Height)),
                 new SKSamplingOptions(SKFilterMode.Linear, texture is Target ? SKMipmapMode.None : SKMipmapMode.Linear), paint);
             return;
         }
@@ -90,7 +90,7 @@ public sealed class Picture : Graphic
             canvas.DrawRoundRect(rect, radius, radius, paint);
             return;
         }
-        var place = Fit(canvas, rect, shown.Size);
+        var place = Fit(rect, shown.Size);
         if (Shadow is { } shade)
         {
             using var dark = new SKPaint
@@ -117,11 +117,10 @@ public sealed class Picture : Graphic
         canvas.Restore();
     }
 
-    SKRect Fit(SKCanvas canvas, SKRect rect, SKSize size)
+    SKRect Fit(SKRect rect, SKSize size)
     {
         if (keep) return rect.AspectFit(size);
         if (!cover || size.Width <= 0 || size.Height <= 0) return rect;
-        canvas.ClipRect(rect);
         var grown = Math.Max(rect.Width / size.Width, rect.Height / size.Height);
         return SKRect.Create(rect.MidX - size.Width * grown / 2, rect.Bottom - size.Height * grown,
             size.Width * grown, size.Height * grown);

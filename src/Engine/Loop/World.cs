@@ -140,7 +140,7 @@ public sealed partial class World : IDisposable
         foreach (var phase in wanted.Phases) hooks[(int)phase].Add(component);
     }
 
-    internal static void Guard(Action call, string where)
+    public static void Guard(Action call, string where)
     {
         try { call(); }
         catch (Exception problem) { Journal.Exception(problem, where); }

@@ -23,6 +23,9 @@ partial class Node
         return copy;
     }
 
+    /// <summary>Makes the code that copies a kind of component, on any thread. Otherwise the first copy waits for it.</summary>
+    public static void PrepareCopies(Type component) => _ = (Settings.Maker(component), Settings.Copier(component));
+
     Node Twin(Dictionary<object, object> twins)
     {
         var twin = new Node(Name) { ownActive = ownActive, Layer = Layer, position = position, rotation = rotation, scale = scale };
@@ -45,26 +48,29 @@ partial class Node
         return twin;
     }
 
-    /// <summary>The public fields and properties of component types, copied by compiled code.</summary>
+    /// <summary>The public fields and properties of component types, copied by code that is made once for each type.</summary>
     static class Settings
     {
-        sealed record Setting(Func<Component, object?> Get, Action<Component, object?> Set);
-        static readonly ConcurrentDictionary<Type, Setting[]> known = new();
+        public delegate void Copying(Component from, Component to, Dictionary<object, object> twins);
+        static readonly ConcurrentDictionary<Type, Copying> known = new();
         static readonly ConcurrentDictionary<Type, Func<Component>> makers = new();
 
-        public static Component New(Type type) => makers.GetOrAdd(type, static type =>
-            Expression.Lambda<Func<Component>>(
-                Expression.New(type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
-                ?? throw new InvalidOperationException($"{type.Name} cannot be copied: it has no constructor without arguments")))
-                .Compile())();
-
+        public static Component New(Type type) => Maker(type)();
         public static void Copy(Component from, Component to, Dictionary<object, object> twins)
         {
-            foreach (var setting in known.GetOrAdd(from.GetType(), Find)) setting.Set(to, Follow(setting.Get(from), twins));
+            Copier(from.GetType())(from, to, twins);
             to.CopyFrom(from);
         }
 
-        static Setting[] Find(Type type)
+        public static Copying Copier(Type type) => known.GetOrAdd(type, Make);
+        public static Func<Component> Maker(Type type) => makers.GetOrAdd(type, static type =>
+        {
+            var empty = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
+                ?? throw new InvalidOperationException($"{type.Name} cannot be copied: it has no constructor without arguments");
+            return Expression.Lambda<Func<Component>>(Expression.New(empty)).Compile();
+        });
+
+        static IEnumerable<MemberInfo> Find(Type type)
         {
             const BindingFlags open = BindingFlags.Instance | BindingFlags.Public;
             var fields = type.GetFields(open)
@@ -72,18 +78,27 @@ partial class Node
             var properties = type.GetProperties(open).Where(property => property is { CanRead: true, CanWrite: true }
                 && property.SetMethod!.IsPublic && property.GetMethod!.IsPublic && property.GetIndexParameters().Length == 0
                 && !typeof(Delegate).IsAssignableFrom(property.PropertyType) && property.GetCustomAttribute<NotCopiedAttribute>() is null);
-            return [.. fields.Concat(properties).Select(member => Make(type, member))];
+            return fields.Concat(properties);
         }
 
-        static Setting Make(Type type, MemberInfo member)
+        static Copying Make(Type type)
         {
-            var component = Expression.Parameter(typeof(Component));
-            var value = Expression.Parameter(typeof(object));
-            var place = Expression.MakeMemberAccess(Expression.Convert(component, type), member);
-            return new(
-                Expression.Lambda<Func<Component, object?>>(Expression.Convert(place, typeof(object)), component).Compile(),
-                Expression.Lambda<Action<Component, object?>>(Expression.Assign(place,
-                    Expression.Convert(value, place.Type)), component, value).Compile());
+            var (from, to) = (Expression.Parameter(typeof(Component)), Expression.Parameter(typeof(Component)));
+            var twins = Expression.Parameter(typeof(Dictionary<object, object>));
+            var (source, twin) = (Expression.Variable(type), Expression.Variable(type));
+            List<Expression> steps =
+                [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(twin, Expression.Convert(to, type))];
+            steps.AddRange(Find(type).Select(Copied));
+            return Expression.Lambda<Copying>(Expression.Block([source, twin], steps), from, to, twins).Compile();
+
+            Expression Copied(MemberInfo member)
+            {
+                Expression value = Expression.MakeMemberAccess(source, member);
+                // Numbers and words lead nowhere into the tree.
+                if (!value.Type.IsValueType && value.Type != typeof(string))
+                    value = Expression.Convert(Expression.Call(((Delegate)Follow).Method, value, twins), value.Type);
+                return Expression.Assign(Expression.MakeMemberAccess(twin, member), value);
+            }
         }
 
         static object? Follow(object? value, Dictionary<object, object> twins)

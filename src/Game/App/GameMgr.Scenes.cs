@@ -10,7 +10,11 @@ partial class GameMgr
     /// <summary>Where the scene plays its story dialogues.</summary>
     public Node? PlotDialogueGo { get; private set; }
 
-    public void InitMainCity() => FindRoot();
+    public void InitMainCity()
+    {
+        FindRoot();
+        Run(Foresight.Begin());
+    }
     public void InitBattleScene() => FindRoot();
     void FindRoot()
     {

@@ -1,0 +1,127 @@
+using SkiaSharp;
+
+namespace Velmora.Engine;
+
+/// <summary>A measure in units, as a share of the smaller side of the box, or both; the share may have an upper bound.</summary>
+readonly record struct Length(float Units, float Share = 0, float Most = float.MaxValue)
+{
+    public float In(SKRect box) => Units + Math.Min(Share * Math.Min(box.Width, box.Height), Most);
+}
+
+enum Way { Down, Across, Round }
+
+/// <summary>One shape of a <see cref="Look"/>: a rounded box, or a path.</summary>
+sealed class Layer
+{
+    public Length[] Inset { get; init; } = [default, default, default, default];
+    public Length Radius { get; init; }
+    public Colour[] Colours { get; init; } = [Colour.White];
+    public Way Way { get; init; }
+    /// <summary>For round colours: their centre in shares of the box, and how far they reach in shares of its larger side.</summary>
+    public SKPoint Centre { get; init; } = new(0.5f, 0.5f);
+    public float Far { get; init; } = 0.5f;
+    /// <summary>Draws only a line of this width.</summary>
+    public Length? Line { get; init; }
+    public float Blur { get; init; }
+    public SKPoint Shift { get; init; }
+    // Its bounds are worked out when they are first asked for, and threads share them.
+    public SKPath? Path { get; init { field = value; _ = value?.Bounds; } }
+    /// <summary>The point of the box, in shares, from which the path is drawn.</summary>
+    public SKPoint At { get; init; }
+    /// <summary>
+    /// The size of the box for which the path is drawn. With "stretch" what lies right of or
+    /// below the middle follows the far edges; otherwise the path grows with the box.
+    /// </summary>
+    public SKSize For { get; init; }
+    public bool Stretch { get; init; }
+    /// <summary>The box is an oval.</summary>
+    public bool Oval { get; init; }
+    /// <summary>Draws only inside the rounded box.</summary>
+    public bool Inside { get; init; }
+
+    /// <summary>How far from the sides of the box its columns differ.</summary>
+    public Length Side => Path is not null || Oval || Colours.Length > 1 && Way != Way.Down ? new(float.PositiveInfinity) : new(
+        MathF.Max(0, MathF.Max(Inset[0].Units, Inset[2].Units)) + Radius.Units + Blur * 1.5f + MathF.Abs(Shift.X) + (Line?.Units ?? 0),
+        MathF.Max(Inset[0].Share, Inset[2].Share) + Radius.Share + (Line?.Share ?? 0));
+
+    public float Reach
+    {
+        get
+        {
+            var far = Blur * 1.5f + Math.Max(Math.Abs(Shift.X), Math.Abs(Shift.Y)) + Math.Max(0, -Inset.Min(side => side.Units))
+                + (Line?.Units ?? 0) / 2 + (Line?.Share ?? 0) * 64;
+            if (Path is null || Inside) return far;
+            var bounds = Path.Bounds;
+            var (width, height) = Stretch ? (For.Width, For.Height) : (0, 0);
+            var beyond = Math.Max(Math.Max(At.X == 0 || Stretch ? -bounds.Left : 0, At.Y == 0 || Stretch ? -bounds.Top : 0),
+                Math.Max(At.X == 1 || Stretch ? bounds.Right - width : 0, At.Y == 1 || Stretch ? bounds.Bottom - height : 0));
+            return far + Math.Max(0, beyond);
+        }
+    }
+
+    public void Draw(SKCanvas canvas, SKRect box)
+    {
+        var place = new SKRect(box.Left + Inset[0].In(box), box.Top + Inset[1].In(box), box.Right - Inset[2].In(box),
+            box.Bottom - Inset[3].In(box));
+        var radius = Math.Clamp(Radius.In(box), 0, Math.Max(0, Math.Min(place.Width, place.Height) / 2));
+        using var shape = Path is null ? null : Shaped(place);
+        using var paint = new SKPaint { IsAntialias = true };
+        Tint(paint, shape is null || Way == Way.Round ? place : shape.Bounds);
+        if (Line is { } line)
+            (paint.Style, paint.StrokeWidth, paint.StrokeJoin, paint.StrokeCap) =
+                (SKPaintStyle.Stroke, line.In(box), SKStrokeJoin.Round, SKStrokeCap.Round);
+        if (Blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Blur / 2);
+        canvas.Save();
+        var (wide, high) = Oval ? (place.Width / 2, place.Height / 2) : (radius, radius);
+        if (Inside) { using var round = new SKRoundRect(place, wide, high); canvas.ClipRoundRect(round, SKClipOperation.Intersect, true); }
+        canvas.Translate(Shift);
+        if (shape is null) canvas.DrawRoundRect(place, wide, high, paint); else canvas.DrawPath(shape, paint);
+        canvas.Restore();
+    }
+
+    void Tint(SKPaint paint, SKRect area)
+    {
+        if (Colours.Length == 1) { paint.Color = Colours[0]; return; }
+        SKColor[] stops = [.. Colours.Select(colour => (SKColor)colour)];
+        paint.Shader = Way switch
+        {
+            Way.Down => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Left, area.Bottom), stops,
+                SKShaderTileMode.Clamp),
+            Way.Across => SKShader.CreateLinearGradient(new(area.Left, area.Top), new(area.Right, area.Top), stops,
+                SKShaderTileMode.Clamp),
+            _ => SKShader.CreateRadialGradient(new(area.Left + area.Width * Centre.X, area.Top + area.Height * Centre.Y),
+                Math.Max(area.Width, area.Height) * Far, stops, SKShaderTileMode.Clamp),
+        };
+    }
+
+    SKPath Shaped(SKRect box)
+    {
+        if (!Stretch)
+        {
+            var grown = For.Width > 0 ? Math.Min(box.Width, box.Height) / Math.Min(For.Width, For.Height) : 1;
+            var matrix = SKMatrix.CreateScaleTranslation(grown, grown, box.Left + box.Width * At.X, box.Top + box.Height * At.Y);
+            var moved = new SKPath(Path!);
+            moved.Transform(in matrix);
+            return moved;
+        }
+        // Points keep their distance to the nearer edge, those in the middle stay there.
+        var (more, taller) = (box.Width - For.Width, box.Height - For.Height);
+        SKPoint Follow(SKPoint point) => new(
+            box.Left + point.X + (point.X == For.Width / 2 ? more / 2 : point.X > For.Width / 2 ? more : 0),
+            box.Top + point.Y + (point.Y == For.Height / 2 ? taller / 2 : point.Y > For.Height / 2 ? taller : 0));
+        using var builder = new SKPathBuilder();
+        using var steps = Path!.CreateIterator(false);
+        var p = new SKPoint[4];
+        for (var verb = steps.Next(p); verb != SKPathVerb.Done; verb = steps.Next(p))
+            switch (verb)
+            {
+                case SKPathVerb.Move: builder.MoveTo(Follow(p[0])); break;
+                case SKPathVerb.Line: builder.LineTo(Follow(p[1])); break;
+                case SKPathVerb.Quad: builder.QuadTo(Follow(p[1]), Follow(p[2])); break;
+                case SKPathVerb.Conic: builder.ConicTo(Follow(p[1]), Follow(p[2]), steps.ConicWeight()); break;
+                case SKPathVerb.Cubic: builder.CubicTo(Follow(p[1]), Follow(p[2]), Follow(p[3])); break;
+                case SKPathVerb.Close: builder.Close(); break;
+            }
+        return builder.Detach();
+    }
+}
