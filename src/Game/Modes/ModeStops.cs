@@ -163,7 +163,7 @@ static class ModeStops
         Hand.Follow("ArenaUIPage/AnimeMidRect/GrpLadder/List/Item3/BtnFight", "BattleEndVictoryPage/BtnBack", "RandomBoxUIPage/GrpBox0");
 
     /// <summary>Rare things glow, and stay in sight.</summary>
-    [Stop(3600, "cove-end")]
+    [Stop(place + 65, "cove-end")]
     internal static IEnumerator Cove()
     {
         const int tale = (int)EItemID.SkillPotionIdMin, hammer = 121, water = 120;
@@ -173,6 +173,7 @@ static class ModeStops
         foreach (var (id, count) in new[] { (hammer, 4), (water, 12), (tale, 3) }) result.Rewards[id] = VirtualItem.Creator(id, 0, count);
         foreach (var badge in BadgeManager.Instance.BadgeItems.DistinctBy(badge => badge.Quality))
             result.ExtraRewards[badge.ID] = VirtualItem.Creator(badge.ID, badge.Type, 1);
+        DayFights.Of(SceneData.SCENE_TYPE_RESOURCE_EXP)!.DamageRatio = 87.5f;
         UIManager.Instance.OpenPage(PAGE_ID_RESOURCE_DUNGEON_VICTORY, new() { ["sceneType"] = SceneData.SCENE_TYPE_RESOURCE_EXP });
         yield return Hand.Follow("DunResEndUIPage/ImgFrame");
     }

@@ -31,8 +31,8 @@ public sealed class TradeShipItemEvent : Component
         (homewards, ended, asked) = (false, false, double.MinValue);
         var way = Vector2.Normalize(course.End - course.Start);
         beside = new Vector2(-way.Y, way.X) * (lane % 2 == 0 ? -1 : 1) * ((lane + 1) / 2) * apart;
-        // Nobody sails under the bar below.
-        beside.Y = Math.Max(beside.Y, lowest);
+        // Nobody sails under the bar below: she is farther on her way, and as far from the others.
+        if (beside.Y < lowest) beside += way * ((lowest - beside.Y) / way.Y);
         var elapsed = Elapsed;
         if (IsReturning && elapsed > course.Seconds(ship.Speed))
         {
