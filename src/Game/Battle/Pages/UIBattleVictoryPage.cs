@@ -63,13 +63,14 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
     {
         var goods = Player.SceneMgr.CurSceneItem?.Type != freight;
         FillText(grpNumber, "ImgLV/LblLV", $"{result.CurrentLevel}");
+        grpNumber.Find("ImgShip")?.Active = result.DeltaShipFame > 0;
         FillText(grpNumber, "ImgShip/LblShip", $"+{result.DeltaShipFame}");
         Put("ImgEXP", "LblEXP", result.DeltaExp);
         Put("ImgMoney", "LblMoney", result.DeltaGolds);
 
         void Put(string group, string label, int gain)
         {
-            grpReward.Find(group)?.Active = goods;
+            grpReward.Find(group)?.Active = goods && gain > 0;
             FillText(grpReward, $"{group}/{label}", $"+{gain:#,0}");
         }
     }
