@@ -1,6 +1,5 @@
 using Velmora.Game;
 using Velmora.Tables;
-using Velmora.Tests;
 
 namespace Velmora.Bench;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tests;
 
 namespace Velmora.Bench;
 

@@ -1,7 +1,6 @@
 using Velmora.ContentBuilder;
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Velmora.Tests;
 
 namespace Velmora.Bench;

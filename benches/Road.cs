@@ -1,4 +1,3 @@
-using Velmora.ContentBuilder;
 using Velmora.Engine;
 using Velmora.Game;
 using Velmora.Tables;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Velmora.Engine;
 using Velmora.Tables;
 using Velmora.Tests;
 

@@ -1,4 +1,3 @@
-using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
 
 namespace Velmora.ContentBuilder;

@@ -1,5 +1,3 @@
-using static Velmora.ContentBuilder.Crew;
-
 namespace Velmora.ContentBuilder;
 
 /// <summary>Leads players who lack something to shops that sell it and to pastimes that bring it.</summary>

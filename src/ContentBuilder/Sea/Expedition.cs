@@ -1,5 +1,4 @@
 using static Velmora.ContentBuilder.Crew;
-using static Velmora.ContentBuilder.Numbers;
 
 namespace Velmora.ContentBuilder;
 

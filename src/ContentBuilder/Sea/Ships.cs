@@ -1,4 +1,3 @@
-using Velmora.Tables;
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
 

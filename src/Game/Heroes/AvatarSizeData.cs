@@ -1,5 +1,4 @@
 using System.Numerics;
-using static Velmora.Game.UIPageIDs;
 
 namespace Velmora.Game;
 

@@ -1,5 +1,4 @@
 using Velmora.Engine;
-using Velmora.Tables;
 
 namespace Velmora.Server;
 

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using Velmora.Engine;
-using Velmora.Tables;
 
 namespace Velmora.Server;
 

@@ -1,4 +1,3 @@
-using Velmora.Engine;
 using Velmora.Tables;
 
 namespace Velmora.Server;

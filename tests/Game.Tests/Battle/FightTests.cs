@@ -1,5 +1,4 @@
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 using static Velmora.Tables.Buff_Function_Type;
 using static Velmora.Tables.SkillActionFrameEventType;

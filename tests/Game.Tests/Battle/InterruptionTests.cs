@@ -1,6 +1,5 @@
 using System.Reflection;
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 using static Velmora.Game.Listening;

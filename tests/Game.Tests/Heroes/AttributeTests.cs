@@ -1,5 +1,4 @@
 using System.Globalization;
-using Velmora.Game;
 using Velmora.Tables;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using Velmora.Game;
-using Velmora.Tables;
 using static Velmora.Tests.Rows;
 
 namespace Velmora.Tests;

@@ -1,6 +1,5 @@
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Server;
 using Velmora.Tables;
 using Velmora.Wire;
 using Xunit;

@@ -1,6 +1,5 @@
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.ERedPointIDs;
 using static Velmora.Tests.Rows;

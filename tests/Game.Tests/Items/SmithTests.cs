@@ -1,5 +1,4 @@
 using Velmora.Engine;
-using Velmora.Game;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Velmora.Engine;
 using Velmora.Wire;
 using Xunit;
 

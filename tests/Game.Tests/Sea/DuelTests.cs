@@ -1,5 +1,4 @@
 using Velmora.Game;
-using Velmora.Tables;
 using Xunit;
 using static Velmora.Game.ShipAccuracyGrade;
 

@@ -1,5 +1,4 @@
 using Velmora.Engine;
-using Velmora.Server;
 using Velmora.Tables;
 using Xunit;
 

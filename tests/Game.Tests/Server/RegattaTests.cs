@@ -1,5 +1,4 @@
 using Velmora.Engine;
-using Velmora.Server;
 using Xunit;
 
 namespace Velmora.Tests;

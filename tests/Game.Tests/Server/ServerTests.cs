@@ -3,7 +3,6 @@ using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
 using Velmora.Server;
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -1,7 +1,6 @@
 using System.IO.Compression;
 using Velmora.Engine;
 using Velmora.Game;
-using Velmora.Tables;
 using Velmora.Wire;
 using Xunit;
 using static Velmora.Game.GameEventIDs;

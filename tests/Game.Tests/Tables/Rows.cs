@@ -1,4 +1,3 @@
-using Velmora.Tables;
 using Xunit;
 
 namespace Velmora.Tests;

@@ -3,7 +3,6 @@ using Velmora.Game;
 using Xunit;
 using static Velmora.Game.GameEventIDs;
 using static Velmora.Game.Listening;
-using static Velmora.Game.UIPageIDs;
 
 namespace Velmora.Tests;
 

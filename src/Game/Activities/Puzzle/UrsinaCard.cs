@@ -1,5 +1,3 @@
-using Velmora.Wire;
-
 namespace Velmora.Game;
 
 /// <summary>Who has found three, and how long the quickest of them took.</summary>

@@ -1,5 +1,3 @@
-using Velmora.Wire;
-
 namespace Velmora.Game;
 
 /// <summary>The calls of a week, which differ from one to the next.</summary>

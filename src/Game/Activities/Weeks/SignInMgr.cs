@@ -1,5 +1,3 @@
-using Velmora.Wire;
-
 namespace Velmora.Game;
 
 /// <summary>

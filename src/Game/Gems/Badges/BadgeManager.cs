@@ -1,5 +1,3 @@
-using Velmora.Wire;
-
 namespace Velmora.Game;
 
 /// <summary>[the badge, [record …]]: one was made or changed, and what else has changed with it.</summary>

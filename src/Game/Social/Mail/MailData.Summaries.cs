@@ -1,5 +1,3 @@
-using Velmora.Wire;
-
 namespace Velmora.Game;
 
 // What scripts may show of letters and events outside of the mailbox.

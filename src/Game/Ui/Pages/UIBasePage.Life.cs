@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 partial class UIBasePage

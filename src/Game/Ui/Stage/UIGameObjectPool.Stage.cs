@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 // The stage on which pages show a hero in space. It lies far below the world and has a camera of its own, whose depth

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 /// <summary>Everybody in one battle, by side, dead and alive.</summary>

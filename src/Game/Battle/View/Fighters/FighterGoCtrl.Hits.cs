@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 /// <summary>The data of a hurt, for the numbers that fly up.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 /// <summary>The life bar over a fighter. It comes with a change of his life and goes a while after it.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 /// <summary>The ways in which numbers fly: those that end in 1 drift to the left.</summary>

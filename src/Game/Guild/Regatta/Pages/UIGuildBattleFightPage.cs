@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Velmora.Game;
 
 /// <summary>The race: two guilds on one stretch of water. Touch the sea to sail there, a boat of the others to fight it.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Velmora.Game;
 
 /// <summary>Over the cannon duel: both crews, the time, the bombs, and what is announced.</summary>
