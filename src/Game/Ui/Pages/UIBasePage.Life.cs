@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Velmora.Game;
 
 partial class UIBasePage
