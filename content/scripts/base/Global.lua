@@ -11,6 +11,7 @@ end
 -- Pages that the scripts have beside those of the system.
 LuaPageIDs = {
   LOGIN_SCREEN = 500, LOADING_SCREEN = 603, TASKS = 616, GUILD_BADGE = 654, COMIC = 5002, OPERATORS = 5004, SECOND_DAY = 5033, PID_ARENA_START_FIGHT_PAGE = 5040,
+  PID_GUILD_FIGHT_NEW = UIPageIDs.PAGE_GUILD_BATTLE_FIGHT,
 }
 
 -- A text by its key, with {0}, {1} replaced.

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>How a role of a story looks and moves.</summary>
@@ -6,6 +8,23 @@ public sealed class RoleData(JsonValue json)
     public List<ModelData> model_data { get; } = [.. json.Elements("model").Select(model => new ModelData(model))];
     public List<AnimationData> animation_data { get; } = [.. json.Elements("animation").Select(animation => new AnimationData(animation))];
     public AIData ai_data { get; } = new(json["ai"]);
+    /// <summary>The files say nothing of them; a story may add some.</summary>
+    public List<RoleActionData> role_action_data { get; } = [];
+}
+
+/// <summary>How somebody strikes: when, how far, and what is seen, heard and felt of it.</summary>
+public sealed class RoleActionData
+{
+    public int id, action_sequence, pabody, hit_effect_id, behit, stiff_time, stiff_type, buff;
+    public int[] effect_id = [];
+    public float pause, speed, fade_shape_duration, fade_shape_interval, damage_percent, target_speed, self_speed;
+    public float screen_shake_time, behit_shake_offset, behit_shake_time;
+    public Vector2 time, range, target_position, self_position, screen_shake, inertia, decay;
+    public string voice = "", hit_sound = "", skill_sound = "", behit_animation = "", camera = "";
+    public bool EffectTrigger, PositionTrigger, CameraTrigger, SpeedTrigger, FrameTrigger;
+    public bool ScreenShakeTrigger, ShakeTrigger, InertiaTrigger, SoundTrigger, SkillSoundTrigger;
+    public Motion? CameraClip;
+    public List<float[]> TimeList = [];
 }
 
 public sealed class ModelData(JsonValue json)

@@ -139,6 +139,36 @@ public sealed class BattleTests : TestGame
         Assert.All(places, place => Assert.Single(places, other => System.Numerics.Vector3.Distance(place, other) < 1));
     }
 
+    [Fact]
+    public void ThoseOfALaterWaveComeWhenTheyAreCalled()
+    {
+        var info = RandomBattles.FiveAgainstFive(1);
+        foreach (var late in info.overrideRightFighters!.Skip(2)) late.wave = 2;
+        DataMgr.Instance.triggers_map["behind"] = BattleTriggers.Read(JsonText.Read("""
+            { "spawns": [{ "id": 7, "team": 1, "alive": 4, "position": [3, 0, 2], "forward": [0, 0, -1] }] }
+            """));
+        DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""
+            { "id": {{info.DungeonId}}, "triggername": "behind", "battle": [{ "field": 1 }, { "field": 2 }] }
+            """))![0];
+        var battle = new LogicBattle(info);
+        battle.Start(1);
+        while (battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting })
+            battle.Update(LogicBattle.fixed_delta_time);
+        Assert.Equal(2, battle.FighterMgr.RightGroup.Count);
+        Assert.Null(battle.BattleScene.GetSpawnPoint(SpawnTeam.SpawnTeam_Left, 7));
+        battle.BattleScene.GetSpawnPoint(SpawnTeam.SpawnTeam_Right, 7)!.AddWaveAndEnable(2, enabled: true);
+        battle.Update(LogicBattle.fixed_delta_time);
+        // No more than four at once.
+        Assert.Equal(4, battle.FighterMgr.RightGroup.Count);
+        Assert.All(battle.FighterMgr.RightGroup.Skip(2), called => Assert.True(QivHelper.FEqual(called.Position, new(3, 0, 2), 0.5f)));
+        for (var step = 0; battle.CurrentState != LogicBattleStateType.End; step++)
+        {
+            Assert.True(step < 20000);
+            battle.Update(LogicBattle.fixed_delta_time);
+        }
+        Assert.Equal(battle.Recorder.ResultCode, LogicBattleSimulator.ReplayBattle(battle.Recorder));
+    }
+
     /// <summary>Shows what a wave wants shown, and keeps the order.</summary>
     sealed class Stage : IBattleListener
     {

@@ -13,7 +13,8 @@ public sealed class LedModelTests : TestGame
     readonly Animator animator;
     public LedModelTests() => animator = new Node("Model").Add(new Animator
     {
-        Controller = Controller.Of(states.Select(state => new Motion(state, 1) { Loops = state is "Idle" or "Run" or "Victory" or "Vertigo" })),
+        Controller = Controller.Of(states.Select(state =>
+            new Motion(state, 1) { Loops = state is "Idle" or "Run" or "Victory" or "Vertigo" })),
     });
     FighterController Led => animator.Node.Get<FighterController>()!;
 
@@ -67,7 +68,8 @@ public sealed class LedModelTests : TestGame
             Assert.True(animator.Current.Is(state) && animator is { Speed: 1, IsFading: false } && animator.Node.Position == Vector3.Zero);
         }
         animator.Play("Idle");
-        foreach (var (there, jumps) in new (Vector3, bool)[] { (new(3, 0, 1), false), (new(5, 2, 1), true), (new(5, 2.1f, 1), true), (Vector3.Zero, true) })
+        foreach (var (there, jumps) in new (Vector3, bool)[]
+            { (new(3, 0, 1), false), (new(5, 2, 1), true), (new(5, 2.1f, 1), true), (Vector3.Zero, true) })
         {
             Assert.True(jumps ? Led.JumpTo(there, 5) : Led.RunTo(there, 5));
             Until(() => animator.Node.Position == there);

@@ -40,6 +40,17 @@ partial class BattleSystem
     public static void HideUIDialog() => UIManager.Instance.CloseOpenPage(PAGE_ID_DIALOG_NEW);
     public void ResetCameraFovToDefault() => BattleCamera.Instance?.ResetCameraFovToDefault();
 
+    // Waves out of turn
+    public void ResetTeamSpawnPoints(SpawnTeam team) => CurrentBattle?.BattleScene.ResetTeamSpawnPoints(team);
+    public void SpawnFighters(SpawnTeam team, int spawnId, int wave) =>
+        CurrentBattle?.BattleScene.GetSpawnPoint(team, spawnId)?.AddWaveAndEnable(wave, enabled: true);
+    /// <summary>The same, and waits until all of them have come.</summary>
+    public IEnumerator SpawnFightersSync(SpawnTeam team, int spawnId, int wave)
+    {
+        SpawnFighters(team, spawnId, wave);
+        while (CurrentBattle?.BattleScene.GetSpawnPoint(team, spawnId) is { Enabled: true }) yield return null;
+    }
+
     // Animations of the map
     Node? interlude;
     public void PlayInterludePrefab(string name, bool hideCurrentCamera, bool autoHide) => interlude = Host?.DoAnimation(name);

@@ -58,8 +58,10 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         Listen(this, EID_BATTLE_NEW_SCENE_BUFF, e =>
         {
             if (e.Data is not BuffData buff || BattleMessageCfg.Instance.GetBuffTextCfg(buff.buffID) is not { } texts) return;
-            if (texts.leftKeep.Length > 0) messages.PushKeepText(texts.leftKeep);
-            if (texts.leftDynamic.Length > 0) messages.PushDynamicText(texts.leftDynamic);
+            var kind = texts.negativeEffect.Length > 0 ? PanelFlywordEventType.NegativeBuff : PanelFlywordEventType.PositiveBuff;
+            var colour = BattleMessageCfg.Instance.GetLeftMessageCfg(kind)?.color;
+            if (texts.leftKeep.Length > 0) messages.PushKeepText(texts.leftKeep, colour);
+            if (texts.leftDynamic.Length > 0) messages.PushDynamicText(texts.leftDynamic, colour);
         });
         Listen(this, EID_BATTLE_NEW_SKILLPANEL_ENABLE, e => { if (!away) EnableSkills(e.Data is true); });
     }

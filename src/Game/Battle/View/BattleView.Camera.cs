@@ -67,11 +67,11 @@ partial class BattleView
             case SkillActionFrameEventType.FE_Focus_Fighter:
                 if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus) Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
                 break;
-            case SkillActionFrameEventType.FE_HideScene:
+            case SkillActionFrameEventType.FE_HideScene or SkillActionFrameEventType.FE_DisableScene:
                 hidesScene = fighter;
                 Camera?.HideScene();
                 break;
-            case SkillActionFrameEventType.FE_ShowScene: Camera?.ShowScene(); break;
+            case SkillActionFrameEventType.FE_ShowScene or SkillActionFrameEventType.FE_EnableScene: Camera?.ShowScene(); break;
             case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
             case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
                 Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"), what.GetN("smoothin") == 1);

@@ -115,6 +115,19 @@ public sealed partial class LogicBattleScene : IDisposable
             if (!spawnPoints.Exists(point => point.TeamSide == side)) spawnPoints.Add(new(field, side));
     }
 
+    /// <summary>A place of the map from which a side comes, whether or not this wave uses it.</summary>
+    public LogicSpawnPoint? GetSpawnPoint(SpawnTeam team, int id)
+    {
+        if (spawnPoints.Find(point => point.Place is { } place && place.spawnTeam == team && place.id == id) is { } used) return used;
+        if (Array.Find(triggers.Spawns, place => place.spawnTeam == team && place.id == id) is not { } place) return null;
+        spawnPoints.Add(new(Battle, place));
+        return spawnPoints[^1];
+    }
+    public void ResetTeamSpawnPoints(SpawnTeam team)
+    {
+        foreach (var point in spawnPoints) if (point.TeamSide == (int)team) point.ResetSpawnPoint();
+    }
+
     public void UpdateSpawnPoints(float deltaTime)
     {
         if (Battle.IsPlayRecord) { Battle.Recorder.ProcessFrameRecord(LogicBattleRecorder.RecordType.FighterSpawn, null); return; }

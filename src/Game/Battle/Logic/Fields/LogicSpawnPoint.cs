@@ -10,10 +10,11 @@ public sealed class LogicSpawnPoint
     readonly int maxAliveNum;
     readonly float spawnInterval;
     float untilNext;
-    int nextPlace;
+    int nextPlace, called;
 
     public LogicSpawnPoint(LogicBattle battle, SpawnPoint sp) =>
-        (this.battle, places, TeamSide, maxAliveNum, spawnInterval) = (battle, sp.Places, (int)sp.spawnTeam, sp.maxAliveNum, sp.spawnInterval);
+        (this.battle, Place, places, TeamSide, maxAliveNum, spawnInterval) =
+            (battle, sp, sp.Places, (int)sp.spawnTeam, sp.maxAliveNum, sp.spawnInterval);
 
     /// <summary>Five places just outside the side's end of the field.</summary>
     public LogicSpawnPoint(LogicBattleField bf, int teamSide)
@@ -30,9 +31,16 @@ public sealed class LogicSpawnPoint
         }
     }
 
+    /// <summary>What the map says of it; nothing of the usual places.</summary>
+    public SpawnPoint? Place { get; }
     public int TeamSide { get; }
     /// <summary>Somebody may still come.</summary>
     public bool Enabled { get; set; } = true;
+
+    /// <summary>Calls those of a wave before it is their turn. They come with the next step, as a replay will have it.</summary>
+    public void AddWaveAndEnable(int wave, bool enabled) => (called, untilNext, Enabled) = (Math.Max(called, wave), 0, enabled);
+    /// <summary>Nobody comes here until a wave is called again.</summary>
+    public void ResetSpawnPoint() => (called, untilNext, Enabled) = (0, 0, false);
 
     public void Update(float deltaTime)
     {
@@ -49,8 +57,10 @@ public sealed class LogicSpawnPoint
     {
         var fighters = battle.FighterMgr;
         if (maxAliveNum > 0 && (TeamSide == 0 ? fighters.LeftGroup : fighters.RightGroup).Count >= maxAliveNum) return false;
+        var wave = Math.Max(battle.Wave, called);
         // Who belongs to a later wave doesn't hold up those behind him.
-        if (fighters.AllFighters.Find(fighter => fighter.TeamSide == TeamSide && !fighter.IsSpawned && !fighter.IsDisposed && fighter.Wave <= battle.Wave) is not { } next)
+        if (fighters.AllFighters.Find(fighter =>
+            fighter.TeamSide == TeamSide && !fighter.IsSpawned && !fighter.IsDisposed && fighter.Wave <= wave) is not { } next)
             return Enabled = false;
         var (position, forward) = NextPlace();
         next.Spawn(LogicBattleRecorder.AsRecorded(position), forward);

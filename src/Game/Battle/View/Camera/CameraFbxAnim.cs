@@ -27,6 +27,8 @@ public sealed class CameraFbxAnim : Component
     public Vector3 CameraPosition => cameraNode.IfAlive()?.Position ?? Node.Position;
     public Vector3 TargetPosition => targetNode.IfAlive()?.Position ?? CameraPosition + Node.Forward;
 
+    public Vector3 CameraUp => followUp && targetNode.IfAlive() is { } target ? target.Up : Vector3.UnitY;
+
     protected override void OnLate()
     {
         if (immediateChange && controlCamera.IfAlive() is { } led && cameraNode.IsAlive() && targetNode.IsAlive())

@@ -38,6 +38,19 @@ public sealed class AvatarController : Component
     }
     Figure? Face => (Node.Find("face") ?? Node.Find("head"))?.Get<Figure>();
 
+    // His materials, by the names of their numbers and colours
+    Figure[] Figures => field ??= [.. Node.Below<Figure>(inactive: true)];
+    [Scripted] public void SetMaterialsValue(string argName, float to) { foreach (var figure in Figures) figure.Material.Set(argName, to); }
+    [Scripted] public void SetMaterialsColor(string argName, Colour to)
+    {
+        foreach (var figure in Figures) figure.Material.Set(argName, new Vector4(to.R, to.G, to.B, to.A));
+    }
+    /// <summary>Passes from one value to another in some seconds, also while the time stands still.</summary>
+    [Scripted] public void ChangeMaterialsValue(string argName, float from, float to, float duration) =>
+        Tween.Run(this, duration, share => SetMaterialsValue(argName, float.Lerp(from, to, share)), Ease.Linear);
+    [Scripted] public void ChangeMaterialsColor(string argName, Colour from, Colour to, float duration) =>
+        Tween.Run(this, duration, share => SetMaterialsColor(argName, from.Mix(to, share)), Ease.Linear);
+
     // The motion opens eyes and mouth anew in each frame.
     protected override void OnLate() { if (worn is not null) foreach (var part in own) part.LocalScale = Vector3.Zero; }
 }

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>Lets a model flash in a colour when it is hit.</summary>
 public sealed class BeHitColorChange : Component
 {
-    Figure[] figures = [];
+    AvatarController? model;
     float playTime;
 
     public float time { get; set; }
@@ -14,8 +14,8 @@ public sealed class BeHitColorChange : Component
     protected override void OnEnabled()
     {
         playTime = 0;
-        if (figures.Length == 0) figures = [.. Node.Below<Figure>(inactive: true)];
-        foreach (var figure in figures) figure.Material.Set("_EffectColor", new Vector4(color.R, color.G, color.B, color.A));
+        model = AvatarController.Of(Node);
+        model.SetMaterialsColor("_EffectColor", color);
         Show(1);
     }
     protected override void OnFrame()
@@ -23,7 +23,7 @@ public sealed class BeHitColorChange : Component
         if ((playTime += Clock.Delta) >= time) Enabled = false; else Show(1 - playTime / time);
     }
     protected override void OnDisabled() => Show(0);
-    void Show(float share) { foreach (var figure in figures) figure.Material.Set("_BeHited", share); }
+    void Show(float share) => model?.SetMaterialsValue("_BeHited", share);
 }
 
 /// <summary>Lets somebody grow for a moment, also while the time stands still.</summary>

@@ -27,12 +27,14 @@ public static class FighterAnimatorHash
     static readonly Dictionary<string, float> values = new() { ["IsAlive"] = unset, ["IsVertigo"] = unset };
     static readonly Way[] ways =
     [
-        new(null, "Die", 0, 0, Off("IsAlive")), new("Die", "Resurrection", 0, 0, On("IsAlive")), new("Resurrection", "Idle", turning, 1, On("IsAlive")),
+        new(null, "Die", 0, 0, Off("IsAlive")), new("Die", "Resurrection", 0, 0, On("IsAlive")),
+        new("Resurrection", "Idle", turning, 1, On("IsAlive")),
         new(null, "Vertigo", turning, 0, On("IsVertigo")), new("Vertigo", "Idle", turning, 0, Off("IsVertigo")),
         new(null, "BeHit1", 0, 0, On("BeHit")), new("BeHit1", "Idle", turning, 1, On("IsStiff"), new("StiffTime", Compare.Below, 0.01f)),
         .. Enumerable.Range(1, attacks).SelectMany(attack => new Way[]
         {
-            new(null, $"Attack{attack}", turning, 0, On("Attack"), new("AttackInt", Compare.Is, attack)), new($"Attack{attack}", "Idle", turning, 1, On("AttackInt")),
+            new(null, $"Attack{attack}", turning, 0, On("Attack"), new("AttackInt", Compare.Is, attack)),
+            new($"Attack{attack}", "Idle", turning, 1, On("AttackInt")),
         }),
         new(null, "Run", turning, 0, On("Run")), new("Run", "Idle", turning, 0, Off("IsRunning")),
         new(null, "Jump", turning, 0, On("Jump")), new("Jump", "Idle", turning, 0, On("Landed")),
@@ -42,8 +44,8 @@ public static class FighterAnimatorHash
     static Condition Off(string value) => new(value, Compare.Is, 0);
 
     static readonly Dictionary<int, string> names =
-        behaviours.Select(known => known.Key).Concat(ways.SelectMany(way => way.When).Select(condition => condition.Value)).Append("IsGround").Append("IsAttacking")
-            .Distinct().ToDictionary(Controller.Hash);
+        ((string[])[.. behaviours.Select(known => known.Key), .. ways.SelectMany(way => way.When).Select(condition => condition.Value),
+            "IsGround", "IsStark", "IsAttacking", "IsDying", "BeHitLevel", "NormalizeTime"]).Distinct().ToDictionary(Controller.Hash);
 
     /// <summary>The name of a state or value; nothing for a number that is none.</summary>
     public static string HashToName(int hashValue) => names.GetValueOrDefault(hashValue, "");

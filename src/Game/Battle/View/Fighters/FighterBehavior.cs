@@ -24,9 +24,13 @@ public class FighterBehavior(string state, AvatarFaceLook? look = null) : StateB
     {
         if (animator.Node.Get<FighterController>() is not { } controller || controller.CurrentState != now.Hash) return;
         animator.Set("NormalizeTime", now.Time);
-        Update(controller, animator, now, animator.Timing == Timing.Real ? World.Current.Clock.RealDelta : World.Current.Clock.Delta);
+        Update(controller, animator, now,
+            animator.Timing == Timing.Real ? World.Current.Clock.RealDelta : World.Current.Clock.Delta);
     }
-    public sealed override void Left(Animator animator, StateInfo before) { if (animator.Node.Get<FighterController>() is { } controller) Leave(controller, animator); }
+    public sealed override void Left(Animator animator, StateInfo before)
+    {
+        if (animator.Node.Get<FighterController>() is { } controller) Leave(controller, animator);
+    }
 
     protected virtual void Enter(FighterController controller, Animator animator, StateInfo now) { }
     protected virtual void Update(FighterController controller, Animator animator, StateInfo now, float deltaTime) { }
@@ -35,7 +39,8 @@ public class FighterBehavior(string state, AvatarFaceLook? look = null) : StateB
 
 /// <summary>Only the greatest blow is struck in rage.</summary>
 public sealed class FighterAttackBehavior(SkillType attackIdx)
-    : FighterBehavior($"Attack{(int)attackIdx + 1}", attackIdx == SkillType.Ultra ? AvatarFaceLook.FaceLook_Rage : AvatarFaceLook.FaceLook_FightIdle)
+    : FighterBehavior($"Attack{(int)attackIdx + 1}",
+        attackIdx == SkillType.Ultra ? AvatarFaceLook.FaceLook_Rage : AvatarFaceLook.FaceLook_FightIdle)
 {
     public int AttackIdx => (int)attackIdx;
 }
@@ -123,7 +128,8 @@ public sealed class FighterJumpBehavior() : FighterBehavior("Jump")
         if (!controller.IsMoving || controller.SplitJumpStep && now.Time <= jumpStartTime) return;
         var (from, target, speed) = (controller.Position, controller.CurrentMoveTarget, controller.SpeedY);
         var next = BattleMath.MoveTowards(from, target with { Y = from.Y }, deltaTime * controller.CurrentMoveSpeed);
-        var height = speed >= 0 ? from.Y + deltaTime * speed : from.Y + Math.Clamp(target.Y - from.Y, deltaTime * speed, -deltaTime * speed);
+        var height = speed >= 0 ? from.Y + deltaTime * speed
+            : from.Y + Math.Clamp(target.Y - from.Y, deltaTime * speed, -deltaTime * speed);
         controller.SpeedY -= jumpGravity * deltaTime;
         controller.Position = next with { Y = height };
         if (QivHelper.FEqual(controller.Position, target, near)) Land(controller, animator);

@@ -43,7 +43,8 @@ public sealed class FighterController : Component
     /// <returns>False when he runs already; then he changes his way.</returns>
     public bool RunTo(Vector3 targetPosition, float speed, MovePath? movePath = null, Vector3 pathOffset = default)
     {
-        (CurrentMoveTarget, CurrentMoveSpeed, CurrentMovePath, MovePathOffset) = (targetPosition, speed, movePath ?? CurrentMovePath, pathOffset);
+        (CurrentMoveTarget, CurrentMoveSpeed, CurrentMovePath, MovePathOffset) =
+            (targetPosition, speed, movePath ?? CurrentMovePath, pathOffset);
         return Begin("Run");
     }
     public bool JumpTo(Vector3 targetPosition, float speed)

@@ -78,6 +78,17 @@ partial class FighterGoCtrl
         avatar.Add(new Shake { positionShake = new(0, 0, -config.behitShakeValue), cycleTime = config.shakeCycleTime, cycleCount = 1, unscaleTime = true, autoDisable = true, bothDir = false });
     }
 
+    /// <summary>Shakes him the other way than a hit does.</summary>
+    [Scripted]
+    public void BeHitShake()
+    {
+        if (Model?.Need<Shake>() is not { } shake) return;
+        var config = BattleConfig.Instance;
+        (shake.positionShake, shake.cycleTime, shake.cycleCount, shake.autoDisable) =
+            (new(0, 0, config.behitShakeValue), config.shakeCycleTime, 1, true);
+        shake.Restart();
+    }
+
     internal void OnBuffHurt(int damage)
     {
         if (damage < 1) Raise(EID_FIGHTER_HEAL, Fighter, -damage);

@@ -47,6 +47,16 @@ public sealed partial class FighterGoCtrl : Component
         BattlePrecacheManager.Instance.LoadMonsterPrefabGo(look.prefab, OnAvatarLoaded);
     }
 
+    /// <summary>Puts a new model in the place of the present one.</summary>
+    [Scripted]
+    public void Reload()
+    {
+        if (!IsLoaded) return;
+        avatar.IfAlive()?.DestroyNow();
+        (avatar, Animator, IsLoaded, isMirrorDirty) = (null, null, false, true);
+        Load();
+    }
+
     void OnAvatarLoaded(Node? go)
     {
         if (!IsAlive || Node.IsDoomed) { go?.Destroy(); return; }
