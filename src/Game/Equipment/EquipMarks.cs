@@ -16,7 +16,8 @@ static class EquipMarks
         ERD_EQUIP_ENCHANT }.Any(mark => RedPointMgr.Lit(mark, piece.EquipID));
 
     [Mark(ERD_EQUIP_STRENGTH)]
-    internal static bool Strengthen(EquipItemNew piece) => HeroMarks.Behind(piece.EquipLevel, EquipItemNew.LevelCap)
+    internal static bool Strengthen(EquipItemNew piece) => Player.FunctionOpen.CheckFunction(FunctionID.EquipUp)
+        && HeroMarks.Behind(piece.EquipLevel, EquipItemNew.LevelCap)
         && Costs.Missing(piece.Progress.LevelPrice(piece.EquipLevel + 1)) is null;
 
     [Mark(ERD_EQUIP_REFINE)]

@@ -65,9 +65,8 @@ public static class TaskWays
 
     static void Open(int page, int function = 0, JsonValue? param = null, string closed = "")
     {
-        if (function == 0 || Player.FunctionOpen.CheckFunction(function)) Pages.OpenPage(page, param);
-        else if (closed.Length > 0) Toast(closed);
-        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
+        if (closed.Length > 0 && !Pages.CheckFunction(function)) Toast(closed);
+        else if (function == 0 || Pages.MayEnter(function)) Pages.OpenPage(page, param);
     }
 
     static void AtTheTable(int page)
@@ -79,11 +78,7 @@ public static class TaskWays
     /// <param name="scene">0 for the latest.</param>
     static void Chapter(int type, int scene)
     {
-        if (type == storm && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon))
-        {
-            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon));
-            return;
-        }
+        if (type == storm && !Pages.MayEnter(FunctionID.EliteDungeon)) return;
         WhenKnown(type, () =>
         {
             var (scenes, last) = (Player.SceneMgr, type == storm ? Player.SceneMgr.GetLastEliteSceneID()

@@ -237,10 +237,16 @@ public sealed class UIEquipInfoNewPage : GearSheetPage
     void OnBtnChangeEquip() =>
         Go(PID_EQUIP_CHANGE_LIST, new() { ["equipKind"] = Piece.EquipSeq, ["equipID"] = Piece.EquipID, ["fellowID"] = Hero!.ID });
     [Click("ImgFrame/GrpButton0/BtnIntensify")]
-    void OnBtnEquipItemUp() => Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });
+    void OnBtnEquipItemUp()
+    {
+        if (Pages.MayEnter(FunctionID.EquipUp)) Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero });
+    }
     [Click("ImgFrame/GrpButton0/BtnIntensify0")]
-    void OnBtnEquipRefine() =>
-        Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero, ["openPart"] = refine });
+    void OnBtnEquipRefine()
+    {
+        if (Pages.MayEnter(FunctionID.EquipRefine))
+            Go(PID_EQUIP_DETAIL, new() { ["equipID"] = Piece.EquipID, ["openType"] = ofOneHero, ["openPart"] = refine });
+    }
 
     void Go(int page, JsonValue with)
     {

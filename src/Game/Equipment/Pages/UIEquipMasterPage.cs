@@ -32,9 +32,9 @@ public sealed class UIEquipMasterPage : UIBasePage
             var (level, needed) = (entry.Piece?.EquipLevel ?? 0, Needed(worn.CurrentMasterLevel + 1));
             GearCell.Fill(cell["ImgEquipment"], entry.Piece, () =>
             {
-                if (entry.Piece is { } piece)
+                if (entry.Piece is not { } piece) Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NO_HAVE"));
+                else if (Pages.MayEnter(FunctionID.EquipUp))
                     Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = ofOneHero });
-                else Pages.MessagePopUp(KeywordsMgr.T("MSG_EQUIP_NO_HAVE"));
             });
             cell.Node.Find<Slider>("Slider")?.Value = needed == 0 ? 1 : Math.Min((float)level / needed, 1);
             cell.Text("Slider/Amount", $"{level}/{needed}");

@@ -35,8 +35,5 @@ partial class UIGuildHallPage
     [Click(houses + "Scene")]
     void OnClickScene() => Visit(FunctionID.GuildCopy, () => Ask(GuildData.VisitHall));
 
-    static void Visit(int door, Action go)
-    {
-        if (Player.FunctionOpen.CheckFunction(door)) go(); else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(door));
-    }
+    static void Visit(int door, Action go) { if (Pages.MayEnter(door)) go(); }
 }

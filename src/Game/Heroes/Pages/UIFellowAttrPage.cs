@@ -162,8 +162,7 @@ public sealed partial class UIFellowAttrPage : UIBasePage
     [Click("GrpMid/GrpTitle/BtnSuit")]
     void OnClickResetData()
     {
-        if (Pages.CheckFunction(FunctionID.FellowReset)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
-        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowReset));
+        if (Pages.MayEnter(FunctionID.FellowReset)) Pages.OpenOverlapPage(PAGE_ID_FELLOW_RESET, new() { ["fellowID"] = Hero.ID });
     }
     [Click("TabAll/ImgLockBlack")]
     void OnclickLockBlack() => Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.FellowPotential));

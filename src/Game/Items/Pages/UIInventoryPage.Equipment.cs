@@ -76,8 +76,11 @@ partial class UIInventoryPage
         }
     }
 
-    static void OpenSmith(EquipItemNew piece, int part) =>
-        Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
+    static void OpenSmith(EquipItemNew piece, int part)
+    {
+        if (Pages.MayEnter(FunctionID.EquipUp))
+            Pages.OpenPage(PID_EQUIP_DETAIL, new() { ["equipID"] = piece.EquipID, ["openType"] = 1, ["openPart"] = part });
+    }
     static Action IfGemsOpen(Action then) => IfOpen(FunctionID.Gem, then);
 
     [Click(pieceButtons + "BtnStrength")]

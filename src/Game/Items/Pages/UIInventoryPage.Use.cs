@@ -41,7 +41,7 @@ partial class UIInventoryPage
             (EItemType.GOLD_ITEM, _, _) => () => AskNumber(item, open: false, all: true),
             (EItemType.EQUIP_CONBINE_SCROLL, _, _) => () => Combine(item),
 
-            (_, _, (int)EItemID.DRAWCARDSUPPLY) => Grown(() => Pages.OpenPage(PAGE_ID_DRAW_CARD)),
+            (_, _, (int)EItemID.DRAWCARDSUPPLY) => Grown(IfOpen(FunctionID.Tavern, () => Pages.OpenPage(PAGE_ID_DRAW_CARD))),
             (_, _, (int)EItemID.ShopRefreshItem) => Grown(() => OpenShop(1)),
             (_, _, (int)EItemID.HeroCoin) => Grown(() => OpenShop(6)),
             (_, _, (int)EItemID.GuildFight) => Grown(() => OpenShop(4, tab: 2)),
@@ -135,7 +135,7 @@ partial class UIInventoryPage
     {
         var shop = new JsonValue { ["shopType"] = kind };
         if (tab != 0) shop["showTab"] = tab;
-        Pages.OpenPage(PAGE_ID_SHOP, shop);
+        if (Pages.MayEnter(FunctionID.Shop)) Pages.OpenPage(PAGE_ID_SHOP, shop);
     }
 
     /// <summary>Opens the page of the first gem that needs it.</summary>

@@ -164,8 +164,6 @@ public sealed class UITowerPage : UIBasePage
 
     void OpenDoor(int door)
     {
-        if (Pages.CheckFunction(FunctionID.Challenge) && Pages.IsRegistered(PAGE_ID_CHALLENGE))
-            Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = door });
-        else Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.Challenge));
+        if (Pages.MayEnter(FunctionID.Challenge)) Pages.OpenPage(PAGE_ID_CHALLENGE, new() { ["floor"] = door });
     }
 }

@@ -116,6 +116,13 @@ public sealed partial class UIManager : Component, IDisposable
 
     /// <summary>Whether the player has reached a function of the game.</summary>
     public bool CheckFunction(int id) => GameMgr.Player.FunctionOpen.CheckFunction(id);
+    /// <summary>The same for somebody who wants to go there now: what is closed says when it opens.</summary>
+    public bool MayEnter(int id)
+    {
+        if (CheckFunction(id)) return true;
+        MessagePopUp(GameMgr.Player.FunctionOpen.FunctionSpecUnLockDes(id));
+        return false;
+    }
 
     protected override void OnFrame()
     {

@@ -127,12 +127,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     [Click("GrpChapterDetail/BtnWeather")]
     void OnClickWeather()
     {
-        if (mSceneType == common && !Player.FunctionOpen.CheckFunction(FunctionID.EliteDungeon))
-        {
-            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.EliteDungeon));
-            return;
-        }
-        Run(Change(mSceneType == common ? elite : common));
+        if (mSceneType != common || Pages.MayEnter(FunctionID.EliteDungeon)) Run(Change(mSceneType == common ? elite : common));
     }
 
     IEnumerator Change(int type)

@@ -170,7 +170,6 @@ public sealed class UIItemPathFindPage : UIBasePage
     {
         var (function, page) = Mode(type);
         if (page == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_ITEM_PATH_FINDING_FUNCTION_LOCKED"));
-        else if (!Player.FunctionOpen.CheckFunction(function)) Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(function));
-        else Pages.OpenPage(page, new() { ["sceneType"] = type, ["findItemID"] = mItemId });
+        else if (Pages.MayEnter(function)) Pages.OpenPage(page, new() { ["sceneType"] = type, ["findItemID"] = mItemId });
     }
 }

@@ -142,7 +142,7 @@ partial class UITeamChoosePage
     [Click(middle + "BtnUp")]
     void OnClickEquipUp()
     {
-        if (dressing is not null || Hero is not { } hero) return;
+        if (dressing is not null || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
         if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH",
             3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
     }

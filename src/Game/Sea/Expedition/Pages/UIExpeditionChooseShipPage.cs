@@ -117,11 +117,7 @@ public sealed class UIExpeditionChooseShipPage : UIBasePage
     [Click(bottom + "BtnSkipBattle")]
     void OnClickSkipBattle()
     {
-        if (!Pages.CheckFunction(FunctionID.QuickBattle))
-        {
-            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle));
-            return;
-        }
+        if (!Pages.MayEnter(FunctionID.QuickBattle)) return;
         Expedition.IsSkipBattle = !Expedition.IsSkipBattle;
         FillAll();
     }

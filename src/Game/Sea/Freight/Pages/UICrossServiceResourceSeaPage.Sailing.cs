@@ -163,11 +163,7 @@ partial class UICrossServiceResourceSeaPage
     [Click("GrpSailing/BtnSkipBattle")]
     void OnClickSkipBattle()
     {
-        if (!Pages.CheckFunction(FunctionID.QuickBattle))
-        {
-            Pages.MessagePopUp(Player.FunctionOpen.FunctionSpecUnLockDes(FunctionID.QuickBattle));
-            return;
-        }
+        if (!Pages.MayEnter(FunctionID.QuickBattle)) return;
         Freight.IsSkipBattle = !Freight.IsSkipBattle;
         FillTries();
     }
