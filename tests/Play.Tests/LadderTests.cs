@@ -15,7 +15,7 @@ public sealed class LadderTests : Playing
     {
         BeginAs("Marla");
         Play(Until(() => Text("GrpNext/LblStep").Contains("1-1")));
-        Assert.Equal((true, true, false, "Level 3 opens Fourth place"), (IsShut("GrpBuilding/BtnTavern"),
+        Assert.Equal((true, true, false, "Level 3: A fourth hero"), (IsShut("GrpBuilding/BtnTavern"),
             IsShut("Dock/GrpButton/BtnQuests"), IsShut("Dock/GrpButton/BtnBag"), Text("GrpNext/LblOpens")));
         // A closed door opens nothing.
         Play(Hand.Tap("GrpBuilding/BtnTavern"), Wait());
@@ -26,7 +26,7 @@ public sealed class LadderTests : Playing
         Play(Hand.Tap("Dock/GrpButton/BtnBag"), Until(() => UIManager.Instance.CurrentPage is { IsShow: true }), Wait());
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => UIManager.Instance.CurrentPage is UINewFunctionPage { IsShow: true }), Wait());
-        Assert.Equal(("Fourth place", "The Dry Anchor"),
+        Assert.Equal(("A fourth hero", "The Dry Anchor"),
             (Text("GridContent/Item0/Words/LblName"), Text("GridContent/Item3/Words/LblName")));
         UIManager.Instance.CloseAllOpenedPages();
         Play(Until(() => !IsShut("GrpBuilding/BtnTavern")), Hand.Tap("GrpBuilding/BtnTavern"),
