@@ -36,7 +36,7 @@ public abstract class ScoreListPage : UIBasePage
             ("Level", KeywordsMgr.T("MSG_CROSS_SERVICE_RESOURCE_PLAYER_LEVEL").Fill(Player.Level)),
             ("Score", KeywordsMgr.T(ScoreKey).Fill(score)), ("HistoryScore", best is null ? "" : KeywordsMgr.T(BestKey).Fill(best)),
         }) FillText(Template, own + label, text);
-        Looks.Put(Template.Find<Picture>(own + "VipIcon"), "res/atlas_vip", $"vip_{Player.VIPLv}");
+        Looks.Patron(Template.Find<Picture>(own + "VipIcon"), Player.VIPLv);
     }
 
     void Fill(Cell cell, (int Place, Scored Captain) row)
@@ -45,7 +45,7 @@ public abstract class ScoreListPage : UIBasePage
         Seen(place);
         Places.Ground(cell.Node.Get<Picture>(), place + 1);
         Places.Fill(cell["Image"], place, "Rank", "RankText");
-        Looks.Put(cell.Node.Find<Picture>("Image/VipIcon"), "res/atlas_vip", $"vip_{captain.Patron}");
+        Looks.Patron(cell.Node.Find<Picture>("Image/VipIcon"), captain.Patron);
         UIUtility.FillPlayerIcon(captain.Portrait, cell.Node.Find<Picture>("Image/Head"));
         cell.Text("Image/Name", captain is { Player: > 0, Name.Length: > 0 }
             ? $"{DataTableMgr.Instance.GetServerAreaIdByCid(captain.Player)}, {PlayerText.Defuse(captain.Name)}"

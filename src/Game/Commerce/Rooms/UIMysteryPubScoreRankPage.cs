@@ -44,14 +44,12 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         FillText(Template, "ImgFrame/Player/MyRank", KeywordsMgr.T("MSG_GLOBAL_ARENA_MY_RANK") + (OpenPara?.Text("rankStr", "") ?? ""));
         FillText(Template, "ImgFrame/Player/Name", Player.NickName);
         FillText(Template, "ImgFrame/Player/Score", KeywordsMgr.T("MSG_SCORE").Fill(Data.TotalScore));
-        Patron(Template.Find<Picture>("ImgFrame/Player/VipIcon"), Player.VIPLv);
+        Looks.Patron(Template.Find<Picture>("ImgFrame/Player/VipIcon"), Player.VIPLv);
         cells.Show(Data.RankInfoList);
     }
 
     // They stand beside the list, in the room below.
     [Click("ImgFrame/Player/BtnInfo")] void OnClickRewardRule() => Close();
-
-    static void Patron(Picture? icon, int level) => Looks.Put(icon, "res/atlas_vip", $"vip_{level}");
 
     void Fill(Cell cell, LotteryRankItem entry)
     {
@@ -59,7 +57,7 @@ public sealed class UIMysteryPubScoreRankPage : UIBasePage
         if (!mIsAdd && cell.Index >= asked - step / 2 && Data.RankInfoList.Count == asked && asked < most) More();
         Places.Ground(cell.Node.Get<Picture>(), cell.Index + 1);
         Places.Fill(cell["Image"], cell.Index + 1, "Rank", "RankText");
-        Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
+        Looks.Patron(cell["Image/VipIcon"]?.Get<Picture>(), entry.VipLevel);
         UIUtility.FillPlayerIcon(entry.HeadID, (cell["Image/Head/ImgHead"] ?? cell["Image/Head"])?.Get<Picture>());
         var harbour = KeywordsMgr.T("MSG_GLOBAL_ARENA_PLAYER_SERVER_AREA").Fill(DataTableMgr.Instance.GetServerAreaIdByCid(entry.Cid));
         cell.Text("Image/Name", $"{harbour}, {PlayerText.Defuse(entry.Name)}");

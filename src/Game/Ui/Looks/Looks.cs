@@ -95,6 +95,13 @@ public static class Looks
         if (group is { Active: true }) Stars(group, new BadgeItem(item.ID, 1, 0).Star);
     }
 
+    /// <summary>The plate of a patron; others have none.</summary>
+    public static void Patron(Picture? plate, int level)
+    {
+        plate?.Node.Active = level > 0;
+        if (level > 0) Put(plate, "res/atlas_vip", $"vip_{level}");
+    }
+
     /// <summary>How many times as much is found just now; hidden on usual days.</summary>
     public static void Multiple(Picture? badge, int times)
     {
