@@ -24,6 +24,8 @@ static class BattleStops
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive());
         yield return Fighting(0.2f);
         Battle!.UnlockAutoMode(true);
+        // It isn't the lesson that may be skipped.
+        BattleShareData.ForceSkipFirstBattle = false;
         yield return Fighting(5);
         // Two of them are ready, and so is their captain.
         Battle.UnlockAutoMode(false);
