@@ -41,6 +41,8 @@ static class Harbour
             });
         }
         stage.Until(() => missing == 0);
+        // Whoever stands far away is drawn more simply as soon as that has been worked out.
+        for (var i = 0; i < 90; i++) stage.Step();
         foreach (var quality in (int[])[2, 3, 4])
         {
             stage.Quality(quality);
