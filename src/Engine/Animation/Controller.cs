@@ -13,7 +13,9 @@ public sealed class Controller : Asset
     public IEnumerable<Motion> Motions => States.Select(state => state.Motion).OfType<Motion>();
     public Motion? Motion(string name) => Motions.FirstOrDefault(motion => motion.Name == name);
 
-    /// <summary>One state for each motion. Unless a <see cref="ModelStatesAttribute"/> adds to it, whoever uses it says what to play.</summary>
+    /// <summary>
+    /// One state for each motion. Unless a <see cref="ModelStatesAttribute"/> adds to it, whoever uses it says what to play.
+    /// </summary>
     public static Controller Of(IEnumerable<Motion> motions)
     {
         var plain = new Controller { States = [.. motions.Select(motion => new State(motion.Name, motion))] };

@@ -16,7 +16,8 @@ public static class NativeHeap
     /// </summary>
     internal static void Prepare()
     {
-        foreach (var (option, value) in ((int, int)[])[(largestKept, picture), (leastGivenBack, frame), (leastTaken, step)]) Try(() => mallopt(option, value));
+        foreach (var (option, value) in ((int, int)[])[(largestKept, picture), (leastGivenBack, frame), (leastTaken, step)])
+            Try(() => mallopt(option, value));
     }
 
     /// <summary>

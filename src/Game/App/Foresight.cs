@@ -27,7 +27,8 @@ static class Foresight
         foreach (var type in game.SelectMany(part => part.GetTypes()))
             if (IsOfPage(type)) Compile(type); else if (IsWidget(type)) Node.PrepareCopies(type);
     }
-    static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && type.GetConstructor(made, []) is not null;
+    static bool IsWidget(Type type) => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract
+        && type.GetConstructor(made, []) is not null;
 
     static void Compile(Type type)
     {

@@ -68,7 +68,11 @@ sealed unsafe partial class Painter : IPainter
         foreach (var camera in cameras)
         {
             if (camera.Target is null && IsOverScenes(camera)) scenes = EndScenes(scenes, screen);
-            if (!shown && camera.Target is null && camera.Depth > Drawing.InterfaceDepth) { DrawInterface(drawing, new Eye(), screen); shown = true; }
+            if (!shown && camera.Target is null && camera.Depth > Drawing.InterfaceDepth)
+            {
+                DrawInterface(drawing, new Eye(), screen);
+                shown = true;
+            }
             Draw(drawing, camera, scenes);
         }
         EndScenes(scenes, screen);
@@ -90,7 +94,8 @@ sealed unsafe partial class Painter : IPainter
     SKRect? Stale(Drawing drawing)
     {
         var now = drawing.Canvases.Select(canvas => (Canvas: canvas, canvas.Order)).ToArray();
-        Array.Sort(now, static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Canvas.Node, b.Canvas.Node));
+        Array.Sort(now,
+            static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : TreeOrder.Later.Compare(a.Canvas.Node, b.Canvas.Node));
         var same = now.AsSpan().SequenceEqual(before) && drawnIn == Picture;
         (before, drawnIn) = (now, Picture);
         if (!same || drawing.Cameras.Count > 0 || onPages.Count > 0 || ++calm >= 30) { calm = 0; return null; }
@@ -126,7 +131,8 @@ sealed unsafe partial class Painter : IPainter
     {
         region.Open(gl);
         if (colour is { } c) gl.ClearColor(c.X, c.Y, c.Z, c.W);
-        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit | (colour is null ? 0 : ClearBufferMask.ColorBufferBit));
+        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit
+            | (colour is null ? 0 : ClearBufferMask.ColorBufferBit));
     }
 
     /// <summary>Sets every state that the drawing relies on; Skia changes them.</summary>
@@ -162,7 +168,8 @@ sealed unsafe partial class Painter : IPainter
             gl.Clear(ClearBufferMask.ColorBufferBit);
         }
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Picture.Id);
-        gl.BlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Nearest);
     }
 
     public byte[]? Capture()

@@ -17,7 +17,8 @@ public static class BattleEnding
         if (BattleShareData.ForceSimpleEnd) { BattleShareData.SimpleQuitBattle(); return; }
 
         if (!info.isOffline || type == arena && played) Leave(battle);
-        else if (battle.IsPlayRecord && type is freight or expedition) OpenPage(battle, type == freight ? new() { ["autoclose"] = false } : null);
+        else if (battle.IsPlayRecord && type is freight or expedition)
+            OpenPage(battle, type == freight ? new() { ["autoclose"] = false } : null);
         else if (type == freight && played) Leave(battle);
         else if (type == seaCrew && played) TellSeaBattle(battle.BattleScore > 0);
         else if (played || !info.dispatchAutoBattleEnd) OpenPage(battle, null);
@@ -25,7 +26,8 @@ public static class BattleEnding
     }
 
     static void TellSeaBattle(bool won) => SeaBattleManager.Instance.OnCombatEnd(won ? 1 : -1);
-    static void Leave(LogicBattle battle) => GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
+    static void Leave(LogicBattle battle) =>
+        GameMgr.Player.BattleStartEndMgr.LeaveBattleField(battle.BattleScore > 0, battle.BattleScore, 0);
 
     static void OpenPage(LogicBattle battle, JsonValue? param)
     {
@@ -38,10 +40,14 @@ public static class BattleEnding
             param["openPage"] = battle.DungeonType == explore ? PAGE_ID_WORLD_EXPLORE : UIUtility.LuaPageId("PID_GUILD_FIGHT_NEW");
         }
         // Whoever leaves before, by logging out, must not meet it elsewhere.
-        BattleSystemNew.Instance?.DelayDoSomething(_ => UIManager.Instance.OpenWhenIdle(PAGE_ID_SIMPLE_BATTLE_END, param), beforePage, null);
+        BattleSystemNew.Instance?.DelayDoSomething(
+            _ => UIManager.Instance.OpenWhenIdle(PAGE_ID_SIMPLE_BATTLE_END, param), beforePage, null);
     }
 
-    /// <summary>Stage, stars, remaining lives of both sides, then the life lost by the right and the left side, in points and in shares of a team of five.</summary>
+    /// <summary>
+    /// Stage, stars, remaining lives of both sides, then the life lost by the right
+    /// and the left side, in points and in shares of a team of five.
+    /// </summary>
     static object[] Summary(LogicBattle battle)
     {
         float lostRight = 0, lostLeft = 0, shareRight = 0, shareLeft = 0;
@@ -52,7 +58,8 @@ public static class BattleEnding
             if (fighter.TeamSide == 0) (lostLeft, shareLeft) = (lostLeft + lost, shareLeft + share);
             else (lostRight, shareRight) = (lostRight + lost, shareRight + share);
         }
-        return [battle.DungeonId, battle.BattleScore, LogicBattleRecorder.LastBattleLeftLifeMillionPercents ?? [], LogicBattleRecorder.LastBattleRightLifeMillionPercents ?? [],
+        return [battle.DungeonId, battle.BattleScore, LogicBattleRecorder.LastBattleLeftLifeMillionPercents ?? [],
+            LogicBattleRecorder.LastBattleRightLifeMillionPercents ?? [],
             lostRight, lostLeft, shareRight / 5, shareLeft / 5];
     }
 }

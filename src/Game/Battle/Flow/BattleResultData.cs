@@ -22,7 +22,8 @@ public sealed partial class BattleResultData : IDisposable
     public int Star { get; set; }
 
     /// <summary>To be called before the reply is applied: the gains are what it adds to the player's values.</summary>
-    public void UpdateResult(DungeonItem dungeon, int star, int lv, int exp, int gold, ProtoItemInfo[] items, ProtoFellowInfo[] fellows, int ship_coin,
+    public void UpdateResult(DungeonItem dungeon, int star, int lv, int exp, int gold, ProtoItemInfo[] items,
+        ProtoFellowInfo[] fellows, int ship_coin,
         ProtoItemInfo[]? extraItems, ProtoItemInfo[]? galaDropItems)
     {
         Clean();
@@ -34,15 +35,18 @@ public sealed partial class BattleResultData : IDisposable
         Collect(ExtraRewards, extraItems ?? []);
         Collect(GalaDropRewards, galaDropItems ?? []);
         foreach (var news in fellows)
-            if (player.FellowInventory.GetFellow(news.fellow_id) is { } hero) FellowExps.Add(new(news.fellow_id, hero.Level, hero.Exp, news.exp - hero.Exp));
+            if (player.FellowInventory.GetFellow(news.fellow_id) is { } hero)
+                FellowExps.Add(new(news.fellow_id, hero.Level, hero.Exp, news.exp - hero.Exp));
     }
 
     /// <summary>What the first win of a floor's stage gives is shown on a page of its own.</summary>
     static (int Id, int Count)[] FirstOfFloor(DungeonItem stage)
     {
         if (stage is not { Type: SceneData.SCENE_TYPE_CHALLENGE, HasPassed: <= 0 }) return [];
-        var chest = GameMgr.Player.SceneMgr.CurSceneItem is { Chest: [{ BoxContent: { } contents }, ..] } scene && scene.IsLastDungeon(stage.Id) ? contents : [];
-        return [.. stage.FirstDropList.Select(drop => (drop.ID, drop.Count)).DistinctBy(drop => drop.ID), .. chest.Select(item => (item.ID, item.Count)).DistinctBy(item => item.ID)];
+        var chest = GameMgr.Player.SceneMgr.CurSceneItem is { Chest: [{ BoxContent: { } contents }, ..] } scene
+            && scene.IsLastDungeon(stage.Id) ? contents : [];
+        return [.. stage.FirstDropList.Select(drop => (drop.ID, drop.Count)).DistinctBy(drop => drop.ID),
+            .. chest.Select(item => (item.ID, item.Count)).DistinctBy(item => item.ID)];
     }
 
     static void Collect(Dictionary<int, VirtualItem> into, ProtoItemInfo[] records, params (int Id, int Count)[] without)

@@ -5,7 +5,8 @@ namespace Velmora.Game;
 /// <summary>How far a battle is, in the older words.</summary>
 public enum BattleState
 {
-    BattleState_None, BattleState_Begin, BattleState_Loading, BattleState_Start, BattleState_Win, BattleState_Fail, BattleState_End, BattleState_Pause, BattleState_Reset,
+    BattleState_None, BattleState_Begin, BattleState_Loading, BattleState_Start, BattleState_Win, BattleState_Fail, BattleState_End,
+    BattleState_Pause, BattleState_Reset,
     BattleState_Interlude, BattleState_ReadyForStart,
 }
 
@@ -13,9 +14,13 @@ public enum BattleState
 partial class BattleSystem
 {
     /// <summary>A battle that a page shows.</summary>
-    public static void StartBattleWithAutoInfo(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, bool battleShowMode, Target? targetTexture, bool undead, bool unbeatable, bool isMidwayEnter, float remainTime) =>
+    public static void StartBattleWithAutoInfo(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        bool battleShowMode, Target? targetTexture, bool undead, bool unbeatable, bool isMidwayEnter, float remainTime) =>
         BattleShareData.ShowBattle(new(sceneid, dungeonid, leftActors, rightActors, 0, 0, offline: true, 0, 0),
-            battleShowMode ? new() { mTargetTexture = targetTexture, mIsUndead = undead, mIsMidayEnter = isMidwayEnter, mShowRemainTime = remainTime } : null);
+            battleShowMode ? new()
+            {
+                mTargetTexture = targetTexture, mIsUndead = undead, mIsMidayEnter = isMidwayEnter, mShowRemainTime = remainTime,
+            } : null);
 
     public BattleState CurrentBattleState => CurrentBattle?.CurrentState switch
     {
@@ -70,7 +75,8 @@ partial class BattleSystem
     IEnumerator RunToExit(int param, bool isWin)
     {
         yield return WaitAllFightersIdle(0);
-        if (isWin && CurrentBattle?.BattleScene.MapData.script_win is { Length: > 0 } script && TryDoScript(script)) while (BattleShareData.IsDoingScript) yield return null;
+        if (isWin && CurrentBattle?.BattleScene.MapData.script_win is { Length: > 0 } script && TryDoScript(script))
+            while (BattleShareData.IsDoingScript) yield return null;
         QuitToMainScene(param);
     }
 }

@@ -17,12 +17,14 @@ public sealed partial class BattleSystem
 
     // In
     public static void LoadAndStartDungeon(int sceneid, int dungeonid) => Begin(() => BattleShareData.LoadAndStart(sceneid, dungeonid));
-    public static void LoadAndStartDungeonItem(DungeonItem item) => Begin(() => BattleShareData.LoadAndStart(GameMgr.Player.SceneMgr.CurSceneItem, item));
+    public static void LoadAndStartDungeonItem(DungeonItem item) =>
+        Begin(() => BattleShareData.LoadAndStart(GameMgr.Player.SceneMgr.CurSceneItem, item));
     /// <summary>Without numbers it is the stage at which the player stands, and its result counts.</summary>
     public static void StartBattle(int sceneid, int dungeonid)
     {
         var current = GameMgr.Player.SceneMgr.CurSceneItem;
-        if ((sceneid, dungeonid) == (0, 0) || current is not null && (sceneid, dungeonid) == (current.Id, current.CurrentDungeon?.Id ?? 0)) Begin(BattleShareData.LoadAndStart);
+        if ((sceneid, dungeonid) == (0, 0) || current is not null && (sceneid, dungeonid) == (current.Id, current.CurrentDungeon?.Id ?? 0))
+            Begin(BattleShareData.LoadAndStart);
         else LoadAndStartDungeon(sceneid, dungeonid);
     }
     /// <summary>A battle of which the server knows nothing.</summary>
@@ -73,7 +75,11 @@ public sealed partial class BattleSystem
     // The fighters
     public bool IsAllFightersIdle => FighterMgr?.Fighters.TrueForAll(fighter => fighter.IsIdle) ?? true;
     public void SetAllFightersIdle() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) fighter.ForceIdle(); }
-    public void ShowFighters() { foreach (var fighter in FighterMgr?.AllFighters ?? []) if (fighter is { IsSpawned: true, IsDisposed: false }) fighter.IsVisible = true; }
+    public void ShowFighters()
+    {
+        foreach (var fighter in FighterMgr?.AllFighters ?? []) if (fighter is { IsSpawned: true, IsDisposed: false })
+            fighter.IsVisible = true;
+    }
     public void KillFighter(Fighter? fighter) { if (fighter is { IsAlive: true }) fighter.Life = 0; }
     public void KillAllLeftFighters() { foreach (var fighter in FighterMgr?.LeftGroup.ToArray() ?? []) KillFighter(fighter); }
     public void KillAllRightFighters() => CurrentBattle?.VictoryAtOnce();
@@ -81,12 +87,14 @@ public sealed partial class BattleSystem
     public void ClearFighters() => FighterMgr?.Dispose();
     public Fighter? GetLeftFighterByID(int id) => GetFighterByID(id, 0, 0);
     /// <param name="idx">Which one of those with this number, from 0.</param>
-    public Fighter? GetFighterByID(int id, int side, int idx) => (side == 0 ? FighterMgr?.LeftGroup : FighterMgr?.RightGroup)?.Where(fighter => fighter.Id == id).ElementAtOrDefault(idx);
+    public Fighter? GetFighterByID(int id, int side, int idx) =>
+        (side == 0 ? FighterMgr?.LeftGroup : FighterMgr?.RightGroup)?.Where(fighter => fighter.Id == id).ElementAtOrDefault(idx);
 
     // Story and time
     public bool IsDoingDialog => UIManager.Instance.IsDoingDialog;
     public void PerformDialog(int dialogId) => Host?.PerformDialog(dialogId);
-    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
+    public void PerformLuaDialog(int dialogId, LuaTable? table, Action<LuaTable?, int>? cb) =>
+        UIManager.Instance.PerformLuaDialog(dialogId, table, cb);
     public bool TryDoScript(string luaName)
     {
         // Whoever fights here again has seen it.
@@ -94,6 +102,7 @@ public sealed partial class BattleSystem
         Host?.DoScript(luaName);
         return true;
     }
-    public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) => ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
+    public void ScaleTime(float scale, float continueTime, float fadeInSpeed, float fadeOutSpeed, bool canInterrupt) =>
+        ScaleTimeInfo.Instance.Start(scale, continueTime, fadeInSpeed, fadeOutSpeed, canInterrupt);
     public void StopTimeScale() => ScaleTimeInfo.Instance.Stop();
 }

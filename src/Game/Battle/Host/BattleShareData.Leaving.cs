@@ -10,7 +10,11 @@ partial class BattleShareData
     public static void QuitBattle(int toType)
     {
         if (BattleSystemNew.Instance?.Battle is not { } battle) return;
-        Leave(new() { ["to"] = toType != 0 ? toType : GameMgr.Instance.IsInMainCity ? city : map, ["from"] = battle.DungeonType, ["music"] = "Music_Maincity" });
+        Leave(new()
+        {
+            ["to"] = toType != 0 ? toType : GameMgr.Instance.IsInMainCity ? city : map, ["from"] = battle.DungeonType,
+            ["music"] = "Music_Maincity",
+        });
     }
     public static void SimpleQuitBattle() { if (BattleSystemNew.Instance?.Battle is not null) LeaveToCity(); }
     internal static void LeaveToCity() => Leave(new() { ["to"] = city, ["music"] = "Music_Maincity" });

@@ -21,7 +21,8 @@ partial class BattleShareData
     /// <summary>Switched off, nobody acts by himself; what the player has told him still runs.</summary>
     public static void SetGlobalAiEnable(bool enabled) => FighterAi.global_ai_disable_by_external = !enabled;
     public static void PerformDialog(int dialogId) => UIManager.Instance.PerformDialog(dialogId);
-    public static void PerformDialog(int dialogId, LuaTable? self, Action<LuaTable?, int>? cb) => UIManager.Instance.PerformLuaDialog(dialogId, self, cb);
+    public static void PerformDialog(int dialogId, LuaTable? self, Action<LuaTable?, int>? cb) =>
+        UIManager.Instance.PerformLuaDialog(dialogId, self, cb);
     public static void PauseBattle(bool pause) => Host?.PauseByScript(pause);
     public static void ForceAllFighterIdle() { foreach (var fighter in Fighters?.Fighters.ToArray() ?? []) fighter.ForceIdle(); }
 
@@ -41,9 +42,15 @@ partial class BattleShareData
     public static int GetFighterLife(int team, int id) => Find(team, id)?.Life ?? 0;
     public static bool IsFighterDoingSkill(int team, int id, int skillType) => Find(team, id)?.CurrentSkill?.SkillTypeID == skillType;
 
-    public static void SetFighterUndeadByIdx(int team, int idx, bool undead) { if (At(team, idx) is { IsAlive: true } fighter) fighter.IsUndead = undead; }
+    public static void SetFighterUndeadByIdx(int team, int idx, bool undead)
+    {
+        if (At(team, idx) is { IsAlive: true } fighter) fighter.IsUndead = undead;
+    }
     public static int GetFighterLifeByIdx(int team, int idx) => At(team, idx)?.Life ?? 0;
-    public static void SetFighterLifeByIdx(int team, int idx, int val) { if (team is 0 or 1 && At(team, idx) is { IsAlive: true } fighter) fighter.Life = val; }
+    public static void SetFighterLifeByIdx(int team, int idx, int val)
+    {
+        if (team is 0 or 1 && At(team, idx) is { IsAlive: true } fighter) fighter.Life = val;
+    }
     /// <summary>Whether only one enemy is left, with at most this share of his life.</summary>
     public static bool CheckLastRightFighterLifePercent(float percentThreshold) =>
         Fighters?.RightGroup is { Count: < 2 } group && (group.Count == 0 || group[0].Life <= group[0].MaxLife * percentThreshold);
@@ -65,14 +72,17 @@ partial class BattleShareData
     public static DungeonItem? BattleDungeon => Fight?.Dungeon;
 
     static bool IsSwapped => Fight is { IsPlayRecord: true, Recorder.SwapReplay: true };
-    static IEnumerable<Fighter> Side(int side) => Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)) ?? [];
+    static IEnumerable<Fighter> Side(int side) =>
+        Fighters?.AllFighters.Where(fighter => fighter.TeamSide == (IsSwapped ? 1 - side : side)) ?? [];
     public static PlayerActor[] LeftActors => [.. Side(0).Select(fighter => fighter.Actor)];
     public static PlayerActor[] RightActors => [.. Side(1).Select(fighter => fighter.Actor)];
     /// <summary>Whoever leads a crew.</summary>
     public static PlayerActor? LeftCaptain => Side(0).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
     public static PlayerActor? RightCaptain => Side(1).OrderByDescending(fighter => fighter.IsCaptain).FirstOrDefault()?.Actor;
 
-    static string NameOf(int side) => ((IsSwapped ? 1 - side : side) == 0 ? Fight?.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name ? name : GameMgr.Player.NickName ?? "";
+    static string NameOf(int side) =>
+        ((IsSwapped ? 1 - side : side) == 0 ? Fight?.StartInfo.leftPlayerName : Fight?.StartInfo.rightPlayerName) is { Length: > 0 } name
+            ? name : GameMgr.Player.NickName ?? "";
     public static string LeftPlayerName => NameOf(0);
     public static string RightPlayerName => NameOf(1);
 }

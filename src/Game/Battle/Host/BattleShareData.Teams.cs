@@ -7,7 +7,9 @@ partial class BattleShareData
     public static JsonValue? LastVerifyServerTeamData { get; set; }
 
     public static PlayerActor[] ParseTeamData(JsonValue json, out int captainId) => ParseTeamData(json, out captainId, out _);
-    /// <summary>Reads [heroes, ship, captain, power], all but the first optional, or [[team, attributes, level]] of ranked enemies.</summary>
+    /// <summary>
+    /// Reads [heroes, ship, captain, power], all but the first optional, or [[team, attributes, level]] of ranked enemies.
+    /// </summary>
     public static PlayerActor[] ParseTeamData(JsonValue json, out int captainId, out int fightForce)
     {
         (captainId, fightForce) = (0, 0);
@@ -41,9 +43,12 @@ partial class BattleShareData
 
     /// <summary>Whether they fight alike.</summary>
     public static bool CompareActorAttr(PlayerActor actor1, PlayerActor actor2) => Traits(actor1).SequenceEqual(Traits(actor2));
-    static int[] Traits(PlayerActor actor) => [actor.Life, (int)actor.Attack, (int)actor.Defense, (int)actor.MagicAttack, (int)actor.MagicDefense, (int)actor.Lifesteal];
+    static int[] Traits(PlayerActor actor) =>
+        [actor.Life, (int)actor.Attack, (int)actor.Defense, (int)actor.MagicAttack, (int)actor.MagicDefense, (int)actor.Lifesteal];
 
-    /// <summary>A checked stage is fought with the line-up that the server knows. Where the player's own differs, that is reported.</summary>
+    /// <summary>
+    /// A checked stage is fought with the line-up that the server knows. Where the player's own differs, that is reported.
+    /// </summary>
     internal static void CheckSelfTeamData(LogicBattleStartInfo startInfo)
     {
         if (startInfo is not { isOffline: false, dungeonItem.CheckLevel: >= 2 } || LastVerifyServerTeamData is not { } kept) return;
@@ -54,7 +59,8 @@ partial class BattleShareData
         catch (JsonException problem) { Log.E("The server's line-up cannot be read: {0}", problem.Message); return; }
         if (team.Length == 0) return;
         Compare(team, captain);
-        startInfo.overrideLeftFighters = [.. team.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
+        startInfo.overrideLeftFighters =
+            [.. team.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == captain })];
     }
 
     static void Compare(PlayerActor[] team, int captain)
@@ -65,13 +71,16 @@ partial class BattleShareData
         {
             if (Array.Find(own, member => member.ID == hero.ID) is not { } member) return;
             if (CompareActorAttr(member, hero)) continue;
-            Log.SE("local actor {0}, ship {1}, server actor {2}, ship {3}, attribute not match!", member.ToJson(), member.ShipDataToJson(), hero.ToJson(), hero.ShipDataToJson());
+            Log.SE("local actor {0}, ship {1}, server actor {2}, ship {3}, attribute not match!", member.ToJson(), member.ShipDataToJson(),
+                hero.ToJson(), hero.ShipDataToJson());
             return;
         }
-        var leader = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(member => member is { IsCaptain: true })?.ActorId ?? 0;
+        var leader = GameMgr.Player.FightTeamData.CurrentActiveTeamPrefab?.TeamActors.FirstOrDefault(
+            member => member is { IsCaptain: true })?.ActorId ?? 0;
         if (leader != captain) Log.SE("local captain {0}, server captain {1} not match!", leader, captain);
     }
 
     /// <summary>What the last battle has to prove itself with.</summary>
-    public static JsonValue? GetLastVerifyRecordsWithTeamCode() => LogicBattleRecorder.LastBattleVerifyParam?[2] is { IsNone: false } proof ? proof : null;
+    public static JsonValue? GetLastVerifyRecordsWithTeamCode() =>
+        LogicBattleRecorder.LastBattleVerifyParam?[2] is { IsNone: false } proof ? proof : null;
 }

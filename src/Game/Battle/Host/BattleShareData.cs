@@ -7,7 +7,8 @@ namespace Velmora.Game;
 [Scripted]
 public static partial class BattleShareData
 {
-    public const string battle_scene_entry = "BattleNew", sea_battle_scene_entry = "seabattle", battle_quit_lua_statement = "BattleStartEndMgr:Quit()";
+    public const string battle_scene_entry = "BattleNew", sea_battle_scene_entry = "seabattle",
+        battle_quit_lua_statement = "BattleStartEndMgr:Quit()";
 
     /// <summary>The next battle; without it, the record is shown.</summary>
     internal static LogicBattleStartInfo? StartBattleInfo { get; private set; }
@@ -69,48 +70,63 @@ public static partial class BattleShareData
     }
 
     // A stage that the server knows nothing of.
-    public static void LoadAndStart(SceneItem? sceneItem, DungeonItem? dungeonItem) => LoadAndStart(new LogicBattleStartInfo(sceneItem, dungeonItem, offline: true));
+    public static void LoadAndStart(SceneItem? sceneItem, DungeonItem? dungeonItem) =>
+        LoadAndStart(new LogicBattleStartInfo(sceneItem, dungeonItem, offline: true));
     public static void LoadAndStart(int sceneId, int dungeonId) => LoadAndStart(sceneId, dungeonId, false);
-    public static void LoadAndStart(int sceneId, int dungeonId, bool hideBattleScreen) => Enter(new(sceneId, dungeonId, offline: true), null, hide: hideBattleScreen);
+    public static void LoadAndStart(int sceneId, int dungeonId, bool hideBattleScreen) =>
+        Enter(new(sceneId, dungeonId, offline: true), null, hide: hideBattleScreen);
     public static void LoadAndStart(LogicBattleStartInfo startInfo) => Enter(startInfo, null, hide: false);
 
     /// <summary>The player's line-up against these.</summary>
     /// <param name="monsterLifesMillionPercent">The life that each has left, in millionths; those below 0 are unhurt.</param>
     /// <param name="forceAutoBattle">It is decided at once, and what is shown is its record.</param>
-    public static void PlayBattle(int sceneId, int dungeonId, PlayerActor[] monsters, int monsterCaptain, int[]? monsterLifesMillionPercent, bool forceAutoBattle, bool isOffline)
+    public static void PlayBattle(int sceneId, int dungeonId, PlayerActor[] monsters, int monsterCaptain,
+        int[]? monsterLifesMillionPercent, bool forceAutoBattle, bool isOffline)
     {
-        var info = new LogicBattleStartInfo(sceneId, dungeonId, null, monsters, 0, monsterCaptain, isOffline, 0, 0) { isPlayingAutoBattle = forceAutoBattle };
+        var info = new LogicBattleStartInfo(sceneId, dungeonId, null, monsters, 0, monsterCaptain, isOffline, 0,
+            0) { isPlayingAutoBattle = forceAutoBattle };
         if (monsters.Length == 0) info.overrideRightFighters = [];
         info.InitStartLifeByMillionPercent(null, monsterLifesMillionPercent);
         if (forceAutoBattle) Show(info, 0); else Enter(info, null);
     }
 
     // Battles of two given teams, decided at once and then shown.
-    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, JsonValue leftTeam, JsonValue rightTeam, string leftPlayerName, string rightPlayerName)
+    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, JsonValue leftTeam, JsonValue rightTeam, string leftPlayerName,
+        string rightPlayerName)
     {
         PlayerActor[] left = ParseTeamData(leftTeam, out var leftCaptain), right = ParseTeamData(rightTeam, out var rightCaptain);
-        PlayAutoBattle(sceneId, dungeonId, seed, left, right, leftCaptain, rightCaptain, null, null, false, leftPlayerName, rightPlayerName);
+        PlayAutoBattle(sceneId, dungeonId, seed, left, right, leftCaptain, rightCaptain, null, null, false,
+            leftPlayerName, rightPlayerName);
     }
     /// <param name="swap">Shown from the other side.</param>
-    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftTeamCaptainId, int rightTeamCaptainId,
+    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        int leftTeamCaptainId, int rightTeamCaptainId,
         int[]? leftLifesMillionPercent, int[]? rightRightLifesMillionPercent, bool swap) =>
-        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, leftLifesMillionPercent, rightRightLifesMillionPercent, swap, "", "");
-    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftTeamCaptainId, int rightTeamCaptainId,
+        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, leftLifesMillionPercent,
+            rightRightLifesMillionPercent, swap, "", "");
+    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        int leftTeamCaptainId, int rightTeamCaptainId,
         int[]? leftLifesMillionPercent, int[]? rightRightLifesMillionPercent, bool swap, string leftPlayerName, string rightPlayerName) =>
-        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, leftLifesMillionPercent, rightRightLifesMillionPercent, swap,
+        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, leftLifesMillionPercent,
+            rightRightLifesMillionPercent, swap,
             0, 0, false, leftPlayerName, rightPlayerName);
     /// <param name="dispatchBattleEndEvent">Its end is told by event 20038 instead of a page.</param>
-    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftTeamCaptainId, int rightTeamCaptainId,
-        int[]? leftLifesMillionPercent, int[]? rightRightLifesMillionPercent, bool swap, int leftForce, int rightForce, bool dispatchBattleEndEvent, string leftPlayerName, string rightPlayerName)
+    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        int leftTeamCaptainId, int rightTeamCaptainId,
+        int[]? leftLifesMillionPercent, int[]? rightRightLifesMillionPercent, bool swap, int leftForce, int rightForce,
+        bool dispatchBattleEndEvent, string leftPlayerName, string rightPlayerName)
     {
         var info = Given(sceneId, dungeonId, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, leftForce, rightForce);
-        (info.leftPlayerName, info.rightPlayerName, info.isPlayingAutoBattle, info.dispatchAutoBattleEnd) = (leftPlayerName, rightPlayerName, true, dispatchBattleEndEvent);
+        (info.leftPlayerName, info.rightPlayerName, info.isPlayingAutoBattle, info.dispatchAutoBattleEnd) =
+            (leftPlayerName, rightPlayerName, true, dispatchBattleEndEvent);
         info.InitStartLifeByMillionPercent(leftLifesMillionPercent, rightRightLifesMillionPercent);
         Show(info, seed, swap);
     }
-    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftTeamCaptainId, int rightTeamCaptainId,
+    public static void PlayAutoBattle(int sceneId, int dungeonId, int seed, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        int leftTeamCaptainId, int rightTeamCaptainId,
         int leftForce, int rightForce, string leftPlayerName, string rightPlayerName) =>
-        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, null, null, false, leftForce, rightForce, false, leftPlayerName, rightPlayerName);
+        PlayAutoBattle(sceneId, dungeonId, seed, leftActors, rightActors, leftTeamCaptainId, rightTeamCaptainId, null, null, false,
+            leftForce, rightForce, false, leftPlayerName, rightPlayerName);
 
     public static void ReplayBattle(JsonValue recordJson) => ReplayBattle(recordJson, false);
     public static void ReplayBattle(LogicBattleRecorder recorder) => Enter(null, recorder);
@@ -125,7 +141,8 @@ public static partial class BattleShareData
     }
 
     /// <summary>Two teams as they are given; an empty one stays empty.</summary>
-    static LogicBattleStartInfo Given(int scene, int stage, PlayerActor[] left, PlayerActor[] right, int leftCaptain, int rightCaptain, int leftForce, int rightForce)
+    static LogicBattleStartInfo Given(int scene, int stage, PlayerActor[] left, PlayerActor[] right, int leftCaptain, int rightCaptain,
+        int leftForce, int rightForce)
     {
         var info = new LogicBattleStartInfo(scene, stage, left, right, leftCaptain, rightCaptain, true, leftForce, rightForce);
         info.overrideLeftFighters ??= [];

@@ -6,7 +6,8 @@ partial class BattleSystemNew
     ShowBattleOption? IBattleListener.PageOption => BattleShareData.ShowBattleOpt;
 
     // The battle screen and its panel.
-    static UIBaseScreen? Screen => UIManager.IsValid && UIManager.Instance.CurrentScreen is { PageID: PAGE_ID_BATTLESCREEN } screen ? screen : null;
+    static UIBaseScreen? Screen =>
+        UIManager.IsValid && UIManager.Instance.CurrentScreen is { PageID: PAGE_ID_BATTLESCREEN } screen ? screen : null;
     public bool IsBattleUIShow => Screen is { IsShow: true };
 
     public bool IsShowBossIntro => Screen is UIBattleScreen { IsShowBossIntro: true };
@@ -47,7 +48,8 @@ partial class BattleSystemNew
             if (shown) screen.Show(); else screen.Hide();
             if (screen.IsShow == shown) EventMgr.Raise(shown ? EID_BATTLE_NEW_SHOW_BATTLE_UI : EID_BATTLE_NEW_HIDE_BATTLE_UI);
         }
-        if (screen is not UIBattleScreen panels || (wantsPanels && !Loans.Has(Borrowed.Panels)) is var seen && seen == panels.IsPanelShown) return;
+        if (screen is not UIBattleScreen panels || (wantsPanels && !Loans.Has(Borrowed.Panels)) is var seen && seen == panels.IsPanelShown)
+            return;
         panels.SetBattleScreenVisible(seen);
         EventMgr.Raise(seen ? EID_BATTLE_NEW_SHOW_BATTLE_SCREEN : EID_BATTLE_NEW_HIDE_BATTLE_SCREEN);
     }
@@ -84,7 +86,8 @@ partial class BattleSystemNew
         if (!Run(scriptName, "DoLevelScript", scriptName)) BattleShareData.NotifyScriptDoing(before);
         // One that holds the battle also leads the camera.
         if (before || !BattleShareData.IsDoingScript) return;
-        Loans.Lend("script " + scriptName, Borrowed.Steering, longestScript, () => BattleShareData.IsDoingScript, () => BattleShareData.NotifyScriptDoing(false));
+        Loans.Lend("script " + scriptName, Borrowed.Steering, longestScript, () => BattleShareData.IsDoingScript,
+            () => BattleShareData.NotifyScriptDoing(false));
     }
     public void DoSyncScript(string scriptName) => Run(scriptName, scriptName + ".Initialize");
     void IBattleListener.SetGuideScript(string? name) => BattleLead.Instance?.GuideScript = name ?? "";
@@ -122,11 +125,16 @@ partial class BattleSystemNew
         DisableAnimationCameraLayers(shown, BattleLayers.Fighters);
         var begun = Clock.Frame;
         // Its movements begin with the next frame.
-        animation = Loans.Lend("animation " + name, shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen, longestAnimation,
-            () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)), () => shown.IfAlive()?.Active = false);
+        animation = Loans.Lend("animation " + name,
+            shown.Below<Camera>().Any() ? Borrowed.Screen | Borrowed.Picture : Borrowed.Screen, longestAnimation,
+            () => shown.IsAlive() && (Clock.Frame <= begun + 1 || QivHelper.IsPlayingAnim(shown, ignoreRepeatMotion: true)),
+            () => shown.IfAlive()?.Active = false);
         return shown;
     }
-    static void DisableAnimationCameraLayers(Node animation, params string[] layers) { foreach (var camera in animation.Below<Camera>(inactive: true)) camera.Mask &= ~Layers.Mask(layers); }
+    static void DisableAnimationCameraLayers(Node animation, params string[] layers)
+    {
+        foreach (var camera in animation.Below<Camera>(inactive: true)) camera.Mask &= ~Layers.Mask(layers);
+    }
     void IBattleListener.DoAnimation(string name) => DoAnimation(name);
     bool IBattleListener.IsPlayingAnimation => animation is { IsOver: false };
     void IBattleListener.EndAnimation(string name)
@@ -142,7 +150,8 @@ partial class BattleSystemNew
         if (StoryTeller.Instance.HasSaid(id)) return;
         StoryTeller.Instance.Keep(id);
         UIManager.Instance.PerformDialog(id);
-        if (dialogue is not { IsOver: false }) dialogue = Loans.Lend("a dialogue", Borrowed.Screen, longestDialogue, () => UIManager.Instance.IsDoingDialog, StopDialog);
+        if (dialogue is not { IsOver: false })
+            dialogue = Loans.Lend("a dialogue", Borrowed.Screen, longestDialogue, () => UIManager.Instance.IsDoingDialog, StopDialog);
     }
     static void StopDialog() { if (UIManager.IsValid && UIManager.Instance.IsDoingDialog) UIManager.Instance.StopCurrentDialog(); }
     bool IBattleListener.IsDoingDialog => dialogue is { IsOver: false };
@@ -160,11 +169,13 @@ partial class BattleSystemNew
                 break;
             case TriggerEventType.TEventType_SceneObject: Known(first)?.Active = on; break;
             case TriggerEventType.TEventType_Effect:
-                if (int.TryParse(first, out var effect) && effect > 0) EffectManager.Instance.PlayUnloadEffect(effect, null, null, null, false, false, 0, true, null);
+                if (int.TryParse(first, out var effect) && effect > 0)
+                    EffectManager.Instance.PlayUnloadEffect(effect, null, null, null, false, false, 0, true, null);
                 break;
             case TriggerEventType.TEventType_Prefab: DoAnimation(first); break;
             case TriggerEventType.TEventType_Lua: DoScript(first); break;
-            case TriggerEventType.TEventType_SetCamera or TriggerEventType.TEventType_SetCameraFollow: SetCamera(first, ev.type == TriggerEventType.TEventType_SetCameraFollow); break;
+            case TriggerEventType.TEventType_SetCamera or TriggerEventType.TEventType_SetCameraFollow:
+                SetCamera(first, ev.type == TriggerEventType.TEventType_SetCameraFollow); break;
         }
     }
 
@@ -185,9 +196,13 @@ partial class BattleSystemNew
         try
         {
             var fov = Number(json["fov"]);
-            if (follow) camera.SetCustomFollowCameraArgs(Vector("offset"), fov); else camera.TweenToWithAngle(Vector("position"), Vector("angles"), fov, 1, CameraMoveMode.Camera_SyncFocusPosition);
+            if (follow) camera.SetCustomFollowCameraArgs(Vector("offset"), fov);
+            else camera.TweenToWithAngle(Vector("position"), Vector("angles"), fov, 1, CameraMoveMode.Camera_SyncFocusPosition);
         }
-        catch (Exception problem) when (problem is JsonException or FormatException) { Log.E("A trigger's camera cannot be read: {0}", problem.Message); }
+        catch (Exception problem) when (problem is JsonException or FormatException)
+        {
+            Log.E("A trigger's camera cannot be read: {0}", problem.Message);
+        }
 
         static float Number(JsonValue text) => float.Parse(text.Text(), System.Globalization.CultureInfo.InvariantCulture);
         System.Numerics.Vector3 Vector(string key) => new(Number(json[key][0]), Number(json[key][1]), Number(json[key][2]));

@@ -46,7 +46,8 @@ partial class BattleSystemNew
         try
         {
             // Later the battle itself has brought its script.
-            if (battle.CurrentBattleField is not { CurrentState: > LogicBattleFieldStateType.Interlude }) GameMgr.Instance.LuaMgr?.RunFile("battle/" + guide);
+            if (battle.CurrentBattleField is not { CurrentState: > LogicBattleFieldStateType.Interlude })
+                GameMgr.Instance.LuaMgr?.RunFile("battle/" + guide);
             GameMgr.Instance.LuaMgr?.Call(guide + ".DoBattleEnd");
         }
         catch (ScriptException problem) { Journal.Exception(problem, "The first battle cannot be skipped"); }

@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Hosts the battle of the battle scene: begins what <see cref="BattleShareData"/> holds, shows it with the battle screen, pauses it, speeds it
-/// up and ends it. It lives as long as its scene.
+/// Hosts the battle of the battle scene: begins what <see cref="BattleShareData"/> holds, shows it with
+/// the battle screen, pauses it, speeds it up and ends it. It lives as long as its scene.
 /// </summary>
 public sealed partial class BattleSystemNew : BattleView, IBattleListener
 {
@@ -116,6 +116,9 @@ public sealed partial class BattleSystemNew : BattleView, IBattleListener
         if (pageid <= 0) { ShutDownCurrentBattle(); return; }
         openParam ??= new();
         openParam["open_from_battle"] = true;
-        UIManager.Instance.OpenWhenIdle(pageid, openParam, opened: page => { if (page is null) BattleShareData.LeaveToCity(); else ShutDownCurrentBattle(); });
+        UIManager.Instance.OpenWhenIdle(pageid, openParam, opened: page =>
+        {
+            if (page is null) BattleShareData.LeaveToCity(); else ShutDownCurrentBattle();
+        });
     }
 }

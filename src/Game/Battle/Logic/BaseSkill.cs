@@ -70,7 +70,8 @@ public partial class SkillAttributeData
 {
     public readonly int skillID;
     public readonly Damage_Type damageType;
-    public readonly float targetNumPercent, targetNumPercentGrow, attackPercent, additionDamageGrow, comboDamagePercent, comboDamagePercentGrow;
+    public readonly float targetNumPercent, targetNumPercentGrow, attackPercent, additionDamageGrow, comboDamagePercent,
+        comboDamagePercentGrow;
     public readonly float buffTimeGrow, buffValueGrow, buffRateGrow;
     /// <summary>In seconds.</summary>
     public readonly float cd, globalCd, initCd;

@@ -1,8 +1,8 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// Whoever shows a battle and lets the player take part. The battle tells it what happens and asks it only whether the picture is ready
-/// to go on; nothing here changes who wins. A battle without a listener runs through on its own, and so does one whose listener only hears.
+/// Whoever shows a battle and lets the player take part. The battle tells it what happens and asks it only whether the picture is ready to
+/// go on; nothing here changes who wins. A battle without a listener runs through on its own, and so does one whose listener only hears.
 /// </summary>
 public partial interface IBattleListener
 {

@@ -40,7 +40,8 @@ partial class LogicBattle
     }
     /// <summary>The choice of another account doesn't count.</summary>
     public void LoadAutoMode() =>
-        IsAutoCastSkill = !(Preferences?.Has(lastUser) == true && (Account.Length == 0 || Account != Preferences.Get(lastUser, ""))) && Stored(autoMode);
+        IsAutoCastSkill = !(Preferences?.Has(lastUser) == true && (Account.Length == 0 || Account != Preferences.Get(lastUser, "")))
+            && Stored(autoMode);
     public void SaveAutoMode() => Save(autoMode, IsAutoCastSkill);
     public void SaveSpeedUp() => Save(speedUp, Listener?.IsSpeedUp ?? false);
 
@@ -56,12 +57,14 @@ partial class LogicBattle
         {
             var config = BattleConfig.Instance;
             return DungeonType == expedition || config.battle_speed_up_modes.Contains(DungeonType)
-                && (Player is not { } player || player.VIPLv >= config.battle_speedup_vip_level || player.SceneMgr.GetCurrentTurn(1) >= config.battle_speedup_need_pass_turn);
+                && (Player is not { } player || player.VIPLv >= config.battle_speedup_vip_level
+                    || player.SceneMgr.GetCurrentTurn(1) >= config.battle_speedup_need_pass_turn);
         }
     }
     internal void InitSpeedUp()
     {
-        if (Listener is not null && Account.Length > 0 && Preferences?.Get(lastUser, "") == Account && IsAllowSpeedUp) Listener.SetSpeedUp(Stored(speedUp));
+        if (Listener is not null && Account.Length > 0 && Preferences?.Get(lastUser, "") == Account && IsAllowSpeedUp)
+            Listener.SetSpeedUp(Stored(speedUp));
     }
 
     /// <summary>Whether the pause page offers to quit.</summary>

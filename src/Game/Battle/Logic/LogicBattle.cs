@@ -22,13 +22,15 @@ public sealed partial class LogicBattle
     public LogicBattle(LogicBattleStartInfo startData, IBattleListener? listener = null)
     {
         (StartInfo, Listener) = (startData, listener);
-        states = new(type => LogicBattleState.Create(this, type), (old, now) => Listener?.Raise(EID_BATTLE_NEW_BATTLE_STATE_CHANGE, new[] { (int)old, (int)now }));
+        states = new(type => LogicBattleState.Create(this, type),
+            (old, now) => Listener?.Raise(EID_BATTLE_NEW_BATTLE_STATE_CHANGE, new[] { (int)old, (int)now }));
         triggerEvents = new(ProcessTriggerEvent);
         EnableBloodMode = BattleConfig.Instance.battle_blood_modes.Contains(DungeonType);
     }
 
     /// <summary>Plays a record again.</summary>
-    public LogicBattle(LogicBattleRecorder recorder, IBattleListener? listener = null) : this(recorder.StartInfo, listener) => (IsPlayRecord, Recorder) = (true, recorder);
+    public LogicBattle(LogicBattleRecorder recorder, IBattleListener? listener = null) : this(recorder.StartInfo, listener) =>
+        (IsPlayRecord, Recorder) = (true, recorder);
 
     public IBattleListener? Listener { get; }
     public bool IsLogicOnly => Listener is null;
@@ -85,7 +87,8 @@ public sealed partial class LogicBattle
         else
         {
 #pragma warning disable RS0030 // The one draw from outside, which the record keeps.
-            RandSeed = StartInfo.forceRandomValue > 0 ? StartInfo.forceRandomValue : randSeed > 0 ? randSeed : RandUtils.Rand(1, int.MaxValue);
+            RandSeed = StartInfo.forceRandomValue > 0 ? StartInfo.forceRandomValue : randSeed > 0 ? randSeed
+                : RandUtils.Rand(1, int.MaxValue);
 #pragma warning restore RS0030
         }
         random = new(RandSeed);
@@ -147,13 +150,15 @@ public sealed partial class LogicBattle
     public void ArrangeTriggerEvent(TriggerEvent what) => triggerEvents.Add(what, what.delayTime);
     public void ProcessTriggerEvent(TriggerEvent what)
     {
-        if (what.type == TriggerEventType.TEventType_LeaveBattle) CurrentState = LogicBattleStateType.End; else Listener?.ProcessTriggerEvent(what);
+        if (what.type == TriggerEventType.TEventType_LeaveBattle)
+            CurrentState = LogicBattleStateType.End; else Listener?.ProcessTriggerEvent(what);
     }
 
     /// <summary>Three stars for a win, one less for each of the player's fighters that fell, but never none.</summary>
     public void CalculateScore(bool isWin)
     {
-        var fallen = FighterMgr.AllFighters.Count(fighter => fighter is { TeamSide: 0, IsSpawned: true } && (!fighter.IsAlive || fighter.IsDisposed));
+        var fallen = FighterMgr.AllFighters.Count(
+            fighter => fighter is { TeamSide: 0, IsSpawned: true } && (!fighter.IsAlive || fighter.IsDisposed));
         BattleScore = isWin ? Math.Max(battle_score_star_3 - fallen, battle_score_star_1) : battle_score_star_0;
     }
 
@@ -161,7 +166,8 @@ public sealed partial class LogicBattle
     public void VictoryAtOnce()
     {
         for (var i = 0; i < FighterMgr.AllFighters.Count; i++)
-            if (FighterMgr.AllFighters[i] is { TeamSide: 1, IsSpawned: true, IsDisposed: false, IsAlive: true } fighter) fighter.ProcessSelfKill();
+            if (FighterMgr.AllFighters[i] is { TeamSide: 1, IsSpawned: true, IsDisposed: false, IsAlive: true } fighter)
+                fighter.ProcessSelfKill();
     }
 
     public bool IsContainIntroBoss(Fighter fighter) => Dungeon?.ShowEnemyBossIntro.Exists(id => id == fighter.NpcId) ?? false;

@@ -46,7 +46,8 @@ public static class LogicBattleSimulator
     static LogicBattle Run(LogicBattle battle, int seed)
     {
         battle.Start(seed);
-        while (battle is { FrameCount: < limit, IsDisposed: false, CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
+        while (battle is { FrameCount: < limit, IsDisposed: false,
+            CurrentState: not (LogicBattleStateType.End or LogicBattleStateType.None) }) battle.Update(LogicBattle.fixed_delta_time);
         if (battle.CurrentState != LogicBattleStateType.End)
         {
             Log.E("simulate error!");

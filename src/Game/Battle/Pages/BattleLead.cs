@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// Shows in a fight what to touch: a ring that follows a widget, a hand, and somebody who says why. A guide script decides what is shown; it
-/// hears when a hero's skill is ready, and when the player has touched the ring.
+/// Shows in a fight what to touch: a ring that follows a widget, a hand, and somebody who says why. A guide script
+/// decides what is shown; it hears when a hero's skill is ready, and when the player has touched the ring.
 /// </summary>
 [Scripted]
 public sealed class BattleLead : Component
@@ -38,7 +38,8 @@ public sealed class BattleLead : Component
         Node.Need<GraphicRaycaster>();
         (bgGrid, grpTip) = (Node.Find("bgGrid")!, Node.Find("GrpTooltip")!);
         (tipContent, area) = (grpTip.Find<Label>("ImgBoard/LblContent"), bgGrid.Find("area")!);
-        (fingerClick, fingerDrag) = (bgGrid.Find("LightNumber/ImgLightCircle/AnimeFingerTop"), bgGrid.Find("LightNumber/ImgLightCircle/AnimeFingerAoYi"));
+        (fingerClick, fingerDrag) = (bgGrid.Find("LightNumber/ImgLightCircle/AnimeFingerTop"),
+            bgGrid.Find("LightNumber/ImgLightCircle/AnimeFingerAoYi"));
         // The fight stands still, the hand must not.
         foreach (var moved in Node.Below<Animator>(inactive: true)) moved.Timing = Timing.Real;
         Hide();
@@ -55,8 +56,10 @@ public sealed class BattleLead : Component
             listened = null;
             if (value.Length == 0) return;
             BattleSystemNew.Instance?.DoSyncScript(value);
-            listened = [.. (BattleSystemNew.Instance?.Battle?.FighterMgr.Fighters ?? []).Where(fighter => fighter is { TeamSide: 0, IsDisposed: false })
-                .SelectMany(fighter => new[] { fighter.Actor.AdvanceSkill, fighter.Actor.UltraSkill }.OfType<BaseSkill>().Where(skill => skill.IsEnabled).Select(skill => new ListenSkillInfo(fighter, skill)))];
+            listened = [.. (BattleSystemNew.Instance?.Battle?.FighterMgr.Fighters ?? [])
+                .Where(fighter => fighter is { TeamSide: 0, IsDisposed: false })
+                .SelectMany(fighter => new[] { fighter.Actor.AdvanceSkill, fighter.Actor.UltraSkill }.OfType<BaseSkill>()
+                    .Where(skill => skill.IsEnabled).Select(skill => new ListenSkillInfo(fighter, skill)))];
         }
     } = "";
 
@@ -78,7 +81,8 @@ public sealed class BattleLead : Component
             if (can == info.CanCast) continue;
             info.CanCast = can;
             if (!can) Call("OnSkillDisable", info.Skill.Id);
-            else Call("OnSkillEnable", info.Skill.Id, info.Skill.SkillTypeID == (int)SkillType.Ultra ? Screen?.GetUltraSkillPanel() : Screen?.GetSkillPanelOfFighter(info.Fighter));
+            else Call("OnSkillEnable", info.Skill.Id, info.Skill.SkillTypeID == (int)SkillType.Ultra ? Screen?.GetUltraSkillPanel()
+                : Screen?.GetSkillPanelOfFighter(info.Fighter));
         }
     }
 
@@ -88,7 +92,8 @@ public sealed class BattleLead : Component
         ShowGuideAtPosition(strTitle, strContent, spineName, type, followObject.Position, false);
     }
     /// <summary>The script hears of the next touch.</summary>
-    public void ShowClickGuideFollow(string strTitle, string strContent, string spineName, Node followObject) => ShowClickGuideFollow(strTitle, strContent, spineName, followObject, null);
+    public void ShowClickGuideFollow(string strTitle, string strContent, string spineName, Node followObject) =>
+        ShowClickGuideFollow(strTitle, strContent, spineName, followObject, null);
     internal void ShowClickGuideFollow(string strTitle, string strContent, string spineName, Node followObject, CircleClickCallback? cb)
     {
         ShowGuideFollow(strTitle, strContent, spineName, tap, followObject);
@@ -132,7 +137,8 @@ public sealed class BattleLead : Component
     /// <summary>Some fights begin with the switch that lets the crew fight by itself.</summary>
     void LeadToAutoMode()
     {
-        if (BattleSystemNew.Instance is not { Battle: { CurrentBattleInfo.guide_automode: true, IsLockAutoMode: false, IsAutoCastSkill: false } battle } || Screen?.GetAutoSwitchGo() is not { } toggle) return;
+        if (BattleSystemNew.Instance is not { Battle: { CurrentBattleInfo.guide_automode: true, IsLockAutoMode: false,
+            IsAutoCastSkill: false } battle } || Screen?.GetAutoSwitchGo() is not { } toggle) return;
         BattleShareData.PauseBattle(true);
         MusicMgr.Instance?.PlaySound(voices, voice);
         ShowClickGuideFollow("", KeywordsMgr.T("MSG_GUIDE_SWITCH_AUTO_MODE"), "", toggle, () =>
@@ -152,13 +158,16 @@ public sealed class BattleLead : Component
 
     void Follow()
     {
-        if (followed.IsAlive() && Interface.OnCanvas(followed!) is { Width: > 0 } seen) bgGrid.NeedBox().Place = new(seen.MidX - resolution.X / 2, resolution.Y / 2 - seen.MidY);
+        if (followed.IsAlive() && Interface.OnCanvas(followed!) is { Width: > 0 } seen)
+            bgGrid.NeedBox().Place = new(seen.MidX - resolution.X / 2, resolution.Y / 2 - seen.MidY);
         var (ring, half) = (bgGrid.NeedBox().Place, grpTip.NeedBox().Size / 2);
         // Whoever speaks stands in the lower left corner, unless the ring is there.
         var mirrored = ring.X - 250 - half.X < -resolution.X / 2;
         grpTip.LocalScale = new(mirrored ? -1 : 1, 1, 1);
-        if (tipContent is { Node: var words }) words.LocalScale = words.LocalScale with { X = MathF.Abs(words.LocalScale.X) * (mirrored ? -1 : 1) };
+        if (tipContent is { Node: var words })
+            words.LocalScale = words.LocalScale with { X = MathF.Abs(words.LocalScale.X) * (mirrored ? -1 : 1) };
         var rises = ring.Y - 100 - half.Y < -resolution.Y / 2;
-        grpTip.LocalPosition = new(mirrored ? resolution.X / 2 - half.X : half.X - resolution.X / 2, rises ? half.Y : half.Y - resolution.Y / 2, 0);
+        grpTip.LocalPosition = new(mirrored ? resolution.X / 2 - half.X : half.X - resolution.X / 2,
+            rises ? half.Y : half.Y - resolution.Y / 2, 0);
     }
 }

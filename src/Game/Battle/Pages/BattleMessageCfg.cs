@@ -3,13 +3,16 @@ namespace Velmora.Game;
 /// <summary>The kinds of words that rise over a hero's panel.</summary>
 public enum PanelFlywordEventType { HitFly = 1, BeHitFly, CastBuff, PositiveBuff, NegativeBuff, CastSkill }
 
-/// <summary>What the battle screen calls out, from <c>config/flyword_cfg.json</c>: how each kind of word looks, and what is said of each buff.</summary>
+/// <summary>
+/// What the battle screen calls out, from <c>config/flyword_cfg.json</c>: how each kind of word looks, and what is said of each buff.
+/// </summary>
 public sealed class BattleMessageCfg
 {
     /// <param name="time">In milliseconds.</param>
     public sealed record PanelFlywordCfg(int type, Colour color, int fontSize, int time);
     public sealed record LeftMessageCfg(int type, Colour color);
-    public sealed record BuffTextCfg(int id, string positiveEffect, string negativeEffect, string cast, string leftKeep, string leftDynamic);
+    public sealed record BuffTextCfg(int id, string positiveEffect, string negativeEffect, string cast,
+        string leftKeep, string leftDynamic);
 
     Dictionary<int, PanelFlywordCfg> words = [];
     Dictionary<int, LeftMessageCfg> messages = [];
@@ -31,23 +34,29 @@ public sealed class BattleMessageCfg
         try
         {
             var json = JsonText.Read(file.Text);
-            words = First(json.Elements("panel_flyword_cfg").Select(word => new PanelFlywordCfg(word.Int("type"), Hex(word), word.Int("font_size", 20), word.Int("time", 1000))), word => word.type);
+            words = First(json.Elements("panel_flyword_cfg")
+                .Select(word => new PanelFlywordCfg(word.Int("type"), Hex(word), word.Int("font_size", 20), word.Int("time", 1000))),
+                word => word.type);
             messages = First(json.Elements("left_message_cfg").Select(message => new LeftMessageCfg(message.Int("type"), Hex(message))),
                 message => message.type);
-            buffs = First(json.Elements("buff_text").Select(buff => new BuffTextCfg(buff.Int("id"), buff.Text("positive_effect", ""), buff.Text("negative_effect", ""), buff.Text("cast", ""),
+            buffs = First(json.Elements("buff_text").Select(buff => new BuffTextCfg(buff.Int("id"), buff.Text("positive_effect", ""),
+                buff.Text("negative_effect", ""), buff.Text("cast", ""),
                 buff.Text("left_keep", ""), buff.Text("left_dynamic", ""))), buff => buff.id);
         }
         catch (JsonException problem) { Log.SE("{0}, {1}", problem.Message, problem.StackTrace); }
 
         static Dictionary<int, T> First<T>(IEnumerable<T> records, Func<T, int> key) => records.DistinctBy(key).ToDictionary(key);
         static Colour Hex(JsonValue word) => !word.Has("color") ? new(1, 1, 1)
-            : Colour.TryParse("#" + word.Text("color"), out var colour) ? colour : throw new JsonException($"{word["color"].Path.TrimStart('.')} is no colour");
+            : Colour.TryParse("#" + word.Text("color"), out var colour) ? colour
+            : throw new JsonException($"{word["color"].Path.TrimStart('.')} is no colour");
     }
 
     public void Reset() => (words, messages, buffs, read) = ([], [], [], false);
 }
 
-/// <summary>What holds for the whole fight, at the edge of the battle screen: a few lines that stay, and below them others that pass.</summary>
+/// <summary>
+/// What holds for the whole fight, at the edge of the battle screen: a few lines that stay, and below them others that pass.
+/// </summary>
 public sealed class UIBattleFloatMessage : Component
 {
     public int maxKeepTextCount { get; set; } = 3;

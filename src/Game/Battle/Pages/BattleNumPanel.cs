@@ -20,7 +20,8 @@ public sealed class BattleNumPanel : Component
         Node.NeedBox().Fill();
         all = Node.Need<Group>();
         (fight, grpAllHurt) = (Node.Find("Fight")!, Node.Find("GrpAllHurt")!);
-        (comboNum, hurtAdd, hurtTotal) = (fight.Find<Label>("Combo/Lbl_ComboNum")!, fight.Find<Label>("Hurt/Lbl_HurtNum")!, grpAllHurt.Find<Label>("ImgHurt/LblHurt")!);
+        (comboNum, hurtAdd, hurtTotal) = (fight.Find<Label>("Combo/Lbl_ComboNum")!, fight.Find<Label>("Hurt/Lbl_HurtNum")!,
+            grpAllHurt.Find<Label>("ImgHurt/LblHurt")!);
         fight.Active = grpAllHurt.Active = false;
         Listen(this, EID_BATTLE_NEW_SHOW_BATTLE_UI, _ => ShowFire(isScreenShown = true));
         Listen(this, EID_BATTLE_NEW_HIDE_BATTLE_UI, _ => ShowFire(isScreenShown = false));

@@ -7,7 +7,8 @@ sealed class BattleStatisticsUI(UIBasePage page, Func<(IEnumerable<FighterStatis
     const int rows = 5;
 
     /// <summary>The best of a side: by damage, then by what the hits in a row came to, then by how many they were.</summary>
-    internal static FighterStatistics? Best(IEnumerable<FighterStatistics> side) => side.OrderByDescending(of => of.damage).ThenByDescending(of => of.comboDamage).ThenByDescending(of => of.maxComboCount).FirstOrDefault();
+    internal static FighterStatistics? Best(IEnumerable<FighterStatistics> side) => side.OrderByDescending(of => of.damage)
+        .ThenByDescending(of => of.comboDamage).ThenByDescending(of => of.maxComboCount).FirstOrDefault();
 
     [Click("ImgBackground/BtnClose")] void OnClickClose() => Hide();
 

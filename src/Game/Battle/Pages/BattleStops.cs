@@ -9,7 +9,11 @@ static class BattleStops
     static UIManager Pages => UIManager.Instance;
     static LogicBattle? Battle => BattleSystemNew.Instance?.Battle;
 
-    static IEnumerator Fighting(float time) { while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: var now } } || now < time) yield return null; }
+    static IEnumerator Fighting(float time)
+    {
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: var now } }
+            || now < time) yield return null;
+    }
 
     static IEnumerator Shown(int page, JsonValue? param = null)
     {
@@ -29,7 +33,8 @@ static class BattleStops
         yield return Fighting(5);
         // Two of them are ready, and so is their captain.
         Battle.UnlockAutoMode(false);
-        foreach (var hero in Battle.FighterMgr.LeftGroup) (hero.Mana, hero.Rage) = (hero.Id % 2 == 0 ? hero.MaxMana : hero.Mana, hero.IsCaptain ? hero.MaxRage : 0);
+        foreach (var hero in Battle.FighterMgr.LeftGroup)
+            (hero.Mana, hero.Rage) = (hero.Id % 2 == 0 ? hero.MaxMana : hero.Mana, hero.IsCaptain ? hero.MaxRage : 0);
         yield return Wait.Seconds(0.3f);
     }
 
@@ -50,10 +55,13 @@ static class BattleStops
         BattleSystemNew.Instance.HideBattleUI();
         TimeScaleManager.Instance.DoPause(false);
         var player = GameMgr.Player;
-        ProtoItemInfo[] items = [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(4).Select(row => new ProtoItemInfo(row.id, row.ItemType, player.GetItemCount(row.id, row.ItemType) + 3))];
+        ProtoItemInfo[] items =
+            [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(4)
+                .Select(row => new ProtoItemInfo(row.id, row.ItemType, player.GetItemCount(row.id, row.ItemType) + 3))];
         ProtoFellowInfo[] heroes = [.. player.FellowInventory.GetAllFellow().Take(5)
             .Select(hero => new ProtoFellowInfo { fellow_id = hero.ID, lv = hero.Level + 1, exp = 40 })];
-        player.BattleResult.UpdateResult(new(0), 3, player.Level, player.CurrentExp + 64, player.Gold + 4260, items, heroes, player.ShipFame + 12, null, null);
+        player.BattleResult.UpdateResult(new(0), 3, player.Level, player.CurrentExp + 64, player.Gold + 4260, items, heroes,
+            player.ShipFame + 12, null, null);
         RewardProcess.ProcessFellows(heroes);
         yield return Shown(PAGE_ID_BATTLEVICTORYPAGE);
         yield return Wait.Seconds(5);

@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Velmora.Game;
 
-/// <summary>An enemy boss introduces himself before the first fight against him: who he is, and what to beware of. A touch leads on after a while.</summary>
+/// <summary>
+/// An enemy boss introduces himself before the first fight against him: who he is, and what to beware of. A touch leads on after a while.
+/// </summary>
 public static class BossComeShow
 {
     const float show_time = 15, click_enable_delay = 5;
@@ -11,7 +13,8 @@ public static class BossComeShow
     {
         var page = BattleView.Place(template);
         Fill(page, boss);
-        return view.Perform($"the boss {boss.Id}", Borrowed.Fight | Borrowed.Panels | Borrowed.Picture, show_time + 1, Course(), () => page.IfAlive()?.Destroy());
+        return view.Perform($"the boss {boss.Id}", Borrowed.Fight | Borrowed.Panels | Borrowed.Picture, show_time + 1, Course(),
+            () => page.IfAlive()?.Destroy());
 
         IEnumerator Course()
         {
@@ -58,7 +61,8 @@ partial class UIBattleScreen
     /// <summary>The first one whom the stage names, where the player hasn't won yet.</summary>
     void OnStartingFight()
     {
-        if (Battle is not { HasPassed: false } battle || battle.FighterMgr.RightGroup.Find(fighter => fighter is { IsAlive: true, NpcId: > 0 } && battle.IsContainIntroBoss(fighter)) is not { } boss) return;
+        if (Battle is not { HasPassed: false } battle || battle.FighterMgr.RightGroup.Find(
+            fighter => fighter is { IsAlive: true, NpcId: > 0 } && battle.IsContainIntroBoss(fighter)) is not { } boss) return;
         bossPage = Load.Asset<Template>("ui/battle", "BossComeUIPage").For(this, template =>
         {
             if (template is not null && Host is { Battle: not null } host) bossShow = BossComeShow.Show(host, boss, template);

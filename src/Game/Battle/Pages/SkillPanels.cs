@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>A hero in battle as the player sees him below: his card, life and mana, and the skill that he casts when he is touched.</summary>
+/// <summary>
+/// A hero in battle as the player sees him below: his card, life and mana, and the skill that he casts when he is touched.
+/// </summary>
 public sealed class FighterSkillPanel : Component
 {
     const float weak = 0.2f, between = 0.25f;
@@ -79,14 +81,22 @@ public sealed class FighterSkillPanel : Component
     void Colour(Fighter fighter)
     {
         state = (fighter.IsAlive, fighter.IsRealAlive);
-        var tint = fighter.IsDisposed || !fighter.IsRealAlive ? away : !fighter.IsAlive ? fallen : fighter.Life < weak * fighter.MaxLife ? hurt : new Colour(1, 1, 1);
+        var tint = fighter.IsDisposed || !fighter.IsRealAlive ? away : !fighter.IsAlive ? fallen
+            : fighter.Life < weak * fighter.MaxLife ? hurt : new Colour(1, 1, 1);
         foreach (var name in (string[])["ImgFellow", "ImgFrame"]) Node.Find<Picture>("GrpFellow/" + name)?.Colour = tint;
     }
 
     protected override void OnEnabled()
     {
-        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e => { if (Is(e[0]) && Fighter!.NpcId == 0 && e[1] is BaseSkill { SkillTypeID: (int)SkillType.Advance } skill) Say(skill.SkillName, PanelFlywordEventType.CastSkill); });
-        Listen(this, EID_BATTLE_NEW_CAST_BUFF, e => { if (Is(e[0]) && e[2] is BuffData buff) Say(Texts(buff.buffID)?.cast, PanelFlywordEventType.CastBuff); });
+        Listen(this, EID_BATTLE_NEW_ENTER_SKILL, e =>
+        {
+            if (Is(e[0]) && Fighter!.NpcId == 0 && e[1] is BaseSkill { SkillTypeID: (int)SkillType.Advance } skill)
+                Say(skill.SkillName, PanelFlywordEventType.CastSkill);
+        });
+        Listen(this, EID_BATTLE_NEW_CAST_BUFF, e =>
+        {
+            if (Is(e[0]) && e[2] is BuffData buff) Say(Texts(buff.buffID)?.cast, PanelFlywordEventType.CastBuff);
+        });
         Listen(this, EID_BATTLE_NEW_ADD_BUFF, e =>
         {
             if (!Is(e[0]) || e[1] is not BattleBuff buff || Texts(buff.BuffId) is not { } texts) return;
@@ -95,7 +105,8 @@ public sealed class FighterSkillPanel : Component
         });
         Listen(this, EID_BATTLE_NEW_HIT_FLY, e =>
         {
-            if (Is(e[0])) Say(KeywordsMgr.T("MSG_HIT_FLY"), PanelFlywordEventType.HitFly); else if (Is(e[1])) Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), PanelFlywordEventType.BeHitFly);
+            if (Is(e[0])) Say(KeywordsMgr.T("MSG_HIT_FLY"), PanelFlywordEventType.HitFly); else if (Is(e[1]))
+                Say(KeywordsMgr.T("MSG_BE_HIT_FLY"), PanelFlywordEventType.BeHitFly);
         });
         bool Is(object? who) => who is not null && who == Fighter;
         static BattleMessageCfg.BuffTextCfg? Texts(int buff) => BattleMessageCfg.Instance.GetBuffTextCfg(buff);
@@ -103,7 +114,10 @@ public sealed class FighterSkillPanel : Component
     protected override void OnDisabled() => StopListening(this);
 
     // Whoever throws four people into the air says so once.
-    void Say(string? text, PanelFlywordEventType kind) { if (text is { Length: > 0 } && !words.Contains((text, kind))) words.Enqueue((text, kind)); }
+    void Say(string? text, PanelFlywordEventType kind)
+    {
+        if (text is { Length: > 0 } && !words.Contains((text, kind))) words.Enqueue((text, kind));
+    }
 }
 
 /// <summary>The captain's ultimate skill, which the rage of all feeds.</summary>
@@ -127,7 +141,8 @@ public sealed class FighterSSkillPanel : Component
             hints.Clear();
             UIUtility.FillSkill(value.Actor.UltraSkill, Node.Find<Picture>("BtnSkill/ImgSkill"));
             Node.Above<UIBasePage>()!.FillText(Node, "BtnSkill/LblName", "");
-            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"), () => FighterSkillPanel.Cast(this, Fighter, (int)SkillType.Ultra));
+            Node.Above<UIBasePage>()!.SetButtonEventListener(Node.Find<Button>("BtnSkill"),
+                () => FighterSkillPanel.Cast(this, Fighter, (int)SkillType.Ultra));
             OnFrame();
         }
     }
@@ -160,7 +175,8 @@ public sealed class FighterSSkillPanel : Component
 
     protected override void OnEnabled() => Listen(this, EID_FIGHTER_ADD_RAGE, e =>
     {
-        if (Fighter is not { } captain || captain.Rage >= captain.MaxRage || e[0] is not int gain || gain < 1 || e[1] is not int type) return;
+        if (Fighter is not { } captain || captain.Rage >= captain.MaxRage || e[0] is not int gain || gain < 1
+            || e[1] is not int type) return;
         switch ((AddRageType)type)
         {
             case AddRageType.Hurt: fromHurt += gain; break;

@@ -36,7 +36,8 @@ public sealed class UIBattleDataPage : UIBasePage
 
         // Of several with the same damage one is the best.
         IEnumerable<Row> Rows(Func<FighterStatistics, bool> side, bool marked) =>
-            all.Where(side).Select((of, place) => new Row(of, most > 0 ? (float)of.damage / most : 0, marked && place == 0 && most > 0 && of.damage == most));
+            all.Where(side).Select(
+                (of, place) => new Row(of, most > 0 ? (float)of.damage / most : 0, marked && place == 0 && most > 0 && of.damage == most));
     }
 
     void Fill(Cell cell, Row row)
@@ -46,7 +47,8 @@ public sealed class UIBattleDataPage : UIBasePage
         cell.Text("LblName", fighter.Actor.Name);
         cell.Text("LbLDamage", ShortNumber.Money(row.Of.damage));
         cell.Show("ImgMVP", row.IsBest);
-        if (cell.Node.Find<Slider>("SliderFellowStone") is { } bar) Tween.Run(bar, row.Share, share => bar.Value = row.Share * share, Ease.Out);
+        if (cell.Node.Find<Slider>("SliderFellowStone") is { } bar)
+            Tween.Run(bar, row.Share, share => bar.Value = row.Share * share, Ease.Out);
     }
 
     public override void Dispose()

@@ -21,7 +21,11 @@ public sealed class UIBattlePausePage : UIBasePage
         Close();
         if (SeaBattleCtrl.Instance is not null) { SeaBattleCtrl.QuitToMaincity(0, null); return; }
         if (Host?.Battle is not { } battle) return;
-        if (battle.StartInfo.isPlayingAutoBattle) { BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 }); return; }
+        if (battle.StartInfo.isPlayingAutoBattle)
+        {
+            BattleShareData.QuitBattle(Player.SceneMgr.CurSceneItem?.Type switch { 18 => 4, 19 => 5, _ => 0 });
+            return;
+        }
         BattleShareData.Abort();
     }
 

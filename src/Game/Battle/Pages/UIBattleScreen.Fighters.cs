@@ -32,9 +32,11 @@ partial class UIBattleScreen
         if (ultimatePanel.Fighter is { } captain && (!captain.IsRealAlive || !all.Contains(captain))) ultimatePanel.Fighter = null;
         foreach (var fighter in all)
         {
-            if (fighter.TeamSide != side || fighter is not { IsSpawned: true, IsDisposed: false } || GetSkillPanelOfFighter(fighter) is not null) continue;
+            if (fighter.TeamSide != side || fighter is not { IsSpawned: true, IsDisposed: false }
+                || GetSkillPanelOfFighter(fighter) is not null) continue;
             if (Array.Find(panels, panel => panel.Fighter is null) is { } free) free.Fighter = fighter;
-            if (fighter is { IsCaptain: true, IsRealAlive: true } && ultimatePanel.Fighter is null && fighter.Actor.UltraSkill is { IsEnabled: true }) ultimatePanel.Fighter = fighter;
+            if (fighter is { IsCaptain: true, IsRealAlive: true } && ultimatePanel.Fighter is null
+                && fighter.Actor.UltraSkill is { IsEnabled: true }) ultimatePanel.Fighter = fighter;
         }
     }
 
@@ -47,7 +49,8 @@ partial class UIBattleScreen
     {
         var other = battle is { IsPlayRecord: true, Recorder.SwapReplay: true } ? 0 : 1;
         var forResources = battle.GameMode == GameMode.GameMode_Resource;
-        var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsSpawned: true, IsDisposed: false } && fighter.TeamSide == other && (forResources || fighter.Actor.IsBoss));
+        var now = battle.FighterMgr.AllFighters.Find(fighter => fighter is { IsSpawned: true, IsDisposed: false }
+            && fighter.TeamSide == other && (forResources || fighter.Actor.IsBoss));
         grpBoss.Active = now is not null;
         if (now is null) return;
         Warn(now);

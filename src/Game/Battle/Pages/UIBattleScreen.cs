@@ -100,7 +100,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
             var shown = Math.Max(time, 0) % 60000;
             lblTime.Text = $"{shown / 1000:00}:{shown % 1000:000}";
             // Also when nobody is hit any more: whoever runs out of time has used all of it.
-            if (field is not null && DayFights.Of(battle.DungeonType) is ClashFights mode) mode.TimeCost = (int)(field.FightingTime * 1000);
+            if (field is not null && DayFights.Of(battle.DungeonType) is ClashFights mode)
+                mode.TimeCost = (int)(field.FightingTime * 1000);
         }
         else
         {
@@ -117,7 +118,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
             FillText(countDown, "Text", $"{(clash ? (time + 999) / 1000 : time)}");
             ReActiveGoForTime(countDown, 0.9f);
         }
-        btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle, CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
+        btnSkip.Active = battle is { CurrentState: LogicBattleStateType.Battle,
+            CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting, DungeonType: arena or explore or freight }
             && battle.BattleScene.TotalBattleTime > skipAfter;
         lastTime = time;
 
@@ -133,7 +135,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     void ShowBanner()
     {
         if (Battle is not { } battle) return;
-        var (first, later) = (Template.Find(battle.GameMode == GameMode.GameMode_Escape ? "BattleEscapeStartUIAnime" : "BattleStartUIAnime"), Template.Find("BattleTimes"));
+        var (first, later) = (Template.Find(battle.GameMode == GameMode.GameMode_Escape ? "BattleEscapeStartUIAnime"
+            : "BattleStartUIAnime"), Template.Find("BattleTimes"));
         DisActiveGo(battle.BattleIdx == 0 ? later : first);
         if (battle.BattleIdx > 0)
         {
@@ -164,7 +167,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
         {
             var config = BattleConfig.Instance;
             var stage = config.battle_speedup_need_pass_turn;
-            Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_ALLOW_SPEED_UP").Fill(config.battle_speedup_vip_level, $"{stage / 10 + 1}-{stage % 10 + 1}"));
+            Pages.MessagePopUp(KeywordsMgr.T("MSG_NOT_ALLOW_SPEED_UP").Fill(config.battle_speedup_vip_level,
+                $"{stage / 10 + 1}-{stage % 10 + 1}"));
             speedUp.IsOn = false;
             return;
         }
@@ -173,11 +177,14 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     }
 
     [Click("ToggleSkip")] void OnSkip() => Host?.Skip();
-    /// <summary>Without its page there would be no way to go on. What is decided needs no pause, and its end must not stand still.</summary>
+    /// <summary>
+    /// Without its page there would be no way to go on. What is decided needs no pause, and its end must not stand still.
+    /// </summary>
     [Click("TopPanel/GrpLeft/ImgPause")]
     void OnPause()
     {
-        if (Battle is { CurrentState: < LogicBattleStateType.DungeonWin } && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true);
+        if (Battle is { CurrentState: < LogicBattleStateType.DungeonWin }
+            && Pages.OpenPageWithRet(PAGE_ID_BATTLE_PAUSE) is not null) Host?.DoPause(true);
     }
 
     /// <summary>For game masters: the fight waits until their console closes.</summary>
@@ -185,7 +192,8 @@ public sealed partial class UIBattleScreen : UIBaseScreen
     void OnClickGM()
     {
         const int aboveAll = 80;
-        if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_GM, new() { ["paused"] = true, ["sortingOrder"] = aboveAll }) is not null) Host?.DoPause(true);
+        if (Battle is not null && Pages.OpenPageWithRet(PAGE_ID_GM, new() { ["paused"] = true, ["sortingOrder"] = aboveAll }) is not null)
+            Host?.DoPause(true);
     }
 
     /// <summary>For helpers that lead the player's finger.</summary>

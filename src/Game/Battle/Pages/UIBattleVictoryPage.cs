@@ -99,7 +99,8 @@ public sealed class UIBattleVictoryPage : UIBattleEndPage
             var times = Player.SceneMgr.CurSceneItem?.CurrentDungeon is { WasFirstWin: true } ? 0 : Player.CheckMultiGetState(0, false);
             Looks.Multiple(imgMultiGet, times);
             grpItem.Active = grpReward.Active = grpNumber.Active = true;
-            gains = [.. result.Rewards.Values.Select(item => new Gain(item, false)), .. result.GalaDropRewards.Values.Select(item => new Gain(item, true))];
+            gains = [.. result.Rewards.Values.Select(item => new Gain(item, false)),
+                .. result.GalaDropRewards.Values.Select(item => new Gain(item, true))];
             // From now on the items are this page's.
             result.Rewards.Clear();
             result.GalaDropRewards.Clear();

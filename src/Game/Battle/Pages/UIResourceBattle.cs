@@ -17,7 +17,10 @@ public sealed class UIResourceBattle : Component
         Node.Find("GrpRight/ImgGold")?.Active = IsGold;
         // It is hidden and shown again with each ultimate.
         if (Battle is { } fight) Count(fight, 1 - (DayFights.Of(fight.DungeonType)?.DamageRatio ?? 0) / 100);
-        Listen(this, EID_FIGHTER_LIFE_CHANGED, e => { if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1)); });
+        Listen(this, EID_FIGHTER_LIFE_CHANGED, e =>
+        {
+            if (e.Data is Fighter { TeamSide: not 0 } boss && Battle is { } now) Show(now, (float)boss.Life / Math.Max(boss.MaxLife, 1));
+        });
     }
     protected override void OnDisabled() => StopListening(this);
 

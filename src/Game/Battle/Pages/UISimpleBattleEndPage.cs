@@ -15,7 +15,8 @@ public sealed class UISimpleBattleEndPage : UIBasePage
     {
         base.InitOpenParam();
         var para = OpenPara ?? new();
-        (quitToMainScene, openPage, autoClose) = (para.Bool("quit_to_main_scene", true), para.Int("openPage", 0), para.Bool("autoclose", true));
+        (quitToMainScene, openPage, autoClose) =
+            (para.Bool("quit_to_main_scene", true), para.Int("openPage", 0), para.Bool("autoclose", true));
         if (!para.Bool("result", true)) StrAssetBundle = ["ui/battle:BattleLoseUIPage"];
     }
 

@@ -22,7 +22,8 @@ public sealed class BattlePrecacheManager
         PrecacheEffects([.. assets.Effects]);
         PrecacheMonsterPrefabGo([.. assets.Models, .. assets.CameraClips]);
     }
-    static void PreloadSounds(IEnumerable<string> names) => MusicMgr.Instance?.PreloadFightSound([.. names.Where(name => name.Length > 0)]);
+    static void PreloadSounds(IEnumerable<string> names) =>
+        MusicMgr.Instance?.PreloadFightSound([.. names.Where(name => name.Length > 0)]);
 
     public void PrecacheEffects(int[] ids)
     {
@@ -40,7 +41,8 @@ public sealed class BattlePrecacheManager
             cb(id);
         }, autoCacheRef: true);
     }
-    public bool IsEffectReady(int id) => EffectData.Of(id).effect is var name && (name.Length == 0 || LoaderHelper.HasCachedAsset(bullet_asset_package_name, name));
+    public bool IsEffectReady(int id) =>
+        EffectData.Of(id).effect is var name && (name.Length == 0 || LoaderHelper.HasCachedAsset(bullet_asset_package_name, name));
 
     public void PrecacheBullets(int[] ids, bool cacheAssets)
     {
@@ -58,7 +60,9 @@ public sealed class BattlePrecacheManager
         {
             var buffs = due.Where(known.Add).Select(BuffData.Of).OfType<BuffData>().ToArray();
             if (cacheAssets) PrecacheEffects([.. buffs.Select(buff => buff.effectID).Where(effect => effect > 0)]);
-            due = [.. buffs.SelectMany(buff => buff.buffFunctions).Where(function => function.functionType is CastBuff_After_Dead or Attack_Random_Trigger or BeHit_Random_Trigger).Select(function => function.value)];
+            due = [.. buffs.SelectMany(buff => buff.buffFunctions)
+                .Where(function => function.functionType is CastBuff_After_Dead or Attack_Random_Trigger or BeHit_Random_Trigger)
+                .Select(function => function.value)];
         }
     }
 
@@ -70,14 +74,19 @@ public sealed class BattlePrecacheManager
 
     public void PrecacheAssets(string packageName, IEnumerable<string> assetNames)
     {
-        foreach (var name in assetNames) if (name.Length > 0 && !LoaderHelper.HasCachedAsset(packageName, name)) LoaderHelper.CacheAsset(packageName, name);
+        foreach (var name in assetNames) if (name.Length > 0 && !LoaderHelper.HasCachedAsset(packageName, name))
+            LoaderHelper.CacheAsset(packageName, name);
     }
     public Node? GetAsset(string assetName) => LoaderHelper.GetCachedAsset(assetName);
     /// <summary>A new copy that is switched off; none while its template isn't there.</summary>
     public Node? PopAssetGo(string assetName) => GetAsset(assetName)?.Copy(active: false);
 
     static string PackageOf(string monster) => (monster_asset_package_prefix + monster).ToLowerInvariant();
-    public void PrecacheMonsterPrefabGo(string[] prefabNames) { foreach (var name in prefabNames) LoaderHelper.LoadOneInstanceGameObject(PackageOf(name), name, null, autoCacheRef: false); }
-    public void LoadMonsterPrefabGo(string prefabName, ResMgr.GameObjectLoaderCallback callback) => LoaderHelper.LoadGameObject(PackageOf(prefabName), prefabName, callback, autoCacheRef: true);
+    public void PrecacheMonsterPrefabGo(string[] prefabNames)
+    {
+        foreach (var name in prefabNames) LoaderHelper.LoadOneInstanceGameObject(PackageOf(name), name, null, autoCacheRef: false);
+    }
+    public void LoadMonsterPrefabGo(string prefabName, ResMgr.GameObjectLoaderCallback callback) =>
+        LoaderHelper.LoadGameObject(PackageOf(prefabName), prefabName, callback, autoCacheRef: true);
     public Node? GetMonsterPrefabGo(string prefabName) => LoaderHelper.GetOneInstanceGo(PackageOf(prefabName), prefabName);
 }

@@ -3,12 +3,13 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// What a shown battle needs of its map, apart from the fight: the scene with its cameras, another one over it, and what its story will show.
-/// The battle's listener makes one, starts it when the battle asks, and waits until nothing is loading.
+/// What a shown battle needs of its map, apart from the fight: the scene with its cameras, another one over it, and what its story
+/// will show. The battle's listener makes one, starts it when the battle asks, and waits until nothing is loading.
 /// </summary>
 public sealed class BattleScenery(LogicBattle battle) : IDisposable
 {
-    const string cameraContainer = "CameraContainer", realTimeLight = "RealTimeLight", realTimeShadow = "realtime_shadow", transition = "EFX_TransitionBattle";
+    const string cameraContainer = "CameraContainer", realTimeLight = "RealTimeLight", realTimeShadow = "realtime_shadow",
+        transition = "EFX_TransitionBattle";
 
     readonly List<string> scenes = [];
     readonly Dictionary<string, Node> animations = [];
@@ -28,12 +29,14 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     {
         if (Map.levelname.Length > 0) LoadScene(Map.bundlename, Map.levelname, OnMap);
         // Few maps have somebody who looks on.
-        if (SceneObjectPoint.Triggers(Map) is { } people) Begin(people, found => SceneObjectPoint.LoadAll(triggers = found), found => found.Destroy());
+        if (SceneObjectPoint.Triggers(Map) is { } people)
+            Begin(people, found => SceneObjectPoint.LoadAll(triggers = found), found => found.Destroy());
         if (battle.HasPassed) return;
         foreach (var wave in Map.battles ?? [])
             foreach (var name in new[] { wave.prefab_before_interlude, wave.prefab_post_battle, wave.prefab_post_interlude })
                 if (name is { Length: > 0 }) LoadAnimation(name);
-        if (Array.Exists(Map.battles ?? [], wave => wave.guide_automode || wave.guide_script is { Length: > 0 })) Begin(Load.One("ui/lead", "BattleUILead", under: UIManager.IsValid ? UIManager.Instance.UIRoot : null),
+        if (Array.Exists(Map.battles ?? [], wave => wave.guide_automode || wave.guide_script is { Length: > 0 }))
+            Begin(Load.One("ui/lead", "BattleUILead", under: UIManager.IsValid ? UIManager.Instance.UIRoot : null),
             found => (lead = found).Need<BattleLead>(), found => found.Destroy());
     }
     Node? lead, triggers;
@@ -47,7 +50,8 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
 
     public static string BuildScenePackageName(string bundleName) => "map_scene/" + bundleName.ToLowerInvariant().Replace(".u3d", "");
 
-    void LoadScene(string? bundle, string level, Action<Scene> arrived) => Begin(Load.Scene(BuildScenePackageName(bundle ?? level), level), scene =>
+    void LoadScene(string? bundle, string level, Action<Scene> arrived) =>
+        Begin(Load.Scene(BuildScenePackageName(bundle ?? level), level), scene =>
     {
         scenes.Add(level);
         arrived(scene);
@@ -109,9 +113,11 @@ public sealed class BattleScenery(LogicBattle battle) : IDisposable
     public void ChooseCamera(BattleInfo wave)
     {
         var fitting = Array.FindAll(cameras?.cameraConfigs ?? Map.cameraConfigs ?? [], camera => camera.id == wave.fieldid);
-        CurrentMapCameraConfig = fitting.Length == 0 ? null : fitting[Map.cameraGroup < 0 ? RandUtils.Rand(0, fitting.Length) : Math.Min(Map.cameraGroup, fitting.Length - 1)];
+        CurrentMapCameraConfig = fitting.Length == 0 ? null
+            : fitting[Map.cameraGroup < 0 ? RandUtils.Rand(0, fitting.Length) : Math.Min(Map.cameraGroup, fitting.Length - 1)];
     }
-    public BattleField? ForcedField => CurrentMapCameraConfig is { forceField: true } camera ? new(camera.id, camera.fieldCenter, camera.fieldForward, camera.fieldSize) : null;
+    public BattleField? ForcedField => CurrentMapCameraConfig is { forceField: true } camera
+        ? new(camera.id, camera.fieldCenter, camera.fieldForward, camera.fieldSize) : null;
 
     /// <summary>An animation of the battle's story, hidden until somebody shows it.</summary>
     public Node? Animation(string name) => animations.GetValueOrDefault(name).IfAlive();

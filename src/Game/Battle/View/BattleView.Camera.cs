@@ -11,11 +11,13 @@ partial class BattleView
     void IBattleListener.InitFieldCamera()
     {
         if (Battle is not { IsShowToRenderTexture: false } battle) return;
-        (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.SetCurrentField(battle.CurrentBattleField, new(scenery?.CurrentMapCameraConfig));
+        (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.SetCurrentField(battle.CurrentBattleField,
+            new(scenery?.CurrentMapCameraConfig));
     }
     void IBattleListener.BlackScreen()
     {
-        if (Battle is { IsShowToRenderTexture: false } battle) (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
+        if (Battle is { IsShowToRenderTexture: false } battle)
+            (Camera ?? BattleCamera.ResetInstance(scenery?.CameraContainer, battle))?.BlackCamera();
     }
     void IBattleListener.UnBlackCamera() => Camera?.UnBlackCamera();
     void IBattleListener.SetBattleCamera() => SetMode(CameraMode.Camera_BattleAuto);
@@ -29,13 +31,15 @@ partial class BattleView
 
     void IBattleListener.TransitionInCamera()
     {
-        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Black }) Camera!.PlayBattleTransitionIn();
+        if (Camera is { IsBlack: true } or { CurrentBattleTransionState: BattleTransitionState.BTS_Black })
+            Camera!.PlayBattleTransitionIn();
     }
     void IBattleListener.TransitionOutCamera()
     {
         if (Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_None }) Camera!.PlayBattleTransitionOut(blackCamera: true);
     }
-    bool IBattleListener.IsCameraBusy => Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In } or { IsDoingStartCamera: true };
+    bool IBattleListener.IsCameraBusy =>
+        Camera is { CurrentBattleTransionState: BattleTransitionState.BTS_In } or { IsDoingStartCamera: true };
 
     const float longestStart = 12;
     void IBattleListener.PerformStartCamera()
@@ -50,22 +54,32 @@ partial class BattleView
         if (fighter.Ctrl is not { } seen) return;
         switch (what.eventType)
         {
-            case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters) MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
-            case SkillActionFrameEventType.FE_PlayRepeatSound: MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"), what.GetN("time") / 1000f, what.GetN("interval") / 1000f); break;
+            case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters)
+                MusicMgr.Instance?.PlaySound(sound.sValue ?? ""); break;
+            case SkillActionFrameEventType.FE_PlayRepeatSound: MusicMgr.Instance?.PlayRepeatBattleSound(what.GetStr("sound"),
+                what.GetN("time") / 1000f, what.GetN("interval") / 1000f); break;
             case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect:
-                foreach (var effect in what.paramerters) seen.Began(EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target, ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
+                foreach (var effect in what.paramerters)
+                    seen.Began(EffectManager.Instance.PlayEffect((int)effect.nValue, fighter, target,
+                        ignoreTimescale: what.eventType == SkillActionFrameEventType.FE_PlayUnscaleTimeEffect));
                 break;
             case SkillActionFrameEventType.FE_PlayEffectEx:
-                seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1, what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1));
+                seen.Began(EffectManager.Instance.PlayEffect((int)what.GetN("effect"), fighter, target, null, what.GetN("unscale") == 1,
+                    what.GetN("floor") == 1, (int)what.GetN("looktype"), what.GetN("unmirror") != 1));
                 break;
             case SkillActionFrameEventType.FE_ScaleTime:
-                ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f, what.GetN("fadeoutspeed") / 10000f, canInterrupt: true);
+                ScaleTimeInfo.Instance.Start(what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("fadeinspeed") / 10000f,
+                    what.GetN("fadeoutspeed") / 10000f, canInterrupt: true);
                 break;
-            case SkillActionFrameEventType.FE_ScaleCaster: seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f, what.GetN("time") / 1000f, what.GetN("outtime") / 1000f); break;
-            case SkillActionFrameEventType.FE_HideNode: seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.GetN("show") == 1); break;
-            case SkillActionFrameEventType.FE_ShakeCamera: Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f, what.GetN("forwardbackward") / 100f, what.GetN("time") / 1000f, what.GetN("cycle")); break;
+            case SkillActionFrameEventType.FE_ScaleCaster: seen.StartScale(what.GetN("intime") / 1000f, what.GetN("scale") / 10000f,
+                what.GetN("time") / 1000f, what.GetN("outtime") / 1000f); break;
+            case SkillActionFrameEventType.FE_HideNode:
+                seen.SwitchNode(what.GetStr("node"), (int)what.GetN("frame"), what.GetN("show") == 1); break;
+            case SkillActionFrameEventType.FE_ShakeCamera: Camera?.Shake(what.GetN("leftright") / 100f, what.GetN("updown") / 100f,
+                what.GetN("forwardbackward") / 100f, what.GetN("time") / 1000f, what.GetN("cycle")); break;
             case SkillActionFrameEventType.FE_Focus_Fighter:
-                if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus) Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
+                if ((what.GetN("targettype") != 0 ? target : fighter) is { Ctrl: not null } focus)
+                    Camera?.LockFighter(focus, what.GetN("fov"), what.GetN("time"), what.GetN("follow") == 1);
                 break;
             case SkillActionFrameEventType.FE_HideScene or SkillActionFrameEventType.FE_DisableScene:
                 hidesScene = fighter;
@@ -74,11 +88,14 @@ partial class BattleView
             case SkillActionFrameEventType.FE_ShowScene or SkillActionFrameEventType.FE_EnableScene: Camera?.ShowScene(); break;
             case SkillActionFrameEventType.FE_ChangeCamera: Camera?.PerformSkillCamera(fighter, target, what.CreateCameraInfo()); break;
             case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
-                Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"), what.GetN("smoothin") == 1);
+                Camera?.PlayFbxAnim(seen.Node, what.GetStr("name"), what.GetN("fov"), what.GetStr("cameranode"), what.GetStr("targetnode"),
+                    what.GetN("smoothin") == 1);
                 break;
             case SkillActionFrameEventType.FE_StopCameraAction: Camera?.StopFbxAnim(); break;
-            case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f, what.GetN("follow") == 1, what.GetN("hideself") == 1); break;
-            case SkillActionFrameEventType.FE_Change_Face when what.GetN("look") is >= 1 and <= 4 and var look: seen.SetFaceLook((AvatarFaceLook)look); break;
+            case SkillActionFrameEventType.FE_PlayPrefab: seen.PlayFullScreenEffect(what.GetStr("prefabname"), what.GetN("time") / 1000f,
+                what.GetN("follow") == 1, what.GetN("hideself") == 1); break;
+            case SkillActionFrameEventType.FE_Change_Face when what.GetN("look") is >= 1 and <= 4 and var look:
+                seen.SetFaceLook((AvatarFaceLook)look); break;
             case SkillActionFrameEventType.FE_Weapon_Rotate_To_Target when target?.Ctrl is { } aim:
                 seen.StartRotateObject(what.GetStr("node"), aim.Node, what.GetN("speed") / 100f);
                 break;

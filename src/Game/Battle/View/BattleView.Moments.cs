@@ -53,7 +53,8 @@ partial class BattleView
         TimeScaleManager.Instance.DoPause(IsPausedByPlayer || Loans.Has(Borrowed.Time));
         if (Battle is not { } battle) return;
         battle.IsPaused = IsPausedByPlayer || Loans.Has(Borrowed.Fight | Borrowed.Time);
-        BattleLayers.Effects = battle.IsShowToRenderTexture ? BattleLayers.InPage : Loans.Has(Borrowed.Effects) ? BattleLayers.Fighters : BattleLayers.Usual;
+        BattleLayers.Effects = battle.IsShowToRenderTexture ? BattleLayers.InPage
+            : Loans.Has(Borrowed.Effects) ? BattleLayers.Fighters : BattleLayers.Usual;
         if (Camera is not { } camera) return;
         camera.Enabled = !Loans.Has(Borrowed.Steering | Borrowed.Picture);
         camera.RealCamera.Enabled = !Loans.Has(Borrowed.Picture);
@@ -63,7 +64,8 @@ partial class BattleView
     {
         const float longest = 20, rush = 0.35f;
         solo?.End();
-        solo = fighter is null ? null : Loans.Lend("an ultimate skill", Borrowed.Panels | Borrowed.Effects, longest, ended: () => Camera?.StopBlur());
+        solo = fighter is null ? null
+            : Loans.Lend("an ultimate skill", Borrowed.Panels | Borrowed.Effects, longest, ended: () => Camera?.StopBlur());
         if (fighter is null || Camera is not { } camera) return;
         camera.StartBlur();
         Later(rush, () => { if (camera.IsAlive) camera.StopBlur(); });

@@ -64,7 +64,8 @@ public partial class BattleView : Component, IBattleListener
         (scenery = new(battle)).StartLoad();
         if (!battle.IsShowToRenderTexture) (ultimates = new(this)).PreloadFighterSSkillAssets(battle);
     }
-    bool IBattleListener.IsLoading => scenery is not { IsLoading: false } || BattlePrecacheManager.Instance.IsLoading || ultimates is { IsLoading: true };
+    bool IBattleListener.IsLoading => scenery is not { IsLoading: false } || BattlePrecacheManager.Instance.IsLoading
+        || ultimates is { IsLoading: true };
     ShowSSkillController? ultimates;
     static void Precache(Fighter fighter)
     {
@@ -94,7 +95,8 @@ public partial class BattleView : Component, IBattleListener
     void IBattleListener.KeepState(Fighter fighter, FighterState state) => fighter.Ctrl?.KeepState();
     void IBattleListener.OnLifeChanged(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_LIFE_CHANGED, fighter);
     void IBattleListener.OnManaChanged(Fighter fighter) => EventMgr.Raise(EID_FIGHTER_MANA_CHANGED, fighter);
-    void IBattleListener.OnRageChanged(Fighter fighter, int difference) => FighterGoCtrl.Raise(EID_FIGHTER_RAGE_CHANGED, fighter, difference);
+    void IBattleListener.OnRageChanged(Fighter fighter, int difference) =>
+        FighterGoCtrl.Raise(EID_FIGHTER_RAGE_CHANGED, fighter, difference);
     void IBattleListener.OnDie(Fighter fighter)
     {
         Loans.EndOf(fighter);
@@ -122,16 +124,22 @@ public partial class BattleView : Component, IBattleListener
     }
     void IBattleListener.OnBeHit(SkillHitFighterInfo hit) => hit.Target.Ctrl?.OnBeHit(hit);
     void IBattleListener.OnBuffHurt(Fighter fighter, int damage) => fighter.Ctrl?.OnBuffHurt(damage);
-    void IBattleListener.OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) => FighterGoCtrl.Raise(EID_BATTLE_NEW_CAST_BUFF, caster, skill, buff, badge);
+    void IBattleListener.OnCastBuff(Fighter caster, BaseSkill? skill, BuffData buff, BadgeItem? badge) =>
+        FighterGoCtrl.Raise(EID_BATTLE_NEW_CAST_BUFF, caster, skill, buff, badge);
     void IBattleListener.OnAddBuff(Fighter fighter, BattleBuff buff) => FighterGoCtrl.Raise(EID_BATTLE_NEW_ADD_BUFF, fighter, buff);
-    int IBattleListener.PlayBuffEffect(BattleBuff buff) => EffectManager.Instance.PlayEffect(buff.EffectId, buff.Caster, buff.AttachFighter);
+    int IBattleListener.PlayBuffEffect(BattleBuff buff) =>
+        EffectManager.Instance.PlayEffect(buff.EffectId, buff.Caster, buff.AttachFighter);
     void IBattleListener.RemoveEffect(int instance) => EffectManager.Instance.RemoveEffectByInstanceID(instance, selfOnly: false);
     void IBattleListener.ShowEffect(int instance, bool visible)
     {
-        if (visible) EffectManager.Instance.UnHideEffectByInstanceId(instance); else EffectManager.Instance.HideEffectByInstanceId(instance);
+        if (visible) EffectManager.Instance.UnHideEffectByInstanceId(instance);
+        else EffectManager.Instance.HideEffectByInstanceId(instance);
     }
 
     // Bullets
     void IBattleListener.OnFired(Bullet bullet) { if (BulletGoCtrl.Create(bullet) is { } seen) bullets[bullet] = seen; }
-    void IBattleListener.OnDisposed(Bullet bullet, bool burst) { if (bullets.Remove(bullet, out var seen) && seen.IsAlive) seen.End(burst); }
+    void IBattleListener.OnDisposed(Bullet bullet, bool burst)
+    {
+        if (bullets.Remove(bullet, out var seen) && seen.IsAlive) seen.End(burst);
+    }
 }

@@ -37,7 +37,8 @@ public sealed class BulletGoCtrl : Component
     /// <param name="burst">It ends in the field, with its last effect.</param>
     internal void End(bool burst)
     {
-        if (Bullet is { } bullet && burst && bullet.BulletData.festroyEffectId is > 0 and var effect) EffectManager.Instance.PlayEffect(effect, bullet.Caster, bullet.Target, Node);
+        if (Bullet is { } bullet && burst && bullet.BulletData.festroyEffectId is > 0 and var effect)
+            EffectManager.Instance.PlayEffect(effect, bullet.Caster, bullet.Target, Node);
         Bullet = null;
         Node.Destroy();
     }

@@ -17,7 +17,8 @@ public static class FightStop
         while (!empty.Done) yield return null;
         var view = new Node("Battle").Add<BattleView>();
         yield return Begin(view, FiveAgainstFive());
-        while (view.Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 } }) yield return null;
+        while (view.Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 2 } })
+            yield return null;
         var captain = view.Battle.FighterMgr.LeftCaptain!;
         captain.Rage = captain.MaxRage;
         while (view.Battle.FighterMgr.SoloFighter is null) yield return null;
@@ -27,8 +28,10 @@ public static class FightStop
     /// <summary>Heroes of a level at which all their skills are open, and a boss with four of his people.</summary>
     public static LogicBattleStartInfo FiveAgainstFive(int captain = 9001)
     {
-        var heroes = new[] { captain, 9001, 9002, 9003, 9004, 9005 }.Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
-        var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + level).Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)));
+        var heroes = new[] { captain, 9001, 9002, 9003, 9004,
+            9005 }.Distinct().Take(5).Select(id => PlayerActor.CreatePlayerActor(id, level));
+        var enemies = new[] { 20, 0, 3, 6, 9 }.Select(place => firstNpc + place * 100 + level)
+            .Select(id => PlayerActor.CreatePlayerActor(DataTableMgr.Instance.GetNpcTable(id)!.NpcId, new NpcBaseData(id)));
         return new(0, deck, [.. heroes], [.. enemies], captain, 0, offline: true, 0, 0);
     }
 

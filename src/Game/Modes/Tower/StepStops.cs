@@ -18,15 +18,18 @@ static class StepStops
     [Stop(place + 1, "steps-won", 120)]
     internal static IEnumerator Won()
     {
-        while (Hand.Find("BattleEndVictoryPage/BtnNext") is null && Hand.Find("BattleEndDefeatPage/GrpButton/BtnAgain") is null) yield return null;
+        while (Hand.Find("BattleEndVictoryPage/BtnNext") is null
+            && Hand.Find("BattleEndDefeatPage/GrpButton/BtnAgain") is null) yield return null;
         yield return Wait.Seconds(4);
     }
 
     [Stop(place + 2, "steps-further", 60)]
     internal static IEnumerator Next()
     {
-        yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnNext") is null ? "BattleEndDefeatPage/GrpButton/BtnAgain" : "BattleEndVictoryPage/BtnNext");
-        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting }) yield return null;
+        yield return Hand.Tap(Hand.Find("BattleEndVictoryPage/BtnNext") is null ? "BattleEndDefeatPage/GrpButton/BtnAgain"
+            : "BattleEndVictoryPage/BtnNext");
+        while (BattleSystemNew.Instance?.Battle?.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting })
+            yield return null;
         yield return Hand.Fight();
     }
 
@@ -44,7 +47,8 @@ static class StepStops
     }
 
     [Stop(place + 6, "his-crew")] internal static IEnumerator Crew() =>
-        Hand.Follow(2, "FightRankUIPage/GrpFrame/GrpDown/GridContent/BtnFellow1/Hero0/SkinFellow", "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
+        Hand.Follow(2, "FightRankUIPage/GrpFrame/GrpDown/GridContent/BtnFellow1/Hero0/SkinFellow",
+            "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
 
     [Stop(place + 10, "door-passed")]
     internal static IEnumerator Door()
@@ -70,5 +74,6 @@ static class StepStops
     }
 
     [Stop(place + 14, "bell-crew")] internal static IEnumerator BellCrew() =>
-        Hand.Follow(2, "GoldClashRankUIPage/ImgFrame/GrpDown/GrpFellow/Item0/ImgFrame/SkinFellow1.1", "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
+        Hand.Follow(2, "GoldClashRankUIPage/ImgFrame/GrpDown/GrpFellow/Item0/ImgFrame/SkinFellow1.1",
+            "DungeonTeamUIPage/GrpBottom/OtherPlayerInfo");
 }

@@ -16,7 +16,8 @@ public static class BattleMath
     public static float Length(Vector3 v) => MathF.Sqrt(Dot(v, v));
     public static float Distance(Vector3 a, Vector3 b) => Length(a - b);
     /// <summary>What is hardly longer than nothing has no direction.</summary>
-    public static Vector3 Normalised(Vector3 v) => Length(v) is > 0.00001f and var length ? new(v.X / length, v.Y / length, v.Z / length) : Vector3.Zero;
+    public static Vector3 Normalised(Vector3 v) =>
+        Length(v) is > 0.00001f and var length ? new(v.X / length, v.Y / length, v.Z / length) : Vector3.Zero;
     public static Vector3 Flat(Vector3 v) => v with { Y = 0 };
 
     /// <summary>From a (0) to b (1), never beyond.</summary>

@@ -2,7 +2,10 @@ namespace Velmora.Game;
 
 public delegate void DelayTriggeredCallback<T>(T value);
 
-/// <summary>Hands values to a callback after a delay, oldest first. A value has left the queue when it is handed over, so the callback may do anything.</summary>
+/// <summary>
+/// Hands values to a callback after a delay, oldest first. A value has left the
+/// queue when it is handed over, so the callback may do anything.
+/// </summary>
 public class TimeDelayManager<T>(DelayTriggeredCallback<T> callback)
 {
     List<(T Value, float Time)> waiting = [];

@@ -76,7 +76,8 @@ public partial class LogicTransform
     public void FixUpDir()
     {
         var slant = MathF.Abs(Dot(Forward, Up));
-        if (slant > 0.9999f) Up = Cross(Forward, QivHelper.FEqual(Forward, BattleMath.Up, 1e-5f) ? new(1, 0, 0) : Cross(BattleMath.Up, Forward));
+        if (slant > 0.9999f)
+            Up = Cross(Forward, QivHelper.FEqual(Forward, BattleMath.Up, 1e-5f) ? new(1, 0, 0) : Cross(BattleMath.Up, Forward));
         else if (slant > 0) Up = Cross(Forward, Cross(Up, Forward));
     }
 
@@ -139,7 +140,9 @@ public partial class LogicTransform
             && MathF.Abs(Dot(way, Cross(Up, dir))) <= size.X * 0.5f + HitSize.X;
     }
 
-    /// <summary>The same in whole units of 0.00001, but the bound of the height is rounded to whole metres first: peers decide so.</summary>
+    /// <summary>
+    /// The same in whole units of 0.00001, but the bound of the height is rounded to whole metres first: peers decide so.
+    /// </summary>
     public bool CheckHitBoxUnscrict(Vector3 pos, Vector3 dir, Vector3 size)
     {
         var way = Position - pos;

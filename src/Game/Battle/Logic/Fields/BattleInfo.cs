@@ -31,12 +31,17 @@ public sealed class BattleInfo
         {
             fieldid = json.Int("field");
             (left_spawnid, right_spawnid) = (json.Int("leftspawnid", -1), json.Int("rightspawnid", -1));
-            (script_before_interlude, script_post_interlude, script_post_battle) = (Text("script_before_interlude"), Text("script_post_interlude"), Text("script_post_battle"));
-            (prefab_before_interlude, prefab_post_interlude, prefab_post_battle) = (Text("prefab_before_interlude"), Text("prefab_post_interlude"), Text("prefab_post_battle"));
-            (dialog_before_interlude, dialog_post_interlude, dialog_post_battle) = (Numbers("dialog_before_interlude"), Numbers("dialog_post_interlude"), Numbers("dialog_post_battle"));
+            (script_before_interlude, script_post_interlude, script_post_battle) =
+                (Text("script_before_interlude"), Text("script_post_interlude"), Text("script_post_battle"));
+            (prefab_before_interlude, prefab_post_interlude, prefab_post_battle) =
+                (Text("prefab_before_interlude"), Text("prefab_post_interlude"), Text("prefab_post_battle"));
+            (dialog_before_interlude, dialog_post_interlude, dialog_post_battle) =
+                (Numbers("dialog_before_interlude"), Numbers("dialog_post_interlude"), Numbers("dialog_post_battle"));
             interlude = json.Has("interlude") ? new(json["interlude"]) : new(AutoInterludeType.AutoInterlude_SetToNextField);
-            if (json.Has("wincondition")) (winCondition, winConditionParams) = ((BattleWinCondition)json.Int("wincondition"), Numbers("winparams"));
-            if (json.Has("losecondition")) (loseCondition, loseConditionParams) = ((BattleLoseCondition)json.Int("losecondition"), Numbers("loseparams"));
+            if (json.Has("wincondition"))
+                (winCondition, winConditionParams) = ((BattleWinCondition)json.Int("wincondition"), Numbers("winparams"));
+            if (json.Has("losecondition"))
+                (loseCondition, loseConditionParams) = ((BattleLoseCondition)json.Int("losecondition"), Numbers("loseparams"));
             maxTime = json.Long("time", 90);
             (guide_script, sync_script, guide_automode) = (Text("guide_script"), Text("sync_script"), json.Long("guide_automode", 0) != 0);
             fieldPosition = BattleMath.Grid(Vector("field_position", Vector3.Zero));
@@ -83,8 +88,10 @@ public sealed class AutoInterludeInfo
     public string GetStr(string paramName) => Named(paramName) is { Kind: JsonKind.Text } value ? value.Text() : "";
     public float GetFloat(string paramName) => Decimal(Named(paramName)) ?? 0;
     public Vector3 GetVector3(string paramName) =>
-        Named(paramName) is { } list && (Decimal(list[0]), Decimal(list[1]), Decimal(list[2])) is ({ } x, { } y, { } z) ? new(x, y, z) : Vector3.Zero;
+        Named(paramName) is { } list && (Decimal(list[0]), Decimal(list[1]), Decimal(list[2])) is ({ } x, { } y, { } z)
+            ? new(x, y, z) : Vector3.Zero;
 
     static float? Decimal(JsonValue? value) =>
-        value is { Kind: JsonKind.Text } && float.TryParse(value.Text(), CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
+        value is { Kind: JsonKind.Text } && float.TryParse(value.Text(), CultureInfo.InvariantCulture, out var number)
+            && float.IsFinite(number) ? number : null;
 }

@@ -79,7 +79,8 @@ public sealed class LogicBattleField : LogicField
     /// <summary>It begins when two thirds of the time are over.</summary>
     public void UpdateBloodMode()
     {
-        if (Battle.EnableBloodMode && !IsBloodMode && MaxFightingTime > 0) IsBloodMode = (int)(FightingTime * 100) > (int)((MaxFightingTime + MaxFightingTime) * 100 / 3);
+        if (Battle.EnableBloodMode && !IsBloodMode && MaxFightingTime > 0)
+            IsBloodMode = (int)(FightingTime * 100) > (int)((MaxFightingTime + MaxFightingTime) * 100 / 3);
     }
 
     public void OnTimeout()
@@ -131,7 +132,8 @@ public sealed class LogicBattleField : LogicField
             if (fighter.IsDisposed || !fighter.IsVisible || fighter.DyingTime > 1 || fighter.IsDieFly) continue;
             var local = InverseTransformPoint(fighter.Position);
             if (local.Y > Size.Y * 0.5f) continue;
-            Vector3 low = local - new Vector3(fighter.HitRadius, 0, fighter.HitRadius), high = local + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius);
+            Vector3 low = local - new Vector3(fighter.HitRadius, 0, fighter.HitRadius),
+                high = local + new Vector3(fighter.HitRadius, fighter.HitHeight, fighter.HitRadius);
             (min, max) = (Vector3.Min(low, min ?? low), Vector3.Max(high, max ?? high));
         }
         return ((min ?? Vector3.Zero) + (max ?? Vector3.Zero)) * 0.5f;
@@ -146,7 +148,8 @@ public sealed class LogicBattleField : LogicField
     internal bool SideStands(int side)
     {
         foreach (var fighter in Battle.FighterMgr.AllFighters)
-            if (fighter.TeamSide == 0 == (side == 0) && fighter.Wave <= Battle.Wave && !(fighter.IsSpawned && (fighter.IsDisposed || !fighter.IsRealAlive))) return true;
+            if (fighter.TeamSide == 0 == (side == 0) && fighter.Wave <= Battle.Wave
+                && !(fighter.IsSpawned && (fighter.IsDisposed || !fighter.IsRealAlive))) return true;
         return false;
     }
 }

@@ -99,7 +99,8 @@ public sealed partial class LogicBattleScene : IDisposable
         {
             var (position, forward, size) = Battle.Listener?.ForcedField is { } forced ? (forced.Position, forced.Forward, forced.Size)
                 : Array.Find(triggers.Fields, field => field.id == wave.fieldid) is { } field
-                    ? (LogicBattleField.GetLimitedPostion(field.Position, field.Size), field.Forward, LogicBattleField.GetLimitedSize(field.Size))
+                    ? (LogicBattleField.GetLimitedPostion(field.Position, field.Size), field.Forward,
+                        LogicBattleField.GetLimitedSize(field.Size))
                     : (Vector3.Zero, Ahead, LogicBattleField.default_size);
             place = new(CurrentBattleIdx, Grid(position), GridDirection(forward), Grid(size));
         }
@@ -110,7 +111,8 @@ public sealed partial class LogicBattleScene : IDisposable
     void ResetSpawnPoints(BattleInfo wave, LogicBattleField field)
     {
         foreach (var spawn in triggers.Spawns)
-            if (spawn.id == (spawn.spawnTeam == SpawnTeam.SpawnTeam_Left ? wave.left_spawnid : wave.right_spawnid)) spawnPoints.Add(new(Battle, spawn));
+            if (spawn.id == (spawn.spawnTeam == SpawnTeam.SpawnTeam_Left ? wave.left_spawnid : wave.right_spawnid))
+                spawnPoints.Add(new(Battle, spawn));
         for (var side = 0; side < 2; side++)
             if (!spawnPoints.Exists(point => point.TeamSide == side)) spawnPoints.Add(new(field, side));
     }

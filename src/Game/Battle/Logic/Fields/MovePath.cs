@@ -76,7 +76,8 @@ public sealed class MovePath
         move.Distance += deltaTime * move.Speed;
         var ends = false;
         // Two points at the same place are one.
-        while (!ends && move.Segment < approximateLengths.Length && (move.Distance > approximateLengths[move.Segment] || approximateLengths[move.Segment] == 0))
+        while (!ends && move.Segment < approximateLengths.Length
+            && (move.Distance > approximateLengths[move.Segment] || approximateLengths[move.Segment] == 0))
         {
             ends = move.Segment == approximateLengths.Length - 1;
             if (ends) move.Distance = approximateLengths[move.Segment]; else move.Distance -= approximateLengths[move.Segment++];
@@ -134,7 +135,8 @@ public sealed class MovePath
         public Vector3 At(float t)
         {
             float t2 = t * t, t3 = t2 * t;
-            return P0 * (-0.5f * t3 + t2 - 0.5f * t) + P1 * (1.5f * t3 - 2.5f * t2 + 1) + P2 * (-1.5f * t3 + 2 * t2 + 0.5f * t) + P3 * (0.5f * t3 - 0.5f * t2);
+            return P0 * (-0.5f * t3 + t2 - 0.5f * t) + P1 * (1.5f * t3 - 2.5f * t2 + 1) + P2 * (-1.5f * t3 + 2 * t2 + 0.5f * t)
+                + P3 * (0.5f * t3 - 0.5f * t2);
         }
         public Vector3 Direction(float t) => Normalised(
             P0 * -0.5f + P2 * 0.5f + (P0 * 2 - P1 * 5 + P2 * 4 - P3) * t + (P0 * -1.5f + P1 * 4.5f - P2 * 4.5f + P3 * 1.5f) * (t * t));

@@ -37,11 +37,13 @@ public sealed class BattleAssets
             switch (what.eventType)
             {
                 case SkillActionFrameEventType.FE_PlaySound: foreach (var sound in what.paramerters) Add(sounds, sound.sValue); break;
-                case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect: foreach (var effect in what.paramerters) AddEffect(effect.nValue); break;
+                case SkillActionFrameEventType.FE_PlayEffect or SkillActionFrameEventType.FE_PlayUnscaleTimeEffect:
+                    foreach (var effect in what.paramerters) AddEffect(effect.nValue); break;
                 case SkillActionFrameEventType.FE_PlayEffectEx: AddEffect(what.GetN("effect")); break;
                 case SkillActionFrameEventType.FE_Buff: foreach (var buff in what.paramerters) AddBuff((int)buff.nValue); break;
                 case SkillActionFrameEventType.FE_PlayPrefab: Add(models, what.GetStr("prefabname")); break;
-                case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0: Add(cameraClips, what.GetStr("name")); break;
+                case SkillActionFrameEventType.FE_UseCameraAction when what.GetN("type") == 0:
+                    Add(cameraClips, what.GetStr("name")); break;
                 case SkillActionFrameEventType.FE_Attack:
                     var attack = what.CreateAttackInfo(skill);
                     AddBullet(attack.bulletID);

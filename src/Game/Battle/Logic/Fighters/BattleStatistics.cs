@@ -12,7 +12,8 @@ public sealed class FighterStatistics
     public readonly Fighter fighter;
     public int damage, comboDamage, heal, absorb, maxComboCount, critCnt, blockCnt, dodgeCnt, beCritCnt;
     /// <summary>By the skill's slot.</summary>
-    public readonly SkillStatistics[] skillStatistics = [.. Enumerable.Range(0, (int)SkillType.TypeCount).Select(slot => new SkillStatistics { skillType = slot })];
+    public readonly SkillStatistics[] skillStatistics =
+        [.. Enumerable.Range(0, (int)SkillType.TypeCount).Select(slot => new SkillStatistics { skillType = slot })];
 
     public FighterStatistics(Fighter fighter) => this.fighter = fighter;
 

@@ -49,7 +49,8 @@ public sealed class ComboManager
     public float RightComboAdd { get => right.Add; set => right.Add = value; }
     public float RecentLeftComboDamageTotal { get; set; }
     /// <summary>How much of the time for the next hit is left.</summary>
-    public float ComboCdProgress => left.Count < 1 ? 0 : BattleMath.Clamp01((BattleConfig.Instance.comboCD - left.Time) / BattleConfig.Instance.comboCD);
+    public float ComboCdProgress =>
+        left.Count < 1 ? 0 : BattleMath.Clamp01((BattleConfig.Instance.comboCD - left.Time) / BattleConfig.Instance.comboCD);
 
     internal void Continue(Fighter caster)
     {
@@ -68,11 +69,13 @@ public sealed class ComboManager
         if (joins) chain.Fighters.Add(fighter.InstanceId);
         if ((joins || chain == right) && chain.Add > 0) chain.Add *= chain.Fighters.Count switch
         {
-            1 => config.comboAdjust1, 2 => config.comboAdjust2, 3 => config.comboAdjust3, 4 => config.comboAdjust4, 5 => config.comboAdjust5, _ => 1,
+            1 => config.comboAdjust1, 2 => config.comboAdjust2, 3 => config.comboAdjust3, 4 => config.comboAdjust4,
+            5 => config.comboAdjust5, _ => 1,
         };
     }
 
-    public float GetComboDamage(float damage, Fighter? caster, Fighter? target) => caster?.BuffComboDamage(damage, Of(caster).Add, target) ?? damage;
+    public float GetComboDamage(float damage, Fighter? caster, Fighter? target) =>
+        caster?.BuffComboDamage(damage, Of(caster).Add, target) ?? damage;
 
     public void Update(float deltaTime)
     {

@@ -12,12 +12,15 @@ partial class Fighter
         if (hit.HitBreakCheckFlag)
         {
             var strength = hit.HitflyCheckFlag ? hit.HitStrength : BattleMath.Flat(hit.HitStrength);
-            if (hit.Damage > 0 || !QivHelper.FEqual(strength, Vector3.Zero, 0.00001f)) DoBeHit(attack.HitLevel, strength, attack.stiffTime, attack.hoverTime);
-            if (strength.Y > 0 && IsGround && CurrentStateId == FighterStateType.BeHit) Listener?.Raise(EID_BATTLE_NEW_HIT_FLY, new[] { hit.Caster, this });
+            if (hit.Damage > 0 || !QivHelper.FEqual(strength, Vector3.Zero, 0.00001f))
+                DoBeHit(attack.HitLevel, strength, attack.stiffTime, attack.hoverTime);
+            if (strength.Y > 0 && IsGround && CurrentStateId == FighterStateType.BeHit)
+                Listener?.Raise(EID_BATTLE_NEW_HIT_FLY, new[] { hit.Caster, this });
         }
         if (hit is { IsCombo: true, Damage: > 0, Caster.TeamSide: 0 }) Battle.ComboMgr.RecentLeftComboDamageTotal += hit.Damage;
         Listener?.OnBeHit(hit);
-        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false, IsAlive: true }) hit.Caster.OnKillEnemy(this);
+        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false, IsAlive: true })
+            hit.Caster.OnKillEnemy(this);
         // The dead drink no more, though their bullets still fly.
         if (hit.Absorb > 0 && hit.Caster is { IsDisposed: false, IsAlive: true }) hit.Caster.Life += (int)LogicBattle.SafeCeil(hit.Absorb);
         if (attack.buffID > 0 && BuffData.Of(attack.buffID) is { } buff && BattleBuff.CheckBuffTarget(hit.Caster, hit.Skill, buff, this))
@@ -32,12 +35,15 @@ partial class Fighter
     {
         if (hit.HitBreakCheckFlag) DoBeHit(hit.AttackInfo.HitLevel, Vector3.Zero, hit.AttackInfo.stiffTime, hit.AttackInfo.hoverTime);
         Listener?.OnBeHit(hit);
-        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false }) hit.Caster.OnKillEnemy(this);
+        if (ProcessDamage(QivHelper.Round(hit.Damage), isBuffDamage: false) && hit.Caster is { IsDisposed: false })
+            hit.Caster.OnKillEnemy(this);
         Statistics?.StateBeHitInfo(hit);
     }
 
-    public bool DoBeHit(int hitLevel, Vector3 hitStrength, float stiffTime, float hoverTime) => StateData.ProcessTrigger(FighterStateTriggerType.BeHit,
-        new FighterStateBeHitParam(hitLevel, hitStrength, MathF.Max(stiffTime, FighterStateBeHitParam.min_stiff_time), hoverTime), hitLevel);
+    public bool DoBeHit(int hitLevel, Vector3 hitStrength, float stiffTime, float hoverTime) =>
+        StateData.ProcessTrigger(FighterStateTriggerType.BeHit,
+        new FighterStateBeHitParam(hitLevel, hitStrength, MathF.Max(stiffTime, FighterStateBeHitParam.min_stiff_time),
+            hoverTime), hitLevel);
 
     /// <param name="damage">Below 0 it heals.</param>
     /// <returns>Whether it has killed him.</returns>
@@ -49,7 +55,8 @@ partial class Fighter
         if (damage < 1) Life = before - damage;
         else
         {
-            if (!isBuffDamage || config.enable_shield_dot) damage = BuffMgr.DamageOnShield(FighterMgr.DamageOnTeamShield(damage, TeamSide));
+            if (!isBuffDamage || config.enable_shield_dot)
+                damage = BuffMgr.DamageOnShield(FighterMgr.DamageOnTeamShield(damage, TeamSide));
             Life = before - damage;
             if ((!isBuffDamage || config.enable_dot_recovery_mana_rage) && damage > 0 && IsAlive) GainByHurt(damage, before);
         }
@@ -95,7 +102,8 @@ partial class Fighter
     /// <summary>The captain keeps the rage of his side. Without one it is lost.</summary>
     public void AddRage(int val)
     {
-        var keeper = IsCaptain ? this : FighterMgr.Captain(TeamSide) is { IsSpawned: true, IsDisposed: false, IsAlive: true } captain ? captain : null;
+        var keeper = IsCaptain ? this
+            : FighterMgr.Captain(TeamSide) is { IsSpawned: true, IsDisposed: false, IsAlive: true } captain ? captain : null;
         if (keeper is not null) keeper.Rage += val;
     }
     public void InheritRage(Fighter? from)

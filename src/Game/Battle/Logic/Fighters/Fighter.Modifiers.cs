@@ -21,13 +21,16 @@ partial class Fighter
         Be_Hurt_Change_Percent_Pirate, Be_Hurt_Change_Value_Pirate, Be_Hurt_Change_Percent_Captain, Be_Hurt_Change_Value_Captain,
         Be_Hurt_Change_Percent_Male, Be_Hurt_Change_Value_Male, Be_Hurt_Change_Percent_A, Be_Hurt_Change_Value_A);
 
-    float Modify(float damage, Buff_Function_Type percent, Buff_Function_Type value, int place = 0) => V(value + place) + damage * (1 + P(percent + place));
+    float Modify(float damage, Buff_Function_Type percent, Buff_Function_Type value, int place = 0) =>
+        V(value + place) + damage * (1 + P(percent + place));
 
     float Modify(in Modifiers by, float damage, Damage_Type type, Fighter? other)
     {
-        damage = type == Damage_Type.Attack_Type_Magic ? Modify(damage, by.MagicPercent, by.MagicValue) : Modify(damage, by.PhyxPercent, by.PhyxValue);
+        damage = type == Damage_Type.Attack_Type_Magic ? Modify(damage, by.MagicPercent, by.MagicValue)
+            : Modify(damage, by.PhyxPercent, by.PhyxValue);
         if (other is null) return damage;
-        damage = Modify(damage, by.CampPercent, by.CampValue, other.Actor.FellowCampID is >= 1 and <= 3 and var camp ? camp - 1 : camps - 1);
+        damage = Modify(damage, by.CampPercent, by.CampValue,
+            other.Actor.FellowCampID is >= 1 and <= 3 and var camp ? camp - 1 : camps - 1);
         damage = Modify(damage, by.CaptainPercent, by.CaptainValue, other.IsCaptain ? 0 : 1);
         damage = Modify(damage, by.MalePercent, by.MaleValue, other.IsMale ? 0 : 1);
         return other.Actor.RoleMark is >= 1 and <= 4 and var mark ? Modify(damage, by.MarkPercent, by.MarkValue, mark - 1) : damage;
@@ -42,7 +45,8 @@ partial class Fighter
     {
         var add = comboAddPercent * (1 + P(Comobo_Damage_Change_Percent));
         return target is null ? damage * (1 + add) + V(Comobo_Damage_Change_Value)
-            : damage * (1 + add * (1 + target.P(Be_Hurt_Combo_Change_Percent))) + V(Comobo_Damage_Change_Value) + target.V(Be_Hurt_Combo_Change_Value);
+            : damage * (1 + add * (1 + target.P(Be_Hurt_Combo_Change_Percent))) + V(Comobo_Damage_Change_Value)
+                + target.V(Be_Hurt_Combo_Change_Value);
     }
 
     /// <summary>Whoever takes 100 % less, takes nothing.</summary>

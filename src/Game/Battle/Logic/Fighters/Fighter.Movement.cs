@@ -18,9 +18,11 @@ partial class Fighter
     {
         var height = MathF.Abs(pos.Y - Position.Y);
         var ahead = BattleMath.Dot(pos - Position, Forward);
-        return QivHelper.CompareUnScrict(height, 0.5f, 100) >= 0 || QivHelper.CompareUnScrict(ahead, 0.5f, 100) <= 0 ? JumpTo(pos) : RunTo(pos, null, Vector3.Zero);
+        return QivHelper.CompareUnScrict(height, 0.5f, 100) >= 0 || QivHelper.CompareUnScrict(ahead, 0.5f, 100) <= 0 ? JumpTo(pos)
+            : RunTo(pos, null, Vector3.Zero);
     }
-    public bool RunTo(Vector3 pos, Queue<MovePath>? paths, Vector3 pathOffset) => StateData.ProcessTrigger(FighterStateTriggerType.Run, new FighterStateRunParam(pos, paths, pathOffset), 0);
+    public bool RunTo(Vector3 pos, Queue<MovePath>? paths, Vector3 pathOffset) =>
+        StateData.ProcessTrigger(FighterStateTriggerType.Run, new FighterStateRunParam(pos, paths, pathOffset), 0);
     public bool JumpTo(Vector3 pos) => StateData.ProcessTrigger(FighterStateTriggerType.Jump, pos, 0);
     public void RunForward() => RunTo(Position + Forward * 10000, null, Vector3.Zero);
 

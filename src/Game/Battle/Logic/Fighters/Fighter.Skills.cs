@@ -24,9 +24,11 @@ partial class Fighter
     public bool CanDoSkill(int skillType)
     {
         // Everybody asks in every step, so what refuses most comes first.
-        if (skillType < 0 || skillType >= Skills.Length || Skills[skillType] is not { SkillAttributeData: var numbers } skill) return false;
+        if (skillType < 0 || skillType >= Skills.Length
+            || Skills[skillType] is not { SkillAttributeData: var numbers } skill) return false;
         if (Mana < numbers.manaCost || Rage < numbers.rageCost || StateData.SkillStateData.GetCd(skillType) > 0) return false;
-        if (!CanDoTriggerAction(FighterStateTriggerType.Attack, skillType + 1) || Actor.IsDisposed || !PreCheckCanDoSkill(skill)) return false;
+        if (!CanDoTriggerAction(FighterStateTriggerType.Attack, skillType + 1) || Actor.IsDisposed
+            || !PreCheckCanDoSkill(skill)) return false;
         if (skillType == (int)SkillType.Auto2 && IsGhost && StateData.ReliveCount == 0) return false;
         if (StateData.IsVertigo || StateData.IsStark) return false;
         if (skillType > (int)SkillType.Attack2 && (StateData.IsSilence || StateData.IsConfused || StateData.IsCharmed)) return false;
@@ -59,7 +61,8 @@ partial class Fighter
             BattleBuff.SelectBuffTarget(this, skill, buff, candidates)?.BuffMgr.AddBuff(this, skill, buffID, badgeItem, equipBuffLevel);
         // Buffs may fell or raise somebody, which changes the list.
         else for (var i = 0; i < candidates.Count; i++)
-            if (candidates[i] is var fighter && BattleBuff.CheckBuffTarget(this, skill, buff, fighter)) fighter.BuffMgr.AddBuff(this, skill, buffID, badgeItem, equipBuffLevel);
+            if (candidates[i] is var fighter && BattleBuff.CheckBuffTarget(this, skill, buff, fighter))
+                fighter.BuffMgr.AddBuff(this, skill, buffID, badgeItem, equipBuffLevel);
         Listener?.OnCastBuff(this, skill, buff, badgeItem);
     }
 }

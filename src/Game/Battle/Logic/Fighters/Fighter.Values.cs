@@ -7,7 +7,8 @@ namespace Velmora.Game;
 public readonly record struct PlayerActorBattleAttr
 {
     public readonly int life, ghost_relive_buff_id, fight_level;
-    public readonly float life_steal, attack, magic_attack, defense, magic_defense, penetration, magic_penetration, accuracy, dodge, critical, critical_resist;
+    public readonly float life_steal, attack, magic_attack, defense, magic_defense, penetration, magic_penetration, accuracy, dodge,
+        critical, critical_resist;
 
     public PlayerActorBattleAttr(PlayerActor actor)
     {
@@ -15,7 +16,8 @@ public readonly record struct PlayerActorBattleAttr
         life_steal = LogicBattle.SafeToInt(actor.Lifesteal, 0.1f);
         (attack, magic_attack) = (LogicBattle.SafeToInt(actor.Attack, 0.1f), LogicBattle.SafeToInt(actor.MagicAttack, 0.1f));
         (defense, magic_defense) = (LogicBattle.SafeToInt(actor.Defense, 0.1f), LogicBattle.SafeToInt(actor.MagicDefense, 0.1f));
-        (penetration, magic_penetration) = (LogicBattle.SafeToInt(actor.ArmorPenetration, 0.001f), LogicBattle.SafeToInt(actor.MagicPenetration, 0.001f));
+        (penetration, magic_penetration) = (LogicBattle.SafeToInt(actor.ArmorPenetration, 0.001f),
+            LogicBattle.SafeToInt(actor.MagicPenetration, 0.001f));
         (accuracy, dodge) = (QivHelper.RoundFloat(actor.Accuracy, 1000), QivHelper.RoundFloat(actor.Dodge, 1000));
         (critical, critical_resist) = (QivHelper.RoundFloat(actor.Crit, 1000), QivHelper.RoundFloat(actor.CritResistance, 1000));
         foreach (var worn in actor.EquipmentNew?.CurEquipItem ?? []) fight_level = Math.Max(fight_level, worn?.EquipLevel ?? 0);
@@ -109,9 +111,11 @@ partial class Fighter
     public bool IsIdle => CurrentStateId == FighterStateType.Idle;
     /// <summary>Thrown off the field, dead.</summary>
     public bool IsDieFly => CurrentStateId == FighterStateType.DieFly;
-    public bool CanDoTriggerAction(FighterStateTriggerType trigger, int v) => StateData.State?.GetTriggerNextState(trigger, v) is not (null or FighterStateType.None);
+    public bool CanDoTriggerAction(FighterStateTriggerType trigger, int v) =>
+        StateData.State?.GetTriggerNextState(trigger, v) is not (null or FighterStateType.None);
     /// <summary>Whether such a hit finds him in the air or down.</summary>
-    public bool WillBeComboByHit(int hitLevel) => StateData.State?.GetTriggerNextState(FighterStateTriggerType.BeHit, hitLevel) == FighterStateType.SBeHit;
+    public bool WillBeComboByHit(int hitLevel) =>
+        StateData.State?.GetTriggerNextState(FighterStateTriggerType.BeHit, hitLevel) == FighterStateType.SBeHit;
 
     public BaseSkill? CurrentSkill => StateData.SkillStateData.Skill;
     public Fighter? CurrentSkillTarget => StateData.SkillStateData.TargetFighter;

@@ -14,7 +14,9 @@ public sealed class FighterAi
     /// <summary>Which of the two plain attacks comes first.</summary>
     int nextAttack;
 
-    /// <summary>Set by scripts: shown fighters then do only what the player asks for. A battle that is only decided doesn't care.</summary>
+    /// <summary>
+    /// Set by scripts: shown fighters then do only what the player asks for. A battle that is only decided doesn't care.
+    /// </summary>
     public static bool global_ai_disable_by_external { get; set; }
 
     public FighterAi(Fighter fighter)
@@ -61,9 +63,11 @@ public sealed class FighterAi
         if (BattleConfig.Instance.enable_skill_auto_delay)
         {
             holdUltra = fighter.IsCaptain && fighter.Actor.UltraSkill is { IsEnabled: true }
-                && fighter.FighterMgr.Group(fighter.TeamSide).Exists(mate => mate != fighter && mate.CurrentSkill?.SkillTypeID == (int)SkillType.Advance);
+                && fighter.FighterMgr.Group(fighter.TeamSide)
+                    .Exists(mate => mate != fighter && mate.CurrentSkill?.SkillTypeID == (int)SkillType.Advance);
             captainReady = fighter.FighterMgr.Captain(fighter.TeamSide)?.CanDoSkill((int)SkillType.Ultra) ?? false;
         }
-        return !holdUltra && fighter.CurrentSkill is not { IsManualSkill: true } && Do(SkillType.Ultra) || !captainReady && Do(SkillType.Advance);
+        return !holdUltra && fighter.CurrentSkill is not { IsManualSkill: true } && Do(SkillType.Ultra)
+            || !captainReady && Do(SkillType.Advance);
     }
 }

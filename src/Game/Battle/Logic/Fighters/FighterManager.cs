@@ -21,7 +21,10 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
     Side Of(int side) => sides[side == 0 ? 0 : 1];
 
     public LogicBattle Battle => battle;
-    /// <summary>Both sides and all waves, the gone included, sorted by the line-up; whoever joins later stands behind. Everything happens in this order.</summary>
+    /// <summary>
+    /// Both sides and all waves, the gone included, sorted by the line-up; whoever
+    /// joins later stands behind. Everything happens in this order.
+    /// </summary>
     public List<Fighter> AllFighters { get; } = [];
     /// <summary>The living, in the order in which they came or came back.</summary>
     public List<Fighter> Fighters { get; } = [];
@@ -67,7 +70,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
             if (buffs is { Length: > 0 }) for (var side = 0; side < sides.Length; side++) sides[side].SceneBuffs = buffs[side];
         }
         int[] ShipBuffs(List<LogicBattleFighterStartInfo> team) =>
-            team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel, battle.SceneId) ?? [] : [];
+            team is [{ actor: { } first }, ..] && first.GetExpeditionShip() is { } ship
+                ? tables.GetYuanZhengShipBuff(ship.ID, ship.ShipLevel, battle.SceneId) ?? [] : [];
     }
 
     public Fighter AddFighter(LogicBattleFighterStartInfo start, int side) => Add(Fighter.CreateFighter(this, start, side));
@@ -88,7 +92,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
         for (var i = 0; i < AllFighters.Count; i++)
             if (AllFighters[i] is { IsSpawned: true, IsDisposed: false } fighter) fighter.FixedUpdate(deltaTime);
         for (var i = 0; i < AllFighters.Count && battle.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting }; i++)
-            if (AllFighters[i] is { IsSpawned: true, IsDisposed: false, IsAlive: true, AIEnable: true, Actor.IsDisposed: false } fighter) fighter.AI!.Update(deltaTime);
+            if (AllFighters[i] is { IsSpawned: true, IsDisposed: false, IsAlive: true, AIEnable: true, Actor.IsDisposed: false } fighter)
+                fighter.AI!.Update(deltaTime);
     }
 
     // Who lives and who leads
@@ -137,7 +142,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
     }
     public void UpdateAssistInfo(Fighter? exceptFighter)
     {
-        AssistActors = exceptFighter is null ? [] : [.. Group(exceptFighter.TeamSide).Where(mate => mate != exceptFighter && mate.Actor.UltraSkill is { IsEnabled: true }).Select(mate => mate.Actor)];
+        AssistActors = exceptFighter is null ? [] : [.. Group(exceptFighter.TeamSide)
+            .Where(mate => mate != exceptFighter && mate.Actor.UltraSkill is { IsEnabled: true }).Select(mate => mate.Actor)];
         AssistValue = AssistActors.Sum(actor => actor.UltraSkill!.Level);
     }
 
@@ -176,9 +182,11 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
 
     // Questions
     /// <summary>The living, then the dead who will come back.</summary>
-    public List<Fighter> RealAliveFighters => [.. Fighters, .. DeadFighters.Where(fighter => fighter is { IsDisposed: false, IsRealAlive: true })];
+    public List<Fighter> RealAliveFighters =>
+        [.. Fighters, .. DeadFighters.Where(fighter => fighter is { IsDisposed: false, IsRealAlive: true })];
     public bool IsAllFighterLoaded => AllFighters.TrueForAll(fighter => fighter.IsLoaded);
-    public List<Fighter> GetUnSpawnedFighters(int wave, int team) => AllFighters.FindAll(fighter => !fighter.IsSpawned && fighter.Wave == wave && fighter.TeamSide == team);
+    public List<Fighter> GetUnSpawnedFighters(int wave, int team) =>
+        AllFighters.FindAll(fighter => !fighter.IsSpawned && fighter.Wave == wave && fighter.TeamSide == team);
     public List<Fighter> GetAllLeftSortedFighters()
     {
         var left = AllFighters.FindAll(fighter => fighter.TeamSide == 0);
@@ -186,7 +194,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
         return left;
     }
     /// <summary>The idx-th of those with that id, or the last one when there are fewer.</summary>
-    public Fighter? GetFighterByID(int id, int teamid, int idx) => AllFighters.Where(fighter => fighter.TeamSide == teamid && fighter.Id == id).Take(idx + 1).LastOrDefault();
+    public Fighter? GetFighterByID(int id, int teamid, int idx) =>
+        AllFighters.Where(fighter => fighter.TeamSide == teamid && fighter.Id == id).Take(idx + 1).LastOrDefault();
     public Fighter? GetFighterByInstanceID(int instanceid) => AllFighters.Find(fighter => fighter.InstanceId == instanceid);
 
     /// <summary>One fighter who fails to go keeps nobody else.</summary>

@@ -20,7 +20,10 @@ public sealed class SkillLockManager
 
     public static int GetLockLevelBySkillType(int skillType) => skillType switch { < 2 => 0, < 4 => 1, 4 => 2, _ => 3 };
 
-    public void Lock(int team, SkillMutexLockData[] locks) { foreach (var entry in locks) LockLevel(entry.lockLevel, entry.lockType != 0 ? everybody : team, entry.lockTime); }
+    public void Lock(int team, SkillMutexLockData[] locks)
+    {
+        foreach (var entry in locks) LockLevel(entry.lockLevel, entry.lockType != 0 ? everybody : team, entry.lockTime);
+    }
     /// <param name="type">0 left, 1 right, otherwise everybody.</param>
     public void LockLevel(int level, int type, float time)
     {
@@ -28,7 +31,8 @@ public sealed class SkillLockManager
         locks[level] = MathF.Max(locks[level], time);
     }
 
-    public bool IsLocked(int team, int skillType) => GetLockLevelBySkillType(skillType) is var level && (AllTeamLocks[level] > 0 || times[team == 0 ? 0 : 1][level] > 0);
+    public bool IsLocked(int team, int skillType) =>
+        GetLockLevelBySkillType(skillType) is var level && (AllTeamLocks[level] > 0 || times[team == 0 ? 0 : 1][level] > 0);
     public void ForceUnlock(int team, int skillType)
     {
         var level = GetLockLevelBySkillType(skillType);
@@ -37,6 +41,9 @@ public sealed class SkillLockManager
         own[level] = MathF.Min(own[level], 0);
     }
 
-    public void Update(float deltaTime) { foreach (var locks in times) for (var level = 0; level < levels; level++) locks[level] -= deltaTime; }
+    public void Update(float deltaTime)
+    {
+        foreach (var locks in times) for (var level = 0; level < levels; level++) locks[level] -= deltaTime;
+    }
     public void Reset() { foreach (var locks in times) Array.Clear(locks); }
 }

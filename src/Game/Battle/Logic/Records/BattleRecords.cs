@@ -18,7 +18,8 @@ partial class LogicBattleRecorder
     }
     public readonly record struct RecordParamFieldActive(int mFieldId, Vector3 mPosition, Vector3 mForward, Vector3 mSize)
     {
-        public RecordParamFieldActive(JsonValue json) : this(json.Int(0), Vector3FromJson(json[1]), Vector3FromJson(json[2]), Vector3FromJson(json[3])) { }
+        public RecordParamFieldActive(JsonValue json) : this(json.Int(0), Vector3FromJson(json[1]), Vector3FromJson(json[2]),
+            Vector3FromJson(json[3])) { }
         public JsonValue ToJson() => JsonValue.List(mFieldId, Vector3ToJson(mPosition), Vector3ToJson(mForward), Vector3ToJson(mSize));
     }
 
@@ -51,7 +52,8 @@ partial class LogicBattleRecorder
                 RecordType.FieldActive => new RecordParamFieldActive(json[4]),
                 _ => throw new JsonException($"{json[3].Path.TrimStart('.')}: battles have no record of type {(int)mRecordType}"),
             };
-            if (mParams is RecordParamFighterSkill { mSkillType: < 0 or >= skillTypes } skill) throw new JsonException($"{json[4].Path.TrimStart('.')}: nobody has a skill {skill.mSkillType}");
+            if (mParams is RecordParamFighterSkill { mSkillType: < 0 or >= skillTypes } skill)
+                throw new JsonException($"{json[4].Path.TrimStart('.')}: nobody has a skill {skill.mSkillType}");
         }
 
         public JsonValue ToJson()
@@ -70,8 +72,10 @@ partial class LogicBattleRecorder
     }
 
     /// <summary>In whole thousandths, cut towards zero.</summary>
-    public static JsonValue Vector3ToJson(Vector3 v, float multiply = 1000) => JsonValue.List((int)(v.X * multiply), (int)(v.Y * multiply), (int)(v.Z * multiply));
-    public static Vector3 Vector3FromJson(JsonValue json, float multiply = 0.001f) => new(json.Long(0) * multiply, json.Long(1) * multiply, json.Long(2) * multiply);
+    public static JsonValue Vector3ToJson(Vector3 v, float multiply = 1000) =>
+        JsonValue.List((int)(v.X * multiply), (int)(v.Y * multiply), (int)(v.Z * multiply));
+    public static Vector3 Vector3FromJson(JsonValue json, float multiply = 0.001f) =>
+        new(json.Long(0) * multiply, json.Long(1) * multiply, json.Long(2) * multiply);
     /// <summary>What comes back after being written.</summary>
     public static Vector3 AsRecorded(Vector3 v) => new((int)(v.X * 1000) * 0.001f, (int)(v.Y * 1000) * 0.001f, (int)(v.Z * 1000) * 0.001f);
 }

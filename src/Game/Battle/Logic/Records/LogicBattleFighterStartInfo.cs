@@ -25,11 +25,14 @@ public sealed partial class LogicBattleFighterStartInfo
         if (json.Count > 1) (isCaptain, startLife, wave, startRage) = (json[1].Bool(0), json[1].Int(1), json[1].Int(2), json[1].Int(3, 0));
     }
 
-    public JsonValue ToJson() => JsonValue.List(actor.ToJson(), startRage == 0 ? JsonValue.List(isCaptain, startLife, wave) : JsonValue.List(isCaptain, startLife, wave, startRage));
+    public JsonValue ToJson() => JsonValue.List(actor.ToJson(),
+        startRage == 0 ? JsonValue.List(isCaptain, startLife, wave) : JsonValue.List(isCaptain, startLife, wave, startRage));
 
-    public static JsonValue? ListToJson(List<LogicBattleFighterStartInfo>? list) => list is null ? null : JsonValue.ListOf(list.Select(fighter => fighter.ToJson()));
+    public static JsonValue? ListToJson(List<LogicBattleFighterStartInfo>? list) =>
+        list is null ? null : JsonValue.ListOf(list.Select(fighter => fighter.ToJson()));
 
-    public static List<LogicBattleFighterStartInfo>? ListFromJson(JsonValue? json) => json is not { Kind: JsonKind.List, Count: > 0 } ? null
+    public static List<LogicBattleFighterStartInfo>? ListFromJson(JsonValue? json) =>
+        json is not { Kind: JsonKind.List, Count: > 0 } ? null
         : json.Count <= most ? [.. json.Select(entry => new LogicBattleFighterStartInfo(entry))]
         : throw new JsonException($"{json.Path.TrimStart('.')}: {json.Count} fighters on one side");
 }

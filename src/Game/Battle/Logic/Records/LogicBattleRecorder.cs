@@ -3,8 +3,8 @@ using System.Text;
 namespace Velmora.Game;
 
 /// <summary>
-/// Keeps what is needed to fight a battle again: how it began, its seed, and every decision that follows from neither. In a replay it hands
-/// the decisions back at the same steps.
+/// Keeps what is needed to fight a battle again: how it began, its seed, and every decision that
+/// follows from neither. In a replay it hands the decisions back at the same steps.
 /// </summary>
 public sealed partial class LogicBattleRecorder
 {
@@ -40,16 +40,20 @@ public sealed partial class LogicBattleRecorder
 
     /// <summary>Records a battle that begins.</summary>
     public LogicBattleRecorder(LogicBattle battle) : this(battle.StartInfo, battle.RandSeed, []) => this.battle = battle;
-    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int seed, List<Record> records)
+    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors,
+        int seed, List<Record> records)
         : this(sceneid, dungeonid, leftActors, rightActors, 0, 0, seed, records) { }
-    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftCaptainId, int rightCaptainId, int seed, List<Record> records)
+    public LogicBattleRecorder(int sceneid, int dungeonid, PlayerActor[] leftActors, PlayerActor[] rightActors, int leftCaptainId,
+        int rightCaptainId, int seed, List<Record> records)
         : this(new(sceneid, dungeonid, leftActors, rightActors, leftCaptainId, rightCaptainId, true, 0, 0), seed, records) { }
 
     LogicBattleRecorder(LogicBattleStartInfo startInfo, int seed, List<Record> records) =>
-        (StartInfo, Seed, this.records, left, right) = (startInfo, seed, records, startInfo.GetLeftStartFighters(), startInfo.GetRightStartFighters());
+        (StartInfo, Seed, this.records, left, right) = (startInfo, seed, records, startInfo.GetLeftStartFighters(),
+            startInfo.GetRightStartFighters());
 
     /// <summary>[result, start information, seed, records]; fails and says why when this is no record of a battle.</summary>
-    public LogicBattleRecorder(JsonValue json) : this(new(json[1], offline: true), json.Int(2), ReadRecords(json[3])) => ResultCode = json.Int(0);
+    public LogicBattleRecorder(JsonValue json) : this(new(json[1], offline: true), json.Int(2), ReadRecords(json[3])) =>
+        ResultCode = json.Int(0);
 
     /// <summary>None, and a message in the log, for what is no record of a battle.</summary>
     public static LogicBattleRecorder? Read(JsonValue json)
@@ -62,7 +66,8 @@ public sealed partial class LogicBattleRecorder
     static List<Record> ReadRecords(JsonValue json)
     {
         if (json.IsNone) return [];
-        if (json.Elements().Count > mostRecords) throw new JsonException($"{json.Path.TrimStart('.')}: {json.Count} records of one battle");
+        if (json.Elements().Count > mostRecords)
+            throw new JsonException($"{json.Path.TrimStart('.')}: {json.Count} records of one battle");
         return [.. json.Select(entry => new Record(entry))];
     }
 
@@ -72,7 +77,8 @@ public sealed partial class LogicBattleRecorder
 
     /// <summary>What the server needs to fight the battle again: it knows the teams itself.</summary>
     public JsonValue ToVerifyParams() => JsonValue.List(Seed, ResultCode,
-        JsonValue.List("version:" + LogicBattle.battle_version, "verifyteam", GenLeftTeamDataCode(), GenRightTeamDataCode(), RecordList()));
+        JsonValue.List("version:" + LogicBattle.battle_version, "verifyteam", GenLeftTeamDataCode(),
+            GenRightTeamDataCode(), RecordList()));
 
     public string GenLeftTeamDataCode() => TeamDataCode(StartInfo.GetLeftStartFighters());
     public string GenRightTeamDataCode() => TeamDataCode(StartInfo.GetRightStartFighters());
@@ -80,7 +86,8 @@ public sealed partial class LogicBattleRecorder
     {
         var text = new StringBuilder();
         foreach (var actor in team.Select(fighter => fighter.actor))
-            text.Append(actor.ID).Append(actor.Life).Append(Whole(actor.Attack)).Append(Whole(actor.Defense)).Append(Whole(actor.MagicAttack)).Append(Whole(actor.MagicDefense));
+            text.Append(actor.ID).Append(actor.Life).Append(Whole(actor.Attack)).Append(Whole(actor.Defense))
+                .Append(Whole(actor.MagicAttack)).Append(Whole(actor.MagicDefense));
         return MD5Util.Encode(text.ToString())[..5];
 
         static int Whole(float value) => LogicBattle.SafeToInt(value, 0.1f);
@@ -93,7 +100,8 @@ public sealed partial class LogicBattleRecorder
         var place = side.FindIndex(start => start.actor == fighter.Actor);
         return place < 0 ? -1 : fighter.TeamSide == 0 ? place : left.Count + place;
     }
-    public Fighter? GetFighterByIdx(int idx) => idx < 0 || idx >= left.Count + right.Count ? null : FighterOf(idx < left.Count ? left[idx] : right[idx - left.Count]);
+    public Fighter? GetFighterByIdx(int idx) =>
+        idx < 0 || idx >= left.Count + right.Count ? null : FighterOf(idx < left.Count ? left[idx] : right[idx - left.Count]);
     Fighter? FighterOf(LogicBattleFighterStartInfo start) => battle?.FighterMgr.AllFighters.Find(fighter => fighter.Actor == start.actor);
 
     // Recording.
@@ -109,9 +117,19 @@ public sealed partial class LogicBattleRecorder
     LogicBattleField FieldOf(BattleInfo wave, RecordParamFieldActive place) =>
         new(battle!, wave, BattleMath.Grid(place.mPosition), BattleMath.GridDirection(place.mForward), BattleMath.Grid(place.mSize));
 
-    public void RecordFighterSpawn(Fighter fighter) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSpawn, new RecordParamFighterSpawn(idx, fighter.Position, fighter.Forward)); }
-    public void RecordFighterStartFighting(Fighter fighter) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterStartFighting, idx); }
-    public void RecordFighterSkill(Fighter fighter, int skillType) { if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSkill, new RecordParamFighterSkill(idx, skillType)); }
+    public void RecordFighterSpawn(Fighter fighter)
+    {
+        if (GetFighterIdx(fighter) is >= 0 and var idx)
+            Add(RecordType.FighterSpawn, new RecordParamFighterSpawn(idx, fighter.Position, fighter.Forward));
+    }
+    public void RecordFighterStartFighting(Fighter fighter)
+    {
+        if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterStartFighting, idx);
+    }
+    public void RecordFighterSkill(Fighter fighter, int skillType)
+    {
+        if (GetFighterIdx(fighter) is >= 0 and var idx) Add(RecordType.FighterSkill, new RecordParamFighterSkill(idx, skillType));
+    }
 
     public void RecordBattleEnd()
     {
@@ -122,7 +140,8 @@ public sealed partial class LogicBattleRecorder
         Add(RecordType.BattleEnd, lives);
         if (StartInfo.dungeonItem is { CheckLevel: >= 2 }) LastBattleVerifyParam = ToVerifyParams();
 
-        int[] Shares(List<LogicBattleFighterStartInfo> side) => [.. side.Select(start => FighterOf(start) is { MaxLife: > 0 } fighter ? (int)((double)fighter.Life * 1000000 / fighter.MaxLife) : 0)];
+        int[] Shares(List<LogicBattleFighterStartInfo> side) => [.. side.Select(
+            start => FighterOf(start) is { MaxLife: > 0 } fighter ? (int)((double)fighter.Life * 1000000 / fighter.MaxLife) : 0)];
     }
 
     (int Code, int[] Lives) Result()
@@ -151,20 +170,28 @@ public sealed partial class LogicBattleRecorder
     {
         var field = battle!.CurrentBattleField;
         int state = (int)(field?.CurrentState ?? 0), frame = field?.CurrentStateFrame ?? battle.FrameCount;
-        return record.mBattleIdx == battle.BattleIdx && (record.mFieldState < state || record.mFieldState == state && record.mStateFrame <= frame);
+        return record.mBattleIdx == battle.BattleIdx
+            && (record.mFieldState < state || record.mFieldState == state && record.mStateFrame <= frame);
     }
 
     /// <returns>How many records were applied.</returns>
     public int ProcessFrameRecord(RecordType expectedRecType, Fighter? expectFighter)
     {
         var applied = 0;
-        for (; GetNextRecord() is { } record && record.mRecordType == expectedRecType && IsDue(record) && ProcessRecord(record, expectFighter); applied++) PopRecord();
+        for (; GetNextRecord() is { } record && record.mRecordType == expectedRecType && IsDue(record)
+            && ProcessRecord(record, expectFighter); applied++) PopRecord();
         return applied;
     }
 
     public bool ProcessRecord(Record rec, Fighter? expectFighter)
     {
-        var idx = rec.mParams switch { RecordParamFighterSpawn spawn => spawn.mFighterIdx, int start => start, RecordParamFighterSkill skill => skill.mFighterIdx, _ => -1 };
+        var idx = rec.mParams switch
+        {
+            RecordParamFighterSpawn spawn => spawn.mFighterIdx,
+            int start => start,
+            RecordParamFighterSkill skill => skill.mFighterIdx,
+            _ => -1,
+        };
         if (rec.mRecordType is RecordType.BattleEnd or RecordType.FieldActive) return true;
         if (GetFighterByIdx(idx) is not { } fighter)
         {
@@ -231,7 +258,8 @@ public sealed partial class LogicBattleRecorder
             if (i < left.Count) standLeft++; else standRight++;
         }
         // Both sides standing at the end means that the time was over.
-        if (standLeft > 0 && standRight > 0 && battle!.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting, Result: LogicBattleField.FightingResult.None } field) field.OnTimeout();
+        if (standLeft > 0 && standRight > 0 && battle!.CurrentBattleField is { CurrentState: LogicBattleFieldStateType.Fighting,
+            Result: LogicBattleField.FightingResult.None } field) field.OnTimeout();
     }
 
     public bool CompareBattleEndData() => GetNextRecord() is { mParams: int[] lives } && lives.Length == left.Count + right.Count

@@ -54,10 +54,12 @@ public sealed partial class LogicBattleStartInfo
         IsDungeonPassed = GetDungeonPassed();
     }
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, bool offline) : this(sceneId, dungeonId, offline) =>
+    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, bool offline)
+        : this(sceneId, dungeonId, offline) =>
         (overrideLeftFighters, overrideRightFighters) = (Team(leftActors), Team(rightActors));
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, int leftCaptainId, int rightCaptainId, bool offline,
+    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, int leftCaptainId,
+        int rightCaptainId, bool offline,
         int leftForce, int rightForce) : this(sceneId, dungeonId, leftActors, rightActors, offline)
     {
         SetCaptain(overrideLeftFighters, leftCaptainId);
@@ -70,18 +72,23 @@ public sealed partial class LogicBattleStartInfo
         }
     }
 
-    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors, int leftCaptainId, int rightCaptainId,
+    public LogicBattleStartInfo(int sceneId, int dungeonId, PlayerActor?[]? leftActors, PlayerActor?[]? rightActors,
+        int leftCaptainId, int rightCaptainId,
         int[]? leftLifes, int[]? rightLifes, bool offline) : this(sceneId, dungeonId, offline) =>
-        (overrideLeftFighters, overrideRightFighters) = (Team(leftActors, leftCaptainId, leftLifes), Team(rightActors, rightCaptainId, rightLifes));
+        (overrideLeftFighters, overrideRightFighters) = (Team(leftActors, leftCaptainId, leftLifes),
+            Team(rightActors, rightCaptainId, rightLifes));
 
     /// <summary>Nobody stands on an empty place; a life that is not given is full.</summary>
-    static List<LogicBattleFighterStartInfo>? Team(PlayerActor?[]? actors, int captain = 0, int[]? lifes = null) => actors is not { Length: > 0 } ? null
+    static List<LogicBattleFighterStartInfo>? Team(PlayerActor?[]? actors, int captain = 0, int[]? lifes = null) =>
+        actors is not { Length: > 0 } ? null
         : [.. actors.Index().Where(place => place.Item is not null).Select(place => new LogicBattleFighterStartInfo(place.Item!)
         {
             isCaptain = captain > 0 && place.Item!.ID == captain, startLife = place.Index < lifes?.Length ? lifes[place.Index] : -1,
         })];
 
-    /// <summary>[scene, stage, left fighters, left ships, right fighters, right ships, left force, right force], the last two optional.</summary>
+    /// <summary>
+    /// [scene, stage, left fighters, left ships, right fighters, right ships, left force, right force], the last two optional.
+    /// </summary>
     public LogicBattleStartInfo(JsonValue json, bool offline)
     {
         dungeonItem = new(json.Int(0), json.Int(1));
@@ -100,22 +107,26 @@ public sealed partial class LogicBattleStartInfo
         }
     }
 
-    /// <param name="forceConvertFighter">Writes out a side that follows from the line-up or the stage; otherwise it is written as an empty one.</param>
+    /// <param name="forceConvertFighter">Writes out a side that follows from the
+    /// line-up or the stage; otherwise it is written as an empty one.</param>
     public JsonValue ToJson(bool forceConvertFighter)
     {
         var left = forceConvertFighter ? GetLeftStartFighters() : overrideLeftFighters;
         var right = forceConvertFighter ? GetRightStartFighters() : overrideRightFighters;
         return JsonValue.List(SceneId, DungeonId, Fighters(left), Ships(left), Fighters(right), Ships(right), leftForce, rightForce);
 
-        static JsonValue Fighters(List<LogicBattleFighterStartInfo>? side) => LogicBattleFighterStartInfo.ListToJson(side) ?? JsonValue.List();
-        static JsonValue Ships(List<LogicBattleFighterStartInfo>? side) => side is [{ actor: { } first }, ..] ? first.ShipDataToJson() : JsonValue.List();
+        static JsonValue Fighters(List<LogicBattleFighterStartInfo>? side) =>
+            LogicBattleFighterStartInfo.ListToJson(side) ?? JsonValue.List();
+        static JsonValue Ships(List<LogicBattleFighterStartInfo>? side) =>
+            side is [{ actor: { } first }, ..] ? first.ShipDataToJson() : JsonValue.List();
     }
 
     public List<LogicBattleFighterStartInfo> GetLeftStartFighters()
     {
         if (overrideLeftFighters is not null) return overrideLeftFighters;
         var fighters = new List<LogicBattleFighterStartInfo>();
-        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked) fighters.AddRange(picked.Heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == picked.Captain }));
+        if (!isOffline && Player?.TeamMgr.Picked(DungeonType) is { } picked) fighters.AddRange(
+            picked.Heroes.Select(hero => new LogicBattleFighterStartInfo(hero) { isCaptain = hero.ID == picked.Captain }));
         else
             foreach (var member in Player?.FightTeamData.CurrentActiveTeamPrefab?.TeamActors ?? [])
                 if (member?.Actor is { } hero) fighters.Add(new(hero) { isCaptain = member.IsCaptain });
@@ -139,7 +150,8 @@ public sealed partial class LogicBattleStartInfo
     {
         for (var wave = 0; wave < waves?.Length; wave++)
             foreach (var actor in waves[wave] ?? [])
-                if (actor is not null) fighters.Add(new(actor) { wave = wave, isCaptain = actor.NPCID > 0 && actor.NPCID == captain(wave) });
+                if (actor is not null)
+                    fighters.Add(new(actor) { wave = wave, isCaptain = actor.NPCID > 0 && actor.NPCID == captain(wave) });
     }
 
     public bool GetDungeonPassed()
@@ -148,7 +160,8 @@ public sealed partial class LogicBattleStartInfo
         if (DungeonType is not (common or elite)) return true;
         if (dungeonItem is not { } stage || Player?.SceneMgr is not { } scenes) return true;
         // It is known only of the stage at which the player stands.
-        return scenes.CurSceneItem?.CurrentDungeon is { } current && (current.ScreenId, current.Id) == (stage.ScreenId, stage.Id) && scenes.GetCurrentTurn(stage.Type) > stage.Turn;
+        return scenes.CurSceneItem?.CurrentDungeon is { } current && (current.ScreenId, current.Id) == (stage.ScreenId, stage.Id)
+            && scenes.GetCurrentTurn(stage.Type) > stage.Turn;
     }
 
     /// <summary>Gives the fighters the lives with which they left their last battle, in millionths; those below 0 are full.</summary>
@@ -162,7 +175,8 @@ public sealed partial class LogicBattleStartInfo
             if (side.Count != shares.Length) return;
             foreach (var (fighter, share) in side.Zip(shares))
                 // Whoever has any life left comes with at least one point of it; a wave must not wait for somebody who never comes.
-                if (share >= 0) fighter.startLife = Math.Max(QivHelper.Round((float)((double)fighter.actor.Life * share / 1000000)), Math.Min(share, 1));
+                if (share >= 0) fighter.startLife =
+                    Math.Max(QivHelper.Round((float)((double)fighter.actor.Life * share / 1000000)), Math.Min(share, 1));
         }
     }
 }

@@ -33,7 +33,8 @@ sealed class LogicBattleFieldStateFighting(LogicBattleField field) : LogicBattle
         // The time comes before the survivors, and the left side before the right.
         if (Field.Result == FightingResult.None) Field.CheckFightingResultByUndeadCount();
         if (Field.Result != FightingResult.None)
-            ChangeState(Field.Result == FightingResult.Win || Field.Result == FightingResult.Timeout && CheckIsWinOnTimeout() ? LogicBattleFieldStateType.Win : LogicBattleFieldStateType.Failed);
+            ChangeState(Field.Result == FightingResult.Win || Field.Result == FightingResult.Timeout && CheckIsWinOnTimeout()
+                ? LogicBattleFieldStateType.Win : LogicBattleFieldStateType.Failed);
     }
 
     void CheckTime()
@@ -107,7 +108,8 @@ sealed class LogicBattleFieldStateEnd(LogicBattleField field) : LogicBattleField
 
     public override void OnEnter()
     {
-        if (Field.Result != FightingResult.Win || Scene.NextInterlude is not { type: AutoInterludeType.AutoInterlude_SetToNextField }) return;
+        if (Field.Result != FightingResult.Win || Scene.NextInterlude is not { type: AutoInterludeType.AutoInterlude_SetToNextField })
+            return;
         foreach (var fighter in Field.Fighters)
         {
             if (fighter.IsDisposed || !fighter.IsAlive) continue;

@@ -3,12 +3,14 @@ namespace Velmora.Game;
 /// <summary>Records are stamped with these numbers.</summary>
 public enum LogicBattleFieldStateType
 {
-    None, Start, AnimationBeforeInterlude, DialogBeforeInterlude, ScriptBeforeInterlude, Interlude, StartingFight, AnimationBeforeFighting, DialogBeforeFighting,
+    None, Start, AnimationBeforeInterlude, DialogBeforeInterlude, ScriptBeforeInterlude, Interlude, StartingFight,
+    AnimationBeforeFighting, DialogBeforeFighting,
     ScriptBeforeFighting, Fighting, Win, Failed, AnimationPostFighting, DialogPostFighting, ScriptPostFighting, End,
 }
 
 /// <summary>One stretch of a wave. Outside of Fighting nobody is hurt.</summary>
-public abstract class LogicBattleFieldState(LogicBattleField owner, LogicBattleFieldStateType type) : LogicState<LogicBattleFieldStateType>(type)
+public abstract class LogicBattleFieldState(LogicBattleField owner, LogicBattleFieldStateType type)
+    : LogicState<LogicBattleFieldStateType>(type)
 {
     protected LogicBattleField Field => owner;
     protected LogicBattle Battle => owner.Battle;
@@ -20,8 +22,11 @@ public abstract class LogicBattleFieldState(LogicBattleField owner, LogicBattleF
     /// <summary>A trigger or a script may have ended the battle or the wave in the middle of a step.</summary>
     protected bool IsOver => Battle.IsDisposed || Battle.CurrentState != LogicBattleStateType.Battle || owner.CurrentState != State;
 
-    /// <summary>On to what the wave's record wants shown now, if anybody watches and hasn't seen it before, else to the next stretch.</summary>
-    protected void GoOn(ScriptedMoment moment) => ChangeState(ScriptedState.First(moment, Battle.IsLogicOnly || Battle.HasPassed ? null : Wave));
+    /// <summary>
+    /// On to what the wave's record wants shown now, if anybody watches and hasn't seen it before, else to the next stretch.
+    /// </summary>
+    protected void GoOn(ScriptedMoment moment) =>
+        ChangeState(ScriptedState.First(moment, Battle.IsLogicOnly || Battle.HasPassed ? null : Wave));
 
     public static LogicBattleFieldState? Create(LogicBattleField field, LogicBattleFieldStateType state) => state switch
     {
@@ -44,7 +49,8 @@ sealed class LogicBattleFieldStateStart(LogicBattleField field) : LogicBattleFie
     {
         Listener?.HideBattleUI();
         Listener?.InitFieldCamera();
-        if (Field.BattleIdx == 0 || Wave?.interlude is { type: not AutoInterludeType.AutoInterlude_RunToNextField }) Scene.SetSpawnedFighterPosition();
+        if (Field.BattleIdx == 0 || Wave?.interlude is { type: not AutoInterludeType.AutoInterlude_RunToNextField })
+            Scene.SetSpawnedFighterPosition();
     }
     public override void Update(float deltaTime)
     {
@@ -73,7 +79,8 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
         Scene.UpdateTriggers();
         if (IsOver || Listener is { IsCameraBusy: true } or { IsShowBossIntro: true }) return;
         if (Field.Fighters.TrueForAll(fighter => fighter.IsReadyToFight) && HasCome(0) && HasCome(1))
-            ChangeState(Listener?.PageOption is { mIsMidayEnter: true } ? LogicBattleFieldStateType.Fighting : LogicBattleFieldStateType.StartingFight);
+            ChangeState(Listener?.PageOption is { mIsMidayEnter: true } ? LogicBattleFieldStateType.Fighting
+                : LogicBattleFieldStateType.StartingFight);
     }
 
     /// <summary>Nobody is waited for on a side that has nobody. The fight decides that at once.</summary>
@@ -81,7 +88,8 @@ sealed class LogicBattleFieldStateInterlude(LogicBattleField field) : LogicBattl
 }
 
 /// <summary>Shows banners, if there is anybody to see them.</summary>
-sealed class LogicBattleFieldStateStartingFight(LogicBattleField field) : LogicBattleFieldState(field, LogicBattleFieldStateType.StartingFight)
+sealed class LogicBattleFieldStateStartingFight(LogicBattleField field) : LogicBattleFieldState(field,
+    LogicBattleFieldStateType.StartingFight)
 {
     const float shown = 1.5f;
     const int guild = 8, arena = 9;

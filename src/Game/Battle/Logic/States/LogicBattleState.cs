@@ -39,7 +39,8 @@ sealed class LogicBattleStateStart(LogicBattle battle) : LogicBattleState(battle
         Battle.InitRecorder();
         Battle.InitSpeedUp();
     }
-    public override void Update(float deltaTime) => ChangeState(Scene.HasMap ? LogicBattleStateType.Preloading : LogicBattleStateType.DungeonFailed);
+    public override void Update(float deltaTime) =>
+        ChangeState(Scene.HasMap ? LogicBattleStateType.Preloading : LogicBattleStateType.DungeonFailed);
 }
 
 sealed class LogicBattleStatePreloading(LogicBattle battle) : LogicBattleState(battle, LogicBattleStateType.Preloading)
@@ -92,8 +93,10 @@ sealed class LogicBattleStateBattle(LogicBattle battle) : LogicBattleState(battl
         if (field.Result == LogicBattleField.FightingResult.Win && Scene.HasNextBattle) { NextBattle(); return; }
         // In stages for resources only the time ends a fight.
         var won = field.Result == LogicBattleField.FightingResult.Win
-            || field.Result == LogicBattleField.FightingResult.Timeout && Battle.DungeonType is resourceGold or resourceExp or magicClash or goldClash;
-        ChangeState(won != (Battle.IsPlayRecord && Battle.Recorder.SwapReplay) ? LogicBattleStateType.DungeonWin : LogicBattleStateType.DungeonFailed);
+            || field.Result == LogicBattleField.FightingResult.Timeout
+                && Battle.DungeonType is resourceGold or resourceExp or magicClash or goldClash;
+        ChangeState(won != (Battle.IsPlayRecord && Battle.Recorder.SwapReplay) ? LogicBattleStateType.DungeonWin
+            : LogicBattleStateType.DungeonFailed);
     }
 }
 

@@ -6,7 +6,8 @@ namespace Velmora.Game;
 public enum ScriptedMoment { BeforeInterlude, BeforeFighting, PostFighting }
 
 /// <summary>Animation, dialogues and script of one moment, played in this order as far as the wave's record names them.</summary>
-abstract class ScriptedState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment) : LogicBattleFieldState(field, type)
+abstract class ScriptedState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment)
+    : LogicBattleFieldState(field, type)
 {
     sealed record Content(string? Animation, int[]? Dialogues, string? Script);
 
@@ -24,7 +25,8 @@ abstract class ScriptedState(LogicBattleField field, LogicBattleFieldStateType t
     // The three kinds of a moment have neighbouring numbers.
     static LogicBattleFieldStateType AnimationOf(ScriptedMoment moment) => moment switch
     {
-        ScriptedMoment.BeforeInterlude => AnimationBeforeInterlude, ScriptedMoment.BeforeFighting => AnimationBeforeFighting, _ => AnimationPostFighting,
+        ScriptedMoment.BeforeInterlude => AnimationBeforeInterlude, ScriptedMoment.BeforeFighting => AnimationBeforeFighting,
+        _ => AnimationPostFighting,
     };
 
     /// <param name="after">The kinds up to this one have been played.</param>
@@ -51,14 +53,16 @@ abstract class ScriptedState(LogicBattleField field, LogicBattleFieldStateType t
     }
 }
 
-sealed class AnimationState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment) : ScriptedState(field, type, moment)
+sealed class AnimationState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment)
+    : ScriptedState(field, type, moment)
 {
     public override void OnEnter() => Listener?.DoAnimation(Animation);
     public override void Update(float deltaTime) { if (Listener is not { IsPlayingAnimation: true }) Next(); }
     public override void OnLeave() => Listener?.EndAnimation(Animation);
 }
 
-sealed class DialogState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment) : ScriptedState(field, type, moment)
+sealed class DialogState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment)
+    : ScriptedState(field, type, moment)
 {
     int next;
 
@@ -76,7 +80,8 @@ sealed class DialogState(LogicBattleField field, LogicBattleFieldStateType type,
     }
 }
 
-sealed class ScriptState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment) : ScriptedState(field, type, moment)
+sealed class ScriptState(LogicBattleField field, LogicBattleFieldStateType type, ScriptedMoment moment)
+    : ScriptedState(field, type, moment)
 {
     public override void OnEnter()
     {

@@ -17,7 +17,8 @@ partial class BattleCamera
     public bool IsDoingStartCamera { get; private set; }
 
     /// <summary>A point in front of a place, as far away as the fight usually is.</summary>
-    Vector3 Ahead(Vector3 place, Vector3 angles) => place + Vector3.Transform(Vector3.UnitZ, Turn.Of(angles)) * (Config?.offset ?? Vector3.One).Length();
+    Vector3 Ahead(Vector3 place, Vector3 angles) =>
+        place + Vector3.Transform(Vector3.UnitZ, Turn.Of(angles)) * (Config?.offset ?? Vector3.One).Length();
 
     /// <summary>One that runs already ends where it is; what it would have gone back to stays.</summary>
     void Begin(CameraMode mode, IEnumerator course, float rate, CameraMoveMode way)
@@ -50,13 +51,16 @@ partial class BattleCamera
             GiveBack();
         }
     }
-    public void TweenToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) =>
+    public void TweenToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float tweenSpeedRate,
+        CameraMoveMode tweenMoveMode) =>
         TweenTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, tweenSpeedRate, tweenMoveMode);
-    public void TweenToCurrentField(float fov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) => TweenTo(fieldPosition, fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
+    public void TweenToCurrentField(float fov, float tweenSpeedRate, CameraMoveMode tweenMoveMode) =>
+        TweenTo(fieldPosition, fieldFocus, fov, tweenSpeedRate, tweenMoveMode);
 
     static Vector3 Beside(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset) =>
         focus + BattleMath.Cross(BattleMath.Up, focusForward) * distance + BattleMath.Up * upOffset + focusForward * rightOffset;
-    public void TweenToLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov, float tweenSpeedRate) =>
+    public void TweenToLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov,
+        float tweenSpeedRate) =>
         TweenTo(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov, tweenSpeedRate, MoveMode);
     public void SetCameraLookAt(Vector3 focus, Vector3 focusForward, float distance, float rightOffset, float upOffset, float fov) =>
         SetCameraWithFocus(Beside(focus, focusForward, distance, rightOffset, upOffset), focus, fov);
@@ -90,13 +94,15 @@ partial class BattleCamera
     }
     public void JumpToWithAngle(Vector3 targetPosition, Vector3 targetAngles, float targetFov, float accY, float jumpSpeedRate) =>
         JumpTo(targetPosition, Ahead(targetPosition, targetAngles), targetFov, accY, jumpSpeedRate);
-    public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) => JumpTo(fieldPosition, fieldFocus, fov, accY, jumpSpeedRate);
+    public void JumpToCurrentField(float fov, float accY, float jumpSpeedRate) =>
+        JumpTo(fieldPosition, fieldFocus, fov, accY, jumpSpeedRate);
 
     /// <summary>The opening shot of a wave: from one given view to the next.</summary>
     /// <param name="tweenTo">The first one isn't jumped to.</param>
     public void PerformStartCamera(MapCameraConfig cfg, bool tweenTo)
     {
-        if (cfg is not { startPositions: { Length: > 0 } places, startAngles: { } angles, startFovs: { } fovs } || angles.Length < places.Length || fovs.Length < places.Length)
+        if (cfg is not { startPositions: { Length: > 0 } places, startAngles: { } angles, startFovs: { } fovs }
+            || angles.Length < places.Length || fovs.Length < places.Length)
         {
             Log.E("The opening shot of camera {0} lacks places, angles or fields of view", cfg.id);
             return;
@@ -129,9 +135,12 @@ partial class BattleCamera
     {
         if (skillFighter is null || Config is not { enableSkillCamera: true }) return;
         var helper = FollowFighterHelper;
-        (helper.FollowFighter, helper.Fov) = (info.looktype != 0 ? targetFighter ?? skillFighter : skillFighter, MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
-        (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx), new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
-        (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) = (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
+        (helper.FollowFighter, helper.Fov) = (info.looktype != 0 ? targetFighter ?? skillFighter : skillFighter,
+            MathF.Abs(info.fov) < 1e-5f ? Config.minFov : info.fov);
+        (helper.TargetOffset, helper.CameraOffset) = (new(0, info.lookoffsety, info.lookoffsetx),
+            new(info.distance == 0 ? Config.offset.X : info.distance, info.offsety, info.offsetx));
+        (helper.FollowSpeedRate, helper.ContinueTime, helper.MoveMode) =
+            (info.followSpeedRate == 0 ? 1 : info.followSpeedRate, info.time, (CameraMoveMode)info.moveMode);
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition) = (true, false, false);
         helper.Start();
     }
@@ -149,7 +158,11 @@ partial class BattleCamera
     public void PlayFbxAnim(Node? followGo, string name, float fov, string? cameraNodeName, string? targetNodeName, bool smoothIn)
     {
         if (!followGo.IsAlive()) return;
-        if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name) is not { } shown) { Log.E("There is no camera clip \"{0}\"", name); return; }
+        if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name) is not { } shown)
+        {
+            Log.E("There is no camera clip \"{0}\"", name);
+            return;
+        }
         StopFbxAnim();
         shown = shown.Copy(followGo, active: false);
         (shown.LocalPosition, shown.LocalRotation, shown.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
@@ -172,7 +185,8 @@ partial class BattleCamera
             toFocus = toPosition + Vector3.Normalize(towards.TargetPosition - toPosition) * (Config?.offset ?? Vector3.One).Length();
             toFov = towards.fov;
             yield return null;
-            if (Vector3.DistanceSquared(currentPosition, toPosition) < near && Vector3.DistanceSquared(currentFocus, toFocus) < near && MathF.Abs(currentFov - toFov) < 1) towards.immediateChange = true;
+            if (Vector3.DistanceSquared(currentPosition, toPosition) < near && Vector3.DistanceSquared(currentFocus, toFocus) < near
+                && MathF.Abs(currentFov - toFov) < 1) towards.immediateChange = true;
         }
         while (towards is { IsAlive: true, IsPlaying: true, immediateChange: false });
         GiveBack();

@@ -29,7 +29,8 @@ partial class BattleCamera
     {
         const int wide = 1290;
         var (level, width) = (GameSettings.Instance.GraphicLevel, World.Platform.Device.Width);
-        if (level > GameSettings.GraphicLevelMiddle || level == GameSettings.GraphicLevelMiddle && width <= wide) RealCamera.Node.Need<RadialBlurEffectMgr>().Enabled = true;
+        if (level > GameSettings.GraphicLevelMiddle || level == GameSettings.GraphicLevelMiddle && width <= wide)
+            RealCamera.Node.Need<RadialBlurEffectMgr>().Enabled = true;
     }
     public void StopBlur() => RealCamera.Node.Get<RadialBlurEffectMgr>()?.Enabled = false;
 
@@ -65,7 +66,9 @@ partial class BattleCamera
     }
 
     Node? Curtain => RealCamera.Node.Find("EFX_TransitionBattle");
-    public BattleTransitionState CurrentBattleTransionState => Curtain is not { IsActive: true } curtain || curtain.Find<Animator>("TransitionBattle") is not { Current: var now } ? BattleTransitionState.BTS_None
+    public BattleTransitionState CurrentBattleTransionState =>
+        Curtain is not { IsActive: true } curtain || curtain.Find<Animator>("TransitionBattle") is not { Current: var now }
+            ? BattleTransitionState.BTS_None
         : now.Is(closing) ? now.Time < 1 ? BattleTransitionState.BTS_Out : BattleTransitionState.BTS_Black
         : now.Is(opening) && now.Time < 1 ? BattleTransitionState.BTS_In : BattleTransitionState.BTS_None;
 

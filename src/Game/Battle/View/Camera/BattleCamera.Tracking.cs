@@ -15,7 +15,8 @@ partial class BattleCamera
     CameraMoveMode MoveMode => FollowFighterHelper.IsActive ? FollowFighterHelper.MoveMode : moveWay;
     bool EnableAutoFov => CurrentCameraMode == CameraMode.Camera_BattleAuto && !FollowFighterHelper.IsActive;
 
-    public bool IsCurrentCloseToTarget => QivHelper.FEqual(currentPosition, toPosition, 0.001f) && QivHelper.FEqual(currentFocus, toFocus, 0.001f) && MathF.Abs(currentFov - toFov) < 0.0001f;
+    public bool IsCurrentCloseToTarget => QivHelper.FEqual(currentPosition, toPosition, 0.001f)
+        && QivHelper.FEqual(currentFocus, toFocus, 0.001f) && MathF.Abs(currentFov - toFov) < 0.0001f;
 
     protected override void OnLate()
     {
@@ -46,7 +47,8 @@ partial class BattleCamera
         if (FollowFighterHelper is { IsActive: true } helper)
         {
             (toFocus, toFov) = (helper.GetFocus(), helper.Fov);
-            toPosition = helper.UseAutoCameraPosition ? Config!.lockMode == 2 ? fieldPosition : Beside(field!.InverseTransformPoint(toFocus)) : helper.GetCameraPosition();
+            toPosition = helper.UseAutoCameraPosition ? Config!.lockMode == 2 ? fieldPosition
+                : Beside(field!.InverseTransformPoint(toFocus)) : helper.GetCameraPosition();
             return;
         }
         if (CurrentCameraMode == CameraMode.Camera_FollowLeftFighters)
@@ -57,7 +59,8 @@ partial class BattleCamera
             return;
         }
         var (size, depth) = (field!.Size, Config!.maxFocusWidth / 2);
-        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal() + BattleMath.Up * (Giants / 2), new(-size.X / 2, -size.Y / 2, -depth), new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
+        var middle = Vector3.Clamp(field.GetFightersAutoFocusLocal() + BattleMath.Up * (Giants / 2), new(-size.X / 2, -size.Y / 2, -depth),
+            new(size.X / 2, MathF.Max(Config.maxFocusHeight - size.Y / 2, -size.Y / 2), depth));
         toFocus = Config.lockMode == 3 ? fieldFocus : field.TransformPoint(middle);
         toPosition = MirrorSwapPosition(Config.lockMode is 2 or 3 ? fieldPosition : Beside(middle));
     }
@@ -65,7 +68,8 @@ partial class BattleCamera
     /// <summary>Some are seen larger than they are to be hit.</summary>
     static float SeenHeight(Fighter fighter) => MathF.Max(fighter.HitHeight, fighter.Ctrl?.BarPlace.Y ?? 0);
     /// <summary>How far the tallest one rises above what the fight knows of him.</summary>
-    float Giants => battle.FighterMgr.Fighters.Where(fighter => fighter.IsVisible).Max(fighter => (float?)(SeenHeight(fighter) - fighter.HitHeight)) ?? 0;
+    float Giants => battle.FighterMgr.Fighters.Where(fighter => fighter.IsVisible)
+        .Max(fighter => (float?)(SeenHeight(fighter) - fighter.HitHeight)) ?? 0;
 
     /// <summary>The map's distance from a place on the field.</summary>
     Vector3 Beside(Vector3 local)
@@ -91,10 +95,13 @@ partial class BattleCamera
         }
         if (low is null || high is null) return currentFov;
         Vector3 one = RealCamera.ToViewport(Node.ToWorld(low.Value)), other = RealCamera.ToViewport(Node.ToWorld(high.Value));
-        var (least, most) = (Vector3.Min(one, other) - new Vector3(borderBlank, bottomBlank, 0), Vector3.Max(one, other) + new Vector3(borderBlank, borderBlank, 0));
-        var reach = 2 * MathF.Max(MathF.Max(MathF.Abs(0.5f - least.X), MathF.Abs(0.5f - least.Y)), MathF.Max(MathF.Abs(most.X - 0.5f), MathF.Abs(most.Y - 0.5f)));
+        var (least, most) = (Vector3.Min(one, other) - new Vector3(borderBlank, bottomBlank, 0),
+            Vector3.Max(one, other) + new Vector3(borderBlank, borderBlank, 0));
+        var reach = 2 * MathF.Max(MathF.Max(MathF.Abs(0.5f - least.X), MathF.Abs(0.5f - least.Y)),
+            MathF.Max(MathF.Abs(most.X - 0.5f), MathF.Abs(most.Y - 0.5f)));
         var fov = float.RadiansToDegrees(2 * MathF.Atan(reach * MathF.Tan(float.DegreesToRadians(RealCamera.FieldOfView) / 2)));
-        return Math.Clamp(fov, Config.minFov, battle.FighterMgr.SoloFighter is null ? MathF.Max(Config.maxFov, Config.minFov) : widestForOne);
+        return Math.Clamp(fov, Config.minFov,
+            battle.FighterMgr.SoloFighter is null ? MathF.Max(Config.maxFov, Config.minFov) : widestForOne);
     }
 
     void UpdateCurrent(float passed)
@@ -111,10 +118,13 @@ partial class BattleCamera
         SetCurrentCamera(EnableAutoFov, immediate: false);
 
         bool MoveFocus() => QivHelper.FEqual(currentFocus = BattleMath.MoveTowards(currentFocus, toFocus, step), toFocus, 0.001f);
-        bool MovePosition() => QivHelper.FEqual(currentPosition = BattleMath.MoveTowards(currentPosition, toPosition, step), toPosition, 0.001f);
+        bool MovePosition() =>
+            QivHelper.FEqual(currentPosition = BattleMath.MoveTowards(currentPosition, toPosition, step), toPosition, 0.001f);
     }
 
-    /// <summary>Place, direction and angle arrive together. Near its goal the camera goes slowly; distances count by their squares.</summary>
+    /// <summary>
+    /// Place, direction and angle arrive together. Near its goal the camera goes slowly; distances count by their squares.
+    /// </summary>
     void TurnAndMove(float passed)
     {
         var (move, turn, zoom) = (Config!.moveSpeed * SpeedRate, Config.rotSpeed * SpeedRate, Config.fovSpeed * SpeedRate);
@@ -123,8 +133,10 @@ partial class BattleCamera
         currentFocus = currentPosition + Node.Forward * wanted.Length();
         var now = currentFocus - currentPosition;
         var angle = Angle(wanted, now);
-        float away = Vector3.DistanceSquared(currentPosition, toPosition), astray = Vector3.DistanceSquared(currentFocus, toFocus), nearer = MathF.Min(away, astray);
-        if (syncSpeed && CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FbxAnimSmoothIn) move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
+        float away = Vector3.DistanceSquared(currentPosition, toPosition), astray = Vector3.DistanceSquared(currentFocus, toFocus),
+            nearer = MathF.Min(away, astray);
+        if (syncSpeed && CurrentCameraMode is CameraMode.Camera_BattleAuto or CameraMode.Camera_FbxAnimSmoothIn)
+            move = nearer < 0.5f ? MathF.Max(0.1f, nearer * move * 0.1f) : nearer < 10 ? nearer * move * 0.1f : move;
         var (difference, usual) = (MathF.Abs(toFov - currentFov), zoom);
         var time = MathF.Max(MathF.Max(nearer / move, angle / turn), difference / zoom);
         if (syncSpeed && time > 0) (turn, move, zoom) = (angle / time, astray / time, difference / time);
@@ -143,7 +155,8 @@ partial class BattleCamera
         }
     }
 
-    static float Angle(Vector3 a, Vector3 b) => float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-6f), -1, 1)));
+    static float Angle(Vector3 a, Vector3 b) =>
+        float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-6f), -1, 1)));
     /// <summary>Turns one direction towards another by at most some degrees. Both are equally long.</summary>
     static Vector3 Towards(Vector3 from, Vector3 to, float between, float degrees)
     {
@@ -169,7 +182,8 @@ partial class BattleCamera
         if (immediate) currentFov = autoFov ? CalculateFov() : toFov;
         else
         {
-            var step = (Config?.fovSpeed ?? 0) * SpeedRate * Clock.RealDelta * (MoveMode == CameraMoveMode.Camera_SyncFocusPosition ? fovRate : 1);
+            var step = (Config?.fovSpeed ?? 0) * SpeedRate * Clock.RealDelta
+                * (MoveMode == CameraMoveMode.Camera_SyncFocusPosition ? fovRate : 1);
             currentFov += Math.Clamp(toFov - currentFov, -step, step);
         }
         RealCamera.FieldOfView = MathF.Max(currentFov, 0.1f);

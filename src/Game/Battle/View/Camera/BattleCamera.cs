@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>What the battle camera does by itself.</summary>
-public enum CameraMode { Camera_None, Camera_BattleAuto, Camera_FollowLeftFighters, Camera_TweeningMove, Camera_TweeningJump, Camera_Skill, Camera_LockFighter, Camera_FbxAnimSmoothIn }
+public enum CameraMode { Camera_None, Camera_BattleAuto, Camera_FollowLeftFighters, Camera_TweeningMove, Camera_TweeningJump, Camera_Skill,
+    Camera_LockFighter, Camera_FbxAnimSmoothIn }
 
 /// <summary>How it comes from one picture to the next.</summary>
 public enum CameraMoveMode { Camera_SyncFocusPosition, Camera_MoveFocusPosition, Camera_MoveFocusFirst, Camera_MovePositionFirst }
@@ -47,7 +48,8 @@ public sealed partial class BattleCamera : Component
     public Vector3 Forward => RealCamera.Node.Forward;
     public Vector3 Right => RealCamera.Node.Right;
     /// <summary>The camera by which life bars and numbers find their fighters.</summary>
-    public static Camera? CurrentFighterCamera => FullScreenSkillEffect.ActiveInstance?.ActiveFighterCamera ?? (Instance is { RealCamera: { Running: true } camera } ? camera : null);
+    public static Camera? CurrentFighterCamera => FullScreenSkillEffect.ActiveInstance?.ActiveFighterCamera
+        ?? (Instance is { RealCamera: { Running: true } camera } ? camera : null);
 
     /// <summary>Set while another camera shows the fight in its place.</summary>
     public Camera? CurrentSSkillCamera
@@ -81,7 +83,8 @@ public sealed partial class BattleCamera : Component
                 else ShowField();
             }
             SetCameraMode(CameraMode.Camera_FollowLeftFighters);
-            if (run.GetVector3("offset") is var offset && offset != Vector3.Zero && run.GetFloat("fov") is > 0 and var fov) SetCustomFollowCameraArgs(offset, fov);
+            if (run.GetVector3("offset") is var offset && offset != Vector3.Zero && run.GetFloat("fov") is > 0 and var fov)
+                SetCustomFollowCameraArgs(offset, fov);
         }
         else ShowField();
 
@@ -130,7 +133,8 @@ public sealed partial class BattleCamera : Component
     {
         if (Config is null) return;
         var helper = FollowFighterHelper;
-        (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) = (fighter, BattleMath.Up * (fighter.HitHeight / 2), fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
+        (helper.FollowFighter, helper.TargetOffset, helper.Fov, helper.ContinueTime) =
+            (fighter, BattleMath.Up * (fighter.HitHeight / 2), fov > 0 ? fov : Config.minFov, time > 0 ? time : 100);
         (helper.IsFollow, helper.IsUnscaleTime, helper.UseAutoCameraPosition, helper.FollowSpeedRate) = (follow, true, true, 2);
         helper.Start();
     }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The face of a model. Besides the usual one it brings others, each a mesh over the bare head; while one of them shows, eyes, brows and mouth
-/// of the usual face shrink to nothing. Monsters keep the face they have.
+/// The face of a model. Besides the usual one it brings others, each a mesh over the bare head; while one of them
+/// shows, eyes, brows and mouth of the usual face shrink to nothing. Monsters keep the face they have.
 /// </summary>
 public sealed class AvatarController : Component
 {
@@ -22,8 +22,15 @@ public sealed class AvatarController : Component
         if (look == Look) return;
         Look = look;
         worn.IfAlive()?.Active = false;
-        worn = Node.Find(look switch { AvatarFaceLook.FaceLook_Rage => "Rage", AvatarFaceLook.FaceLook_Hurt => "Hurt", AvatarFaceLook.FaceLook_Victory => "Victory", _ => "Usual" });
-        if (worn is not null && own.Length == 0) own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
+        worn = Node.Find(look switch
+        {
+            AvatarFaceLook.FaceLook_Rage => "Rage",
+            AvatarFaceLook.FaceLook_Hurt => "Hurt",
+            AvatarFaceLook.FaceLook_Victory => "Victory",
+            _ => "Usual",
+        });
+        if (worn is not null && own.Length == 0)
+            own = [.. usual.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name)).OfType<Node>()];
         worn?.Active = true;
         if (worn is null && Face is not null) Shift(FaceLookConfig.Instance.GetFaceTexOffset(Actor, (int)look));
         foreach (var part in own) part.LocalScale = worn is null ? Vector3.One : Vector3.Zero;
@@ -40,7 +47,8 @@ public sealed class AvatarController : Component
 
     // His materials, by the names of their numbers and colours
     Figure[] Figures => field ??= [.. Node.Below<Figure>(inactive: true)];
-    [Scripted] public void SetMaterialsValue(string argName, float to) { foreach (var figure in Figures) figure.Material.Set(argName, to); }
+    [Scripted]
+    public void SetMaterialsValue(string argName, float to) { foreach (var figure in Figures) figure.Material.Set(argName, to); }
     [Scripted] public void SetMaterialsColor(string argName, Colour to)
     {
         foreach (var figure in Figures) figure.Material.Set(argName, new Vector4(to.R, to.G, to.B, to.A));

@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Velmora.Game;
 
-/// <summary>For models whose faces lie side by side in one picture: where each look begins, by the kind of face that somebody has.</summary>
+/// <summary>
+/// For models whose faces lie side by side in one picture: where each look begins, by the kind of face that somebody has.
+/// </summary>
 public sealed class FaceLookConfig
 {
     const string file = "facetype.bin.bytes";
@@ -23,8 +25,15 @@ public sealed class FaceLookConfig
 
     public void LoadFromConfig()
     {
-        try { Read(Convert.FromBase64String(ResMgr.Instance?.LoadTextAsset("config", file)?.Text.Trim() ?? throw new FileNotFoundException($"{file} is not there"))); }
-        catch (Exception problem) when (problem is IOException or FormatException or ArgumentOutOfRangeException) { Log.E("{0}, {1}", problem.StackTrace, problem.Message); }
+        try
+        {
+            Read(Convert.FromBase64String(ResMgr.Instance?.LoadTextAsset("config", file)?.Text.Trim()
+                ?? throw new FileNotFoundException($"{file} is not there")));
+        }
+        catch (Exception problem) when (problem is IOException or FormatException or ArgumentOutOfRangeException)
+        {
+            Log.E("{0}, {1}", problem.StackTrace, problem.Message);
+        }
     }
 
     internal void Read(byte[] data)
@@ -37,7 +46,8 @@ public sealed class FaceLookConfig
         {
             var (count, shift) = (0, 0);
             do count |= (data.AsSpan(at)[0] & 0x7F) << shift; while ((data[at++] & 0x80) != 0 && (shift += 7) < 32);
-            return count >= 0 && count <= data.Length - at ? count : throw new FormatException($"{file}: {count} entries in {data.Length - at} bytes");
+            return count >= 0 && count <= data.Length - at ? count
+                : throw new FormatException($"{file}: {count} entries in {data.Length - at} bytes");
         }
         mDefaultFaceType = Number();
         var types = Count();
@@ -53,5 +63,6 @@ public sealed class FaceLookConfig
     public int GetFaceType(int actorId) => actorIdTypeMap.GetValueOrDefault(actorId, mDefaultFaceType);
     public Vector2 GetFaceTexOffset(int actorId, int look) => GetFaceTexOffsetOfType(GetFaceType(actorId), look);
     /// <summary>Nothing for a look that this kind doesn't have.</summary>
-    public Vector2 GetFaceTexOffsetOfType(int type, int look) => mFaceTypes.ElementAtOrDefault(type)?.ElementAtOrDefault(look - 1) ?? Vector2.Zero;
+    public Vector2 GetFaceTexOffsetOfType(int type, int look) =>
+        mFaceTypes.ElementAtOrDefault(type)?.ElementAtOrDefault(look - 1) ?? Vector2.Zero;
 }

@@ -2,7 +2,8 @@ namespace Velmora.Game;
 
 /// <summary>The data of a hurt, for the numbers that fly up.</summary>
 /// <param name="mHurtByType">The slot of the skill; -1 for a buff.</param>
-public readonly record struct UIEventParamFighterHurt(Fighter mFighter, int mHurtVal, bool mIsCrit, int mHurtByType, UIFixWordInfo? mFixWordInfo)
+public readonly record struct UIEventParamFighterHurt(Fighter mFighter, int mHurtVal, bool mIsCrit, int mHurtByType,
+    UIFixWordInfo? mFixWordInfo)
 {
     public FlywordType FlyType => mHurtByType < 0 ? FlywordType.Dot : (mIsCrit, mHurtByType < (int)SkillType.Advance) switch
     {
@@ -38,8 +39,10 @@ partial class FighterGoCtrl
             DoBeHitColor(avatar);
             DoBeHitShake(avatar);
         }
-        var place = hit.FixHurtWordEvent is { } fix ? new UIFixWordInfo((int)fix.GetN("x"), (int)fix.GetN("y"), (int)fix.GetN("randomx"), (int)fix.GetN("randomy")) : null;
-        EventMgr.Raise(EID_FIGHTER_HURT, new UIEventParamFighterHurt(Fighter, QivHelper.Round(hit.Damage), hit.IsCrit, hit.Skill.SkillTypeID, place));
+        var place = hit.FixHurtWordEvent is { } fix
+            ? new UIFixWordInfo((int)fix.GetN("x"), (int)fix.GetN("y"), (int)fix.GetN("randomx"), (int)fix.GetN("randomy")) : null;
+        EventMgr.Raise(EID_FIGHTER_HURT,
+            new UIEventParamFighterHurt(Fighter, QivHelper.Round(hit.Damage), hit.IsCrit, hit.Skill.SkillTypeID, place));
         if (hit.Absorb > 0 && !hit.Caster.IsDisposed) Raise(EID_FIGHTER_HEAL, hit.Caster, QivHelper.Round(hit.Absorb));
         if (!hit.IsCombo) return;
         if (hit.Caster.TeamSide == 0) Battle.ComboMgr.HitCount++; else Battle.ComboMgr.RightHitCount++;
@@ -60,14 +63,16 @@ partial class FighterGoCtrl
     {
         if (sound == no_hit_sound || MusicMgr.Instance is not { } music) return;
         var config = BattleConfig.Instance;
-        foreach (var name in (sound.Length > 0 ? sound : byBullet ? config.common_bullet_hit_sound : config.common_knife_hit_sound).Split(',')) music.PlaySound(name);
+        foreach (var name in (sound.Length > 0 ? sound : byBullet ? config.common_bullet_hit_sound : config.common_knife_hit_sound)
+            .Split(',')) music.PlaySound(name);
     }
 
     void DoBeHitColor(Node avatar)
     {
         var (flash, config) = (avatar.Need<BeHitColorChange>(), BattleConfig.Instance);
         flash.Enabled = false;
-        (flash.color, flash.time) = Fighter.IsGround ? (config.behitColor, config.behitMeterialTime) : (config.onSkyColor, config.behitMeterialTime * 2);
+        (flash.color, flash.time) = Fighter.IsGround ? (config.behitColor, config.behitMeterialTime)
+            : (config.onSkyColor, config.behitMeterialTime * 2);
         flash.Enabled = true;
     }
 
@@ -75,7 +80,11 @@ partial class FighterGoCtrl
     {
         if (avatar.Get<Shake>() is { } known) { known.Enabled = false; known.Enabled = true; return; }
         var config = BattleConfig.Instance;
-        avatar.Add(new Shake { positionShake = new(0, 0, -config.behitShakeValue), cycleTime = config.shakeCycleTime, cycleCount = 1, unscaleTime = true, autoDisable = true, bothDir = false });
+        avatar.Add(new Shake
+        {
+            positionShake = new(0, 0, -config.behitShakeValue), cycleTime = config.shakeCycleTime, cycleCount = 1, unscaleTime = true,
+            autoDisable = true, bothDir = false,
+        });
     }
 
     /// <summary>Shakes him the other way than a hit does.</summary>
@@ -99,9 +108,11 @@ partial class FighterGoCtrl
     {
         var option = BattleConfig.Instance.castSkillOption;
         if (skill.SkillTypeID == (int)SkillType.Advance)
-            Stage(option.manualSkillStartEffect, option.manualSkillFighterScale, option.manualSkillFighterScaleTime, option.manualSkillFighterScaleFadeinTime, option.manualSkillFighterScaleFadeoutTime);
+            Stage(option.manualSkillStartEffect, option.manualSkillFighterScale, option.manualSkillFighterScaleTime,
+                option.manualSkillFighterScaleFadeinTime, option.manualSkillFighterScaleFadeoutTime);
         else if (skill.SkillTypeID == (int)SkillType.Ultra)
-            Stage(option.ultraSkillStartEffect, option.ultraSkillFighterScale, option.ultraSkillFighterScaleTime, option.ultraSkillFighterScaleFadeinTime, option.ultraSkillFighterScaleFadeoutTime);
+            Stage(option.ultraSkillStartEffect, option.ultraSkillFighterScale, option.ultraSkillFighterScaleTime,
+                option.ultraSkillFighterScaleFadeinTime, option.ultraSkillFighterScaleFadeoutTime);
         StartLifting(skill);
         Raise(EID_BATTLE_NEW_ENTER_SKILL, Fighter, skill);
     }

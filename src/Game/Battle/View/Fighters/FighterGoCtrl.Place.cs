@@ -22,7 +22,9 @@ partial class FighterGoCtrl
         Node.Position += aside;
     }
 
-    /// <summary>Away from those of his side who stand too near. Who stands right on another's place parts from him by their order.</summary>
+    /// <summary>
+    /// Away from those of his side who stand too near. Who stands right on another's place parts from him by their order.
+    /// </summary>
     Vector3 Aside()
     {
         const float same = 0.3f;
@@ -33,7 +35,8 @@ partial class FighterGoCtrl
             var way = (Fighter.Position - mate.Position) with { Y = 0 };
             var distance = way.Length();
             if (distance >= room) continue;
-            var apart = distance > same ? way / distance : Vector3.Normalize(new(1, 0, 1)) * (Fighter.InstanceId < mate.InstanceId ? -1 : 1);
+            var apart = distance > same ? way / distance
+                : Vector3.Normalize(new(1, 0, 1)) * (Fighter.InstanceId < mate.InstanceId ? -1 : 1);
             sum += apart * (room - distance) / 2;
         }
         return sum.Length() > farthest ? Vector3.Normalize(sum) * farthest : sum;

@@ -18,12 +18,14 @@ partial class FighterGoCtrl
     public void SetFaceLook(AvatarFaceLook look) { if (Model is { } model) AvatarController.Of(model).SetFaceLook(look); }
 
     /// <summary>Shows his blow in a scene of its own, once nothing else has the screen.</summary>
-    public void PlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf) => Run(WaitPauseEndAndPlayFullScreenEffect(effect_name, time, follow, hideSelf));
+    public void PlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf) =>
+        Run(WaitPauseEndAndPlayFullScreenEffect(effect_name, time, follow, hideSelf));
     IEnumerator WaitPauseEndAndPlayFullScreenEffect(string effect_name, float time, bool follow, bool hideSelf)
     {
         while (Battle.IsPaused) yield return null;
         if (Battle.IsDisposed || Fighter.IsDisposed) yield break;
-        Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf, Fighter.TeamSide == 1 != Battle is { IsPlayRecord: true, Recorder.SwapReplay: true });
+        Node.Need<FullScreenSkillEffect>().Play(effect_name, time, follow, hideSelf,
+            Fighter.TeamSide == 1 != Battle is { IsPlayRecord: true, Recorder.SwapReplay: true });
     }
 
     /// <summary>Turns a part of him, such as a weapon, towards somebody for as long as it is told.</summary>
@@ -33,7 +35,10 @@ partial class FighterGoCtrl
         known ??= Node.Add(new FighterSkillRotateWeapon { NodeName = nodeName });
         (known.LookAt, known.Speed, known.Enabled) = (lookAt, speed, true);
     }
-    public void StopRotateObject(string nodeName) { foreach (var turned in Node.Components.OfType<FighterSkillRotateWeapon>()) if (turned.NodeName == nodeName) turned.Enabled = false; }
+    public void StopRotateObject(string nodeName)
+    {
+        foreach (var turned in Node.Components.OfType<FighterSkillRotateWeapon>()) if (turned.NodeName == nodeName) turned.Enabled = false;
+    }
 }
 
 /// <summary>Keeps a part of a model turned towards somebody, whatever the motion does with it.</summary>

@@ -14,7 +14,9 @@ partial class FighterGoCtrl
     internal void Began(int effect) => begun.Add(effect);
 
     void StartLifting(BaseSkill skill) =>
-        lifting = skill.ActionFrameEvents.FirstOrDefault(what => what.eventType == SkillActionFrameEventType.FE_Attack) is { actionFrame: > soon } blow ? blow.actionFrame / 30f - swing : 0;
+        lifting = skill.ActionFrameEvents.FirstOrDefault(
+            what => what.eventType == SkillActionFrameEventType.FE_Attack) is { actionFrame: > soon } blow
+            ? blow.actionFrame / 30f - swing : 0;
 
     void Lift()
     {
@@ -29,7 +31,8 @@ partial class FighterGoCtrl
         lifting = 0;
         var broken = !Fighter.StateData.SkillStateData.IsNormalEnd;
         // What ends by itself is seen to its end.
-        foreach (var effect in begun) if (broken || EffectManager.Instance.IsEndless(effect)) EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
+        foreach (var effect in begun) if (broken || EffectManager.Instance.IsEndless(effect))
+            EffectManager.Instance.RemoveEffectByInstanceID(effect, selfOnly: false);
         if (broken) Node.Get<FighterScaleInfo>()?.Enabled = false;
         begun.Clear();
     }

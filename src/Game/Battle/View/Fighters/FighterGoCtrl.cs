@@ -8,7 +8,10 @@ partial class Fighter
     public FighterGoCtrl? Ctrl { get; internal set; }
 }
 
-/// <summary>A fighter as he is seen. His model follows him a little behind and shows what becomes of him; the events of the battle screen come from here.</summary>
+/// <summary>
+/// A fighter as he is seen. His model follows him a little behind and shows what
+/// becomes of him; the events of the battle screen come from here.
+/// </summary>
 public sealed partial class FighterGoCtrl : Component
 {
     /// <summary>Nobody stands quite in profile: everybody turns this many degrees to the viewer.</summary>
@@ -128,7 +131,11 @@ public sealed partial class FighterGoCtrl : Component
         wantedState = Controller.Hash(state.Animation);
         Animator?.Play(wantedState);
     }
-    internal void KeepState() { if (wantedState != 0 && Animator is { IsFading: false } animator && animator.Current.Hash != wantedState) animator.Play(wantedState); }
+    internal void KeepState()
+    {
+        if (wantedState != 0 && Animator is { IsFading: false } animator && animator.Current.Hash != wantedState)
+            animator.Play(wantedState);
+    }
     public void PauseAnim() => Animator?.Speed = 0;
     public void ResumeAnim() => Animator?.Speed = 1;
 
@@ -143,13 +150,18 @@ public sealed partial class FighterGoCtrl : Component
     {
         if (startEffectAttached || avatar is null || !Fighter.IsSpawned) return;
         startEffectAttached = true;
-        foreach (var effect in Look?.initEffects ?? []) EffectManager.Instance.PlayUnloadEffect(effect, Node, null, null, false, false, 0, true, null);
+        foreach (var effect in Look?.initEffects ?? [])
+            EffectManager.Instance.PlayUnloadEffect(effect, Node, null, null, false, false, 0, true, null);
         if (IsShownAsBoss) EffectManager.Instance.PlayUnloadEffect(bossAura, Node, Node, null, false, false, 0, true, null);
     }
-    bool IsShownAsBoss => Fighter.NpcId > 0 && DataTableMgr.Instance.GetSceneTable(Battle.SceneId)?.Items[Battle.DungeonId]?.ShowEnemyBoss.Contains((int)Fighter.NpcId) == true;
+    bool IsShownAsBoss => Fighter.NpcId > 0 && DataTableMgr.Instance.GetSceneTable(
+        Battle.SceneId)?.Items[Battle.DungeonId]?.ShowEnemyBoss.Contains((int)Fighter.NpcId) == true;
     IEnumerable<int> StartEffects => (Look?.initEffects ?? []).Append(bossAura);
 
-    void ShowShadow(bool shown) { foreach (var figure in avatar.IfAlive()?.Below<Figure>(inactive: true) ?? []) figure.CastsShadow = shown; }
+    void ShowShadow(bool shown)
+    {
+        foreach (var figure in avatar.IfAlive()?.Below<Figure>(inactive: true) ?? []) figure.CastsShadow = shown;
+    }
 
     internal void OnSpawned()
     {
@@ -184,7 +196,8 @@ public sealed partial class FighterGoCtrl : Component
         Raise(EID_FIGHTER_DISPOSE);
     }
 
-    static void Play(CommonEffectID effect, Fighter? owner, Fighter? target) => EffectManager.Instance.PlayEffect((int)effect, owner, target);
+    static void Play(CommonEffectID effect, Fighter? owner, Fighter? target) =>
+        EffectManager.Instance.PlayEffect((int)effect, owner, target);
     internal void Raise(int id) => EventMgr.Raise(id, Fighter);
     internal static void Raise(int id, params object?[] data) => EventMgr.Raise(id, data);
 }

@@ -24,17 +24,23 @@ public sealed class FullScreenSkillEffect : Component
         loan?.End();
         Enabled = true;
         if (Node.Get<FighterGoCtrl>() is not { Model: { } model } seen || Node.Above<BattleView>() is not { } view) return;
-        if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name)?.Copy(null, active: false) is not { } scene) { Log.E("There is no skill scene \"{0}\"", name); return; }
+        if (BattlePrecacheManager.Instance.GetMonsterPrefabGo(name)?.Copy(null, active: false) is not { } scene)
+        {
+            Log.E("There is no skill scene \"{0}\"", name);
+            return;
+        }
         if (follow) scene.SetParent(Node, keepWorld: false);
         // Giants fill it as everybody does.
         (scene.Position, scene.Rotation, scene.LocalScale) = (Node.Position, Node.Rotation, new(model.LocalScale.Y));
         QivHelper.SetObjectCameraMirror(scene, mirrorCamera, resolutions[Math.Clamp(GameSettings.Instance.GraphicLevel, 0, 2)]);
         foreach (var camera in scene.Below<Camera>(inactive: true))
-            if (camera.Node.Name == "Camera_beijing" && camera.Node.Find("beijing") is { } ground) ground.LocalScale *= new Vector3(wider, 1, 1);
+            if (camera.Node.Name == "Camera_beijing" && camera.Node.Find("beijing") is { } ground)
+                ground.LocalScale *= new Vector3(wider, 1, 1);
 
         var (layer, scale) = (seen.Fighter.Layer, model.LocalScale);
         // It is his scene alone, whoever stands or lies near him.
-        Node[] others = [.. seen.Fighter.FighterMgr.AllFighters.Where(other => other != seen.Fighter).Select(other => other.Ctrl?.Model).OfType<Node>()];
+        Node[] others = [.. seen.Fighter.FighterMgr.AllFighters.Where(other => other != seen.Fighter)
+            .Select(other => other.Ctrl?.Model).OfType<Node>()];
         foreach (var other in others) Common.SetGameObjectLayer(other, BattleLayers.Hidden);
         if (hideSelf) Common.SetGameObjectLayer(model, BattleLayers.Hidden);
         // The cameras are mirrored already.
@@ -43,7 +49,8 @@ public sealed class FullScreenSkillEffect : Component
         scene.Active = true;
         ActiveInstance = this;
         ActiveFighterCamera = scene.Below<Camera>().FirstOrDefault(camera => (camera.Mask & Layers.Mask(BattleLayers.Fighters)) != 0);
-        loan = view.Perform("scene " + name, Borrowed.Picture | Borrowed.Panels | Borrowed.Effects, time * 2 + 1, Course(), End, seen.Fighter);
+        loan = view.Perform("scene " + name, Borrowed.Picture | Borrowed.Panels | Borrowed.Effects, time * 2 + 1,
+            Course(), End, seen.Fighter);
 
         IEnumerator Course() { yield return Wait.Seconds(time); }
         void End()

@@ -43,7 +43,8 @@ static class MomentStops
         yield return Wait.RealSeconds(2.5f);
         World.Current.Scenes.FindActive("BossComeUIPage/ImgBackground")?.Get<Button>()?.Click();
         LogicBattle.global_force_unpassed_dungeon_by_external = false;
-        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } }) yield return null;
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
+            yield return null;
         for (var hits = 1; hits <= 20; hits++)
         {
             (Battle.ComboMgr.ComboCount, Battle.ComboMgr.HitCount, Battle.ComboMgr.RecentLeftComboDamageTotal) = (hits, hits, hits * 4320);
@@ -69,7 +70,8 @@ static class MomentStops
     {
         yield return Home();
         LogicBattle.global_force_unpassed_dungeon_by_external = true;
-        BattleShareData.LoadAndStart(new LogicBattleStartInfo(chapter, firstStage, [PlayerActor.CreatePlayerActor(9001, 30), PlayerActor.CreatePlayerActor(9002, 30)], null, 9001, 0, offline: true, 0, 0));
+        BattleShareData.LoadAndStart(new LogicBattleStartInfo(chapter, firstStage,
+            [PlayerActor.CreatePlayerActor(9001, 30), PlayerActor.CreatePlayerActor(9002, 30)], null, 9001, 0, offline: true, 0, 0));
         while (!IsTeaching) yield return null;
         yield return Wait.RealSeconds(0.6f);
     }
@@ -98,7 +100,8 @@ static class MomentStops
     {
         static PlayerActor[] Crew(params int[] heroes) => [.. heroes.Select(hero => PlayerActor.CreatePlayerActor(hero, 30))];
         yield return Home();
-        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, SceneData.SCENE_ID_ARENA * 100 + 1, 7, Crew(9001, 9002, 9003, 9007), Crew(9033, 9020, 9014, 9005), 9001, 9033, 0, 0, "Tamkin", "Copper Otter");
+        BattleShareData.PlayAutoBattle(SceneData.SCENE_ID_ARENA, SceneData.SCENE_ID_ARENA * 100 + 1, 7, Crew(9001, 9002, 9003, 9007),
+            Crew(9033, 9020, 9014, 9005), 9001, 9033, 0, 0, "Tamkin", "Copper Otter");
         yield return Hand.See("ArenaFightUIPage/Crest");
         yield return Wait.Seconds(0.8f);
     }
@@ -116,7 +119,8 @@ static class MomentStops
         }
         while (FullScreenSkillEffect.ActiveInstance is null)
         {
-            if (Battle?.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss) (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
+            if (Battle?.FighterMgr.RightGroup.Find(fighter => fighter.Actor.IsBoss) is { } boss)
+                (boss.Life, boss.Rage) = (boss.MaxLife, boss.MaxRage);
             yield return null;
         }
         yield return Wait.Seconds(0.2f);
@@ -147,7 +151,9 @@ static class MomentStops
         yield return Home();
         var info = FightStop.FiveAgainstFive();
         var record = LogicBattleSimulator.SimulateBattle(info, 7);
-        ProtoItemInfo[] items = [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(7).Select(row => new ProtoItemInfo(row.id, row.ItemType, 3))];
+        ProtoItemInfo[] items =
+            [.. DataTableMgr.Instance.Rows<ItemTable>().Where(row => row is { Quality: > 2, ItemType: (int)EItemType.CONSUMABLE }).Take(7)
+                .Select(row => new ProtoItemInfo(row.id, row.ItemType, 3))];
         RewardProcess.ShowQuickBattleReward(RewardFrom.EndDungeon, items, record.ToJson(), record.ResultCode > 0);
         yield return Hand.See("QuickBattlePopupGet/Buttons");
         yield return Wait.Seconds(3);
@@ -172,7 +178,8 @@ static class MomentStops
     {
         yield return Home();
         BattleShareData.LoadAndStart(FightStop.FiveAgainstFive(captain));
-        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } }) yield return null;
+        while (Battle is not { CurrentBattleField: { CurrentState: LogicBattleFieldStateType.Fighting, FightingTime: > 1 } })
+            yield return null;
         Battle.UnlockAutoMode(true);
         var leader = Battle.FighterMgr.LeftCaptain!;
         while (World.Current.Scenes.FindActive("ShowSSkill") is null)

@@ -41,8 +41,8 @@ public sealed class ScreenLoan : IDisposable
 }
 
 /// <summary>
-/// The one way by which anything borrows the screen from a fight: opening shots, ultimates, bosses who introduce themselves, dialogues, lessons.
-/// Several may have it at once; what one of them holds stays held until the last one ends.
+/// The one way by which anything borrows the screen from a fight: opening shots, ultimates, bosses who introduce themselves,
+/// dialogues, lessons. Several may have it at once; what one of them holds stays held until the last one ends.
 /// </summary>
 /// <param name="changed">Brings fight, camera and panels in line with what is lent.</param>
 public sealed class ScreenLoans(Action changed)

@@ -28,13 +28,22 @@ public sealed class ShowSSkillController(BattleView view)
     {
         EventMgr.Raise(EID_BATTLE_NEW_SHOW_SSKILL);
         if (!fighter.IsCaptain || fighter.Battle.IsShowToRenderTexture || fighter.Ctrl is not { } seen) return;
-        if (pages.GetValueOrDefault(fighter.Id)?.Result is not { } template) { Log.E("The ultimate of {0} has no picture", fighter.Actor.Name); return; }
+        if (pages.GetValueOrDefault(fighter.Id)?.Result is not { } template)
+        {
+            Log.E("The ultimate of {0} has no picture", fighter.Actor.Name);
+            return;
+        }
         var battle = fighter.Battle;
         var page = BattleView.Place(template);
         page.Name = "ShowSSkill";
         var fromRight = fighter.TeamSide == 1 != battle is { IsPlayRecord: true, Recorder.SwapReplay: true };
-        var mates = battle.FighterMgr.Fighters.Where(mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
-        try { UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName, HeroCall.Words(fighter.Id, CallMoment.Ultimate), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel())); }
+        var mates = battle.FighterMgr.Fighters.Where(
+            mate => mate != fighter && mate.TeamSide == fighter.TeamSide && HasUltimate(mate.Actor)).Take(most);
+        try
+        {
+            UltimateLook.Of(fighter.Id).Fill(page, seen.CopyModel, fighter.Actor.Name, fighter.Actor.UltraSkill!.SkillName,
+                HeroCall.Words(fighter.Id, CallMoment.Ultimate), fromRight, mates.Select(mate => mate.Ctrl?.CopyModel()));
+        }
         catch (Exception problem)
         {
             Journal.Exception(problem, $"The picture of {fighter.Actor.Name}'s ultimate cannot be made");
@@ -43,7 +52,8 @@ public sealed class ShowSSkillController(BattleView view)
         }
         HeroCall.Voice(fighter.Id, CallMoment.Ultimate);
         ScaleTimeInfo.Instance.Stop();
-        view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page), () => page.IfAlive()?.Destroy(), fighter);
+        view.Perform($"the ultimate of {fighter.Id}", Borrowed.Fight | Borrowed.Picture | Borrowed.Screen, longest, Course(page),
+            () => page.IfAlive()?.Destroy(), fighter);
     }
 
     static IEnumerator Course(Node page)
@@ -54,6 +64,7 @@ public sealed class ShowSSkillController(BattleView view)
         yield return null;
         while (!skipped && page.IsAlive() && QivHelper.IsPlayingAnim(page, ignoreRepeatMotion: true)) yield return null;
         // Who fades away at the end is waited for.
-        while (!skipped && page.IsAlive() && page.Below<SpineFadeout>().Any(fade => fade is { CanStart: true, IsFadeoutEnd: false })) yield return null;
+        while (!skipped && page.IsAlive() && page.Below<SpineFadeout>().Any(fade => fade is { CanStart: true, IsFadeoutEnd: false }))
+            yield return null;
     }
 }

@@ -13,7 +13,8 @@ public sealed record UltimateLook(string Way, string Pose, float At, string Sign
     public static UltimateLook Of(int hero)
     {
         if (known.Count == 0) Read();
-        return known.GetValueOrDefault(hero) ?? (known.Count == 0 ? new("slab", "Attack6", 0.7f, "star", new(0.2f, 0.5f, 0.6f), new(1, 0.85f, 0.5f)) : known.Values.ElementAt(Math.Abs(hero) % known.Count));
+        return known.GetValueOrDefault(hero) ?? (known.Count == 0 ? new("slab", "Attack6", 0.7f, "star", new(0.2f, 0.5f, 0.6f),
+            new(1, 0.85f, 0.5f)) : known.Values.ElementAt(Math.Abs(hero) % known.Count));
     }
 
     static void Read()
@@ -22,11 +23,13 @@ public sealed record UltimateLook(string Way, string Pose, float At, string Sign
         try
         {
             known = JsonText.Read(file.Text).ToDictionary(row => row.Int("id"), row =>
-                new UltimateLook(row.Text("way"), row.Text("pose"), row.Float("at"), row.Text("sign"), Tint(row.Text("ground")), Tint(row.Text("light"))));
+                new UltimateLook(row.Text("way"), row.Text("pose"), row.Float("at"), row.Text("sign"), Tint(row.Text("ground")),
+                    Tint(row.Text("light"))));
         }
         catch (JsonException problem) { Log.E("The looks of ultimates cannot be read: {0}", problem.Message); }
 
-        static Colour Tint(string text) => Colour.TryParse(text, out var colour) ? colour : throw new JsonException($"\"{text}\" is no colour");
+        static Colour Tint(string text) =>
+            Colour.TryParse(text, out var colour) ? colour : throw new JsonException($"\"{text}\" is no colour");
     }
 
     public Load<Template> Page => Load.Asset<Template>(package, "Ultimate_" + Way);
@@ -44,7 +47,14 @@ public sealed record UltimateLook(string Way, string Pose, float At, string Sign
             if (Tint(picture.Node.Name) is { } tint) picture.Colour = tint with { A = picture.Colour.A };
         }
         foreach (var label in page.Below<Label>(inactive: true))
-            label.Text = label.Node.Name switch { "Hero" => hero, "Skill" => skill, "Line" => line, _ when label.Node.Name.StartsWith("Wall") => skill.ToUpperInvariant(), _ => label.Text };
+            label.Text = label.Node.Name switch
+            {
+                "Hero" => hero,
+                "Skill" => skill,
+                "Line" => line,
+                _ when label.Node.Name.StartsWith("Wall") => skill.ToUpperInvariant(),
+                _ => label.Text,
+            };
         page.Find("SskillName/Says")?.Active = line.Length > 0;
         if (mirrored) Mirror(page);
         var roles = page.Find("SskillName/Mates")?.Children ?? [];
@@ -54,17 +64,22 @@ public sealed record UltimateLook(string Way, string Pose, float At, string Sign
             place.Below<LivePortrait>(inactive: true).First().Show(mate, "Idle", 0.3f, AvatarFaceLook.FaceLook_Rage);
         }
         foreach (var portrait in page.Below<LivePortrait>(inactive: true).Where(portrait => !portrait.Still))
-            if (model() is { } body) portrait.Show(body, portrait.Face && portrait.Reach < 0.2f ? "Idle" : Pose, At, Pose == "Victory" ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Rage);
+            if (model() is { } body)
+                portrait.Show(body, portrait.Face && portrait.Reach < 0.2f ? "Idle" : Pose, At,
+                    Pose == "Victory" ? AvatarFaceLook.FaceLook_Victory : AvatarFaceLook.FaceLook_Rage);
         if (page.Below<LivePortrait>(inactive: true).FirstOrDefault(portrait => portrait is { Still: false, Reach: > 0.2f }) is { } self)
-            foreach (var picture in page.Below<Picture>(inactive: true)) if (picture.Node.Name == "Echo") picture.Texture = self.Node.Need<Picture>().Texture;
+            foreach (var picture in page.Below<Picture>(inactive: true)) if (picture.Node.Name == "Echo")
+                picture.Texture = self.Node.Need<Picture>().Texture;
     }
 
-    Colour? Tint(string name) => name.StartsWith("Deep") ? Ground.Mix(ink, 0.72f) : name.StartsWith("Ground") ? Ground : name.StartsWith("Light") ? Light : name.StartsWith("Pale") ? Light.Mix(Colour.White, 0.6f) : null;
+    Colour? Tint(string name) => name.StartsWith("Deep") ? Ground.Mix(ink, 0.72f) : name.StartsWith("Ground") ? Ground
+        : name.StartsWith("Light") ? Light : name.StartsWith("Pale") ? Light.Mix(Colour.White, 0.6f) : null;
 
     /// <summary>Everything is turned around but the words.</summary>
     static void Mirror(Node page)
     {
         page.LocalScale = page.LocalScale with { X = -page.LocalScale.X };
-        foreach (var label in page.Below<Label>(inactive: true)) label.Node.LocalScale = label.Node.LocalScale with { X = -label.Node.LocalScale.X };
+        foreach (var label in page.Below<Label>(inactive: true))
+            label.Node.LocalScale = label.Node.LocalScale with { X = -label.Node.LocalScale.X };
     }
 }

@@ -29,7 +29,8 @@ public sealed class MoveByMovePath : Component
         }
         var (curve, share) = (path.Segment(segment), lengths[segment] > 0 ? along / lengths[segment] : 0);
         Node.Position = curve.At(share);
-        if (alwaysLookforward && curve.Direction(share) is var ahead && ahead != Vector3.Zero) Node.Rotation = Turn.Towards(ahead, Vector3.UnitY);
+        if (alwaysLookforward && curve.Direction(share) is var ahead && ahead != Vector3.Zero)
+            Node.Rotation = Turn.Towards(ahead, Vector3.UnitY);
         currentDistance += moveSpeed * Clock.Delta;
     }
 }

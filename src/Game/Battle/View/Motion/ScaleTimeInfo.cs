@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The slow motion of a battle: down to a speed, held there, and back. It counts real time, twice as fast in a battle at double speed.</summary>
+/// <summary>
+/// The slow motion of a battle: down to a speed, held there, and back. It counts real time, twice as fast in a battle at double speed.
+/// </summary>
 public sealed class ScaleTimeInfo
 {
     public static ScaleTimeInfo Instance { get; } = new();

@@ -14,7 +14,8 @@ public sealed class SpineFadeout : Component
 
     public bool IsFadeoutEnd => currentFadeoutTime >= fadeoutTime;
     /// <summary>Nobody has to wait for what never begins.</summary>
-    public bool CanStart => currentFadeoutTime >= 0 || !waitAnimation || Node.Get<Animator>() is { Enabled: true, Current: { Length: > 0, Loops: false } };
+    public bool CanStart =>
+        currentFadeoutTime >= 0 || !waitAnimation || Node.Get<Animator>() is { Enabled: true, Current: { Length: > 0, Loops: false } };
 
     protected override void OnEnabled()
     {

@@ -17,7 +17,8 @@ public sealed class SwitchNode : Component
     {
         var found = usePath ? Node.Find(node) : QivHelper.SearchFirstInChildrenByName(Node, node);
         Node?[] parts = found is not null ? [found]
-            : node.Contains("weapon", StringComparison.OrdinalIgnoreCase) ? [.. weapons.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name))] : [];
+            : node.Contains("weapon", StringComparison.OrdinalIgnoreCase)
+            ? [.. weapons.Select(name => QivHelper.SearchFirstInChildrenByName(Node, name))] : [];
         foreach (var part in parts.OfType<Node>())
         {
             infos.Add(new(part, show, found is null) { frames = frameCount });

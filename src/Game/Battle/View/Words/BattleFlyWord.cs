@@ -15,12 +15,16 @@ public sealed partial class BattleFlyWord : Component
     // Where one side has its own, it ends in 1.
     static readonly (FlywordType Type, string Name, bool BySide, int Ahead)[] templates =
     [
-        (FlywordType.SkillCrit, "SkillCrit", true, 2), (FlywordType.SkillHurt, "SkillRedWord", true, 5), (FlywordType.AttackCrit, "AttackCrit", true, 2),
-        (FlywordType.AttackHurt, "AttackRedWord", true, 5), (FlywordType.Broken, "Spt_Stiff", false, 1), (FlywordType.Block, "Spt_Block", false, 1),
-        (FlywordType.Dodge, "Spt_Dodge", false, 1), (FlywordType.Treatment, "Treatment", false, 3), (FlywordType.Dot, "Dot", false, 3), (FlywordType.SkillWord, "SkillWord", false, 5),
+        (FlywordType.SkillCrit, "SkillCrit", true, 2), (FlywordType.SkillHurt, "SkillRedWord", true, 5),
+        (FlywordType.AttackCrit, "AttackCrit", true, 2),
+        (FlywordType.AttackHurt, "AttackRedWord", true, 5), (FlywordType.Broken, "Spt_Stiff", false, 1),
+        (FlywordType.Block, "Spt_Block", false, 1),
+        (FlywordType.Dodge, "Spt_Dodge", false, 1), (FlywordType.Treatment, "Treatment", false, 3), (FlywordType.Dot, "Dot", false, 3),
+        (FlywordType.SkillWord, "SkillWord", false, 5),
     ];
 
-    readonly record struct FlywordParam(Fighter fighter, FlywordType flywordType, string? text, float lifeTime, UIFixWordInfo? fixWordInfo);
+    readonly record struct FlywordParam(Fighter fighter, FlywordType flywordType, string? text, float lifeTime,
+        UIFixWordInfo? fixWordInfo);
 
     readonly Dictionary<(FlywordType, bool Left), Node> origins = [];
     readonly Dictionary<int, float> lastOfFighter = [];
@@ -28,7 +32,10 @@ public sealed partial class BattleFlyWord : Component
     readonly TimeDelayManager<FlywordParam> waiting;
     Node? redBar, greenBar;
 
-    public BattleFlyWord() => waiting = new(word => { if (!word.fighter.IsDisposed) FlyWord(word.fighter, word.flywordType, word.text, word.lifeTime, word.fixWordInfo); });
+    public BattleFlyWord() => waiting = new(word =>
+    {
+        if (!word.fighter.IsDisposed) FlyWord(word.fighter, word.flywordType, word.text, word.lifeTime, word.fixWordInfo);
+    });
 
     /// <summary>Lets it lie above the battle and below the pages.</summary>
     public void InitCanvas()
@@ -47,7 +54,8 @@ public sealed partial class BattleFlyWord : Component
         {
             if (item.Find("FlyWord/" + name) is not { } usual) continue;
             Take(usual, left: false);
-            if (bySide && item.Find($"FlyWord/{name}1") is { } own) Take(own, left: true); else origins[(type, true)] = origins[(type, false)];
+            if (bySide && item.Find($"FlyWord/{name}1") is { } own)
+                Take(own, left: true); else origins[(type, true)] = origins[(type, false)];
 
             void Take(Node template, bool left)
             {
@@ -58,7 +66,11 @@ public sealed partial class BattleFlyWord : Component
         // Some may have come while this was loading.
         foreach (var fighter in World.Scenes.Any<BattleView>()?.Battle?.FighterMgr.Fighters ?? []) InstantBloodBar(fighter);
         Listen(this, EID_FIGHTER_SPAWN, e => InstantBloodBar((Fighter)e.Data!));
-        Listen(this, EID_FIGHTER_HURT, e => { if (e.Data is UIEventParamFighterHurt hurt) FlyWordWithInterval(hurt.mFighter, hurt.FlyType, $"{hurt.mHurtVal}", shown, hurt.mFixWordInfo); });
+        Listen(this, EID_FIGHTER_HURT, e =>
+        {
+            if (e.Data is UIEventParamFighterHurt hurt)
+                FlyWordWithInterval(hurt.mFighter, hurt.FlyType, $"{hurt.mHurtVal}", shown, hurt.mFixWordInfo);
+        });
         Listen(this, EID_FIGHTER_HEAL, e => FlyWordWithInterval((Fighter)e[0]!, FlywordType.Treatment, $"+{e[1]}", shown, null));
         Listen(this, EID_FIGHTER_DODGE, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Dodge, null, shown, null));
         Listen(this, EID_FIGHTER_IMMUNITY, e => FlyWordWithInterval((Fighter)e.Data!, FlywordType.Block, null, shown, null));
@@ -120,7 +132,8 @@ public sealed partial class BattleFlyWord : Component
     /// <returns>False for somebody behind whoever looks on.</returns>
     internal static bool PutOver(Fighter fighter, Node widget, float room)
     {
-        if (BattleCamera.CurrentFighterCamera is not { } camera || fighter is not { Actor.IsDisposed: false, Ctrl: { BarPlace: var offset } shown }) return true;
+        if (BattleCamera.CurrentFighterCamera is not { } camera
+            || fighter is not { Actor.IsDisposed: false, Ctrl: { BarPlace: var offset } shown }) return true;
         var seen = camera.ToViewport(shown.Node.Position + fighter.Forward * offset.X + BattleMath.Up * offset.Y);
         widget.NeedBox().Place = new((seen.X - 0.5f) * 1280, MathF.Min((seen.Y - 0.5f) * 720, 360 - room));
         return seen.Z > 0;
@@ -136,14 +149,19 @@ public sealed class FighterFlyWord : Component
     string? text;
     UIFixWordInfo? fixInfo;
 
-    internal void Set(Fighter fighter, string? text, UIFixWordInfo? fixInfo) => (this.fighter, this.text, this.fixInfo) = (fighter, text, fixInfo);
+    internal void Set(Fighter fighter, string? text, UIFixWordInfo? fixInfo) =>
+        (this.fighter, this.text, this.fixInfo) = (fighter, text, fixInfo);
 
     protected override void OnEnabled()
     {
         Node.Need<Group>().Alpha = 1;
         if (Node.Below<Label>(inactive: true).FirstOrDefault() is { } label) label.Text = text;
-        if (fixInfo is { } at) Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
+        if (fixInfo is { } at)
+            Node.NeedBox().Place = new(at.x + RandUtils.Rand(-at.randomX, at.randomX), at.y + RandUtils.Rand(-at.randomY, at.randomY));
         else OnFrame();
     }
-    protected override void OnFrame() { if (fighter is not null && fixInfo is null) Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) ? 1 : 0; }
+    protected override void OnFrame()
+    {
+        if (fighter is not null && fixInfo is null) Node.Need<Group>().Alpha = BattleFlyWord.PutOver(fighter, Node, room) ? 1 : 0;
+    }
 }

@@ -17,7 +17,8 @@ partial class BattleBuff
     }
     bool TriggerAttack(BaseSkill? skill, int[] buffs)
     {
-        if (skill is null || buffs.Length == 0 || HasBeenStop || Caster is not { IsDisposed: false } || !CheckBuffLimitations() || !IsLucky()) return false;
+        if (skill is null || buffs.Length == 0 || HasBeenStop || Caster is not { IsDisposed: false } || !CheckBuffLimitations()
+            || !IsLucky()) return false;
         foreach (var buff in buffs) Caster.CastBuff(Skill, buff, BadgeItem, 0);
         return true;
     }
@@ -57,13 +58,17 @@ partial class BattleBuff
             _ => true,
         };
     public static bool CheckBuffTarget(Fighter selfFighter, BaseSkill? skill, BuffData buffData, Fighter targetFighter) =>
-        targetFighter is { IsDisposed: false, IsSpawned: true } && PreCheckBuffTarget(selfFighter, skill, buffData, targetFighter) && SkillSelectHelper.CheckFighter(targetFighter, buffData.filterRules);
+        targetFighter is { IsDisposed: false, IsSpawned: true } && PreCheckBuffTarget(selfFighter, skill, buffData, targetFighter)
+            && SkillSelectHelper.CheckFighter(targetFighter, buffData.filterRules);
 
     public static Fighter? SelectBuffTarget(Fighter selfFighter, BaseSkill? skill, BuffData buffData, List<Fighter> fighters)
     {
         if (buffData.buffTarget == Target_Team_Type.Team_Type_Self) return selfFighter;
-        if (buffData.followSkill) return (selfFighter.CurrentHitTarget ?? selfFighter.CurrentSkillTarget) is { } target && SkillSelectHelper.CheckFighter(target, buffData.filterRules) ? target : null;
-        return SkillSelectHelper.SelectFighterByRules(selfFighter, fighters, buffData.filterRules, buffData.selectRules, target => PreCheckBuffTarget(selfFighter, skill, buffData, target), null);
+        if (buffData.followSkill)
+            return (selfFighter.CurrentHitTarget ?? selfFighter.CurrentSkillTarget) is { } target
+                && SkillSelectHelper.CheckFighter(target, buffData.filterRules) ? target : null;
+        return SkillSelectHelper.SelectFighterByRules(selfFighter, fighters, buffData.filterRules, buffData.selectRules,
+            target => PreCheckBuffTarget(selfFighter, skill, buffData, target), null);
     }
 
     public static bool PreCheckSceneBuffTargetRules(BuffData buffData, int buffTeam, Fighter targetFighter) => buffData.buffTarget switch

@@ -2,7 +2,9 @@ using static Velmora.Tables.Buff_Function_Type;
 
 namespace Velmora.Game;
 
-/// <summary>One buff on one fighter. Once stopped it has no effect whatsoever, though its manager drops it only in the next step.</summary>
+/// <summary>
+/// One buff on one fighter. Once stopped it has no effect whatsoever, though its manager drops it only in the next step.
+/// </summary>
 public sealed partial class BattleBuff
 {
     const float relivesAfter = 3;
@@ -15,13 +17,16 @@ public sealed partial class BattleBuff
     readonly bool isShield, isTeamShield;
 
     /// <param name="caster">None for buffs of the scene.</param>
-    public BattleBuff(BuffData buffData, Fighter attachFighter, Fighter? caster, BaseSkill? skill, BadgeItem? badgeItem, int equipBuffLevel)
+    public BattleBuff(BuffData buffData, Fighter attachFighter, Fighter? caster, BaseSkill? skill,
+        BadgeItem? badgeItem, int equipBuffLevel)
     {
-        (Data, AttachFighter, Caster, Skill, BadgeItem, this.equipBuffLevel, battle) = (buffData, attachFighter, caster, skill, badgeItem, equipBuffLevel, attachFighter.Battle);
+        (Data, AttachFighter, Caster, Skill, BadgeItem, this.equipBuffLevel, battle) =
+            (buffData, attachFighter, caster, skill, badgeItem, equipBuffLevel, attachFighter.Battle);
         MaxTime = CalculateMaxTime();
         if (Data.Has(Attack_Random_Trigger))
         {
-            var triggered = Data.buffFunctions.Where(entry => entry.functionType == Attack_Random_Trigger).Select(entry => BuffData.Of(entry.value)).OfType<BuffData>()
+            var triggered = Data.buffFunctions.Where(entry => entry.functionType == Attack_Random_Trigger)
+                .Select(entry => BuffData.Of(entry.value)).OfType<BuffData>()
                 .ToLookup(buff => buff.followSkill, buff => buff.buffID);
             (followSkillBuffs, otherBuffs) = ([.. triggered[true]], [.. triggered[false]]);
         }
@@ -59,16 +64,19 @@ public sealed partial class BattleBuff
     float CalculateMaxTime()
     {
         float time = Data.maxContinueTime;
-        if (Skill is not null) return Skill.Level > 0 ? time * ((Skill.Level - 1) * Skill.SkillAttributeData.buffTimeGrow + 1) / 1000 : time / 1000;
+        if (Skill is not null)
+            return Skill.Level > 0 ? time * ((Skill.Level - 1) * Skill.SkillAttributeData.buffTimeGrow + 1) / 1000 : time / 1000;
         return BadgeItem is not null ? (Data.maxContinueTime + BadgeItem.TimeAdd) * 0.001f : time / 1000;
     }
 
     int Shield(Buff_Function_Type byAttack, Buff_Function_Type byMagicAttack, Buff_Function_Type byLife) => Caster is null ? 0
         : Part(byAttack, Caster.Attack) + Part(byMagicAttack, Caster.MagicAttack) + Part(byLife, Caster.MaxLife);
-    int Part(Buff_Function_Type function, float of) => HaveBuffFunction(function) ? LogicBattle.SafeToInt(GetBuffFunctionValue(function) * 0.0001f * of, 0.1f) : 0;
+    int Part(Buff_Function_Type function, float of) =>
+        HaveBuffFunction(function) ? LogicBattle.SafeToInt(GetBuffFunctionValue(function) * 0.0001f * of, 0.1f) : 0;
     int SeaMonsterShield() => Caster is null || !HaveBuffFunction(Shield_From_MaxLife_MultiBy_Enemy_SeaMonster_Cnt) ? 0
         : Part(Shield_From_MaxLife_MultiBy_Enemy_SeaMonster_Cnt, Caster.MaxLife)
-            * AttachFighter.FighterMgr.AllFighters.Count(other => other is { IsSpawned: true, IsDisposed: false, IsAlive: true, IsSeaMonster: true } && other.TeamSide != AttachFighter.TeamSide);
+            * AttachFighter.FighterMgr.AllFighters.Count(other => other is { IsSpawned: true, IsDisposed: false, IsAlive: true,
+                IsSeaMonster: true } && other.TeamSide != AttachFighter.TeamSide);
 
     // What it does
     public bool HaveBuffFunction(Buff_Function_Type function) => !HasBeenStop && Data.Has(function) && CheckBuffLimitations();
@@ -84,7 +92,8 @@ public sealed partial class BattleBuff
     float Grown(BuffFunction function)
     {
         float value = function.value;
-        if (Skill is not null) return Skill.Level > 0 ? value * (Skill.SkillAttributeData.buffValueGrow * function.addPercent * (Skill.Level - 1) + 1) : value;
+        if (Skill is not null) return Skill.Level > 0
+            ? value * (Skill.SkillAttributeData.buffValueGrow * function.addPercent * (Skill.Level - 1) + 1) : value;
         if (BadgeItem is { IsDisposed: false } badge)
         {
             value *= badge.ValueAdd * 0.0001f * function.addPercent + 1;
@@ -115,7 +124,8 @@ public sealed partial class BattleBuff
             Buff_Limitation.Buff_Limit_AttackTarget_Life_Less_Than_Percent => target is not null && target.Life <= Threshold(target),
             Buff_Limitation.Buff_Limit_AttackTarget_Zhengyin => target is not null && target.Actor.FellowCampID == limit.value,
             Buff_Limitation.Buff_Limit_AttackTarget_BuffType => target is not null && target.HaveBuffType(limit.value),
-            Buff_Limitation.Buff_Limit_AttackTarget_Speical_NegativeBuff_1 => target is not null && (target.HaveBuffType(1) || target.HaveBuffType(2) || target.HaveBuffType(3) || target.HaveBuffType(4)),
+            Buff_Limitation.Buff_Limit_AttackTarget_Speical_NegativeBuff_1 => target is not null
+                && (target.HaveBuffType(1) || target.HaveBuffType(2) || target.HaveBuffType(3) || target.HaveBuffType(4)),
             Buff_Limitation.Buff_Limit_AttackTarget_PositionType => target is not null && (int)target.PositionType == limit.value,
             Buff_Limitation.Buff_Limit_MyTeam_OnlyOne_PositionRole => StandsAlone(limit.value),
             _ => true,
@@ -128,7 +138,8 @@ public sealed partial class BattleBuff
     bool StandsAlone(int id)
     {
         var side = AttachFighter.FighterMgr.Group(AttachFighter.TeamSide);
-        return side.FindLast(fighter => fighter.Id == id) is { PositionType: not Position_Type.Position_None } named && side.Count(fighter => fighter.PositionType == named.PositionType) == 1;
+        return side.FindLast(fighter => fighter.Id == id) is { PositionType: not Position_Type.Position_None } named
+            && side.Count(fighter => fighter.PositionType == named.PositionType) == 1;
     }
 
     public void FixedUpdate(float deltaTime)
@@ -178,7 +189,8 @@ public sealed partial class BattleBuff
         }
     }
 
-    int ByAttack(float value) => LogicBattle.AbsCeilToInt(value * (Skill?.SkillAttributeData.damageType == Damage_Type.Attack_Type_Physic ? Caster!.Attack : Caster!.MagicAttack) / 10000);
+    int ByAttack(float value) => LogicBattle.AbsCeilToInt(
+        value * (Skill?.SkillAttributeData.damageType == Damage_Type.Attack_Type_Physic ? Caster!.Attack : Caster!.MagicAttack) / 10000);
     void Record(int damage) { if (Caster is not null) Caster.Statistics?.StatBuffDamage(Caster, damage); }
 
     public void Stop()
@@ -209,7 +221,8 @@ public sealed partial class BattleBuff
         void Cast(int buff)
         {
             var caster = Caster ?? AttachFighter;
-            if (Data.disableTriggerBuffAdd) caster.CastBuff(null, buff, null, 0); else caster.CastBuff(Skill, buff, BadgeItem, equipBuffLevel);
+            if (Data.disableTriggerBuffAdd)
+                caster.CastBuff(null, buff, null, 0); else caster.CastBuff(Skill, buff, BadgeItem, equipBuffLevel);
         }
     }
 

@@ -45,11 +45,13 @@ public sealed class BuffData
     {
         var tables = DataTableMgr.Instance;
         if (tables.GetRoleBuffTable(id) is not { } row) { Log.E("buff id {0} not found data!", id); return; }
-        (buffID, buffName, buffDescription, maxContinueTime, effectID) = (id, row.Name ?? "", row.Description ?? "", row.BuffTime, row.EffectID);
+        (buffID, buffName, buffDescription, maxContinueTime, effectID) =
+            (id, row.Name ?? "", row.Description ?? "", row.BuffTime, row.EffectID);
         (buffTarget, availablePeriod) = ((Target_Team_Type)row.BuffTarget, (Buff_Available_Period)row.AvilablePeriod);
         (rate, followSkill, filterRules, selectRules) = (row.Rate / 10000f, row.FollowSkill, row.FilterTargetRule, row.SelectTargetRule);
         (buffType, sortValue, limitations) = (row.BuffType, row.SortValue, ReadLimitations(row.Limitation));
-        buffFunctions = [.. tables.GetRoleBuffFunTable(id)?.data.Select(entry => new BuffFunction((Buff_Function_Type)entry.BuffFuctionType, entry.Value, entry.AddPercent / 10000f)) ?? []];
+        buffFunctions = [.. tables.GetRoleBuffFunTable(id)?.data.Select(
+            entry => new BuffFunction((Buff_Function_Type)entry.BuffFuctionType, entry.Value, entry.AddPercent / 10000f)) ?? []];
 
         if (tables.GetRoleBuffExtraTable(id)?.Extra is not { Length: > 0 } text) return;
         try
@@ -60,7 +62,8 @@ public sealed class BuffData
             {
                 var buffs = extra["stop_trigger_buff"].Elements();
                 stopTriggerBuffs = [.. buffs.Where(entry => entry.Kind != JsonKind.List).Select(entry => entry.Int())];
-                stopTriggerRandomBuffs = [.. buffs.Where(entry => entry.Kind == JsonKind.List).Select(entry => (entry.Int(0), entry.Int(1)))];
+                stopTriggerRandomBuffs =
+                    [.. buffs.Where(entry => entry.Kind == JsonKind.List).Select(entry => (entry.Int(0), entry.Int(1)))];
             }
             if (extra.Has("absorb_multi")) absorbMulti = extra.Int("absorb_multi");
         }
@@ -74,7 +77,8 @@ public sealed class BuffData
         try
         {
             var limits = JsonText.Read(text);
-            return limits.Kind != JsonKind.Map ? [] : [.. limits.Pairs.Select(pair => new BuffLimitation((Buff_Limitation)int.Parse(pair.Key), (int)pair.Value.Real()))];
+            return limits.Kind != JsonKind.Map ? []
+                : [.. limits.Pairs.Select(pair => new BuffLimitation((Buff_Limitation)int.Parse(pair.Key), (int)pair.Value.Real()))];
         }
         catch (Exception problem) when (problem is JsonException or FormatException or OverflowException)
         {
@@ -93,7 +97,8 @@ public sealed class BuffData
 /// <summary>Classes of buffs, which removal and immunity name by numbers from 201 on.</summary>
 public static class BattleBuffDataMgr
 {
-    public const int negative_buff_class_id = 201, positive_buff_class_id = 202, negative_buff_class_1_id = 203, dot_hurt_buff_class_id = 204;
+    public const int negative_buff_class_id = 201, positive_buff_class_id = 202, negative_buff_class_1_id = 203,
+        dot_hurt_buff_class_id = 204;
 
     public static bool IsMatchType(int typevalue, int classifyValue) => classifyValue switch
     {
@@ -106,5 +111,6 @@ public static class BattleBuffDataMgr
 
     /// <summary>Its value is a buff to cast.</summary>
     public static bool IsBuffTrigger(Buff_Function_Type function) =>
-        function is Buff_Function_Type.CastBuff_After_Dead or Buff_Function_Type.Attack_Random_Trigger or Buff_Function_Type.BeHit_Random_Trigger;
+        function is Buff_Function_Type.CastBuff_After_Dead or Buff_Function_Type.Attack_Random_Trigger
+            or Buff_Function_Type.BeHit_Random_Trigger;
 }

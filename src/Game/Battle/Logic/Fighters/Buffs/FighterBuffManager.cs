@@ -83,8 +83,10 @@ public sealed class FighterBuffManager(Fighter fighter)
         return time;
     }
     /// <summary>Who has taunted him last.</summary>
-    public Fighter? GetForceTarget() => buffs.FindLast(buff => buff.Caster is { IsAlive: true } && buff.HaveBuffFunction(Force_Target_Caster))?.Caster;
-    public bool IsImmueBuff(int buffId, int buffType) => buffs.Exists(buff => QivHelper.Round(buff.GetBuffFunctionValue(ImmueBuff)) is >= 1 and var value
+    public Fighter? GetForceTarget() =>
+        buffs.FindLast(buff => buff.Caster is { IsAlive: true } && buff.HaveBuffFunction(Force_Target_Caster))?.Caster;
+    public bool IsImmueBuff(int buffId, int buffType) =>
+        buffs.Exists(buff => QivHelper.Round(buff.GetBuffFunctionValue(ImmueBuff)) is >= 1 and var value
         && (value == buffId || value < ids && BattleBuffDataMgr.IsMatchType(buffType, value)));
 
     // Shields: the newest is used up first.
@@ -114,7 +116,8 @@ public sealed class FighterBuffManager(Fighter fighter)
     public void ClearAliveOnlyBuff() => Stop(buff => buff.AvailablePeriod == Buff_Available_Period.Buff_Avilable_Alive);
     public void Clear() => Stop(_ => true);
 
-    /// <param name="removeType">0 for everything that has a type, then a type, one buff at random of class 201 or 202, a whole class, or the id of a buff.</param>
+    /// <param name="removeType">0 for everything that has a type, then a type, one buff at
+    /// random of class 201 or 202, a whole class, or the id of a buff.</param>
     public void RemoveBuffByRemoveType(int removeType)
     {
         switch (removeType)
@@ -132,7 +135,8 @@ public sealed class FighterBuffManager(Fighter fighter)
 
     public void OnFightingEnd()
     {
-        if (!fighter.IsAlive && HasBuffFunction(Relive_After_Dead)) fighter.Relive(fighter.GetBuffPercentValue(Relive_After_Dead), force: true);
+        if (!fighter.IsAlive && HasBuffFunction(Relive_After_Dead))
+            fighter.Relive(fighter.GetBuffPercentValue(Relive_After_Dead), force: true);
         Stop(buff => buff.MaxTime < lasting);
     }
 

@@ -4,7 +4,9 @@ using static Velmora.Tables.EffectFollowType;
 
 namespace Velmora.Game;
 
-/// <summary>Something that a skill has fired, or left behind to strike later. It goes on when the skill is over, and when the caster is dead.</summary>
+/// <summary>
+/// Something that a skill has fired, or left behind to strike later. It goes on when the skill is over, and when the caster is dead.
+/// </summary>
 public sealed class Bullet : LogicTransform
 {
     readonly FighterSkillStateData skillState;
@@ -46,7 +48,8 @@ public sealed class Bullet : LogicTransform
             case Effect_Follow_Self or Effect_Follow_Self_Bloodbar: Attach(Caster); break;
             case Effect_Follow_Target or Effect_Follow_Target_Bloodbar: Attach(Target); break;
             default:
-                if ((BulletData.targetType == EffectTargetType.Effect_Target_Target ? Target : Caster) is { } start) SetPosition(start.TransformPoint(startOffset));
+                if ((BulletData.targetType == EffectTargetType.Effect_Target_Target ? Target : Caster) is { } start)
+                    SetPosition(start.TransformPoint(startOffset));
                 break;
         }
         LookForward(ahead, Vector3.Zero);
@@ -75,7 +78,8 @@ public sealed class Bullet : LogicTransform
     void CheckFlyBulletHit()
     {
         var type = BulletData.hitDestroyType;
-        if (type is SecondActor_HitDestroy_Floor or SecondActor_HitDestory_Fighter_Floor && Position.Y <= Caster.FloorY) Dispose(true, true);
+        if (type is SecondActor_HitDestroy_Floor or SecondActor_HitDestory_Fighter_Floor
+            && Position.Y <= Caster.FloorY) Dispose(true, true);
         else if (type is SecondActor_HitDestroy_Fighter or SecondActor_HitDestory_Fighter_Floor) { if (HitAll()) Dispose(false, true); }
         else if (type == SecondActor_HitDestroy_Penetrate)
         {
@@ -96,7 +100,8 @@ public sealed class Bullet : LogicTransform
     bool HitAll()
     {
         PlaceRange();
-        var hit = skillState.HitRange.GetSkillHitFighters(Caster, AttackInfo.skill, Caster.FighterMgr.AllFighters, isBulletHit: true, alreadyHit).ToArray();
+        var hit = skillState.HitRange.GetSkillHitFighters(Caster, AttackInfo.skill, Caster.FighterMgr.AllFighters, isBulletHit: true,
+            alreadyHit).ToArray();
         foreach (var fighter in hit) Hit(fighter);
         return hit.Length > 0;
     }

@@ -30,7 +30,8 @@ public sealed class BulletMoveProcessor
             SecondActor_Move_Forward or SecondActor_Move_Forward_Toward => bullet.Caster.Forward,
             _ => Vector3.Zero,
         };
-        if (type is SecondActor_Move_Target_Toward or SecondActor_Move_Trace_Target_Toward or SecondActor_Move_Throw_Toward or SecondActor_Move_Forward_Toward)
+        if (type is SecondActor_Move_Target_Toward or SecondActor_Move_Trace_Target_Toward or SecondActor_Move_Throw_Toward
+            or SecondActor_Move_Forward_Toward)
             bullet.LookAt(bullet.TargetPosition, Vector3.Zero);
     }
 
@@ -41,7 +42,8 @@ public sealed class BulletMoveProcessor
         velocity += acceleration * deltaTime;
         var target = bullet.TargetPosition;
         if (toward) bullet.LookAt(target, Vector3.Zero);
-        if (traces && !QivHelper.FEqual(target, bullet.Position, 0.01f)) velocity = BattleMath.Normalised(target - bullet.Position) * BattleMath.Length(velocity);
+        if (traces && !QivHelper.FEqual(target, bullet.Position, 0.01f))
+            velocity = BattleMath.Normalised(target - bullet.Position) * BattleMath.Length(velocity);
     }
 
     /// <summary>Reaches the target's height. A steep throw flies on beyond it.</summary>
@@ -49,7 +51,8 @@ public sealed class BulletMoveProcessor
     {
         var way = targetPosition - startPostion;
         var flat = BattleMath.Flat(way);
-        var time = MathF.Max(MathF.Max(BattleMath.Length(flat) / bullet_throw_speed, MathF.Sqrt(MathF.Abs(2 * way.Y) / bullet_throw_gravity)), 0.01f);
+        var time = MathF.Max(MathF.Max(BattleMath.Length(flat) / bullet_throw_speed,
+            MathF.Sqrt(MathF.Abs(2 * way.Y) / bullet_throw_gravity)), 0.01f);
         return BattleMath.Up * (time * (bullet_throw_gravity * 0.5f) + way.Y / time) + BattleMath.Normalised(flat) * bullet_throw_speed;
     }
 }

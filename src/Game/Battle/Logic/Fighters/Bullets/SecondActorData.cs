@@ -30,9 +30,11 @@ public sealed class SecondActorData
         if (DataTableMgr.Instance.GetBulletTable(id) is not { } row) { Log.E("读取子弹特效数据 {0} 出错", id); return; }
         (this.id, name, description, targetObjName) = (id, row.Name ?? "", row.Des ?? "", row.TargetObjName ?? "");
         (effect, sound, festroyEffectId, lifeTime) = (row.Effect ?? "", row.Sound ?? "", row.FestroyEffect, row.LifeTime);
-        (followType, targetType, actorType) = ((EffectFollowType)row.FollowType, (EffectTargetType)row.TargetType, (EffectType)row.EffectType);
+        (followType, targetType, actorType) = ((EffectFollowType)row.FollowType, (EffectTargetType)row.TargetType,
+            (EffectType)row.EffectType);
         (hitDestroyType, moveType) = ((BulletHitDestroyType)row.Festroy, (SecondActorMoveType)row.MoveType);
-        (offset, targetOffset, startRandomRange, targetRandomRange) = (row.Offset, row.TargetOffset, row.StartRandomRange, row.TargetRandomRange);
+        (offset, targetOffset, startRandomRange, targetRandomRange) =
+            (row.Offset, row.TargetOffset, row.StartRandomRange, row.TargetRandomRange);
         (rotation, scale) = (row.Rotation, row.Scale == Vector3.Zero ? Vector3.One : row.Scale);
     }
 }

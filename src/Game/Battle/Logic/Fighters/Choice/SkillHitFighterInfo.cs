@@ -53,7 +53,8 @@ public sealed class SkillHitFighterInfo
 
     float Draw() => Battle.RandomValue(true);
     bool IsMagic => Attribute.damageType == Damage_Type.Attack_Type_Magic;
-    Forces Measure() => IsMagic ? new(Caster.MagicAttack, Target.MagicDefense, Caster.MagicPenetration) : new(Caster.Attack, Target.Defense, Caster.IgnoreDefense);
+    Forces Measure() => IsMagic ? new(Caster.MagicAttack, Target.MagicDefense, Caster.MagicPenetration)
+        : new(Caster.Attack, Target.Defense, Caster.IgnoreDefense);
 
     public void CalculateDamage()
     {
@@ -65,7 +66,8 @@ public sealed class SkillHitFighterInfo
 
         var forces = Measure();
         var strength = IsDamage ? MathF.Max(0, forces.Attack - MathF.Max(0, forces.Defence - forces.Penetration)) : forces.Attack;
-        Damage = (strength * Attribute.attackPercent + Attribute.additionDamage * (Attribute.additionDamageGrow * (Skill.Level - 1) + 1)) * AttackInfo.damagePercent;
+        Damage = (strength * Attribute.attackPercent + Attribute.additionDamage * (Attribute.additionDamageGrow * (Skill.Level - 1) + 1))
+            * AttackInfo.damagePercent;
         if (IsDamage)
         {
             if (IsUltra) Damage *= Caster.FighterMgr.AssistValue * 0.05f + 1;
@@ -102,7 +104,8 @@ public sealed class SkillHitFighterInfo
     void DefenceDecreaseDamage(Forces forces)
     {
         var config = BattleConfig.Instance;
-        var (factor, constant) = IsMagic ? (config.magicDefenseFactor, config.magicDefenseConstant) : (config.defenseFactor, config.defenseConstant);
+        var (factor, constant) = IsMagic ? (config.magicDefenseFactor, config.magicDefenseConstant)
+            : (config.defenseFactor, config.defenseConstant);
         // Penetration leaves a tenth.
         var defence = MathF.Max(forces.Defence * 0.1f, forces.Defence - forces.Penetration);
         var level = Target.FightLevel;
@@ -153,13 +156,15 @@ public sealed class SkillHitFighterInfo
         if (Damage <= 0 || level < 1) return;
         var config = BattleConfig.Instance;
         Absorb = Damage * level / (config.absorbFactor * Caster.FightLevel + config.absorbConstant)
-            * (1 + Caster.GetBuffPercentValue(Buff_Function_Type.Absort_Change_Percent)) + Caster.GetBuffFunctionValue(Buff_Function_Type.Absort_Change_Value);
+            * (1 + Caster.GetBuffPercentValue(Buff_Function_Type.Absort_Change_Percent))
+            + Caster.GetBuffFunctionValue(Buff_Function_Type.Absort_Change_Value);
     }
 
     Vector3 GetHitStrength()
     {
         if (!HitBreakCheckFlag) return Vector3.Zero;
         var from = HitBullet?.Position ?? Caster.Position;
-        return BattleMath.Up * AttackInfo.targetMoveUp + BattleMath.Normalised(BattleMath.Flat(Target.Position - from)) * AttackInfo.targetMoveBack;
+        return BattleMath.Up * AttackInfo.targetMoveUp
+            + BattleMath.Normalised(BattleMath.Flat(Target.Position - from)) * AttackInfo.targetMoveBack;
     }
 }

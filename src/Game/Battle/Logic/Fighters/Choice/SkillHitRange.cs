@@ -6,7 +6,8 @@ namespace Velmora.Game;
 public enum SkillRangeType { RangeType_Caster, RangeType_Target, RangeType_Bullet, RangeType_Position }
 
 /// <summary>
-/// The box that an attack covers. A fighter has one for all his skills and bullets: place it before each use, and copy its list to keep it.
+/// The box that an attack covers. A fighter has one for all his skills and
+/// bullets: place it before each use, and copy its list to keep it.
 /// </summary>
 public sealed class SkillHitRange
 {
@@ -33,20 +34,24 @@ public sealed class SkillHitRange
 
         var offset = new Vector3(0, attackInfo.rangeOffsetY, attackInfo.rangeOffsetX);
         if (attackInfo.rangeType == SkillRangeType.RangeType_Position) offset += Ahead * attackInfo.skill.SkillDataInfo.skillDistance;
-        (Center, Forward, Size) = (anchor.TransformPoint(offset), anchor.Forward, new(attackInfo.rangeZ, attackInfo.rangeY, attackInfo.rangeX));
-        if (attackInfo.normalizeRangeDir && caster.CurrentBattleField is { } field) Forward = Dot(Forward, field.Forward) < 0 ? -field.Forward : field.Forward;
+        (Center, Forward, Size) =
+            (anchor.TransformPoint(offset), anchor.Forward, new(attackInfo.rangeZ, attackInfo.rangeY, attackInfo.rangeX));
+        if (attackInfo.normalizeRangeDir && caster.CurrentBattleField is { } field)
+            Forward = Dot(Forward, field.Forward) < 0 ? -field.Forward : field.Forward;
     }
 
     public bool CheckHitFighter(Fighter fighter) => valid && fighter.CheckHitBoxUnscrict(Center, Forward, Size);
 
     /// <summary>As many as the skill reaches, the nearest to the middle.</summary>
-    public List<Fighter> GetSkillHitFighters(Fighter caster, BaseSkill skill, List<Fighter> checkList, bool isBulletHit, List<Fighter>? exceptList)
+    public List<Fighter> GetSkillHitFighters(Fighter caster, BaseSkill skill, List<Fighter> checkList, bool isBulletHit,
+        List<Fighter>? exceptList)
     {
         hit.Clear();
         var most = skill.SkillDataInfo.maxTargetNumber - (exceptList?.Count ?? 0);
         if (most <= 0) return hit;
         foreach (var fighter in checkList)
-            if (SkillSelectHelper.CheckTargetSelectable(skill, caster, fighter) && CheckHitFighter(fighter) && exceptList?.Contains(fighter) != true) hit.Add(fighter);
+            if (SkillSelectHelper.CheckTargetSelectable(skill, caster, fighter) && CheckHitFighter(fighter)
+                && exceptList?.Contains(fighter) != true) hit.Add(fighter);
         if (isBulletHit || hit.Count > most) SortFightersByCenterDistance(hit);
         if (hit.Count > most) hit.RemoveRange(most, hit.Count - most);
         return hit;

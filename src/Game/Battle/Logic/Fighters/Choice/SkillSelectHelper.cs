@@ -33,9 +33,11 @@ public static class SkillSelectHelper
         _ => false,
     };
     public static bool IsSkillCanTargetSelf(BaseSkill skill) =>
-        skill.SkillDataInfo.functionType is SkillFunctionType.FT_Cure or SkillFunctionType.FT_Strength or SkillFunctionType.FT_Weaken or SkillFunctionType.FT_Assist;
+        skill.SkillDataInfo.functionType is SkillFunctionType.FT_Cure or SkillFunctionType.FT_Strength or SkillFunctionType.FT_Weaken
+            or SkillFunctionType.FT_Assist;
 
-    public static bool CheckFighter(Fighter? fighter, int selectRule) => fighter is { IsDisposed: false } && (Target_Select_Rule)selectRule switch
+    public static bool CheckFighter(Fighter? fighter, int selectRule) =>
+        fighter is { IsDisposed: false } && (Target_Select_Rule)selectRule switch
     {
         Target_Select_Rule_Sky => !fighter.IsGround,
         Target_Select_Rule_F_First => fighter.IsFront,
@@ -67,7 +69,8 @@ public static class SkillSelectHelper
     }
 
     /// <returns>Above 0 for the first fighter, below 0 for the second.</returns>
-    public static int CompareFighterByRule(Fighter? selfFighter, Fighter fighter1, Fighter fighter2, int selectRule) => (Target_Select_Rule)selectRule switch
+    public static int CompareFighterByRule(Fighter? selfFighter, Fighter fighter1, Fighter fighter2, int selectRule) =>
+        (Target_Select_Rule)selectRule switch
     {
         Target_Select_Rule_Nearest => Distances(selfFighter, fighter1, fighter2, 1),
         Target_Select_Rule_Farest => Distances(selfFighter, fighter1, fighter2, -1),
@@ -90,13 +93,16 @@ public static class SkillSelectHelper
         return d1.CompareTo(d2) * -sign;
     }
 
-    public static int CompareFighterByRules(Fighter? selfFighter, Fighter fighter1, Fighter fighter2, int[] selectRules, CompareFighterCallback? postComparer)
+    public static int CompareFighterByRules(Fighter? selfFighter, Fighter fighter1, Fighter fighter2, int[] selectRules,
+        CompareFighterCallback? postComparer)
     {
-        foreach (var rule in selectRules) if (CompareFighterByRule(selfFighter, fighter1, fighter2, rule) is not 0 and var result) return result;
+        foreach (var rule in selectRules)
+            if (CompareFighterByRule(selfFighter, fighter1, fighter2, rule) is not 0 and var result) return result;
         return postComparer?.Invoke(fighter1, fighter2) ?? 0;
     }
 
-    public static Fighter? SelectFighterByRules(Fighter? selfFighter, List<Fighter> fighters, int[] filterRules, int[] selectRules, CheckFighterCallback? preFilter, CompareFighterCallback? postComparer)
+    public static Fighter? SelectFighterByRules(Fighter? selfFighter, List<Fighter> fighters, int[] filterRules, int[] selectRules,
+        CheckFighterCallback? preFilter, CompareFighterCallback? postComparer)
     {
         Fighter? best = null;
         foreach (var fighter in fighters)

@@ -23,7 +23,8 @@ public sealed class FighterBlock
         var rows = BattleConfig.Instance.resourceBattlePosition;
         places = !resources ? BattleConfig.Instance.battlePosition.positionInBlock : side != 0 ? rows.enemy : positionType switch
         {
-            Position_Type.Position_Front => rows.front, Position_Type.Position_Middle => rows.middle, Position_Type.Position_Back => rows.back, _ => [],
+            Position_Type.Position_Front => rows.front, Position_Type.Position_Middle => rows.middle,
+            Position_Type.Position_Back => rows.back, _ => [],
         };
         BlockAttackDistance = positionType == Position_Type.Position_Front ? front_block_attack_distance : back_block_attack_distance;
     }
@@ -63,7 +64,8 @@ public sealed class FighterBlock
         // The middle of the places that are taken, and of the row itself.
         float deepest = 100, low = 0, high = 0;
         for (var i = 0; i < slots.Length; i++)
-            if (slots[i] is not null) (deepest, low, high) = (MathF.Min(deepest, places[i].X), MathF.Min(low, places[i].Y), MathF.Max(high, places[i].Y));
+            if (slots[i] is not null)
+                (deepest, low, high) = (MathF.Min(deepest, places[i].X), MathF.Min(low, places[i].Y), MathF.Max(high, places[i].Y));
         center = new(FighterCount == 0 ? 0 : 0.5f * deepest, 0.5f * (low + high));
     }
 
@@ -73,7 +75,14 @@ public sealed class FighterBlock
         var fighters = slots.OfType<Fighter>().ToList();
         Common.SortList(fighters, (a, b) => a.PositionValue - b.PositionValue);
         var config = BattleConfig.Instance.resourceBattlePosition;
-        var order = resources ? fighters.Count switch { 1 => config.slotSelect1, 2 => config.slotSelect2, 3 => config.slotSelect3, 4 => config.slotSelect4, _ => config.slotSelect5 }
+        var order = resources ? fighters.Count switch
+        {
+            1 => config.slotSelect1,
+            2 => config.slotSelect2,
+            3 => config.slotSelect3,
+            4 => config.slotSelect4,
+            _ => config.slotSelect5,
+        }
             : fighters.Count == 3 && fighters[0].IsFront ? threeInFront : orders[fighters.Count];
         Array.Clear(slots);
         for (var i = 0; i < fighters.Count; i++) Put(fighters[i], order[i]);
@@ -91,6 +100,7 @@ public sealed class FighterBlock
     public void GetFighterPosRange(ref Vector3 min, ref Vector3 max)
     {
         foreach (var fighter in slots)
-            if (fighter is not null && GetFighterPosition(fighter) is var place) (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+            if (fighter is not null && GetFighterPosition(fighter) is var place)
+                (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
     }
 }

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Velmora.Game;
 
 /// <summary>
-/// The formation on one field: a front, a middle and a back row for each side. They slide together until the front lines can reach each other.
+/// The formation on one field: a front, a middle and a back row for each side.
+/// They slide together until the front lines can reach each other.
 /// </summary>
 public sealed class FighterBlockManager
 {
@@ -19,7 +20,8 @@ public sealed class FighterBlockManager
         floorCenter = new(0, -0.5f * field.Size.Y, 0);
         (left, right) = (Rows(0), Rows(1));
 
-        FighterBlock[] Rows(int side) => [.. new[] { Position_Type.Position_Front, Position_Type.Position_Middle, Position_Type.Position_Back }
+        FighterBlock[] Rows(int side) =>
+            [.. new[] { Position_Type.Position_Front, Position_Type.Position_Middle, Position_Type.Position_Back }
             .Select(row => new FighterBlock(side, row, Mode == GameMode.GameMode_Resource, autoAdjust: Mode != GameMode.GameMode_Escape))];
     }
 
@@ -31,10 +33,14 @@ public sealed class FighterBlockManager
         BlockOf(fighter).AddFighter(fighter);
         UpdateBlocks();
     }
-    public void RemoveFighterFromPositionBlock(Fighter fighter, bool updatePosition) { if (BlockOf(fighter).RemoveFighter(fighter) && updatePosition) UpdateBlocks(); }
+    public void RemoveFighterFromPositionBlock(Fighter fighter, bool updatePosition)
+    {
+        if (BlockOf(fighter).RemoveFighter(fighter) && updatePosition) UpdateBlocks();
+    }
 
     /// <summary>Whoever has no place stays where he is.</summary>
-    Vector3 GetFighterLocalPos(Fighter fighter) => fighter.PositionType != Position_Type.Position_None && BlockOf(fighter) is var block && block.IsFighterInBlock(fighter)
+    Vector3 GetFighterLocalPos(Fighter fighter) =>
+        fighter.PositionType != Position_Type.Position_None && BlockOf(fighter) is var block && block.IsFighterInBlock(fighter)
         ? floorCenter + block.GetFighterPosition(fighter) : field.InverseTransformPoint(fighter.Position);
     public Vector3 GetFighterPosition(Fighter fighter) => field.TransformPoint(GetFighterLocalPos(fighter));
 
@@ -67,7 +73,8 @@ public sealed class FighterBlockManager
         if (j >= 0) for (var k = j + 1; k < right.Length; k++) right[k].BlockOffset = right[j].BlockOffset + min_team_distance * (k - j);
 
         static int First(FighterBlock[] rows) => Array.FindIndex(rows, block => block.FighterCount > 0);
-        static float Reach(FighterBlock[] rows, int first) => first < 0 ? FighterBlock.back_block_attack_distance : rows[first].BlockAttackDistance;
+        static float Reach(FighterBlock[] rows, int first) => first < 0 ? FighterBlock.back_block_attack_distance
+            : rows[first].BlockAttackDistance;
     }
 
     /// <summary>Whoever reaches less far comes nearer.</summary>

@@ -1,6 +1,8 @@
 namespace Velmora.Game;
 
-/// <summary>The slots of skills: two plain attacks, two that come by themselves, the one that the player gives, and the ultimate one.</summary>
+/// <summary>
+/// The slots of skills: two plain attacks, two that come by themselves, the one that the player gives, and the ultimate one.
+/// </summary>
 public enum SkillType { Attack1, Attack2, Auto1, Auto2, Advance, Ultra, TypeCount }
 
 // What a battle knows of a skill.
@@ -17,7 +19,14 @@ partial class BaseSkill
     /// <summary>Starts once, by itself, when the fight begins.</summary>
     public bool IsPassiveSkill => SkillAttributeData is { initCd: 0, cd: > 1000 };
     /// <summary>Its place among the skills that are unlocked; -1 for those that always are.</summary>
-    public int SkillSeq => Slot switch { SkillType.Advance => 0, SkillType.Auto1 => 1, SkillType.Auto2 => 2, SkillType.Ultra => 3, _ => -1 };
+    public int SkillSeq => Slot switch
+    {
+        SkillType.Advance => 0,
+        SkillType.Auto1 => 1,
+        SkillType.Auto2 => 2,
+        SkillType.Ultra => 3,
+        _ => -1,
+    };
     // What a start takes. The costs in the tables only say what must be there.
     public int ManaCost => Slot == SkillType.Advance ? 1000 : 0;
     public int RageCost => Slot == SkillType.Ultra ? 3000 : 0;
@@ -46,7 +55,8 @@ partial class BaseSkill
             var level = SkillLockManager.GetLockLevelBySkillType(SkillTypeID);
             return [new(Slot == SkillType.Ultra ? 1 : 0, level, Slot > SkillType.Ultra ? 0 : level switch
             {
-                0 => times.defaultSkillTypeLevelLockTime0, 1 => times.defaultSkillTypeLevelLockTime1, 2 => times.defaultSkillTypeLevelLockTime2, _ => times.defaultSkillTypeLevelLockTime3,
+                0 => times.defaultSkillTypeLevelLockTime0, 1 => times.defaultSkillTypeLevelLockTime1,
+                2 => times.defaultSkillTypeLevelLockTime2, _ => times.defaultSkillTypeLevelLockTime3,
             })];
         }
         // [[level, type, milliseconds], …]; a wrong entry costs only itself.
@@ -57,7 +67,8 @@ partial class BaseSkill
             try
             {
                 var (level, type, time) = (entry.Int(0), entry.Int(1), entry.Int(2));
-                found.Add(level is >= 0 and < SkillLockManager.levels ? new(type, level, time * 0.001f) : throw new JsonException($"there is no level {level}"));
+                found.Add(level is >= 0 and < SkillLockManager.levels ? new(type, level, time * 0.001f)
+                    : throw new JsonException($"there is no level {level}"));
             }
             catch (JsonException problem) { Log.E("A lock of skill {0} is wrong: {1}", Id, problem.Message); }
         }

@@ -63,14 +63,16 @@ partial class FighterSkillStateData
             var targets = GetBeHitFightersByAttackInfo(attackInfo);
             // The list belongs to the range, and a hit may use it again.
             if (targets != predicted) targets = [.. targets];
-            for (var i = 0; i < targets.Count; i++) delayedHits.Add(new(fighter, targets[i], attackInfo, null), i * attackInfo.targetInterval);
+            for (var i = 0; i < targets.Count; i++)
+                delayedHits.Add(new(fighter, targets[i], attackInfo, null), i * attackInfo.targetInterval);
         }
         if (IsDisposed) return;
         if (!hasAttacked) fighter.BuffMgr.TriggerAttackBuffNotFollowSkill();
         hasAttacked = true;
 
         var numbers = attackInfo.skill.SkillAttributeData;
-        fighter.Mana += (int)MathF.Floor(numbers.manaGain * attackInfo.damagePercent * (1 + fighter.GetBuffPercentValue(Buff_Function_Type.Get_Mana_Change)));
+        fighter.Mana += (int)MathF.Floor(
+            numbers.manaGain * attackInfo.damagePercent * (1 + fighter.GetBuffPercentValue(Buff_Function_Type.Get_Mana_Change)));
         if (fighter.MyCaptainMana >= fullRage) return;
         var rage = (int)MathF.Floor(numbers.rageGain * attackInfo.damagePercent);
         rageGained += rage;
@@ -94,7 +96,8 @@ partial class FighterSkillStateData
     public void PredictTargets()
     {
         predicted = null;
-        if (NextAttack(place => AttackAt(place).bulletID < 1) is >= 0 and var direct) predicted = [.. GetBeHitFightersByAttackInfo(AttackAt(direct))];
+        if (NextAttack(place => AttackAt(place).bulletID < 1) is >= 0 and var direct)
+            predicted = [.. GetBeHitFightersByAttackInfo(AttackAt(direct))];
     }
 
     public void ReSelectTarget() => TargetFighter = TrySelect();
@@ -105,17 +108,22 @@ partial class FighterSkillStateData
         if (info.targetTeamType == Target_Team_Type.Team_Type_Self) return fighter;
         var all = fighter.FighterMgr.Fighters;
         if (fighter.HaveBuffFunction(Buff_Function_Type.Force_Target_Random)) return Anybody(CheckTargetSelectable);
-        if (fighter.HaveBuffFunction(Buff_Function_Type.Force_Target_Self_Team)) return Anybody(target => target.TeamSide == fighter.TeamSide && CheckTargetSelectable(target));
-        if (fighter.HaveBuffFunction(Buff_Function_Type.Force_Target_Caster) && fighter.BuffMgr.GetForceTarget() is { } taunter) return taunter;
+        if (fighter.HaveBuffFunction(Buff_Function_Type.Force_Target_Self_Team))
+            return Anybody(target => target.TeamSide == fighter.TeamSide && CheckTargetSelectable(target));
+        if (fighter.HaveBuffFunction(Buff_Function_Type.Force_Target_Caster)
+            && fighter.BuffMgr.GetForceTarget() is { } taunter) return taunter;
         return SkillSelectHelper.SelectFighterByRules(fighter, all, info.filterRules, info.selectRules,
-            target => SkillSelectHelper.CheckTargetSelectable(Skill, fighter, target), (a, b) => SkillSelectHelper.CompareFighterByRule(fighter, a, b, 0));
+            target => SkillSelectHelper.CheckTargetSelectable(Skill, fighter, target),
+            (a, b) => SkillSelectHelper.CompareFighterByRule(fighter, a, b, 0));
 
-        Fighter? Anybody(Func<Fighter, bool> accept) => QivHelper.MiddleSearch(all, battle.RandomValue(0, all.Count), accept) is >= 0 and var place ? all[place] : null;
+        Fighter? Anybody(Func<Fighter, bool> accept) =>
+            QivHelper.MiddleSearch(all, battle.RandomValue(0, all.Count), accept) is >= 0 and var place ? all[place] : null;
     }
 
     /// <summary>Without regard to sides.</summary>
     public bool CheckTargetSelectable(Fighter target) => target is { IsSpawned: true, IsDisposed: false, IsAlive: true }
-        && (Skill is { IsPassiveSkill: true } || target.IsFighting) && (target != fighter || Skill is not null && SkillSelectHelper.IsSkillCanTargetSelf(Skill));
+        && (Skill is { IsPassiveSkill: true } || target.IsFighting)
+        && (target != fighter || Skill is not null && SkillSelectHelper.IsSkillCanTargetSelf(Skill));
 
     /// <summary>Also for bullets, long after the skill that has fired them.</summary>
     public void ProcessHitFighter(SkillHitFighterInfo hit)
@@ -136,7 +144,8 @@ partial class FighterSkillStateData
         if (battle.IsLogicOnly) return;
         foreach (var other in fighter.FighterMgr.Fighters)
             if (other == fighter) other.IsVisible = true;
-            else if (hideOption is >= 0 and <= 2) other.IsVisible = hideOption != 0 && other.TeamSide != fighter.TeamSide == (hideOption == 1);
+            else if (hideOption is >= 0 and <= 2)
+                other.IsVisible = hideOption != 0 && other.TeamSide != fighter.TeamSide == (hideOption == 1);
             else if (hideOption == 3 && predicted is not null) other.IsVisible = predicted.Contains(other);
     }
     public void ShowFighters()

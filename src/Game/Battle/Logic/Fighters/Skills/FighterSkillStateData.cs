@@ -43,7 +43,8 @@ public sealed partial class FighterSkillStateData
     // Cooldowns in seconds, ready at 0. The first four skills share one more.
     public float CommonCd { get; private set; }
     public IReadOnlyList<float> SkillCds => cooldowns;
-    public float GetCd(int skillTypeId) => skillTypeId < commonTypes ? MathF.Max(cooldowns[skillTypeId], CommonCd) : cooldowns[skillTypeId];
+    public float GetCd(int skillTypeId) => skillTypeId < commonTypes ? MathF.Max(cooldowns[skillTypeId], CommonCd)
+        : cooldowns[skillTypeId];
     public void ClearCd(int skillType)
     {
         cooldowns[skillType] = MathF.Min(cooldowns[skillType], 0);
@@ -72,7 +73,8 @@ public sealed partial class FighterSkillStateData
         }
         var worn = new OrderedDictionary<int, int>();
         foreach (var item in actor.EquipmentNew?.CurEquipItem ?? [])
-            foreach (var (buff, level) in item?.EnchantData.BuffLevelDic ?? []) if (buff != 0) worn[buff] = worn.GetValueOrDefault(buff) + level;
+            foreach (var (buff, level) in item?.EnchantData.BuffLevelDic ?? []) if (buff != 0)
+                worn[buff] = worn.GetValueOrDefault(buff) + level;
         foreach (var (buff, level) in worn) fighter.CastBuff(null, buff, null, level);
 
         CommonCd = 0;

@@ -32,11 +32,13 @@ public sealed class SkillActionAttackInfo
     // How it looks and sounds
     public readonly int hitEffect;
     public readonly string hitSound;
-    public readonly float shaketime, shakex, shakey, shakez, shakeCycle, timescale, timescaletime, timescalefadein, timescalefadeout, behitCameraWeight, cameraWeight;
+    public readonly float shaketime, shakex, shakey, shakez, shakeCycle, timescale, timescaletime, timescalefadein, timescalefadeout,
+        behitCameraWeight, cameraWeight;
 
     public SkillActionAttackInfo(SkillActionFrameEvent from)
     {
-        (bulletID, buffID, hitType, damagePercent, hitrate) = (Whole("bulletid"), Whole("buffid"), Whole("hittype"), Whole("damage") / 10000f, Part("hitrate", 10000));
+        (bulletID, buffID, hitType, damagePercent, hitrate) =
+            (Whole("bulletid"), Whole("buffid"), Whole("hittype"), Whole("damage") / 10000f, Part("hitrate", 10000));
         (rangeType, rangeX, rangeY, rangeZ) = ((SkillRangeType)Whole("rt"), Part("rx", 100), Part("ry", 100), Part("rz", 100));
         if (rangeX <= 0) rangeX = 0.01f;
         if (rangeY <= 0) rangeY = 0.01f;
@@ -50,8 +52,10 @@ public sealed class SkillActionAttackInfo
         targetMoveTime = Part("movetime", 1000) is not 0 and var time ? time : 0.2f;
         (stiffTime, hoverTime, breakLevel) = (Part("stiff", 1000), Part("hovertime", 1000), Whole("breaklevel"));
         (hitEffect, hitSound) = (Whole("hiteffect"), from.GetStr("hitsound"));
-        (shaketime, shakex, shakey, shakez, shakeCycle) = (Part("shaketime", 1000), Part("shakex", 100), Part("shakey", 100), Part("shakez", 100), Part("shakecycle", 1000));
-        (timescale, timescaletime, timescalefadein, timescalefadeout) = (Part("timescale", 10000), Part("timescaletime", 1000), Part("timescalefadein", 10000), Part("timescalefadeout", 10000));
+        (shaketime, shakex, shakey, shakez, shakeCycle) =
+            (Part("shaketime", 1000), Part("shakex", 100), Part("shakey", 100), Part("shakez", 100), Part("shakecycle", 1000));
+        (timescale, timescaletime, timescalefadein, timescalefadeout) =
+            (Part("timescale", 10000), Part("timescaletime", 1000), Part("timescalefadein", 10000), Part("timescalefadeout", 10000));
         (behitCameraWeight, cameraWeight) = (Whole("behitcameraweight"), Whole("cameraweight"));
 
         int Whole(string name) => (int)from.GetN(name);

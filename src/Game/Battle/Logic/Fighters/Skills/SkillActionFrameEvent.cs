@@ -21,7 +21,8 @@ public sealed class SkillActionFrameEvent : IComparable<SkillActionFrameEvent>
     }
 
     public int ParamCount => paramerters.Length;
-    FrameEventParam? Param(string name) => name.Length == 0 ? paramerters.FirstOrDefault() : Array.Find(paramerters, entry => entry.name == name);
+    FrameEventParam? Param(string name) =>
+        name.Length == 0 ? paramerters.FirstOrDefault() : Array.Find(paramerters, entry => entry.name == name);
 
     /// <summary>0 when there is none. Without a name it is the first one.</summary>
     public long GetN(string name) => Param(name)?.nValue ?? 0;
@@ -63,16 +64,20 @@ public sealed class SkillActionFrameEvent : IComparable<SkillActionFrameEvent>
 }
 
 /// <summary>How a skill moves its caster: after the target, beside it, or by itself. Offsets go ahead and up.</summary>
-public readonly record struct SkillActionMoveInfo(float speed, float time, float selfOffsetX, float selfOffsetY, float targetOffsetX, float targetOffsetY, float followOffsetX, float followOffsetY)
+public readonly record struct SkillActionMoveInfo(float speed, float time, float selfOffsetX, float selfOffsetY, float targetOffsetX,
+    float targetOffsetY, float followOffsetX, float followOffsetY)
 {
     public SkillActionMoveInfo(SkillActionFrameEvent from) : this(from.GetN("speed") / 100f, from.GetN("time") / 1000f,
-        from.GetN("selfx") / 100f, from.GetN("selfy") / 100f, from.GetN("targetx") / 100f, from.GetN("targety") / 100f, from.GetN("followx") / 100f, from.GetN("followy") / 100f) { }
+        from.GetN("selfx") / 100f, from.GetN("selfy") / 100f, from.GetN("targetx") / 100f, from.GetN("targety") / 100f,
+        from.GetN("followx") / 100f, from.GetN("followy") / 100f) { }
 }
 
 /// <summary>How the camera looks at a skill.</summary>
-public readonly record struct SkillActionCameraInfo(float time, int looktype, float lookoffsetx, float lookoffsety, float offsetx, float offsety, float distance, float fov, float followSpeedRate, int moveMode)
+public readonly record struct SkillActionCameraInfo(float time, int looktype, float lookoffsetx, float lookoffsety, float offsetx,
+    float offsety, float distance, float fov, float followSpeedRate, int moveMode)
 {
     public SkillActionCameraInfo(SkillActionFrameEvent from) : this(from.GetN("time") / 1000f, (int)from.GetN("looktype"),
-        from.GetN("lookoffsetx") / 100f, from.GetN("lookoffsety") / 100f, from.GetN("offsetx") / 100f, from.GetN("offsety") / 100f, from.GetN("distance") / 100f,
+        from.GetN("lookoffsetx") / 100f, from.GetN("lookoffsety") / 100f, from.GetN("offsetx") / 100f, from.GetN("offsety") / 100f,
+        from.GetN("distance") / 100f,
         from.GetN("fov"), from.GetN("speedrate"), (int)from.GetN("movemode")) { }
 }

@@ -19,14 +19,16 @@ public sealed class SkillMoveProcessor(Fighter fighter)
         {
             if (target is null) return;
             follows = true;
-            followOffset = -BattleMath.Normalised(target.Position - fighter.Position) * move.followOffsetX + BattleMath.Up * move.followOffsetY;
+            followOffset = -BattleMath.Normalised(target.Position - fighter.Position) * move.followOffsetX
+                + BattleMath.Up * move.followOffsetY;
         }
         else if (Given(move.targetOffsetX, move.targetOffsetY))
         {
             if (target is null) return;
             destination = target.Position - fighter.Forward * move.targetOffsetX + BattleMath.Up * move.targetOffsetY;
         }
-        else if (Given(move.selfOffsetX, move.selfOffsetY)) destination = fighter.TransformPoint(new(0, move.selfOffsetY, move.selfOffsetX));
+        else if (Given(move.selfOffsetX, move.selfOffsetY))
+            destination = fighter.TransformPoint(new(0, move.selfOffsetY, move.selfOffsetX));
         else return;
         moving = true;
 

@@ -13,7 +13,8 @@ public readonly record struct FighterStateBeHitParam(int hitLevel, Vector3 hitSt
 public readonly record struct FighterStateRunParam(Vector3 runTarget, Queue<MovePath>? runPaths, Vector3 pathOffset);
 
 /// <summary>
-/// What a fighter is doing. He has one object for each state and comes back to it, so what an entry doesn't set is still there from the last time.
+/// What a fighter is doing. He has one object for each state and comes back to it,
+/// so what an entry doesn't set is still there from the last time.
 /// </summary>
 public abstract class FighterState(Fighter fighter, FighterStateData data, FighterStateType type, string animation)
 {
@@ -117,7 +118,8 @@ sealed class FighterStateAttack(Fighter fighter, FighterStateData data) : Fighte
     public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger switch
     {
         FighterStateTriggerType.Attack when v >= advance && v > attack => Attack,
-        FighterStateTriggerType.BeHit when v >= (attack < advance ? 2 : attack > advance ? int.MaxValue : Data.IsGround ? 7 : 6) => Data.IsGround ? BeHit : SBeHit,
+        FighterStateTriggerType.BeHit when v >= (attack < advance ? 2 : attack > advance ? int.MaxValue : Data.IsGround ? 7 : 6) =>
+            Data.IsGround ? BeHit : SBeHit,
         _ => None,
     };
 }
@@ -161,7 +163,8 @@ sealed class FighterStateRun(Fighter fighter, FighterStateData data) : FighterSt
         if (!Data.IsAlive) To(Die);
         else if (Data.IsVertigo) To(Vertigo);
     }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 5 ? BeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit && v >= 5 ? BeHit : None;
 }
 
 sealed class FighterStateJump(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Jump, "Jump")
@@ -189,11 +192,13 @@ sealed class FighterStateJump(Fighter fighter, FighterStateData data) : FighterS
             return;
         }
         var from = Fighter.Position;
-        Fighter.SetPosition(BattleMath.MoveTowards(from, target with { Y = from.Y }, jump_speed_x * deltaTime) with { Y = from.Y + speedY * deltaTime });
+        Fighter.SetPosition(BattleMath.MoveTowards(from, target with { Y = from.Y },
+            jump_speed_x * deltaTime) with { Y = from.Y + speedY * deltaTime });
         speedY -= jump_gravity * deltaTime;
     }
 
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 5 ? SBeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit && v >= 5 ? SBeHit : None;
 }
 
 sealed class FighterStateVictory(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Victory, "Victory")

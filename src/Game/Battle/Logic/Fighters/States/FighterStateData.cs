@@ -1,6 +1,7 @@
 namespace Velmora.Game;
 
-public enum FighterStateType { None, Idle, Attack, BeHit, SBeHit, Die, Down, DownIdle, BeHitDown, Resurrection, Vertigo, Stark, Run, Jump, Victory, DieFly }
+public enum FighterStateType { None, Idle, Attack, BeHit, SBeHit, Die, Down, DownIdle, BeHitDown, Resurrection, Vertigo, Stark, Run,
+    Jump, Victory, DieFly }
 
 /// <summary>What may bring a fighter into another state. It comes with a number: the skill's slot + 1, or the level of the hit.</summary>
 public enum FighterStateTriggerType { Attack, BeHit, Run, Jump, Victory }
@@ -203,7 +204,8 @@ public sealed class FighterStateData
         Mana = 0;
         Rage = 0;
         BuffMgr.TriggerDeadBuff();
-        if (BuffMgr.HasBuffFunction(Buff_Function_Type.Relive_After_Dead) && !BuffMgr.HasBuffFunction(Buff_Function_Type.Forbidden_Relive)) BuffMgr.ClearAliveOnlyBuff();
+        if (BuffMgr.HasBuffFunction(Buff_Function_Type.Relive_After_Dead) && !BuffMgr.HasBuffFunction(Buff_Function_Type.Forbidden_Relive))
+            BuffMgr.ClearAliveOnlyBuff();
         else BuffMgr.Clear();
         fighter.OnDie();
     }

@@ -4,7 +4,8 @@ using static Velmora.Game.FighterStateType;
 namespace Velmora.Game;
 
 /// <summary>Struck: pushed about, and stiff for a moment.</summary>
-abstract class StruckState(Fighter fighter, FighterStateData data, FighterStateType type, string animation) : FighterState(fighter, data, type, animation)
+abstract class StruckState(Fighter fighter, FighterStateData data, FighterStateType type, string animation) : FighterState(fighter,
+    data, type, animation)
 {
     protected FighterStateBeHitParam Hit { get; private set; }
 
@@ -48,7 +49,8 @@ sealed class FighterStateBeHit(Fighter fighter, FighterStateData data) : StruckS
 sealed class FighterStateSBeHit(Fighter fighter, FighterStateData data) : StruckState(fighter, data, SBeHit, "SBeHit1")
 {
     protected override void Reconsider() { if (!Data.IsStiff) To(Data.IsAlive || !Data.IsGround ? BeHitDown : Die); }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit ? SBeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit ? SBeHit : None;
 }
 
 /// <summary>Falling after that.</summary>
@@ -69,7 +71,8 @@ sealed class FighterStateBeHitDown(Fighter fighter, FighterStateData data) : Fig
         if (Data.IsGround) To(Data.IsAlive ? Resurrection : Die);
         else if (Fighter.TeamSide == 1 && !IsSoloMode && !Fighter.IsRealAlive && Passive.PositionHeight > throwHeight) To(DieFly);
     }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit ? SBeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit ? SBeHit : None;
 }
 
 sealed class FighterStateDown(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Down, "Down")
@@ -80,11 +83,13 @@ sealed class FighterStateDown(Fighter fighter, FighterStateData data) : FighterS
         if (!Data.IsAlive) To(BeHitDown);
         else if (Data.IsGround) To(DownIdle);
     }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 2 ? SBeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit && v >= 2 ? SBeHit : None;
 }
 
 /// <summary>Goes on by itself after a while.</summary>
-abstract class TimedState(Fighter fighter, FighterStateData data, FighterStateType type, string animation, float endTime, FighterStateType struck) : FighterState(fighter, data, type, animation)
+abstract class TimedState(Fighter fighter, FighterStateData data, FighterStateType type, string animation, float endTime,
+    FighterStateType struck) : FighterState(fighter, data, type, animation)
 {
     float time;
 
@@ -94,10 +99,13 @@ abstract class TimedState(Fighter fighter, FighterStateData data, FighterStateTy
         time += deltaTime;
         if (time > endTime) GoOn();
     }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 5 ? struck : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit && v >= 5 ? struck : None;
 }
-sealed class FighterStateDownIdle(Fighter fighter, FighterStateData data) : TimedState(fighter, data, DownIdle, "DownIdle", 0.5f, struck: BeHit);
-sealed class FighterStateResurrection(Fighter fighter, FighterStateData data) : TimedState(fighter, data, Resurrection, "Resurrection", 1, struck: SBeHit);
+sealed class FighterStateDownIdle(Fighter fighter, FighterStateData data) : TimedState(fighter, data, DownIdle,
+    "DownIdle", 0.5f, struck: BeHit);
+sealed class FighterStateResurrection(Fighter fighter, FighterStateData data) : TimedState(fighter, data, Resurrection,
+    "Resurrection", 1, struck: SBeHit);
 
 sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : FighterState(fighter, data, Vertigo, "Vertigo")
 {
@@ -106,7 +114,8 @@ sealed class FighterStateVertigo(Fighter fighter, FighterStateData data) : Fight
         if (!Data.IsAlive) To(Die);
         else if (!Data.IsVertigo) To(Data.IsGround ? Idle : Down);
     }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit ? BeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit ? BeHit : None;
 }
 
 /// <summary>Frozen. Only a command from outside ends it.</summary>
@@ -133,7 +142,8 @@ sealed class FighterStateDie(Fighter fighter, FighterStateData data) : FighterSt
         if (Data.DyingTime > state_end_time && !Fighter.IsRealAlive) Fighter.Dispose(false);
     }
     public override void OnDataChanged() { if (Data.IsAlive) To(Resurrection); }
-    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) => trigger == FighterStateTriggerType.BeHit && v >= 2 ? SBeHit : None;
+    public override FighterStateType GetTriggerNextState(FighterStateTriggerType trigger, int v) =>
+        trigger == FighterStateTriggerType.BeHit && v >= 2 ? SBeHit : None;
 }
 
 /// <summary>Thrown off the field, dead.</summary>
@@ -146,7 +156,8 @@ sealed class FighterStateDieFly(Fighter fighter, FighterStateData data) : Fighte
     public override void OnEnter(FighterStateType fromState, object? param)
     {
         time = 0;
-        if (Passive.Field is { } field) Passive.BeHitMove(field.Forward * 15 + BattleMath.Up * 7.5f, 0, autoAddUpStrength: true, fixInField: false);
+        if (Passive.Field is { } field)
+            Passive.BeHitMove(field.Forward * 15 + BattleMath.Up * 7.5f, 0, autoAddUpStrength: true, fixInField: false);
     }
     public override void Update(float deltaTime)
     {
