@@ -11,10 +11,11 @@ public sealed class Look : Sprite
     const int strip = 60_000;
     // A picture that would hardly become narrower is drawn as a whole.
     const float worth = 0.8f;
-    static readonly LinkedList<(Look Look, (int, int, int) Key, SKImage Image)> used = [];
+    static readonly LinkedList<(Look Look, Print Print, SKImage Image)> used = [];
+    static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     static long held, room;
 
-    readonly Dictionary<(int, int, int), LinkedListNode<(Look, (int, int, int), SKImage)>> drawn = [];
+    readonly Dictionary<Print, LinkedListNode<(Look Look, Print Print, SKImage Image)>> drawn = [];
     internal List<Layer> Layers { get; init; } = [];
     internal SKSize Usual { get; init; } = new(48, 48);
     public override SKSize Size => Usual;
@@ -34,8 +35,7 @@ public sealed class Look : Sprite
         var (left, top) = (place.Left - Margin(size), place.Top - Margin(size));
         if (size == place.Size)
         {
-            canvas.DrawImage(image, SKRect.Create(left, top, image.Width / scale, image.Height / scale),
-                new SKSamplingOptions(SKFilterMode.Linear), paint);
+            canvas.DrawImage(image, SKRect.Create(left, top, image.Width / scale, image.Height / scale), smooth, paint);
             return;
         }
         // The column in the middle stands for all that lie between the sides.
@@ -46,6 +46,15 @@ public sealed class Look : Sprite
         var whole = SKRect.Create((place.Width - size.Width) * scale + image.Width, image.Height);
         canvas.DrawImageNinePatch(image, middle, whole, SKFilterMode.Linear, paint);
         canvas.Restore();
+    }
+
+    /// <summary>Covers a box with a picture that is larger.</summary>
+    internal void Cover(SKCanvas canvas, SKRect box, SKSize whole, SKPaint paint, float scale)
+    {
+        if (IsNothing(box.Size)) return;
+        var key = Key(whole, scale, box.Size);
+        var image = Find(key) ?? Keep(key, Paint(key, scale));
+        canvas.DrawImage(image, SKRect.Create(box.Left, box.Top, image.Width / scale, image.Height / scale), smooth, paint);
     }
 
     /// <summary>The narrowest size that has the same sides. Surfaces of all widths share its picture.</summary>
@@ -61,34 +70,49 @@ public sealed class Look : Sprite
     float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
     static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
     // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
-    static (int, int, int) Key(SKSize size, float scale) =>
-        ((int)MathF.Round(size.Width * 2), (int)MathF.Round(size.Height * 2), (int)MathF.Round(scale * 64));
+    static Print Key(SKSize size, float scale, SKSize seen = default)
+    {
+        static int Half(float length) => (int)MathF.Round(length * 2);
+        return new(Half(size.Width), Half(size.Height), (int)MathF.Round(scale * 64), Half(seen.Width), Half(seen.Height));
+    }
+
+    /// <summary>One of its pictures, measured in halves of a unit.</summary>
+    readonly record struct Print(int Width, int Height, int Scale, int SeenWidth, int SeenHeight)
+    {
+        public SKRect Box => new(0, 0, Width / 2f, Height / 2f);
+        /// <summary>Of one that is too large for its place, the part that is seen: the middle of its foot.</summary>
+        public SKRect? Seen => SeenWidth == 0 ? null
+            : SKRect.Create((Width - SeenWidth) / 4f, (Height - SeenHeight) / 2f, SeenWidth / 2f, SeenHeight / 2f);
+    }
 
     /// <summary>Draws what will be needed in a moment, side by side: a page that opens needs much at once.</summary>
-    internal static void Prepare(IEnumerable<(Look Look, SKSize Size)> wanted, float scale)
+    internal static void Prepare(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
     {
-        var missing = new HashSet<(Look Look, (int, int, int) Key)>();
-        foreach (var (look, size) in wanted)
-            if (!IsNothing(size) && Key(look.Least(size), scale) is var key && !look.drawn.ContainsKey(key)) missing.Add((look, key));
+        var missing = new HashSet<(Look Look, Print Key)>();
+        foreach (var (look, size, seen) in wanted)
+        {
+            if (IsNothing(size)) continue;
+            var key = IsNothing(seen) ? Key(look.Least(size), scale) : Key(size, scale, seen);
+            if (!look.drawn.ContainsKey(key)) missing.Add((look, key));
+        }
         if (missing.Count < 2) return;
         foreach (var (look, key, image) in missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale)))
             .ToArray()) look.Keep(key, image);
     }
 
-    SKImage? Find((int, int, int) key)
+    SKImage? Find(Print key)
     {
         if (!drawn.TryGetValue(key, out var entry)) return null;
         used.Remove(entry);
         used.AddLast(entry);
-        return entry.Value.Item3;
+        return entry.Value.Image;
     }
 
-    SKImage Paint((int Width, int Height, int) key, float scale)
+    SKImage Paint(Print key, float scale)
     {
-        var box = new SKRect(0, 0, key.Width / 2f, key.Height / 2f);
-        var margin = Margin(box.Size);
-        var (width, height) = ((int)MathF.Ceiling((box.Width + margin * 2) * scale),
-            (int)MathF.Ceiling((box.Height + margin * 2) * scale));
+        var margin = Margin(key.Box.Size);
+        var seen = key.Seen ?? SKRect.Inflate(key.Box, margin, margin);
+        var (width, height) = ((int)MathF.Ceiling(seen.Width * scale), (int)MathF.Ceiling(seen.Height * scale));
         using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
             SKBitmapAllocFlags.ZeroPixels);
         // A large one, such as the ground of a page, is painted in strips, one beside the other.
@@ -102,26 +126,26 @@ public sealed class Look : Sprite
             using var surface = SKSurface.Create(pixels.Info.WithSize(width, to - from), pixels.GetAddress(0, from), pixels.RowBytes);
             surface.Canvas.Translate(0, -from);
             surface.Canvas.Scale(scale);
-            surface.Canvas.Translate(margin, margin);
-            Paint(surface.Canvas, box);
+            surface.Canvas.Translate(-seen.Left, -seen.Top);
+            Paint(surface.Canvas, key.Box);
         }
     }
 
-    SKImage Keep((int, int, int) key, SKImage image)
+    SKImage Keep(Print key, SKImage image)
     {
         held += image.Info.BytesSize64;
         drawn[key] = used.AddLast((this, key, image));
-        room = Math.Max(room, (long)(most * MathF.Pow(key.Item3 / 64f, 2) * Drawing.Width * Drawing.Height) * image.Info.BytesPerPixel);
-        while (held > room && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Key);
+        room = Math.Max(room, (long)(most * MathF.Pow(key.Scale / 64f, 2) * Drawing.Width * Drawing.Height) * image.Info.BytesPerPixel);
+        while (held > room && used.First is { } oldest && oldest != used.Last) oldest.Value.Look.Drop(oldest.Value.Print);
         return image;
     }
 
-    void Drop((int, int, int) key)
+    void Drop(Print key)
     {
         if (!drawn.Remove(key, out var entry)) return;
         used.Remove(entry);
-        held -= entry.Value.Item3.Info.BytesSize64;
-        entry.Value.Item3.Dispose();
+        held -= entry.Value.Image.Info.BytesSize64;
+        entry.Value.Image.Dispose();
     }
 
     /// <summary>The same drawing as an asset of its own.</summary>

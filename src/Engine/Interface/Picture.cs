@@ -46,9 +46,9 @@ public sealed class Picture : Graphic
     internal Sprite? Shown => sprite.IfAlive() is not { } own ? null
         : look switch { Look.Pressed => own.Pressed ?? own, Look.Disabled => own.Disabled ?? own, _ => own };
 
-    /// <summary>The drawing of the kit that it will show in a box of this size, and the room for it.</summary>
-    internal (Engine.Look, SKSize)? Drawing(SKSize size) =>
-        !texture.IsAlive() && Shown is Engine.Look drawing ? (drawing, Fit(SKRect.Create(size), drawing.Size).Size) : null;
+    /// <summary>The drawing of the kit that it will show in a box of this size, how large, and how much of it when not all.</summary>
+    internal (Engine.Look, SKSize, SKSize)? Drawing(SKSize size) => texture.IsAlive() || Shown is not Engine.Look drawing ? null
+        : (drawing, Fit(SKRect.Create(size), drawing.Size).Size, cover ? size : default);
 
     internal override int Version => sprite is PromisedSprite { Found: null } ? -base.Version - 1 : base.Version;
     internal override bool Visible => sprite.IsAlive() || plain || texture.IsAlive();
@@ -100,7 +100,9 @@ public sealed class Picture : Graphic
             shown.Draw(canvas, SKRect.Create(place.Left + ShadowBy.X, place.Top - ShadowBy.Y, place.Width,
                 place.Height), dark, stroke.Scale);
         }
-        if (Lower is { } foot) Shade(canvas, place, shown, foot, stroke); else shown.Draw(canvas, place, paint, stroke.Scale);
+        if (Lower is { } foot) Shade(canvas, place, shown, foot, stroke);
+        else if (cover && shown is Engine.Look drawing) drawing.Cover(canvas, rect, place.Size, paint, stroke.Scale);
+        else shown.Draw(canvas, place, paint, stroke.Scale);
     }
 
     /// <summary>Draws it in two colours, one running into the other.</summary>

@@ -62,7 +62,7 @@ public sealed class Surface : Component, ICanvas
         var start = canvas.TotalMatrix;
         var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
         Look.Prepare(Items.Where(item => item.Cover > 0 && !canvas.QuickReject(item.Bounds))
-            .Select(item => (item.Graphic as Picture)?.Drawing(item.Size)).OfType<(Look, SKSize)>(), scale);
+            .Select(item => (item.Graphic as Picture)?.Drawing(item.Size)).OfType<(Look, SKSize, SKSize)>(), scale);
         Clipping? clip = null;
         var outside = canvas.Save();
         foreach (var item in Items)
