@@ -37,6 +37,7 @@ static class StepStops
     internal static IEnumerator Captain()
     {
         yield return Hand.Tap("GrpLeft/ImgPause");
+        yield return Hand.See("BattlePauseUIPage/ImgBG");
         yield return Hand.Tap("GrpButton/BtnQuit");
         while (BattleShareData.IsInBattle) yield return null;
         yield return Hand.See("TowerUIPage/AnimeMidRect");
