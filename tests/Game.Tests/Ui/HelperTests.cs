@@ -37,6 +37,20 @@ public class PageHelperTests : TestGame
     }
 
     [Fact]
+    public void WordsTurnTheSwitchBesideThemAndNothingElseGetsThrough()
+    {
+        var (turned, dragged) = (Child("Switch").Add(new Toggle()), 0);
+        turned.Node.Add(new DragListener()).Dragged.Add(_ => dragged++);
+        var words = Child("Words").Add(new IssueEvent { Target = turned.Node, IssueOnPointerClick = true });
+        ((IClicked)words).Click(new());
+        ((IDragged)words).Drag(new());
+        Assert.Equal((true, 0), (turned.IsOn, dragged));
+        turned.Node.Active = false;
+        ((IClicked)words).Click(new());
+        Assert.True(turned.IsOn);
+    }
+
+    [Fact]
     public void AButtonHidesItsHoldAndKeepsItsFace()
     {
         var held = Child("Btn").Add(new LongPressButton { pressTime = 0.1f });

@@ -37,6 +37,31 @@ public sealed class SceneThingTests : TestGame
     }
 
     [Fact]
+    public void ABorrowedModelGoesBackAsItWas()
+    {
+        Node Sailor(string deck)
+        {
+            var sailor = new Node("Sailor", new Node(deck));
+            new Node("Hat", sailor) { Layer = 3 };
+            new Node("Hat", sailor) { Layer = 5 };
+            return sailor;
+        }
+        var (one, other, stage) = (Sailor("Bow"), Sailor("Stern"), new Node("Stage"));
+        for (var i = 0; i < 2; i++)
+        {
+            foreach (var sailor in (Node[])[one, other])
+            {
+                AvatarInfoManager.instance().maintainGameObjcet(sailor);
+                sailor.SetParent(stage);
+                Common.SetGameObjectLayer(sailor, 7);
+            }
+            foreach (var sailor in (Node[])[one, other]) AvatarInfoManager.instance().revertGameObject(sailor);
+            Assert.Equal(("Bow", "Stern"), (one.Parent?.Name, other.Parent?.Name));
+            Assert.Equal([3, 5], other.Children.Select(hat => hat.Layer));
+        }
+    }
+
+    [Fact]
     public void AFieldEndsAWayAtItsWall()
     {
         var field = new Node("Field")

@@ -45,6 +45,22 @@ public sealed class WeatherTests : TestGame
     }
 
     [Fact]
+    public void SomethingShownTintsWhateverTheHourBrings()
+    {
+        var sky = new Node("Sky").Add(new Sky { Top = new(0, 0, 1), Horizon = new(1, 1, 1) });
+        var hour = new Node("Hour").Add(new SceneSetting());
+        var lamp = new Node("Lamp").Add(new PrefabSceneSetting { SkyTop = new(1, 0, 0, 0.5f), FogEndDistance = 7 });
+        Assert.Equal((new(0.5f, 0, 0.5f), Vector3.One, 7), (sky.Top, sky.Horizon, World.Drawing.Air.FogEnd));
+        hour.renderSettings = new() { SkyTop = new(0, 1, 0) };
+        World.Step(0.1);
+        Assert.Equal(new(0.5f, 0.5f, 0), sky.Top);
+        lamp.Node.Active = false;
+        Assert.Equal(Vector3.UnitY, sky.Top);
+        hour.Node.Active = false;
+        Assert.Equal(Vector3.UnitZ, sky.Top);
+    }
+
+    [Fact]
     public void ItRainsOnSomeDaysForAFewHours()
     {
         var first = new DateTime(2026, 1, 1);

@@ -46,3 +46,6 @@ public sealed class SimpleSpecularLighting : Component
         Node.Get<Sea>()?.Material.Set("_WorldLightDir", new Vector4(way, 0));
     }
 }
+
+/// <summary>Marks figures that have a bright rim. All have one, so there is nothing to do.</summary>
+public sealed class AutoSetRimShader : Component;

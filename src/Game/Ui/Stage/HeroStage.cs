@@ -6,12 +6,14 @@ namespace Velmora.Game;
 /// </summary>
 public sealed class HeroStage : Component
 {
-    const float behind = 2, least = 2, pixelsPerDegree = 5, silence = 5;
+    const float behind = 2, least = 2, turning = 0.4f, silence = 5;
     static readonly List<HeroStage> lent = [];
 
     UIBasePage page = null!;
     float depth;
     Node? hero;
+    // Set by whoever lets him be touched.
+    Node area = null!;
     // Whoever was shown once comes back at once.
     readonly Dictionary<int, Node> models = [];
     int wish, who;
@@ -45,6 +47,7 @@ public sealed class HeroStage : Component
             if (asked != wish || !IsAlive || page.IsDisposed) { model.Destroy(); return; }
             models[actor.ID] = hero = model;
             model.SetParent(UIGameObjectPool.s_HeroShowPlatform, keepWorld: false);
+            model.Add(new DragRotationModel { speed = turning, OnClicked = Speak });
             AvatarSizeData.SetAvatarOffsetPosition(page.PageID, model.Name, model);
             AvatarSizeData.SetAvatarRotation(model.Name, model);
             Follow();
@@ -60,17 +63,19 @@ public sealed class HeroStage : Component
         widget.Need<DragListener>().Dragged.Set(touch =>
         {
             if (Math.Abs(touch.Delta.X) <= least) return;
-            hero.IfAlive()?.LocalAngles -= new System.Numerics.Vector3(0, touch.Delta.X / pixelsPerDegree, 0);
+            hero.IfAlive()?.Get<DragRotationModel>()?.OnDrag(touch.Delta);
             // Whoever turns him doesn't hold him.
             widget.Get<LongPressButton>()?.Reset();
         });
-        page.SetButtonEventListener(widget, () =>
-        {
-            if (Clock.Now < spoken + silence) return;
-            spoken = Clock.Now;
-            PlayerActorExtend.ReplayHeroVoice(hero);
-            HeroCall.Caption(widget, who, CallMoment.Tap);
-        });
+        page.SetButtonEventListener(area = widget, () => hero.IfAlive()?.Get<DragRotationModel>()?.OnClick());
+    }
+
+    void Speak(Node model)
+    {
+        if (Clock.Now < spoken + silence) return;
+        spoken = Clock.Now;
+        PlayerActorExtend.ReplayHeroVoice(model);
+        HeroCall.Caption(area, who, CallMoment.Tap);
     }
 
     protected override void OnFrame() => Follow();

@@ -36,6 +36,8 @@ public sealed class PathRouter : Component
 
     public void MoveForward(Node go, float time) => Run(Go(go, time, back: false));
     public void MoveBack(Node go, float time) => Run(Go(go, time, back: true));
+    /// <summary>Without a direction nothing moves. Kept for scripts that call it.</summary>
+    public void Move(Node go, float time) { }
 
     IEnumerator Go(Node go, float time, bool back)
     {

@@ -4,7 +4,7 @@ namespace Velmora.Game;
 /// Gives its scene another look for as long as it is there. Of several the latest counts, and one passes into the other;
 /// the last one to go leaves the scene as it was.
 /// </summary>
-public sealed partial class SceneSetting : Component
+public partial class SceneSetting : Component
 {
     static readonly List<SceneSetting> SceneSettingList = [];
 
@@ -39,7 +39,7 @@ public sealed partial class SceneSetting : Component
             return below < 0 ? scene.Original : SceneSettingList[below].Look;
         }
     }
-    SceneRenderSettings Look => (renderSettings ?? Beneath).Under(Clouds);
+    protected virtual SceneRenderSettings Look => (renderSettings ?? Beneath).Under(Clouds);
 
     protected override void OnEnabled()
     {
