@@ -30,7 +30,8 @@ public sealed class BattleTests : Playing
         BattleShareData.CloseShowBattle();
         Play(Wait(10));
         Assert.Null(BattleSystemNew.Instance);
-        BattleShareData.ShowBattle(new(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0), new());
+        // Without some seconds to fight, its enemies would fall at once.
+        BattleShareData.ShowBattle(new(0, deck, Crew(30), Enemies(30), 9001, 0, true, 0, 0), new() { mShowRemainTime = 30 });
         Play(Until(() => BattleSystemNew.Instance?.Battle is { CurrentBattleField.CurrentState: LogicBattleFieldStateType.Fighting }));
         BattleShareData.CloseShowBattle();
         Play(Until(() => BattleSystemNew.Instance is null), Hand.See("MainCityUIScreen/Dock"));
