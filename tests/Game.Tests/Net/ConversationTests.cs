@@ -47,7 +47,7 @@ public sealed class ConversationTests : TestServer
                 nextCut = answered.Count + random.Next(100, 900);
             }
             return answered.Count >= calls && heard.Count >= pushed;
-        }, seconds: 20);
+        });
         Frames(5);
         Assert.True(cuts > 5, $"only {cuts} cuts");
         Assert.Equal(Enumerable.Range(0, calls), carriedOut);

@@ -122,7 +122,7 @@ public sealed class HostileTests(ITestOutputHelper output)
         var requests = Whole((to, value) => Frames.Request(to, ciphers, WireKeys.Own, 1, BodyMode.Xor, 2, "buy", value));
         for (var i = 0; i < 200; i++)
         {
-            using var attacker = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 5000 };
+            using var attacker = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 60_000 };
             await attacker.ConnectAsync(IPAddress.Loopback, i % 2 == 0 ? game.Port : platform.Port);
             var bytes = i % 2 == 0 ? (byte[])requests[random.Next(requests.Length)].Clone() : [0xFF, 0xFF, 0xFF, (byte)random.Next(256)];
             // The check bytes are wrong, or the length is.

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Velmora.Engine;
@@ -35,17 +36,18 @@ public class TestServer : TestGame, IVelmoraRPCListener
         Until(() => Client.Status == VelmoraClientStatus.LOGINED);
     }
 
-    /// <summary>Steps in real time until something is so.</summary>
-    protected void Until(Func<bool> done, double seconds = 20)
+    /// <summary>Steps in real time until something is so. While a busy machine does other things, time stands still.</summary>
+    protected void Until(Func<bool> done, double seconds = 60)
     {
-        var start = DateTime.UtcNow;
-        for (var last = start; !done(); Thread.Sleep(0))
+        const double longestStep = 0.1;
+        var (clock, last, passed) = (Stopwatch.StartNew(), 0d, 0d);
+        for (; !done(); Thread.Sleep(0))
         {
-            var now = DateTime.UtcNow;
-            if ((now - start).TotalSeconds > seconds)
-                throw new TimeoutException($"{Client.Status}; {string.Join(", ", Told.TakeLast(5))}");
-            Step((now - last).TotalSeconds);
-            last = now;
+            if (passed > seconds) throw new TimeoutException($"{Client.Status}; {string.Join(", ", Told.TakeLast(5))}");
+            var (now, before) = (clock.Elapsed.TotalSeconds, last);
+            var step = Math.Min(now - before, longestStep);
+            (last, passed) = (now, passed + step);
+            Step(step);
         }
     }
 

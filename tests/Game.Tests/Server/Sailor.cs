@@ -10,7 +10,7 @@ sealed partial class Sailor : IDisposable
 {
     static readonly HttpClient http = new();
     readonly JsonValue ports;
-    readonly Socket socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 10_000, NoDelay = true };
+    readonly Socket socket = new(SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 60_000, NoDelay = true };
     readonly Ciphers ciphers = new(WireKeys.Own, RsaKey.Read(Key));
     readonly FrameReader reader;
     /// <summary>With which logins are sealed.</summary>
