@@ -21,8 +21,9 @@ public static partial class Hand
     /// <summary>Waits until a button or toggle takes clicks, and clicks it.</summary>
     public static IEnumerator Tap(string path)
     {
-        // Pages pass over a second click in the same moment. In a pause there is no other.
-        if (World.Current.Clock.Scale > 0) yield return Wait.Seconds(0.15f);
+        // Pages pass over a second click in the same moment. In a pause there is no other, also in one that begins now.
+        var (clock, moment) = (World.Current.Clock, World.Current.Clock.Now + 0.15f);
+        while (clock.Scale > 0 && clock.Now < moment) yield return null;
         // Whoever still serves the last press would pass over this one too; a server that has gone answers never.
         yield return Wait.Until(() => !Client.Instance.IsWaiting, longestAnswer);
         while (Find(path)?.Get<Control>() is not { Usable: true } control || Serving(control)) yield return null;
