@@ -112,14 +112,14 @@ static class Openings
         {
             var start = Stopwatch.GetTimestamp();
             var page = pages.OpenPageWithRet(id);
-            while (page is { IsShow: false, IsDisposed: false }
-                && Stopwatch.GetElapsedTime(start).TotalSeconds < patience) yield return null;
-            if (page is { IsShow: true })
+            // The window has drawn by then, if this frame is drawn at all.
+            using var looking = world.On(Phase.Draw, () =>
             {
-                yield return Wait.EndOfFrame;
-                taken = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-                yield return Wait.Seconds(0.5f);
-            }
+                if (page is { IsShow: true } && !world.Rush.Held) taken ??= Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            });
+            while (taken is null && page is { IsDisposed: false }
+                && Stopwatch.GetElapsedTime(start).TotalSeconds < patience) yield return null;
+            if (taken is not null) yield return Wait.Seconds(0.5f);
             pages.CloseAllOpenedPages();
             yield return Wait.Seconds(0.5f);
         }
