@@ -50,7 +50,8 @@ static class Battle
         var start = Stopwatch.GetTimestamp();
         var fought = new Fought[all.Length];
         Parallel.For(0, all.Length, i => fought[i] = Fought.Live(all[i].info, all[i].number));
-        Console.WriteLine($"  {all.Length / Stopwatch.GetElapsedTime(start).TotalSeconds:0} battles a second on {Environment.ProcessorCount} cores, {fought.Average(battle => battle.FightingTime):0.0} s of fight each");
+        var (pace, length) = (all.Length / Stopwatch.GetElapsedTime(start).TotalSeconds, fought.Average(battle => battle.FightingTime));
+        Console.WriteLine($"  {pace:0} battles a second on {Environment.ProcessorCount} cores, {length:0.0} s of fight each");
         Parallel.For(0, all.Length, i =>
         {
             var again = Fought.Again(fought[i].Record);
@@ -61,7 +62,10 @@ static class Battle
         Console.WriteLine(
             $"  {all.Length - problems.Count} of {all.Length} random battles ended by themselves and were replayed to the same end");
         foreach (var kind in problems.GroupBy(problem => problem[problem.IndexOf(':')..]))
-            Console.WriteLine($"  {kind.Count()}{kind.Key}, such as {string.Join(", ", kind.Take(5).Select(problem => problem[..problem.IndexOf(':')].Trim()))}");
+        {
+            var some = kind.Take(5).Select(problem => problem[..problem.IndexOf(':')].Trim());
+            Console.WriteLine($"  {kind.Count()}{kind.Key}, such as {string.Join(", ", some)}");
+        }
     }
 
     /// <param name="again">Its replay, to be compared with the battle itself.</param>
