@@ -63,17 +63,17 @@ partial class GuildItem
         BattleShareData.LoadAndStart(info);
     }
 
-    /// <summary>Keeps what a fight has done; it is reported in a moment.</summary>
+    /// <summary>Keeps what a fight has done to the host; it is reported in a moment. His guards are new in each fight.</summary>
     internal void Remember(LogicBattle battle)
     {
         if (CurrentGuildDungeonInfo is not { TotalBlood: > 0 } room) return;
         Harm = 0;
         foreach (var foe in battle.FighterMgr.AllFighters)
         {
-            if (foe.TeamSide == 0 || foe.StartLife <= foe.Life) continue;
+            if (foe.TeamSide == 0 || foe.StartLife <= foe.Life || !room.EmeryInfo.TryGetValue(foe.NpcId, out var left)) continue;
             long lost = foe.StartLife - Math.Max(foe.Life, 0);
             Harm += lost;
-            if (room.EmeryInfo.TryGetValue(foe.NpcId, out var left)) room.EmeryInfo[foe.NpcId] = Math.Max(left - lost, 0);
+            room.EmeryInfo[foe.NpcId] = Math.Max(left - lost, 0);
         }
         Player.LeftHeroTotalHarm = Harm;
         EndBattleScale = room.EmeryInfo.Values.Sum() * Game.GuildDungeonInfo.Whole / room.TotalBlood;

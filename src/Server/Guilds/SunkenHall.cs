@@ -14,8 +14,8 @@ static class SunkenHall
         openAlready = 260, gone = 261;
     /// <summary>A fight may take no more than this share of the one who sits there.</summary>
     const double most = 1.001;
-    /// <summary>What a made-up captain does in one.</summary>
-    const int usual = 90_000;
+    /// <summary>What a made-up captain does in one, and about what that is in points for each level of the host.</summary>
+    const int usual = 90_000, usualHarm = 400;
 
     static IEnumerable<int> Types(Guild guild) => guild.Tables.GetTableByName("alliance_scene_setting")?.Keys ?? (IEnumerable<int>)[];
     static AllianceSceneSettingTable Row(Guild guild, int type) =>
@@ -39,7 +39,7 @@ static class SunkenHall
         Company.Fight(guild, hall, player =>
         {
             if (Current(hall) is var room && room < hall["rooms"].Count)
-                Hurt(guild, type, room, player, usual, MadeUp.Might(guild.Server, player));
+                Hurt(guild, type, room, player, usual, usualHarm * Level(guild, scene, room) + player % 97);
         });
         return hall;
     }
@@ -83,6 +83,9 @@ static class SunkenHall
     }
     static IEnumerable<int> Stages(Guild guild, int scene) => guild.Tables.GetSceneTable(scene)?.Items.Keys ?? (IEnumerable<int>)[];
     static int Host(Guild guild, int stage) => guild.Tables.GetSceneMonsterTable(stage)?.Items.FirstOrDefault()?.MonstersCaptain ?? 0;
+
+    static int Level(Guild guild, int scene, int room) =>
+        guild.Tables.GetNpcTable(Host(guild, Stages(guild, scene).ElementAt(room)))?.Level ?? 0;
 
     /// <summary>What a captain has taken from this opening of a hall.</summary>
     static JsonValue Taken(Session session, int type, JsonValue hall)

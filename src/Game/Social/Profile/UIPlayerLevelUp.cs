@@ -51,7 +51,9 @@ public sealed class UIPlayerLevelUp : UIBasePage
 
     void Rise(Node group, int before, int after)
     {
-        FillText(group, "Before", before);
+        var more = after > before;
+        FillText(group, "Before", more ? $"{before}" : "");
+        group.Find<Picture>("Arrow")!.Enabled = more;
         FillText(group, "After", after);
     }
 
