@@ -52,8 +52,9 @@ partial class BattleSystem
     /// <summary>The same, and waits until all of them have come.</summary>
     public IEnumerator SpawnFightersSync(SpawnTeam team, int spawnId, int wave)
     {
-        SpawnFighters(team, spawnId, wave);
-        while (CurrentBattle?.BattleScene.GetSpawnPoint(team, spawnId) is { Enabled: true }) yield return null;
+        var (battle, point) = (CurrentBattle, CurrentBattle?.BattleScene.GetSpawnPoint(team, spawnId));
+        point?.AddWaveAndEnable(wave, enabled: true);
+        while (point is { Enabled: true } && CurrentBattle == battle) yield return null;
     }
 
     // Animations of the map

@@ -16,7 +16,7 @@ public sealed class RandomAmbientLighting : Component
     bool isPlaying, isWhite;
     float playTime, playCD, phase;
 
-    protected override void OnEnabled() => playCD = World.Platform.Random.Next(0, maxInterval);
+    protected override void OnEnabled() => playCD = 0;
     protected override void OnDisabled() => (isPlaying, SceneSetting.Flash) = (false, 0);
 
     protected override void OnFixedStep()

@@ -17,7 +17,8 @@ partial class SceneSetting
     public static void ChangeSceneSetting(string settingName)
     {
         var mine = ++changes;
-        weather.IfAlive()?.Destroy();
+        // At once, or the next one would still find it above itself.
+        weather.IfAlive()?.DestroyNow();
         weather = null;
         if (settingName.Length == 0 || Instance?.Node is not { } place) return;
         Load.One("weather", settingName, under: place).For(place, made =>

@@ -23,5 +23,11 @@ static class WeatherStops
     [Stop(place + 3, "harbour-rain")] internal static IEnumerator Rain() => At(15, Forecast.Rain);
     [Stop(place + 4, "harbour-evening")] internal static IEnumerator Evening() => At(18.6f);
     [Stop(place + 5, "harbour-night")] internal static IEnumerator Night() => At(22.5f);
-    [Stop(place + 6, "harbour-storm")] internal static IEnumerator Storm() => At(23.5f, Forecast.Storm);
+    /// <summary>Storms grow out of a shower.</summary>
+    [Stop(place + 6, "harbour-storm")]
+    internal static IEnumerator Storm()
+    {
+        yield return At(23.2f, Forecast.Rain);
+        yield return At(23.5f, Forecast.Storm);
+    }
 }

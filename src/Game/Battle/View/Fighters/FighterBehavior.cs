@@ -111,6 +111,8 @@ public sealed class FighterJumpBehavior() : FighterBehavior("Jump")
 
     protected override void Enter(FighterController controller, Animator animator, StateInfo now)
     {
+        // Whoever ran on from his last landing has passed over it.
+        animator.Reset("Landed");
         var speed = controller.CurrentMoveSpeed;
         controller.IsMoving = speed > 0;
         if (!controller.IsMoving) return;
