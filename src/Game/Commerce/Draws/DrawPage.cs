@@ -116,7 +116,8 @@ public abstract partial class DrawPage : UIBasePage
     IEnumerator Drink()
     {
         TopMenu.IfAlive()?.Active = false;
-        Template.Find("ImgBG")?.Active = toast.Active = true;
+        toast.Active = true;
+        Template.Find("ImgBG")?.Active = true;
         PrepareToast(toast);
         motion.Play("DrawCard");
         yield return null;
@@ -195,7 +196,8 @@ public abstract partial class DrawPage : UIBasePage
     [Click("OutcomePanel/GrpButton/BtnOK")]
     void OnBtnOK()
     {
-        Template.Find("ImgBG")?.Active = mOutcomePanel.Active = false;
+        mOutcomePanel.Active = false;
+        Template.Find("ImgBG")?.Active = false;
         friends.Active = true;
         ShowCounter(true);
         motion.Play("DrawCardEnd");
