@@ -50,6 +50,9 @@ function Page:Show(path, on) local node = self:Node(path) if node then node.Acti
 function Page:OnClick(path, call) self.page:SetButtonEventListener(self:Get(path, "Button"), function() call() end) end
 function Page:OnToggle(path, call) self.page:SetToggleEventListener(self:Get(path, "Toggle"), function(_, on) call(on) end) end
 
+-- Does what asks the server: a spinner turns until the answer, and a refusal is told.
+function Page:Ask(call) self.page:Ask(call) end
+
 -- A list of the template. Gives the function that shows things in it; fill gets the cell and the thing.
 function Page:List(path, fill)
   local list, shown = self:Get(path, "CellList"), {}

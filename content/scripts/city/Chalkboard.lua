@@ -18,12 +18,10 @@ function Chalkboard:Init()
   for tab, kind in pairs { TabDaily = daily, TabStory = series } do
     self:OnToggle("AnimeMidRect/GrpTab/" .. tab, function(on) if on and self.kind ~= kind then self:Turn(kind) end end)
   end
-  self:OnClick("AnimeMidRect/BtnAll", function() TaskMgr.Instance:RequestGetAllTaskReward(self.kind) end)
-  local function answer(e)
-    if e.Code > 0 then UIManager.Instance:DealServerErrorMessage(e.Code) end
-    self:Refresh()
+  self:OnClick("AnimeMidRect/BtnAll", function() self:Ask(function() TaskMgr.Instance:RequestGetAllTaskReward(self.kind) end) end)
+  for _, id in ipairs { event.EID_TASK_LIST_INFO, event.EID_TASK_REWARDED, event.EID_TASK_SCORE_GET_STATE } do
+    self:On(id, function() self:Refresh() end)
   end
-  for _, id in ipairs { event.EID_TASK_LIST_INFO, event.EID_TASK_REWARDED, event.EID_TASK_SCORE_GET_STATE } do self:On(id, answer) end
 end
 
 function Chalkboard:Fill() self:Turn(self.kind or daily) end
@@ -31,8 +29,10 @@ function Chalkboard:Fill() self:Turn(self.kind or daily) end
 -- Also when the player comes back from where a task has led.
 function Chalkboard:OnShow()
   local tasks = TaskMgr.Instance
-  if not tasks.IsRequesting then tasks:RequestTaskList() end
-  tasks:RequestGetTaskScoreState()
+  self:Ask(function()
+    if not tasks.IsRequesting then tasks:RequestTaskList() end
+    tasks:RequestGetTaskScoreState()
+  end)
 end
 
 function Chalkboard:Turn(kind)
@@ -86,7 +86,8 @@ function Chalkboard:Chest(button, needed, chest)
   self:Get(button .. "/ImgIcon", "Picture").Grey = chest.State == emptied
   RedPointMgr.Instance:AddRedPoint(node, node, mark.ERD_TASK_BOX, needed)
   self:OnClick(button, function()
-    if chest.State == ready then TaskMgr.Instance:RequestGetTaskScoreBoxReward(needed) else self:Peep(chest) end
+    if chest.State ~= ready then self:Peep(chest) return end
+    self:Ask(function() TaskMgr.Instance:RequestGetTaskScoreBoxReward(needed) end)
   end)
 end
 
@@ -118,7 +119,9 @@ function Chalkboard:Row(row, task)
     node.Active = on
     self.page:SetButtonEventListener(node:Get("Button"), call)
   end
-  button("BtnGet", done and not task.IsGetReward, function() TaskMgr.Instance:RequestTaskReward(task) end)
+  button("BtnGet", done and not task.IsGetReward, function()
+    self:Ask(function() TaskMgr.Instance:RequestTaskReward(task) end)
+  end)
   button("BtnClaimed", task.IsGetReward, function() end)
   button("BtnGo", not done and way ~= nil, function() MainCity.Go(way) end)
 end

@@ -12,12 +12,9 @@ end
 function SecondDay:Init()
   self:OnClick("Panel/BtnGet", function()
     self:Get("Panel/BtnGet", "Button").Enabled = false
-    Player():RequestGetVorn()
+    self:Ask(function() Player():RequestGetVorn() end)
   end)
-  self:On(GameEventIDs.EID_VORNBACK_GOTHERO, function(e)
-    if e.Code > 0 then UIManager.Instance:DealServerErrorMessage(e.Code) end
-    self:Close()
-  end)
+  self:On(GameEventIDs.EID_VORNBACK_GOTHERO, function() self:Close() end)
 end
 
 function SecondDay:Fill()

@@ -143,11 +143,7 @@ public sealed partial class FellowData : IDisposable
     {
         if (ContainsID(item.ID))
         {
-            if (VirtualItem.Creator(item.ID + PlayerActorUtil.SoulOffset) is { } souls)
-            {
-                souls.Count = item.SoulToFellow;
-                GameMgr.Player.Inventory.AddItem(souls);
-            }
+            GameMgr.Player.Inventory.AddItem(item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, item.SoulToFellow);
             Log.e("Fellow already existed! AddFellow failed! ID: {0}", item.ID);
         }
         else

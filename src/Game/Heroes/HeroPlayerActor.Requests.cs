@@ -38,7 +38,7 @@ partial class HeroPlayerActor
             Each(reply[0], (piece, level) => piece.EquipLevel = level);
             Each(reply[1], (piece, count) => piece.EquipRefineCount = count);
             changedSlots = [.. slots];
-            foreach (var grant in reply[2]) UIUtility.ReceiveRewardFromServer(grant.Int(1), grant.Int(0), grant.Int(2));
+            Intake.Apply([.. reply[2].Select(ProtoItemInfo.CreateFromJson)]);
             EquipmentNew.SetMasterLevel();
             EquipmentNew.RefreshAttr(false);
             CalcDeltaAttr();

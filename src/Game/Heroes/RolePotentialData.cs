@@ -111,7 +111,7 @@ public sealed class RolePotentialData : IDisposable
             place++;
             SetAttr(id, value);
         }
-        foreach (var item in reply[1]) UIUtility.ReceiveReward(VirtualItem.Creator(item.Int(1), item.Int(0), item.Int(2)));
+        Intake.Apply([.. reply[1].Select(ProtoItemInfo.CreateFromJson)]);
         if (Actor is not { } hero) return;
         hero.DataDirty = true;
         hero.ResetData?.ResetGotDataFlag();

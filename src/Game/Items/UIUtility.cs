@@ -1,7 +1,7 @@
 namespace Velmora.Game;
 
 /// <summary>
-/// The older intake of single items, which some features and scripts still use. It knows fewer currencies than <see cref="Intake"/>,
+/// The older intake of single items, for scripts only; features use <see cref="Intake"/>. It knows fewer currencies,
 /// and new heroes come without the event that announces them.
 /// </summary>
 [Scripted]

@@ -74,7 +74,7 @@ partial class LocalPlayerInfoData
             ["oldlevel"] = data.Int(0), ["newlevel"] = data.Int(1), ["oldstamina"] = data.Int(2), ["newstamina"] = data.Int(3),
         };
         var gains = data.Elements(4).Select(item => (Type: item.Int(0), ID: item.Int(1), Count: item.Int(2))).ToArray();
-        foreach (var (type, id, count) in gains) UIUtility.ReceiveReward(VirtualItem.Creator(id, type, count + GetItemCount(id, type)));
+        foreach (var (type, id, gain) in gains) Intake.Apply([new(id, type, gain + GetItemCount(id, type))]);
         page["items"] = data[4].Copy();
         page["overlap"] = true;
         // The sweep page shows it when it is done.

@@ -54,13 +54,13 @@ partial class LocalPlayerInfoData
     }, done: EID_VORNBACK_GOTHERO);
 
     /// <summary>Has the game server confirm what was paid in a store. Each payment has a request of its own.</summary>
-    public void RequestExchargeAndroid(string param) => new Gate().Send("exchange_android", param, ended: ShowError, mode: BodyMode.Xor);
+    public void RequestExchargeAndroid(string param) =>
+        Asking.Aloud(() => new Gate().Send("exchange_android", param, mode: BodyMode.Xor));
     public void RequestExchargeAppStore(string plat_id, string extension)
     {
         Log.w("app_store_exchange:{0},{1}", plat_id, extension);
-        new Gate().Send("app_store_exchange", [plat_id, extension], Paid, ended: ShowError, mode: BodyMode.Xor);
+        Asking.Aloud(() => new Gate().Send("app_store_exchange", [plat_id, extension], Paid, mode: BodyMode.Xor));
     }
-    static void ShowError(int code) { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); }
 
     void Paid(JsonValue receipt)
     {

@@ -39,7 +39,7 @@ public sealed class UISortingTablePage : UIBasePage
         Listen(this, EID_URSINA_CARD_VALIDATE_RESULT, e =>
         {
             // There may be a new record.
-            if (e.Code == 0) Game.RequestGetCards(); else if (e.Code > 0) Pages.DealServerErrorMessage(e.Code);
+            if (e.Code == 0) Game.RequestGetCards();
             Refill(this, Fill);
         });
     }
@@ -89,7 +89,7 @@ public sealed class UISortingTablePage : UIBasePage
     {
         if (!Game.IsInSelectingTime || Game.HasAnswered || !Game.IsDealt) return;
         if (!chosen.Remove(card)) chosen.Add(card);
-        if (chosen.Count == picks) Game.RequestValidateResult(chosen[0], chosen[1], chosen[2]);
+        if (chosen.Count == picks) Ask(() => Game.RequestValidateResult(chosen[0], chosen[1], chosen[2]));
         Fill();
     }
 

@@ -70,7 +70,8 @@ partial class TaskMgr
     }
 
     /// <summary>Makes gains that were worked out elsewhere the player's.</summary>
-    public void ReceiveRewards(List<VirtualItem>? items) { foreach (var item in items ?? []) UIUtility.ReceiveReward(item); }
+    public void ReceiveRewards(List<VirtualItem>? items) =>
+        Intake.Apply((items ?? []).Select(item => new ProtoItemInfo(item.ID, item.Type, item.Count)));
 
     void OpenBoxes()
     {

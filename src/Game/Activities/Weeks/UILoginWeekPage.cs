@@ -56,7 +56,7 @@ public abstract class UILoginWeekPage : UIBasePage
             var chosen = part;
             SetToggleEventListener(SectionTab(part), on => { if (on && !setting) Choose(mCurDay, chosen); });
         }
-        Listen(this, EID_GET_SEVEN_DAYS_REFRESH, e => { if (e.Code > 0) Pages.DealServerErrorMessage(e.Code); Refill(this, Fill); });
+        Listen(this, EID_GET_SEVEN_DAYS_REFRESH, _ => Refill(this, Fill));
         Listen(this, EID_TASK_REWARDED, _ => Refill(this, Fill));
         Listen(this, EID_TASK_LIST_INFO, _ => Refill(this, Fill));
     }
@@ -168,11 +168,8 @@ public abstract class UILoginWeekPage : UIBasePage
         cell.Show("BtnGo", come && task.IsClaimable);
         cell.Show("BtnOperating", come && !task.IsDone && TaskWays.Leads(task.Type));
         cell.Show("ImgFinishMark", task.IsGetReward);
-        SetButtonEventListener(cell["BtnGo"]?.Get<Button>(), () => Ask(() => Week.RequestTaskReward(task, code =>
-        {
-            if (code > 0) Pages.DealServerErrorMessage(code);
-            Refill(this, Fill);
-        })));
+        SetButtonEventListener(cell["BtnGo"]?.Get<Button>(),
+            () => Ask(() => Week.RequestTaskReward(task, _ => Refill(this, Fill))));
         SetButtonEventListener(cell["BtnOperating"]?.Get<Button>(), () => TaskWays.Go(task.Type, task.Condition));
     }
 

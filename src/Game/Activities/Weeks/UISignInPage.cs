@@ -21,9 +21,7 @@ public sealed class UISignInPage : UIBasePage
     {
         base.InitializePage();
         days = Cells<SignInItem>("GrpFrame/Mask", day => day.Cnt, FillDay, "Day");
-        Listen(this, EID_ON_GET_SIGN_IN, Answered);
-        Listen(this, EID_FRESH_SIGN_IN, Answered);
-        Listen(this, EID_GET_SIGN_DAYS_PRIZE, Answered);
+        Refills(Fill, EID_ON_GET_SIGN_IN, EID_FRESH_SIGN_IN, EID_GET_SIGN_DAYS_PRIZE);
     }
 
     protected override void FillContent()
@@ -33,12 +31,6 @@ public sealed class UISignInPage : UIBasePage
         Ask(Signs.RequestSignInInfo);
         Fill();
         Show();
-    }
-
-    void Answered(CoreEvent e)
-    {
-        if (e.Code > 0) Pages.DealServerErrorMessage(e.Code);
-        Refill(this, Fill);
     }
 
     void Fill()

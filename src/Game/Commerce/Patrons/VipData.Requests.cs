@@ -35,12 +35,12 @@ partial class VipData
         if (Player.SceneMgr.CurSceneItem is not { CurrentDungeon: { } stage } scene) { Log.e("null sceneItem"); return; }
         if (stage.PurchaseNumber >= CurVipItem.RefreshEliteCnt)
             { UIManager.Instance.MessagePopUp(KeywordsMgr.T("MSG_MAX_BUY_TIME")); return; }
-        gate.Send("buy_elite_cnt", [scene.Type, scene.Id, stage.Id], reply =>
+        Asking.Aloud(() => gate.Send("buy_elite_cnt", [scene.Type, scene.Id, stage.Id], reply =>
         {
             (EleteBuyCnt, Player.Credit) = (reply.Int(0), reply.Int(1));
             stage.Rushed = 0;
             stage.PurchaseNumber++;
-        }, done: EID_FRESH_DUNGEONSCENE);
+        }, done: EID_FRESH_DUNGEONSCENE));
     }
 
     /// <summary>Buys the gift of a level.</summary>

@@ -47,7 +47,7 @@ public sealed partial class UIGuildHallPage : UIBasePage
         base.FillContent();
         // Shown at once with what is known, else when the answer is there.
         if (Guilds.CurGuildItem is not null) Present();
-        Guilds.RequestGuildInfo();
+        Ask(Guilds.RequestGuildInfo);
         if (Guilds.GuildWarStage > 0) Player.GuildBattleData.RequestGuildBattleInfo(false);
     }
 
@@ -65,14 +65,11 @@ public sealed partial class UIGuildHallPage : UIBasePage
         if (e.Code == 0 && Guilds.CurGuildItem is not null) { if (IsOpened) Refill(this, FillGuild); else Present(); }
         else if (e.Code == GuildRules.NoGuild)
         {
+            Refused.Say();
             Close();
             Pages.OpenWhenIdle(PAGE_ID_CREATE_GUILD, null);
         }
-        else if (e.Code > 0)
-        {
-            Pages.DealServerErrorMessage(e.Code);
-            if (!IsOpened) Close();
-        }
+        else if (e.Code != 0 && !IsOpened) Close();
     }
 
     void FillGuild()

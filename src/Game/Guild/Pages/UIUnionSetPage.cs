@@ -32,11 +32,7 @@ public sealed class UIUnionSetPage : GuildRoomPage
         Follow(LblNotice2, LblLeftCnt2);
         Listen(this, EID_CHANGE_LOGO, e => { if (e.Code > 0) { IconId = e.Code; FillIcons(); } });
         Listen(this, EID_CHANGE_FRAME, e => { if (e.Code > 0) { IconFramId = e.Code; FillIcons(); } });
-        Listen(this, EID_GUILD_SETTING, e =>
-        {
-            Pages.DealServerErrorMessage(e.Code);
-            Close();
-        });
+        Listen(this, EID_GUILD_SETTING, _ => Close());
         Listen(this, EID_CHANGE_ANNO, OnNotice);
         Listen(this, EID_SEND_GUILD_MAIL_SUCCESS, e =>
         {

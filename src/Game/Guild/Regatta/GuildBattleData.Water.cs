@@ -32,6 +32,8 @@ partial class GuildBattleData
             _ => { }, ended: code =>
         {
             IsOnWater = code is 0 or RegattaRules.AlreadyThere;
+            // Whoever is there already has what he wanted.
+            if (IsOnWater) Refused.Say();
             EventMgr.Raise(EID_GUILD_BATTLE_ENTER_FIELD, code);
         });
     }
@@ -43,12 +45,13 @@ partial class GuildBattleData
         moves.Send("alliance_war_move", [ID, [MySelf.Pos.X, MySelf.Pos.Y]], _ => { });
     }
 
-    public void RequestStartFight(long enemyID) => acts.WhenOpen(() => acts.Send("alliance_war_fight", [ID, enemyID], reply =>
+    public void RequestStartFight(long enemyID) => acts.WhenOpen(() => Asking.Aloud(() =>
+        acts.Send("alliance_war_fight", [ID, enemyID], reply =>
     {
         (rivals, startedBySelf, EnemyIDUse) = (JsonValue.List(reply[0].Copy(), reply[3].Copy(), reply.Int(2)), true, enemyID);
         // The fight is judged with the crew that the server knows.
         BattleShareData.LastVerifyServerTeamData = reply[4].Copy();
-    }, done: EID_GUILD_BATTLE_START));
+    }, done: EID_GUILD_BATTLE_START)));
 
     /// <summary>Hands the fight over to the captain who is attacked, then begins it.</summary>
     internal void EnterFight()

@@ -24,7 +24,7 @@ public sealed class UIFellowListPage : UIBasePage
         base.InitializePage();
         cells = Cells<PlayerActor>("GrpChangeFrame/ScrollRectContent", hero => hero.ID, Fill);
         Listen(this, EID_UI_FELLOW_GET, OnMsgFellowGet);
-        Listen(this, EID_FELLOW_GET_SCROLL_CLOSE, OnFellowGetScrollCloseEvt);
+        Listen(this, EID_FELLOW_GET_SCROLL_CLOSE, _ => OnFellowGetScrollCloseEvt());
         Refills(FillHeroes, EID_UI_FELLOW_REFRESH, EID_UI_FELLOW_DETAIL_CLOSE, EID_UI_INVENTORY_REFRESH);
     }
 
@@ -108,11 +108,10 @@ public sealed class UIFellowListPage : UIBasePage
         if (mRequestFellowID != 0) Pages.OpenOverlapPage(PAGE_ID_FELLOW_GET_SCROLL, new() { ["fellowID"] = mRequestFellowID });
     }
 
-    void OnFellowGetScrollCloseEvt(CoreEvent e)
+    void OnFellowGetScrollCloseEvt()
     {
         var hero = mRequestFellowID;
         mRequestFellowID = 0;
-        if (e.Code != 0) Pages.DealServerErrorMessage(e.Code);
-        else if (hero != 0) Pages.OpenOverlapPage(PID_FELLOW_GET, new() { ["fellowID"] = hero });
+        if (hero != 0) Pages.OpenOverlapPage(PID_FELLOW_GET, new() { ["fellowID"] = hero });
     }
 }

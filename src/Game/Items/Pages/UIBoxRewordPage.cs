@@ -21,10 +21,7 @@ public sealed class UIBoxRewordPage : UIBasePage
         base.InitializePage();
         cells = Cells<VirtualItem>("GrpFrame/GrpBottom/List", item => item,
             (cell, item) => ItemCell.Fill(cell.Node, item, $"X{item.Count}"), "RewordItem");
-        Listen(this, EID_BOX_REWORD, e =>
-        {
-            if (e.Code != 0) Pages.DealServerErrorMessage(e.Code); else Pages.MessagePopUp(KeywordsMgr.T("MSG_BOX_OBTAIN_REWORD"));
-        });
+        Listen(this, EID_BOX_REWORD, e => { if (e.Code == 0) Pages.MessagePopUp(KeywordsMgr.T("MSG_BOX_OBTAIN_REWORD")); });
     }
 
     protected override void FillContent()

@@ -101,7 +101,8 @@ public sealed class FightRankDataMgr() : FameList<FightRankItem>("rank_of_char_m
         SelectDetail = reply;
         UIManager.Instance.OpenOverlapPage(page);
     });
-    internal static int Look(long player, Action<ProtoUserSummary> seen) => new Gate().Send("get_digest_of_some_user", player, seen);
+    internal static int Look(long player, Action<ProtoUserSummary> seen) =>
+        Asking.Aloud(() => new Gate().Send("get_digest_of_some_user", player, seen));
 }
 
 [Scripted]
@@ -111,9 +112,9 @@ public sealed class FellowRankDataMgr() : FameList<FellowRankItem>("rank_of_char
     /// <summary>Who was asked for last, with all that he wears.</summary>
     public PlayerActor? SelectDetail { get; set; }
 
-    public void RequestFellowRankDetail(long player, int hero) => new Gate().Send("get_target_team_info", player, reply =>
+    public void RequestFellowRankDetail(long player, int hero) => Asking.Aloud(() => new Gate().Send("get_target_team_info", player, reply =>
     {
         SelectDetail = reply[0].Where(one => one.Int(0) == hero).Select(PlayerActor.CreatePlayerActor).FirstOrDefault();
         if (SelectDetail is not null) UIManager.Instance.OpenOverlapPage(PAGE_ID_RANK_FELLOW_DETAIL);
-    });
+    }));
 }

@@ -7,6 +7,7 @@ namespace Velmora.Game;
 public sealed class Asking : IDisposable
 {
     static Asking? current;
+    static bool aloud;
     readonly List<Wait> waits = [];
 
     /// <summary>An answer is still to come.</summary>
@@ -21,22 +22,31 @@ public sealed class Asking : IDisposable
         finally { current = before; }
     }
 
-    internal static Wait? Begin()
+    /// <summary>For what no page asks, or what outlives it: a refusal is shown in any case.</summary>
+    public static int Aloud(Func<int> request)
     {
-        if (current is not { } page) return null;
-        var wait = new Wait(page, Client.Instance.View.PopupAnimLoading());
-        page.waits.Add(wait);
+        var before = aloud;
+        aloud = true;
+        try { return request(); }
+        finally { aloud = before; }
+    }
+
+    internal static Wait Begin()
+    {
+        var wait = new Wait(current, current is null ? 0 : Client.Instance.View.PopupAnimLoading(), aloud);
+        current?.waits.Add(wait);
         return wait;
     }
 
-    internal sealed record Wait(Asking Page, int Spinner)
+    internal sealed record Wait(Asking? Page, int Spinner, bool Aloud)
     {
-        public void End(int code)
+        /// <param name="tell">Lets everybody hear the code. The page may close at it, and its player is told all the same.</param>
+        public void End(int code, Action? tell = null)
         {
-            // Not there any more when the page has gone meanwhile.
-            if (!Page.waits.Remove(this)) return;
-            Client.Instance.View.CleanAnimLoading(Spinner);
-            if (code != 0) UIManager.Instance.DealServerErrorMessage(code);
+            var awaited = Page?.waits.Contains(this) == true;
+            tell?.Invoke();
+            if (Page?.waits.Remove(this) == true) Client.Instance.View.CleanAnimLoading(Spinner);
+            if (code != 0 && (awaited || Aloud)) UIManager.Instance.DealServerErrorMessage(code);
         }
     }
 

@@ -75,12 +75,11 @@ public sealed class Gate(bool opensOnLoss = false)
             if (closedBy == number) Open();
             if (apply is not null) code = Guard(apply, method) ? code : Unreadable;
             var type = code == 0 ? done : refused ?? done;
-            Refused.Pass(code, () =>
+            Refused.Pass(code, () => asking.End(code, () =>
             {
                 if (type != 0) EventMgr.Raise(type, code);
                 ended?.Invoke(code);
-                asking?.End(code);
-            });
+            }));
             if (!Busy && waiting is { } next) { waiting = null; next(); }
         }
 

@@ -30,26 +30,19 @@ partial class SeaBattleManager
     int Begin(string method, int id, Action then)
     {
         var begun = false;
-        return gate.Send<ProtoShipActivityBegin>(method, [id], reply => (record, begun) = (reply.syncData, true), ended: code =>
-        {
-            if (begun) then();
-            // The letter may be closed by now.
-            else if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
-        });
+        // The letter may be closed by the answer.
+        return Asking.Aloud(() => gate.Send<ProtoShipActivityBegin>(method, [id],
+            reply => (record, begun) = (reply.syncData, true), ended: _ => { if (begun) then(); }));
     }
 
     /// <summary>Also opens one chest after another.</summary>
     public int RequestActivityOver(int[] winlist, ResponseCallBack<ProtoShipActivityOver>? cb, Action? refused = null) =>
-        gate.Send<ProtoShipActivityOver>("ship_activity_over", [ActivityId, JsonValue.ListOf(winlist.Select(won => (JsonValue)won))],
-            reply => cb?.Invoke(reply), ended: code =>
-        {
-            if (code == 0) return;
-            if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
-            refused?.Invoke();
-        });
+        Asking.Aloud(() => gate.Send<ProtoShipActivityOver>("ship_activity_over",
+            [ActivityId, JsonValue.ListOf(winlist.Select(won => (JsonValue)won))],
+            reply => cb?.Invoke(reply), ended: code => { if (code != 0) refused?.Invoke(); }));
 
-    public int RequestUpdateActivityData() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up",
+    public int RequestUpdateActivityData() => Asking.Aloud(() => gate.Send<ProtoShipActivityBegin>("ship_activity_update_step_up",
         [ActivityId, Step, Progress.ToArgs()], reply => record = reply.syncData,
-        ended: code => { if (code == 0) MeetCrews(); else { if (code > 0) UIManager.Instance.DealServerErrorMessage(code); Leave(); } });
+        ended: code => { if (code == 0) MeetCrews(); else Leave(); }));
     public void RequestResetShipActivity() => ProtocolProxy.Notify("test_init_activity", null);
 }

@@ -34,7 +34,7 @@ partial class WorldExploreData
     {
         if (Info(to) is not { } target) return RPCCallRecord.Held;
         ProtoItemInfo[] gains = [];
-        return moving.Send("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
+        return Asking.Aloud(() => moving.Send("explore_on_move", [JsonValue.ListOf(target.pos.Select(number => (JsonValue)number)),
             JsonValue.ListOf((args ?? [0]).Select(arg => (JsonValue)arg))], reply =>
         {
             if (reply.Count > 2) gains = Take(reply.Int(0), reply.Int(1), ProtoItemInfo.ParseArray(reply[2]));
@@ -47,7 +47,6 @@ partial class WorldExploreData
         {
             if (code != 0)
             {
-                if (code > 0) UIManager.Instance.DealServerErrorMessage(code);
                 Chest?.Close();
                 UpdateExploreUI();
                 return;
@@ -56,7 +55,7 @@ partial class WorldExploreData
             if (Page is not { } page) { if (gains.Length > 0) DelayShowItemAwards = gains; }
             else if (Chest is { } chest) chest.OnChestOpened(gains);
             else page.ShowCurrentAward(gains);
-        });
+        }));
     }
 
     /// <summary>What has changed, with a loss of gulls as a number below 0.</summary>

@@ -1,3 +1,5 @@
+using Velmora.Wire;
+
 namespace Velmora.Game;
 
 /// <summary>Who hears a message; the numbers are those of the server.</summary>
@@ -145,11 +147,10 @@ public sealed partial class ChatDataMgr : IDisposable
     {
         Keep(Partner(player, "").Record, new(Me, "", 0, ReplaceChatFace(content), Now), privateLines);
         if (IsContainSensitiveWord(content)) return;
-        Client.Instance.XorCall("gs_chat", [(int)ChatChannel.Private, content, player], reply =>
+        Asking.Aloud(() => new Gate().Send("gs_chat", [(int)ChatChannel.Private, content, player], ended: code =>
         {
-            if (reply.Int(0) == offline) UIManager.Instance.MessagePopUp(KeywordsMgr.T("CHAT_PLAYER_OFFLINE"));
-            else if (reply.Int(0) != 0) UIManager.Instance.DealServerErrorMessage(reply.Int(0));
-        });
+            if (code == offline) UIManager.Instance.MessagePopUp(KeywordsMgr.T("CHAT_PLAYER_OFFLINE"));
+        }, mode: BodyMode.Xor));
     }
 
     static bool IsContainSensitiveWord(string content) =>

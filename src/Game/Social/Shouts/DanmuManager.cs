@@ -97,11 +97,8 @@ public sealed class DanmuManager : Component
     void OnClickSubmitCreate()
     {
         if (input.Text.Length == 0) return;
-        ProtocolProxy.RequestCommon("send_adventure_danmu", [mDungeonId, input.Text], reply =>
-        {
-            if (reply.Int(0) != 0) { UIManager.Instance.DealServerErrorMessage(reply.Int(0)); return; }
-            Intake.Apply(ProtoItemInfo.ParseArray(reply[1][0]));
-        }, popupWaiting: true);
+        page.Ask(() => new Gate().Send("send_adventure_danmu", [mDungeonId, input.Text],
+            reply => Intake.Apply(ProtoItemInfo.ParseArray(reply[0]))));
         letter.Active = false;
     }
 }

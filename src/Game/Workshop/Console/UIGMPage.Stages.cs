@@ -60,10 +60,8 @@ partial class UIGMPage
     }
 
     [Click(content + "Part10/BtnResetBadgePlay")]
-    void OnClickResetBadgePlay() => Client.Instance.DesCall("badge_game_reset", JsonValue.List(), reply =>
-    {
-        if (reply.Int(0) != 0) Pages.DealServerErrorMessage(reply.Int(0)); else Tell("重置徽章玩法成功！");
-    });
+    void OnClickResetBadgePlay() =>
+        Ask(() => new Gate().Send("badge_game_reset", JsonValue.List(), _ => Tell("重置徽章玩法成功！")));
 
     [ConsoleButton(5, "GM_ALL_CHAPTERS")]
     internal static void OnClickOpenChapter() => Order("add_gm_update_scene", JsonValue.List(), _ =>

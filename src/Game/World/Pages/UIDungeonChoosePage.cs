@@ -163,8 +163,7 @@ public sealed partial class UIDungeonChoosePage : UIBasePage
     {
         const int noMoreTries = 213;
         if (code == noMoreTries) Pages.MessagePopUp(KeywordsMgr.T("MSG_ENTER_MAX_CNT"));
-        else if (code != 0) Pages.DealServerErrorMessage(code);
-        else if (Scenes.GetSceneItem(mSceneType, mSceneId) is { } scene)
+        else if (code == 0 && Scenes.GetSceneItem(mSceneType, mSceneId) is { } scene)
         {
             Take(scene);
             FillEnemyInfo();

@@ -34,7 +34,7 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         result = new(this);
         OrigeShip.Active = false;
         foreach (var water in BackImg.Tree(inactive: true)) GuildBattleMapEvent.Get(water).onClick = OnClickMap;
-        Listen(this, EID_GUILD_BATTLE_START, e => { if (e.Code == 0) War.EnterFight(); else Pages.DealServerErrorMessage(e.Code); });
+        Listen(this, EID_GUILD_BATTLE_START, e => { if (e.Code == 0) War.EnterFight(); });
         Listen(this, EID_GUILD_BATTLE_MEMBER_DIE, _ =>
         {
             foreach (var ship in mAllShipCtrl.Values) ship.FreshKillNum();

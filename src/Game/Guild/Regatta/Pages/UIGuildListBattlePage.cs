@@ -35,8 +35,7 @@ public sealed class UIGuildListBattlePage : UIBasePage
         Listen(this, EID_GUILD_BATTLE_TIME_NOTIFY, _ => War.RequestGuildBattleInfo(true), When.Shown);
         Listen(this, EID_GUILD_BATTLE_ENTER_FIELD, e =>
         {
-            if (e.Code is 0 or RegattaRules.AlreadyThere)
-                Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null); else Pages.DealServerErrorMessage(e.Code);
+            if (e.Code is 0 or RegattaRules.AlreadyThere) Pages.OpenWhenIdle(PAGE_GUILD_BATTLE_FIGHT, null);
         }, When.Shown);
     }
 
