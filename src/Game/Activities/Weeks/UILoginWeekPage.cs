@@ -210,8 +210,6 @@ public abstract class UILoginWeekPage : UIBasePage
         if (Week is LaterWeek) EventMgr.Raise(EID_REFRESH_SEVERDAY, 0);
         Close();
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 [Page(PAGE_ID_SEVEN_DAYS_ACTIVITY, "ui/activity:SevenDayUIPage", Enter.Fade, Leave.Fade, IsTop = true)]

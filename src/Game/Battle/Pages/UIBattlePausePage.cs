@@ -29,9 +29,6 @@ public sealed class UIBattlePausePage : UIBasePage
         BattleShareData.Abort();
     }
 
-    [Click("ImgBG/GrpButton/BtnContinue")] void OnContinue() => Close();
-    [Click("ImgBG/BtnClose")] void OnClose() => Close();
-
     bool paused;
     protected override void InitOpenParam()
     {

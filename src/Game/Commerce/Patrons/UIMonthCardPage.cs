@@ -9,7 +9,6 @@ public sealed class UIMonthCardPage : UIBasePage
     protected override void InitializePage()
     {
         base.InitializePage();
-        SetButtonEventListener(mRoot.Find<Button>("BtnBack"), () => Close());
         Refills(FillCards, EID_MONTH_CARD_INFO, EID_MONTH_CARD_GET);
     }
 

@@ -55,7 +55,6 @@ public abstract class BuyMoneyPage : UIDialogPage
         base.InitializePage();
         frame = Template.Tree(inactive: true).First(node => node.Name == "GrpFrame");
         SetButtonEventListener(frame.Find<Button>("BtnBuy"), OnClickBtnOK);
-        SetButtonEventListener(frame.Find<Button>("BtnClose"), () => Close());
         Listen(this, Offer.Done, e => { if (e.Code == 0) Bought(); });
         if (FollowsMoney) Listen(this, EID_UI_REFRESH, e => { if (e.Code == 0) Refill(this, FillInfo); });
     }

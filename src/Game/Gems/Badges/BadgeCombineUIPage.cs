@@ -142,6 +142,4 @@ public sealed class BadgeCombineUIPage : UIBasePage
         (made, mIsCombining) = (Badges.GetBadgeItemByInstanceID(record.UID), false);
         FillAll();
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -52,5 +52,4 @@ public sealed class BadgeLogoUIPage : UIBasePage
     }
 
     [Click("ImgFrame/GrpNo")] void OnClickNo() => BadgeUIPage.WhereToFind();
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

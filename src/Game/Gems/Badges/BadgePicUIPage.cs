@@ -71,6 +71,4 @@ public sealed class BadgePicUIPage : UIBasePage
         left.Select(family.Place);
         right.Show(family.Members);
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -42,8 +42,6 @@ public abstract class BadgeSheetPage : UIBasePage
         FillText(logo, "GrpHave/Name", enchantment.Name);
         FillText(logo, "GrpHave/Tip", enchantment.Description);
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>What a badge does, wherever it is shown.</summary>

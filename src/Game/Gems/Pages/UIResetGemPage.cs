@@ -62,7 +62,6 @@ public sealed class UIResetGemPage : UIBasePage
     }
     [Click("ImgFrame/NoDamage/BtnChoose")] void OnClickNoLose() => Choose(NoLoseReset);
     [Click("ImgFrame/Damage/BtnChoose")] void OnClickLose() => Choose(LoseReset);
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 
     [Click("ImgFrame/BtnOK")]
     void OnClickReset()

@@ -178,5 +178,4 @@ public sealed class UIGuildAdPage : UIBasePage
         base.FillContent();
         Show();
     }
-    [Click("BtnOK")] void OnClickOK() => Close();
 }

@@ -92,7 +92,6 @@ public sealed class UIGuildMemberDetailsPage : GuildRoomPage
 
     [Click(frame + "BtnChat")] void OnClickChat() => Pages.Whisper((int)mMember!.ID, mMember.Name);
     [Click(frame + "GrpUp/Head")] void OnClickHead() => Pages.OpenOverlapPage(PAGE_ID_MEMBER_INFOR, new() { ["ID"] = $"{mMember!.ID}" });
-    [Click(frame + "BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>A captain's papers, to read.</summary>
@@ -129,6 +128,4 @@ public sealed class UIMemberInfoPage : UIBasePage
         FillText(GrpMemberInfo, "ImgMinuteInfoBG/LblPlayerLoginTime/PlayerLoginTime", member.LastTimeOnLine);
         Show();
     }
-
-    [Click(card + "BtnClose")] void OnClickClose() => Close();
 }

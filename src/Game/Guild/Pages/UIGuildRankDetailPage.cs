@@ -60,6 +60,4 @@ public sealed class UIGuildRankDetailPage : UIBasePage
         Close();
         Pages.OpenWhenIdle(PAGE_ID_GUILD, null);
     }
-
-    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -19,7 +19,6 @@ public abstract class UIGuildStepPage<T> : GuildRoomPage
             FillStep(row, step);
         }
         template.Active = false;
-        SetButtonEventListener(Template.Find<Button>("ImgFrame/BtnClose"), () => Close());
     }
 
     protected override void FillContent()
@@ -102,6 +101,4 @@ public sealed class UIGuildHonorLevelUpPage : GuildRoomPage
                 member.HonourDic.GetValueOrDefault(step)?.Icon ?? "");
         }
     }
-
-    [Click("BtnClose")] void OnClickClose() => Close();
 }

@@ -87,7 +87,6 @@ public sealed class UITrainingFellowChangePage : GuildRoomPage
         else Ask(ring.RequestGetTrainingNPC);
     }
     [Click("ImgFrame/Right/Sparring")] void OnClickOpenView() => Pages.OpenOverlapPage(PAGE_ID_GUILD_TRAINER_VIEW);
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>Everybody who lends a hand in the yard, by the level that brings them.</summary>
@@ -124,5 +123,4 @@ public sealed class UIGuildTrainerViewPage : GuildRoomPage
         template.Active = false;
         Show();
     }
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -114,8 +114,6 @@ public sealed class UIFellowResetPage : UIBasePage
             Pages.MessagePopUp(KeywordsMgr.T("MSG_FELLOW_RESET_SUCCESS")); else Pages.MessagePopupGet(mCurActor.ResetRewards);
     }
 
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
-
     public override void ConnectionLost(int type)
     {
         base.ConnectionLost(type);

@@ -73,6 +73,4 @@ public sealed class UIFellowRankDetailPage : UIBasePage
             live.Show(model, "Idle", 0);
         });
     }
-
-    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -72,7 +72,6 @@ public sealed class UIFightRankDetailPage : UIBasePage
         });
     }
 
-    [Click("GrpFrame/BtnClose")] void OnClickClose() => Close();
     [Click("GrpFrame/BtnChat")]
     void OnClickChat()
     {

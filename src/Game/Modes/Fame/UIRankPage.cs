@@ -145,8 +145,6 @@ public sealed class UIRankPage : UIBasePage
                 _ = place switch { 0 => list.Need<FightRank>(), 1 => list.Need<GuildRank>(), _ => (Component)list.Need<FellowRank>() };
         }
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>Who holds a time on the wall of a clash, and with whom.</summary>
@@ -195,6 +193,4 @@ public sealed class UIClashRankPage : UIBasePage
 
     void OnClickPlayer(int place) => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM,
         new() { ["OtherPlayerTeam"] = JsonValue.Live(team!), ["OtherPlayerName"] = who!.name, ["openIndex"] = place, ["hideAll"] = true });
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

@@ -102,8 +102,6 @@ public sealed class UILoftPrizesPage : UIBasePage
         cell.Show("LblNotYet", !reached);
         cell.Tap("BtnGet", () => Ask(() => Loft.RequestBand(band)));
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }
 
 /// <summary>Who came while the player was away, and how his own climbs went.</summary>
@@ -158,6 +156,4 @@ public sealed class UILoftLogPage : UIBasePage
         if (Loft.Tries < 1) UITipsMgr.Instance.ShowNotEnoughTip(NotEnoughType.ENTER_COUNT_NOT_ENOUGH);
         else Ask(() => Loft.RequestEven(rival));
     }
-
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
 }

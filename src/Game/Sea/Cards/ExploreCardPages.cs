@@ -72,7 +72,6 @@ public sealed class UIExploreRepairPage : UIBasePage
         Show();
     }
 
-    [Click("BtnCancel")] void OnClickCancel() => Close();
     [Click("BtnRepair")]
     void OnClickRepair()
     {

@@ -146,7 +146,6 @@ public sealed class UIFriendEnemyInfoPage : UIBasePage
         Show();
     }
 
-    [Click("GrpFrame/BtnCancel")] void OnClickCancel() => Close();
     [Click("GrpFrame/BtnGo")]
     void OnClickBattle()
     {

@@ -122,6 +122,4 @@ public sealed class UIPlotPage : UIBasePage
     {
         if (typing is { IsEnd: false } text && text.Node.IsActive) text.ShowImmediately(); else next = true;
     }
-
-    [Click("BtnSkip")] void OnClickSkip() => Close();
 }

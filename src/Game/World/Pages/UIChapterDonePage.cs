@@ -51,6 +51,4 @@ public sealed class UIChapterDonePage : UIBasePage
         Close();
         GoOn?.Invoke();
     }
-
-    [Click("BtnClose")] void OnClickClose() => Close();
 }

@@ -35,8 +35,6 @@ public sealed class UIEnemyInfoPage : UIBasePage
         Show();
     }
 
-    [Click("BtnClose")] void OnClickClose() => Close();
-
     [Click("BtnGo")]
     void OnClickGo()
     {

@@ -100,5 +100,4 @@ public sealed class UIGuildBattleResultPage : UIBasePage
         base.FillContent();
         Show();
     }
-    [Click("GrpFrame/BtnLeft")] void OnClickLeave() => Close();
 }

@@ -54,8 +54,6 @@ public sealed class PresetTeamPage : UIBasePage
 
     static void StartEditTeam(string name) => Pages.OpenPage(PAGE_ID_DUNGEON_SELECT_TEAM_PVP, new() { ["edit_prefab"] = name });
 
-    [Click("BtnBack")] void OnClickBack() => Close();
-
     [Click("BtnRearTeamBg")]
     void OnClickAddTeam()
     {

@@ -176,6 +176,4 @@ public sealed class UISeaBattleActivityDetailPage : UIBasePage
         Sea.RequestQuicklyFight(letter.id);
         Close();
     }
-
-    [Click("ImgBackground")] void OnClickBack() => Close();
 }

@@ -55,8 +55,6 @@ public sealed class UIAdventureDetailPage : UIBasePage
         Show();
     }
 
-    [Click("ImgFrame/BtnClose")] void OnClickClose() => Close();
-
     [Click("ImgFrame/Mask/BtnGo")]
     void OnClickGo()
     {

@@ -27,7 +27,6 @@ public sealed class UIAdventurePopGetPage : UIBasePage
         base.InitializePage();
         cells = Cells<VirtualItem>("ImgOBJList/Mask/List", item => item,
             (cell, item) => ItemCell.Fill(cell.Node, item, ShortNumber.Thousands(item.Count)), "RewordItem");
-        if (Template.Find<Button>("ImgBackground") is { } around) SetButtonEventListener(around, () => Close());
     }
 
     protected override void FillContent()

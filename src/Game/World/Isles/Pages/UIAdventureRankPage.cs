@@ -23,7 +23,6 @@ public sealed class UIAdventureRankPage : UIBasePage
             cell.Tap(() => FightRankDataMgr.Instance.RequestFightRankDetail(captain.UserId, PAGE_ID_USER_SUMMARY));
         });
         Listen(this, EID_THE_WORLD_OF_ADVENTURE_GET_ADVENTURE_RANK_LIST, e => { if (e.Code == 0) Fill(); });
-        SetButtonEventListener(Template.Find<Button>("ImgFrame/BtnClose"), () => Close());
     }
 
     protected override void FillContent()
