@@ -143,30 +143,37 @@ public sealed class BattleTests : TestGame
     public void ThoseOfALaterWaveComeWhenTheyAreCalled()
     {
         var info = RandomBattles.FiveAgainstFive(1);
-        foreach (var late in info.overrideRightFighters!.Skip(2)) late.wave = 2;
+        foreach (var (i, late) in info.overrideRightFighters!.Index().Skip(1)) late.wave = i < 3 ? 2 : 3;
         DataMgr.Instance.triggers_map["behind"] = BattleTriggers.Read(JsonText.Read("""
-            { "spawns": [{ "id": 7, "team": 1, "alive": 4, "position": [3, 0, 2], "forward": [0, 0, -1] }] }
+            { "spawns": [{ "id": 7, "team": 1, "alive": 4,
+              "places": [{ "position": [3, 0, 2] }, { "position": [3, 0, 4] }, { "position": [3, 0, 6] }] }] }
             """));
         DataMgr.Instance.GetAllMaps()[info.DungeonId] = MapItemData.CreateMapItems(JsonText.Read($$"""
-            { "id": {{info.DungeonId}}, "triggername": "behind", "battle": [{ "field": 1 }, { "field": 2 }] }
+            { "id": {{info.DungeonId}}, "triggername": "behind", "battle": [{ "field": 1 }, { "field": 2 }, { "field": 3 }] }
             """))![0];
         var battle = new LogicBattle(info);
         battle.Start(1);
         while (battle.CurrentBattleField is not { CurrentState: LogicBattleFieldStateType.Fighting })
             battle.Update(LogicBattle.fixed_delta_time);
-        Assert.Equal(2, battle.FighterMgr.RightGroup.Count);
+        Assert.Single(battle.FighterMgr.RightGroup);
         Assert.Null(battle.BattleScene.GetSpawnPoint(SpawnTeam.SpawnTeam_Left, 7));
-        battle.BattleScene.GetSpawnPoint(SpawnTeam.SpawnTeam_Right, 7)!.AddWaveAndEnable(2, enabled: true);
-        battle.Update(LogicBattle.fixed_delta_time);
-        // No more than four at once.
-        Assert.Equal(4, battle.FighterMgr.RightGroup.Count);
-        Assert.All(battle.FighterMgr.RightGroup.Skip(2), called => Assert.True(QivHelper.FEqual(called.Position, new(3, 0, 2), 0.5f)));
+        Assert.Equal((3, 4), Call(2));
+        battle.BattleScene.ResetTeamSpawnPoints(SpawnTeam.SpawnTeam_Right);
+        // The place after the last one, and no more than four at once.
+        Assert.Equal((4, 6), Call(3));
         for (var step = 0; battle.CurrentState != LogicBattleStateType.End; step++)
         {
             Assert.True(step < 20000);
             battle.Update(LogicBattle.fixed_delta_time);
         }
         Assert.Equal(battle.Recorder.ResultCode, LogicBattleSimulator.ReplayBattle(battle.Recorder));
+
+        (int Count, int LastPlace) Call(int wave)
+        {
+            battle.BattleScene.GetSpawnPoint(SpawnTeam.SpawnTeam_Right, 7)!.AddWaveAndEnable(wave, enabled: true);
+            battle.Update(LogicBattle.fixed_delta_time);
+            return (battle.FighterMgr.RightGroup.Count, QivHelper.Round(battle.FighterMgr.RightGroup[^1].Position.Z));
+        }
     }
 
     /// <summary>Shows what a wave wants shown, and keeps the order.</summary>

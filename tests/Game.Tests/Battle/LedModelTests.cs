@@ -50,7 +50,7 @@ public sealed class LedModelTests : TestGame
         Led.Vertigo(0.5f);
         Becomes("Vertigo", AvatarFaceLook.FaceLook_Hurt);
         Becomes("Idle", AvatarFaceLook.FaceLook_FightIdle);
-        Led.IsRealAlive = false;
+        Led.Lives = false;
         Becomes("Die", AvatarFaceLook.FaceLook_Hurt);
         Led.ForceIdle();
         Led.Victory();

@@ -11,6 +11,8 @@ public sealed partial class LogicBattleScene : IDisposable
 
     readonly BattleInfo[] waves;
     readonly List<LogicSpawnPoint> spawnPoints = [];
+    /// <summary>Those that somebody has asked for. They remember through all waves which of their places comes next.</summary>
+    readonly List<LogicSpawnPoint> calledPoints = [];
     BattleTriggers triggers = BattleTriggers.None;
     bool startedLoad;
 
@@ -57,6 +59,7 @@ public sealed partial class LogicBattleScene : IDisposable
         (CurrentBattleIdx, CurrentBattleInfo, CurrentBattleField, CurrentInterludeMovePath) = (-1, null, null, null);
         (TotalBattleTimeBefore, MaxTotalTime) = (0, MapData.maxTime > 0 ? MapData.maxTime : default_max_time);
         spawnPoints.Clear();
+        calledPoints.Clear();
         triggers = triggers.Copy();
     }
 
@@ -120,14 +123,14 @@ public sealed partial class LogicBattleScene : IDisposable
     /// <summary>A place of the map from which a side comes, whether or not this wave uses it.</summary>
     public LogicSpawnPoint? GetSpawnPoint(SpawnTeam team, int id)
     {
-        if (spawnPoints.Find(point => point.Place is { } place && place.spawnTeam == team && place.id == id) is { } used) return used;
         if (Array.Find(triggers.Spawns, place => place.spawnTeam == team && place.id == id) is not { } place) return null;
-        spawnPoints.Add(new(Battle, place));
-        return spawnPoints[^1];
+        if (calledPoints.Find(point => point.Place == place) is { } known) return known;
+        calledPoints.Add(new(Battle, place) { Enabled = false });
+        return calledPoints[^1];
     }
     public void ResetTeamSpawnPoints(SpawnTeam team)
     {
-        foreach (var point in spawnPoints) if (point.TeamSide == (int)team) point.ResetSpawnPoint();
+        foreach (var point in spawnPoints.Concat(calledPoints)) if (point.TeamSide == (int)team) point.ResetSpawnPoint();
     }
 
     public void UpdateSpawnPoints(float deltaTime)
@@ -139,6 +142,7 @@ public sealed partial class LogicBattleScene : IDisposable
             point.Update(deltaTime);
             if (!point.Enabled) spawnPoints.Remove(point);
         }
+        for (var i = 0; i < calledPoints.Count && !IsDisposed; i++) calledPoints[i].Update(deltaTime);
     }
 
     public void SetSpawnedFighterPosition()

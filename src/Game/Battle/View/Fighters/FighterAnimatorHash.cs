@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Way = Velmora.Engine.Passage;
 
 namespace Velmora.Game;
@@ -9,6 +10,31 @@ namespace Velmora.Game;
 [Scripted]
 public static class FighterAnimatorHash
 {
+    public static readonly Dictionary<int, string> HashToNameMap = [];
+
+    // Values and triggers
+    public static readonly int
+        IsAlive = Hash(), IsRunning = Hash(), IsGround = Hash(), IsStark = Hash(), IsStiff = Hash(), IsVertigo = Hash(), IsDying = Hash(),
+        IsAttacking = Hash(), AttackInt = Hash(), BeHitLevel = Hash(), NormalizeTime = Hash(),
+        Attack = Hash(), BeHit = Hash(), Jump = Hash(), Run = Hash(), Victory = Hash();
+    public static readonly int
+        StateIdle = Hash(), StateRun = Hash(), StateJump = Hash(), StateVictory = Hash(), StateVertigo = Hash(), StateStark = Hash(),
+        StateAttack1 = Hash(), StateAttack2 = Hash(), StateAttack3 = Hash(), StateAttack4 = Hash(), StateAttack5 = Hash(),
+        StateAttack6 = Hash(), StateBeHit1 = Hash(), StateBeHit2 = Hash(), StateSBeHit1 = Hash(), StateSBeHit2 = Hash(),
+        StateDie = Hash(), StateDown = Hash(), StateDownIdle = Hash(), StateBeHitDown = Hash(), StateResurrection = Hash();
+    public const int StateNone = 0;
+
+    /// <summary>The name of a state or value; nothing for a number that is none.</summary>
+    public static string HashToName(int hashValue) => HashToNameMap.GetValueOrDefault(hashValue, "");
+
+    static int Hash([CallerMemberName] string field = "")
+    {
+        var name = field.StartsWith("State") ? field["State".Length..] : field;
+        var hash = Controller.Hash(name);
+        HashToNameMap[hash] = name;
+        return hash;
+    }
+
     /// <summary>As long as nobody has set a value it leads nowhere, so that a battle may play what it likes.</summary>
     const float unset = -1;
     const float turning = 0.1f;
@@ -42,13 +68,6 @@ public static class FighterAnimatorHash
     ];
     static Condition On(string value) => new(value);
     static Condition Off(string value) => new(value, Compare.Is, 0);
-
-    static readonly Dictionary<int, string> names =
-        ((string[])[.. behaviours.Select(known => known.Key), .. ways.SelectMany(way => way.When).Select(condition => condition.Value),
-            "IsGround", "IsStark", "IsAttacking", "IsDying", "BeHitLevel", "NormalizeTime"]).Distinct().ToDictionary(Controller.Hash);
-
-    /// <summary>The name of a state or value; nothing for a number that is none.</summary>
-    public static string HashToName(int hashValue) => names.GetValueOrDefault(hashValue, "");
 
     /// <summary>Whoever can triumph is a fighter.</summary>
     [ModelStates]

@@ -21,7 +21,7 @@ public sealed class FighterController : Component
     /// <summary>That of the state that was entered last.</summary>
     public FighterBehavior? CurrentBehavior { get; internal set; }
     public int CurrentState => CurrentBehavior?.stateID ?? 0;
-    public string CurrentStateName => CurrentBehavior?.State ?? "";
+    public string CurrentStateName => FighterAnimatorHash.HashToName(CurrentState);
     public bool IsInTransition => Animator is { IsFading: true };
     public bool IsDying => Is("IsDying");
     public float DyingTime { get; internal set; }
@@ -33,6 +33,10 @@ public sealed class FighterController : Component
         set { if (Fighter is { } fighter) fighter.SetPosition(value); else Node.Position = value; }
     }
     public Vector3 Forward => Fighter?.Forward ?? Node.Forward;
+    public Vector3 Up => Fighter?.Up ?? Node.Up;
+    public Vector3 Right => Fighter?.Right ?? Node.Right;
+    /// <summary>Above the ground, for whoever lifts him; landing ends it.</summary>
+    public float PositionHeight { get; set; }
     public Vector3 CurrentMoveTarget { get; private set; }
     public float CurrentMoveSpeed { get; private set; }
     public MovePath? CurrentMovePath { get; private set; }
@@ -82,7 +86,7 @@ public sealed class FighterController : Component
     public bool CanTriggerAttack(int attackInt) => attackInt == ultra || (!Is("Attack") || IsGreater(attackInt)) && CurrentStateName switch
     {
         "Idle" => true,
-        "BeHit1" => attackInt > advance || Animator?.Get("BeHitLevel") < (attackInt == advance ? 7 : 3),
+        "BeHit1" or "BeHit2" => attackInt > advance || Animator?.Get("BeHitLevel") < (attackInt == advance ? 7 : 3),
         _ => attackInt >= advance && CurrentBehavior is FighterAttackBehavior blow && blow.AttackIdx < attackInt,
     };
     public void ForceBreakAttack() { if (CurrentBehavior is FighterAttackBehavior) Animator?.Play("Idle"); }
@@ -104,11 +108,20 @@ public sealed class FighterController : Component
 
     // How he is
     public bool IsStiff { get => Is("IsStiff"); set => Animator?.Set("IsStiff", value); }
-    public bool IsGround { get; set => Tell("IsGround", field = value); } = true;
-    public bool IsAttacking { get; set => Tell("IsAttacking", field = value); }
-    public bool IsRealAlive
+    public bool IsGround
     {
-        get => Fighter?.IsRealAlive ?? field;
+        get;
+        set
+        {
+            if (value && !field) PositionHeight = 0;
+            Tell("IsGround", field = value);
+        }
+    } = true;
+    public bool IsAttacking { get; set => Tell("IsAttacking", field = value); }
+    public bool IsRealAlive => Fighter?.IsRealAlive ?? Lives;
+    [Scripted("IsAlive")] public bool Lives
+    {
+        get;
         set
         {
             if (!value) ResetAllTriggers();
@@ -134,7 +147,7 @@ public sealed class FighterController : Component
     public void ForceIdle()
     {
         ResetAllTriggers();
-        (IsRealAlive, IsGround, IsStiff, VertigoTime, StarkTime) = (true, true, false, 0, 0);
+        (Lives, IsGround, IsStiff, VertigoTime, StarkTime) = (true, true, false, 0, 0);
         ResetMovePath();
         Fighter?.PassiveMove.SetVelocity(Vector3.Zero, 0);
         Animator?.Play("Idle");
