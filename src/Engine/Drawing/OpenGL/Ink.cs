@@ -87,12 +87,15 @@ sealed class Ink : IDisposable
     void Draw(ICanvas canvas, SKCanvas target, SKRect? fresh)
     {
         var depth = target.Save();
-        target.Scale(paper!.Width / (float)Drawing.Width, paper.Height / (float)Drawing.Height);
+        var (across, down) = (paper!.Width / (float)Drawing.Width, paper.Height / (float)Drawing.Height);
         if (fresh is { } area)
         {
-            target.ClipRect(area);
+            // Whole pixels, or what is wiped at the edges isn't what is drawn there again.
+            target.ClipRect(new(MathF.Floor(area.Left * across), MathF.Floor(area.Top * down), MathF.Ceiling(area.Right * across),
+                MathF.Ceiling(area.Bottom * down)));
             target.Clear(SKColors.Transparent);
         }
+        target.Scale(across, down);
         World.Guard(() => canvas.Draw(target), $"Drawing {canvas}");
         target.RestoreToCount(depth);
     }
