@@ -146,7 +146,7 @@ public abstract class TrialPage : UIBasePage
         if (Objection(stage) is { } why) { Pages.MessagePopUp(why); return; }
         if (!HasTries()) return;
         Mode.Choose(stage);
-        var wish = new JsonValue { ["overlap"] = true };
+        var wish = new JsonValue { ["overlap"] = true, ["tries"] = Mode.RestPlayCount };
         if (mFindID != 0) wish["findItemID"] = mFindID;
         wish.Number = 1;
         Pages.OpenPage(PAGE_ID_DUNGEON_SWEEP, wish);

@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // The stages on the map, and what is said there.
 partial class UIDungeonChoosePage
 {
-    const float bubbleReach = 110, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
+    const float bubbleReach = 138, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
 
     Cells<DungeonItem> stages = null!;
     /// <summary>The next fill looks for the stage to begin with.</summary>

@@ -21,6 +21,8 @@ public sealed class UISweepPage : UIBasePage
     Cells<VirtualItem> extras = null!;
 
     int mSweepNum, mFindID, mNeedCount;
+    /// <summary>Runs that are still allowed today; of chapters, as many as the wind lasts.</summary>
+    int mTries;
     /// <summary>Runs are being shown, one after the other.</summary>
     bool showing;
     /// <summary>Whoever has risen on the way is congratulated when everything is shown.</summary>
@@ -33,6 +35,7 @@ public sealed class UISweepPage : UIBasePage
         base.InitOpenParam();
         var wish = OpenPara ?? new();
         (mSweepNum, mFindID, mNeedCount) = ((int)wish.Number, wish.Int("findItemID", 0), wish.Int("needCount", 0));
+        mTries = wish.Int("tries", int.MaxValue);
         if (Scene?.CurrentDungeon is null) Close();
     }
 
@@ -48,14 +51,19 @@ public sealed class UISweepPage : UIBasePage
     protected override void FillContent()
     {
         base.FillContent();
-        var storm = Scene!.Type == SceneData.SCENE_TYPE_ELITE;
         FillText(btnAgain.Node, "Text", KeywordsMgr.T(mSweepNum == 1 ? "MSG_SWEEP_AGAIN_ONE" : "MSG_SWEEP_AGAIN_TEN"));
-        btnAgain.Node.Active = !storm;
-        btnOk.Node.NeedBox().Place = new(storm ? 0 : beside, btnOk.Node.NeedBox().Place.Y);
+        OfferMore();
         tip.Active = extra.Active = banner.Active = multiple.Node.Active = false;
         runs.Clear();
         Show();
         ReQuestSweep();
+    }
+
+    void OfferMore()
+    {
+        var more = Scene!.Type != SceneData.SCENE_TYPE_ELITE && mTries > 0;
+        btnAgain.Node.Active = more;
+        btnOk.Node.NeedBox().Place = new(more ? beside : 0, btnOk.Node.NeedBox().Place.Y);
     }
 
     [Click("ImgFrame/BtnSweepAgain")]
@@ -69,6 +77,8 @@ public sealed class UISweepPage : UIBasePage
     {
         if (Scene?.CurrentDungeon is not { } stage) yield break;
         showing = true;
+        mTries -= mSweepNum;
+        OfferMore();
         // A later sweep empties the lists of the stage.
         Round[] all = [.. stage.mResultDropList.Select(
             (items, place) => new Round(place + 1, [.. items], [.. stage.mGalaDropList.ElementAtOrDefault(place) ?? []]))];
@@ -97,9 +107,11 @@ public sealed class UISweepPage : UIBasePage
     {
         var stage = Scene!.CurrentDungeon!;
         cell.Text("LblTitle", KeywordsMgr.T("MSG_SWEEP_BATTLE_NUMBER").Fill(run.Number));
-        cell.Text("GrpCurrency/Exp/LblNumber", $"+{stage.Exp}");
-        cell.Text("GrpCurrency/Gold/LblNumber", $"+{stage.Gold}");
-        cell.Text("GrpCurrency/Ship/LblNumber", $"+{stage.ShipFame}");
+        foreach (var (name, gain) in new[] { ("Exp", stage.Exp), ("Gold", stage.Gold), ("Ship", stage.ShipFame) })
+        {
+            cell.Show("GrpCurrency/" + name, gain > 0);
+            cell.Text($"GrpCurrency/{name}/LblNumber", $"+{ShortNumber.Thousands(gain)}");
+        }
         if (cell["List"] is not { } list) return;
         var all = run.Items.Count + run.Gala.Count;
         while (list.Children.Count < all) list.Children[0].Copy(list).Name = $"Item{list.Children.Count - 1}";
