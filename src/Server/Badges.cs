@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Badges
 {
-    const int badge = 28, enchantment = 29, item = 1, number = 3, wearer = 4, star = 5, level = 6, enchant = 7, highest = 10, currency = 1;
+    const int item = 1, number = 3, wearer = 4, star = 5, level = 6, enchant = 7, highest = 10;
 
     static JsonValue All(Session session)
     {

@@ -1,10 +1,11 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>Money, as players call it.</summary>
-enum Money { Gulls = 1, Glints = 2, Wind = 3, Oil = 4, Knots = 6, Renown = 29 }
+enum Money { Gulls = gulls, Glints = glints, Wind = wind, Oil = oil, Knots = (int)EItemID.PRESTIGE, Renown = renown }
 
 /// <summary>
 /// What a player owns: currencies, the bag, and what is counted piece by piece. A feature pays and gives through it and answers with
@@ -17,18 +18,19 @@ enum Money { Gulls = 1, Glints = 2, Wind = 3, Oil = 4, Knots = 6, Renown = 29 }
 /// </summary>
 sealed class Belongings(Session session)
 {
-    const int currency = 1, gem = 3, hero = 5, soul = 6, equipment = 7, badge = 28, experience = 7, wind = 3, oil = 4;
+    const int experience = (int)EItemID.LEAGUE_EXP;
 
     static readonly Dictionary<int, string> purse = new()
     {
-        [1] = "golds", [2] = "credits", [3] = "stamina", [4] = "energy", [6] = "alli_coin", [7] = "exp", [9] = "rank_coin",
-        [26] = "treasure_coin", [29] = "ship_coin", [40] = "extra_vip_exp",
-        [53] = "treasure_split_score1", [54] = "treasure_split_score2",
+        [gulls] = "golds", [glints] = "credits", [wind] = "stamina", [oil] = "energy", [renown] = "ship_coin",
+        [(int)EItemID.PRESTIGE] = "alli_coin", [experience] = "exp", [(int)EItemID.MEDAL_OF_HONOUR] = "rank_coin",
+        [(int)EItemID.VIP_EXP] = "extra_vip_exp", [salt] = "treasure_coin",
+        [(int)EItemID.GemLowCoin] = "treasure_split_score1", [(int)EItemID.GemHighCoin] = "treasure_split_score2",
     };
 
     readonly OrderedDictionary<(int Type, int Id), JsonValue> changes = [];
     /// <summary>Parts of gems lie beside the bag.</summary>
-    public const int Part = 17;
+    public const int Part = (int)EItemType.GEM_FRAGMENT;
     static string Stacks(int type) => type == Part ? "gem parts" : "items";
     JsonValue Bag(int type)
     {
@@ -113,7 +115,7 @@ sealed class Belongings(Session session)
 
     void TurnIntoSouls(int id)
     {
-        var (souls, count) = (id + Crew.Souls, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
+        var (souls, count) = (id + keepsake, Tables.GetHeroStoneTable(Tables.GetRoleTable(id)?.Star ?? 0)?.StoneNum ?? 0);
         if (!changes.ContainsKey((hero, id))) turned[souls] = (Count(soul, souls), count);
         Give(soul, souls, count);
     }

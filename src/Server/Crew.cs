@@ -6,7 +6,6 @@ namespace Velmora.Server;
 /// <summary>A player's heroes, each [id, experience, level, star, angle, quality, skill levels, potential, active bonds].</summary>
 sealed class Crew(Session session)
 {
-    internal const int Souls = 10000;
     internal const int Exp = 1, Level = 2, Star = 3, Quality = 5, Skills = 6, Potential = 7, Bonds = 8;
 
     JsonValue Heroes => session.Role["heroes"];

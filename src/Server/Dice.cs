@@ -1,12 +1,13 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>The Rolling Table: who sits there, who wins, and what for.</summary>
 static class Dice
 {
-    const int item = (int)EItemType.CONSUMABLE, dice = (int)EItemID.Dice, currency = (int)EItemType.BASE;
+    const int dice = (int)EItemID.Dice;
     const int first = 1, captain = 4, one = 1, ten = 10;
     /// <summary>How the consolation grows with a throw; at 100 it can be had.</summary>
     const int grows = 4, full = 100;
@@ -31,13 +32,13 @@ static class Dice
         return kept;
     }
 
-    [Grows] internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(item, dice, 3 * ten); }
+    [Grows] internal static void Grow(Session session, int level) { if (level >= opens) session.Belongings.Give(consumable, dice, 3 * ten); }
     const int opens = 26;
 
     static JsonValue Info(Session session)
     {
         var kept = Table(session);
-        return [session.Belongings.Count(item, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"],
+        return [session.Belongings.Count(consumable, dice), 0, kept["opponent"], kept["filled"], kept["bought"], kept["free"],
             kept["throws"], 0, kept["calls"]];
     }
 
@@ -51,7 +52,7 @@ static class Dice
         if (!rules.FreeDiceTimeList.Any(minute => today.Date.AddMinutes(minute) is var time && time <= today && time > last))
             return Refusal.NotNow;
         kept["free"] = now;
-        session.Belongings.Give(item, dice, rules.DailyDiceNumber / rules.FreeDiceTimeList.Length);
+        session.Belongings.Give(consumable, dice, rules.DailyDiceNumber / rules.FreeDiceTimeList.Length);
         return [0, Info(session)];
     }
     static DateTime Local(long seconds) => DateTimeOffset.FromUnixTimeSeconds(seconds).LocalDateTime;
@@ -64,7 +65,7 @@ static class Dice
         var most = session.Design.Tables.GetRoleVipLevelTable(session.Record.Int("vip_level"))?.TreasureShipGameBuyDiceMaxTimes ?? 0;
         if (bought >= most) return Refusal.NotNow;
         owned.Pay(Money.Glints, rules.DicePrice[Math.Min(bought, rules.DicePrice.Length - 1)]);
-        owned.Give(item, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
+        owned.Give(consumable, dice, rules.DiceNumber[Math.Min(bought, rules.DiceNumber.Length - 1)]);
         kept["bought"] = bought + 1;
         return [0, [owned.Count(Money.Glints), Info(session)]];
     }
@@ -101,7 +102,7 @@ static class Dice
         var (rules, kept, paid) = (Rules(session), Table(session), session.Belongings);
         if (times is not (one or ten)) return Refusal.NotThere;
         if (times == ten && !atCaptain && !Allowed(session, rules.PlayTenTimesConditions)) return Refusal.NotNow;
-        paid.Pay(item, dice, times);
+        paid.Pay(consumable, dice, times);
         if (atCaptain) paid.Pay(Money.Glints, (long)rules.BossCost * times);
 
         var (totals, results, gains, met) = (JsonValue.List(), JsonValue.List(), JsonValue.List(), JsonValue.List());
@@ -129,7 +130,6 @@ static class Dice
 
     static (int Type, int Id, int Count) Prize(Session session, bool won, int opponent)
     {
-        const int gulls = (int)EItemID.GOLD;
         var level = session.Record.Int("level");
         if (!won) return (currency, gulls, solace * level);
         (int, int, int)[] prizes = [((int)EItemType.GEM_QUALITY_UP_MATERIAL, 121, 3), (currency, (int)EItemID.WAKE_DUST, 5),
@@ -144,12 +144,11 @@ static class Dice
     [Method("gs_get_dice_minimum_rewards")]
     internal static JsonValue Console(Session session, JsonValue _)
     {
-        const int hearts = 25;
         var (kept, owned) = (Table(session), session.Belongings);
         if (kept.Int("filled") < full) return Refusal.NotNow;
         kept["filled"] = 0;
         if (BadgePrizes.Any(session, stars: 3) is { } badge)
-            owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(item, hearts, 5);
+            owned.Give((int)EItemType.BADGE_ITEM, badge, 1); else owned.Give(consumable, seaHeart, 5);
         return [0, [Info(session), owned.Changes]];
     }
 

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,7 +10,6 @@ namespace Velmora.Server;
 /// </summary>
 static class Equipment
 {
-    const int equipment = 7, pattern = 15, crystal = 33;
     const int item = 1, wearer = 2, level = 3, refines = 4, locked = 5, breakthroughs = 8, imbued = 9, crystals = 10;
 
     static JsonValue Find(Session session, JsonValue number) =>

@@ -1,13 +1,14 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>The orders of game masters. Their methods say <c>Masters = true</c>, and nobody else gets that far.</summary>
 static class GameMasters
 {
-    const int currency = 1, gem = 3, badge = 28, gulls = 1, glints = 2, wind = 3, oil = 4;
-    const int mostPieces = 100, newLetter = 2, common = 1;
+    const int mostPieces = 100, newLetter = 2;
+    const int common = SceneTypes.SCENE_TYPE_COMMON;
 
     internal static Handler Only(Handler order) => (session, args) => session.IsMaster ? order(session, args) : Refusal.NotAllowed;
 

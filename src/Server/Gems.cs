@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Gems
 {
-    const int gem = 3, item = 1, level = 3, blessed = 4, currency = 1, salt = 26, places = 6;
+    const int item = 1, level = 3, blessed = 4, places = 6;
 
     static JsonValue Find(Session session, JsonValue number) =>
         session.Role["gems"].FirstOrDefault(one => one.Long(0) == number.Long()) ?? throw new Refusal(Refusal.NotThere);

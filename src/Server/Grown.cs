@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -8,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Grown
 {
-    const int gem = 3, equipment = 7, gemsFrom = 19, firstGem = 5001, line = 0;
+    const int gemsFrom = 19, firstGem = 5001, line = 0;
 
     static readonly JsonValue supplies =
         JsonText.Read(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "grown.json")), "grown.json");

@@ -1,12 +1,13 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>Growing heroes, at the prices that the players see.</summary>
 static partial class Heroes
 {
-    const int consumable = 2, soul = 6, mostQualities = 24, fullPotential = 5;
+    const int mostQualities = 24, fullPotential = 5;
     const int pointsForSale = 10, pointPrice = 20, resetPrice = 50;
 
     [Method("get_fellow_list")]
@@ -20,7 +21,7 @@ static partial class Heroes
         if (crew.Has(id)) return Refusal.NotNow;
         var souls = Enumerable.Range(1, Math.Max(crew.Role(id).Star, 1))
             .Sum(star => Step(session, id, star).Where(cost => cost.Type == soul).Take(1).Sum(cost => cost.Count));
-        owned.Pay(soul, id + Crew.Souls, Math.Max(souls, 1));
+        owned.Pay(soul, id + keepsake, Math.Max(souls, 1));
         var hero = crew.Add(id);
         return [0, [[0, [hero[Crew.Level], hero[Crew.Exp], hero[Crew.Star], hero[Crew.Quality], hero[Crew.Skills]]], owned.Changes]];
     }
@@ -36,7 +37,7 @@ static partial class Heroes
         if (args.Int(1) != star || star > session.Crew.Role(args.Int(0)).StarLimit) return Refusal.NotNow;
         owned.Pay(Step(session, args.Int(0), star));
         hero[Crew.Star] = star;
-        return [0, [owned.Total(soul, args.Int(0) + Crew.Souls), star, owned.Count(Money.Gulls)]];
+        return [0, [owned.Total(soul, args.Int(0) + keepsake), star, owned.Count(Money.Gulls)]];
     }
 
     [Method("grow_fellow")]

@@ -1,11 +1,14 @@
 using Velmora.Engine;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.Server;
 
 /// <summary>The bag.</summary>
 static class Items
 {
-    const int currency = 1, stamina = 10, energy = 11, portrait = 22, levelBox = 30, wind = 3, lampOil = 4;
+    const int stamina = (int)EItemType.STAMINA_ITEM, energy = (int)EItemType.ENEGY_ITEM, portrait = (int)EItemType.PORTRAIT_ITEM,
+        levelBox = (int)EItemType.LEVEL_BOX;
 
     [Method("item_list")]
     internal static JsonValue List(Session session, JsonValue _) => [0, session.Role["items"]];
@@ -22,7 +25,7 @@ static class Items
         else if (type == portrait) session.Role["portraits"].Add(row.Value);
         else if (type is stamina or energy)
         {
-            var refilled = type == stamina ? wind : lampOil;
+            var refilled = type == stamina ? wind : oil;
             owned.Give(currency, refilled, (long)row.Value * count);
             news = JsonValue.List(0, owned.Count(currency, refilled));
         }

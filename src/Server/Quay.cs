@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -7,7 +8,7 @@ namespace Velmora.Server;
 /// away.</summary>
 static class Quay
 {
-    const int gem = 3, equipment = 7, notice = 6;
+    const int notice = 6;
 
     /// <summary>Room for one more of these that nobody wears.</summary>
     internal static bool HasRoom(Session session, int type) => type switch

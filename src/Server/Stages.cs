@@ -1,13 +1,14 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>Chapters: which are open, what was won there, and fights with their rewards.</summary>
 static class Stages
 {
-    const int common = 1, storm = 2, chapters = 10_000;
-    const int gulls = 1, currency = 1, item = 2, hero = 5;
+    const int chapters = 10_000;
+    const int common = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
     const int certain = 10_000;
 
     // Kept of a stage: [passed, stars, tries used, tries bought, the day of both].
@@ -242,7 +243,7 @@ static class Stages
             drops.Add(items.Changes);
         }
         // In place of what the heroes would have learned.
-        if (row.SweepExp is [var tale, var count]) tales.Give(item, tale, (long)count * runs);
+        if (row.SweepExp is [var tale, var count]) tales.Give(consumable, tale, (long)count * runs);
         var answer = JsonValue.List(drops, tales.Changes);
         foreach (var total in Totals(session).ToArray()) answer.Add(total.Copy());
         foreach (var more in new[] { Left(session, id, stage, kept), session.Belongings.Count(Money.Renown),

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -16,7 +17,9 @@ partial class Session
 static class Tasks
 {
     const int series = 1, ofTheDay = 2, open = 0, done = 1, claimed = 2;
-    const int item = 2, points = 50, win = 1, gullRock = 3, storyCove = 11, farIslands = 15;
+    const int points = 50, win = 1;
+    const int gullRock = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, storyCove = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
+        farIslands = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE;
 
     /// <summary>What calls count as: the type of task, what exactly is meant, and how often.</summary>
     static readonly Dictionary<string, Func<JsonValue, (int Type, int Condition, int Times)>> deeds = new()
@@ -209,7 +212,7 @@ static class Tasks
                     Status(session, board, follower), follower.TaskType));
         }
         var won = owned.Changes;
-        if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(item, points, board["points"]));
+        if (rows.Any(row => row.TaskScore > 0)) won.Add(JsonValue.List(consumable, points, board["points"]));
         return [0, [won, session.Record.Int("level") is var now && now > level ? now : 0, following(next)]];
     }
 

@@ -1,12 +1,13 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>The Dry Anchor: free rounds, chances and promises, and what favour is good for.</summary>
 static class Tavern
 {
-    const int ten = 10, rare = 5, item = 2, shortTale = 200, hero = 5;
+    const int ten = 10, rare = 5, shortTale = 200;
 
     // Kept of a box: [draws made, free ones left, since when the next one ripens, two unused, favour].
     const int made = 0, free = 1, since = 2, favour = 5;
@@ -59,8 +60,8 @@ static class Tavern
         }
         var earned = gains.Sum(gain => gain.Int());
         (box[favour], kept["favour"]) = (box.Int(favour) + earned, kept.Int("favour") + earned);
-        gift.Give(item, shortTale, count);
-        return [0, [items, gift.Total(item, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
+        gift.Give(consumable, shortTale, count);
+        return [0, [items, gift.Total(consumable, shortTale), paid.Changes, gains, kept["favour"].Copy(), box.Copy()]];
     }
 
     /// <summary>One draw from a pool.</summary>

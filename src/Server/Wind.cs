@@ -4,7 +4,6 @@ namespace Velmora.Server;
 
 partial class Session
 {
-
     /// <summary>Wind comes back by itself up to what the captain's level holds; more than that stays, but does not grow.</summary>
     internal void Blow()
     {

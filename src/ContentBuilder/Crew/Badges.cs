@@ -1,5 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -8,8 +9,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 sealed class Badges(Recipe file, Numbers effects)
 {
-    const int badge = 28, enchantment = 29, badges = 5, consumables = 2, gulls = 1, glints = 2, firstBadge = 31000,
-        firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
+    const int badges = 5, firstBadge = 31000, firstEnchantment = 32000, kinds = 100, wholeFight = 600000, usual = 10000;
 
     readonly Numbers numbers = new(file);
     readonly JsonValue buffs = JsonValue.Map(), functions = JsonValue.Map(), items = JsonValue.Map(), all = JsonValue.Map(),
@@ -82,7 +82,7 @@ sealed class Badges(Recipe file, Numbers effects)
             ["BufferId"] = id, ["NeedBadgeStar"] = int.Parse(one[2]), ["EnchantsDescribe"] = says, ["ConsumeItem"] = JsonValue.List(),
             ["PrefixName"] = name + " ", ["EnchantType"] = family,
         };
-        Thing(id, enchantment, consumables, name, says, $"item-{id}", int.Parse(one[1]), most: 999, price: 800);
+        Thing(id, enchantment, consumable, name, says, $"item-{id}", int.Parse(one[1]), most: 999, price: 800);
     }
 
     void Buff(int id, string name, string boon, int side, int time, int value, string[] changes, bool grows)

@@ -1,12 +1,13 @@
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>The cabins of the line-up, and what all of them together give.</summary>
 static class Cabins
 {
-    const int currency = 1, gulls = 1, consumable = 2, memento = 210, share = 1, comfort = 1, stars = 2, mostQualities = 6;
+    const int memento = 210, share = 1, comfort = 1, stars = 2, mostQualities = 6;
     static readonly (string Name, int Attribute)[] cabins = [("Wheelhouse", 4), ("Gun Deck", 5), ("Crow's Nest", 6), ("Galley", 7)];
 
     [TableMaker]

@@ -1,4 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -8,8 +10,8 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 public static class Chapters
 {
-    const int fair = 1, storm = 2, firstFair = 10000, firstStorm = 20000, firstChest = 4600, chestOfStars = 9, money = 1,
-        soul = 6, keepsake = 10000, tavern = 106, tale = 200, certain = 10000;
+    const int firstFair = 10000, firstStorm = 20000, firstChest = 4600, money = 1, tavern = 106, tale = 200, certain = 10000;
+    const int fair = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE, chestOfStars = (int)EItemType.CHEST;
     const string folder = "tables/chapters", rulesFile = folder + "/rules.txt";
 
     /// <summary>One stage: its scene, its place in it from 1, and its place among all of its kind.</summary>

@@ -1,15 +1,16 @@
 using Velmora.Tables;
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>What people wear, how good it is, and what is asked for improving it.</summary>
 static class Equipment
 {
-    const int currency = 1, material = 8, equipment = 7, pattern = 15, gulls = 1, glints = 2, whetstone = 801, firstVarnish = 802,
-        firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4, steps = 4, crystal = 33,
-        firstCrystal = 302, firstBuff = 33000;
+    const int whetstone = 801, firstVarnish = 802, firstPiece = 7008, patterns = 10000, colours = 6, firstRefined = 3, firstBroken = 4,
+        steps = 4, firstCrystal = 302, firstBuff = 33000;
+    const int material = (int)EItemType.EQUIP_UP_MATERAIL;
     static readonly string[] places = ["Cutlass", "Hat", "Coat", "Boots", "Ring", "Charm"];
     // Life, then both ways of striking, then both defences.
     static readonly int[][] attributes = [[4], [5, 6], [7, 8]];

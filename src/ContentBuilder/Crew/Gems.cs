@@ -1,12 +1,16 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>What gems give by level, what is asked for improving them, and their parts.</summary>
 static class Gems
 {
-    const int currency = 1, gem = 3, part = 17, washing = 13, setting = 16, water = 120, hammer = 121;
-    const int gulls = 1, glints = 2, salt = 26, copper = 53, silver = 54;
+    const int water = 120, hammer = 121;
+    const int part = (int)EItemType.GEM_FRAGMENT, washing = (int)EItemType.GEM_UP_MATERAIL,
+        setting = (int)EItemType.GEM_QUALITY_UP_MATERIAL;
+    const int copper = (int)EItemID.GemLowCoin, silver = (int)EItemID.GemHighCoin;
     const int places = 6, qualities = 6, good = 4, main = 1, fight = 2, more = 3, certain = 10000;
 
     [TableMaker]

@@ -1,13 +1,13 @@
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>Who people are, how they grow and what that costs.</summary>
 static class Growth
 {
-    const int currency = 1, consumable = 2, soul = 6, hero = 5, gulls = 1, glints = 2, seaHeart = 25, firstMemento = 211, keepsake = 10000,
-        mostQualities = 24, firstNpc = 22010000;
+    const int firstMemento = 211, mostQualities = 24, firstNpc = 22010000;
     static readonly int[] colours = [1, 2, 4, 7, 12, 18];
     static readonly string[] camps = ["", "the Selvane", "the navy", "the Humfolk", "the Strays"], ratings = ["A", "S", "S+", "SS", "SSS"];
 

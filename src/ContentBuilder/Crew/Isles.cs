@@ -1,4 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -9,10 +11,11 @@ namespace Velmora.ContentBuilder;
 public static class Isles
 {
     const string file = "tables/isles/islands.json";
-    const int sceneType = 15, firstScene = 15001, firstChest = 4710, chestsOfOne = 4, chestOfStars = 9, firstSmall = 22090000,
-        smallBuff = 150010, hurt = 3, magicHurt = 4, wholeFight = 600_000;
-    const int currency = 1, gulls = 1, glints = 2, consumable = 2, chart = 51, voucher = 8, certain = 10_000,
-        usual = 0, small = 1, boss = 2;
+    const int firstScene = 15001, firstChest = 4710, chestsOfOne = 4, firstSmall = 22090000, smallBuff = 150010, hurt = 3, magicHurt = 4,
+        wholeFight = 600_000;
+    const int sceneType = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE, chestOfStars = (int)EItemType.CHEST;
+    const int certain = 10_000, usual = 0, small = 1, boss = 2;
+    const int chart = (int)EItemID.AdventureMap, voucher = (int)EItemID.DRAWCARDSUPPLY;
 
     sealed record Stage(JsonValue Island, int Isle, int Place)
     {

@@ -1,4 +1,5 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -11,7 +12,7 @@ public static class Modes
 {
     const string file = "tables/modes/fights.json";
     const int firstBoss = 22030000, above = 2, wholeFight = 600_000, hurt = 3, magicHurt = 4, attack = 41, magicAttack = 43,
-        certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, glints = 2, firstPrize = 4840;
+        certain = 10_000, forTime = 2, firstRoom = 20, roomStep = 5, crowd = 5, firstPrize = 4840;
 
     sealed record Stage(JsonValue Mode, int Place, int Id, string Name, int Level)
     {

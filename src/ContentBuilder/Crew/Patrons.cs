@@ -1,4 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -7,7 +9,8 @@ static class Patrons
 {
     const string folder = "tables/shops", offers = $"{folder}/offers.txt", levels = $"{folder}/patrons.txt",
         words = $"{folder}/privileges.txt";
-    const int firstChest = 4880, box = 9, consumable = 2, plain = 10, whole = 10000, everywhere = 1;
+    const int firstChest = 4880, plain = 10, whole = 10000, everywhere = 1;
+    const int box = (int)EItemType.CHEST;
     // Kinds of offers.
     const int glints = 0, card = 1, chest = 2, first = 3, carrier = 5;
 

@@ -1,4 +1,5 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -7,7 +8,7 @@ namespace Velmora.ContentBuilder;
 static class Rooms
 {
     const string path = "tables/crew/rooms.txt";
-    const int hero = 5, soul = 6, keepsake = 10000, pattern = 15, patterns = 10000, hundred = 100, months = 12, usual = 1, special = 2;
+    const int patterns = 10000, hundred = 100, months = 12, usual = 1, special = 2;
     // The numbers of the Pattern Room's months begin above those of the Back Room.
     static readonly (string Name, string Table, string Guests, int First)[] all =
         [("back room", "activity_lottery", "guest", 1), ("pattern room", "equip_lottery", "sheet", 101)];

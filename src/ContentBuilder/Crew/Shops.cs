@@ -1,4 +1,5 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -7,7 +8,7 @@ static class Shops
 {
     const string folder = "tables/shops", goods = $"{folder}/goods.txt", prices = $"{folder}/prices.txt";
     // The goods of a shop are numbered from its own thousand on.
-    const int perShop = 1000, byItem = 1, soul = 6, keepsake = 10000;
+    const int perShop = 1000, byItem = 1;
 
     [TableMaker]
     public static IEnumerable<(string Table, JsonValue Rows)> Make(Content content)

@@ -1,4 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -10,8 +12,8 @@ static class SunkenHall
 {
     const string file = "tables/hall/rooms.json";
     // The rules of the Regatta stand with the first scene.
-    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, sceneType = 16, chestOfStars = 9, currency = 1, gulls = 1,
-        knots = 6, consumable = 2, seaHeart = 25, whole = 10000;
+    const int firstScene = 80001, firstChest = 4850, firstHost = 22080000, whole = 10000;
+    const int sceneType = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON, chestOfStars = (int)EItemType.CHEST, knots = (int)EItemID.PRESTIGE;
     /// <summary>The rooms behind which a chest stands.</summary>
     static readonly int[] chests = [2, 5, 8];
 

@@ -7,8 +7,8 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Tasks
 {
-    const int series = 1, ofTheDay = 2, firstSeries = 1100, firstOfTheDay = 2001, firstChest = 4760,
-        chestOfPoints = 9, fair = 1, storm = 2;
+    const int series = 1, ofTheDay = 2, firstSeries = 1100, firstOfTheDay = 2001, firstChest = 4760, chestOfPoints = 9;
+    const int fair = SceneTypes.SCENE_TYPE_COMMON, storm = SceneTypes.SCENE_TYPE_ELITE;
     const string file = "tables/tasks/chalkboard.json";
 
     // What a task may ask for, with what exactly is meant.

@@ -1,4 +1,5 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -7,7 +8,7 @@ namespace Velmora.ContentBuilder;
 /// </summary>
 static class Tavern
 {
-    const int hero = 5, soul = 6, souls = 10000, hundred = 100, whole = 100;
+    const int hundred = 100, whole = 100;
     static readonly string[] rounds = ["ale", "bottle"];
 
     [TableMaker]
@@ -62,7 +63,7 @@ static class Tavern
             if (Array.IndexOf(Marks, mark) is not (>= 0 and var place)) throw file.Wrong(name, $"there is no mark {mark}");
             return JsonValue.ListOf(crew.People.Where(person => person.IsHero && person.Mark == mark)
                 .Select(person => kind == "heroes" ? One(hero, person.Id, 1)
-                    : One(soul, person.Id + souls, (int)file.Number("keepsakes", 1, place))));
+                    : One(soul, person.Id + keepsake, (int)file.Number("keepsakes", 1, place))));
         }
         if (!file.Has(name)) throw file.Wrong(name, $"it does not say what {name} are");
         return JsonValue.ListOf(file.Lines.First(line => line.Name == name).Values

@@ -1,9 +1,10 @@
+using static Velmora.Tables.Goods;
+
 namespace Velmora.ContentBuilder;
 
 /// <summary>Everything that can be given, by the name that players know: "Glints 20" is that many, "Crumb" is one.</summary>
 sealed class Things
 {
-    const int hero = 5, soul = 6, keepsake = 10000;
     readonly Dictionary<string, (int Type, int Id)> all = [];
 
     Things(Content content, Crew crew)

@@ -1,5 +1,6 @@
 using Velmora.Tables;
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
@@ -9,9 +10,9 @@ namespace Velmora.ContentBuilder;
 public static class DarkIsles
 {
     const string file = "tables/sea/isles.json";
-    const int scene = 12001, sceneType = 12, hundred = 100, caves = 6, team = 5, badge = 28, firstBadge = 31000, kinds = 8, fair = 40,
-        currency = 1, gulls = 1, guards = 1, places = 3;
-    const int enchantment = 29, firstEnchantment = 32000;
+    const int scene = 12001, hundred = 100, caves = 6, team = 5, firstBadge = 31000, kinds = 8, fair = 40, guards = 1, places = 3;
+    const int sceneType = SceneTypes.SCENE_TYPE_TREASURE;
+    const int firstEnchantment = 32000;
 
     /// <summary>A cave, or the door behind them, which is the last one.</summary>
     sealed record Cave(JsonValue Told, JsonValue Isle, int Number, int Place)

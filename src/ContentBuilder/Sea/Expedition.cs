@@ -1,4 +1,6 @@
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -10,8 +12,8 @@ static class Expedition
     const string file = "tables/sea/expedition.txt";
     const int firstScene = 18001, fights = 6, stars = 5, firstBuff = 180010, wholeFight = 600_000, ownSide = 2, attack = 41,
         magicAttack = 43, always = 10_000;
-    const int currency = 1, thing = 2, soul = 6, gulls = 1, glints = 2, pennant = 59, silk = 60, souls = 10_000;
-    const int crystal = 33, firstSharp = 301, firstCalm = 305, third = 3;
+    const int pennant = (int)EItemID.ExpeditionLowCoin, silk = (int)EItemID.ExpeditionHighCoin;
+    const int firstSharp = 301, firstCalm = 305, third = 3;
     static readonly string[] camps = ["selvane", "navy", "humfolk", "strays"];
 
     [TableMaker]
@@ -70,15 +72,15 @@ static class Expedition
     static JsonValue Box(Numbers rules, Crew crew, int fight, int sea, int band, int level)
     {
         const int opens = 30;
-        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(thing, pennant, rules["pennants"]),
-            Item(thing, rules.Int("tales", band), rules["how many", band]));
+        var box = JsonValue.List(Item(currency, gulls, rules["gulls"] * Math.Max(level, opens)), Item(consumable, pennant, rules["pennants"]),
+            Item(consumable, rules.Int("tales", band), rules["how many", band]));
         if (fight % third == 0) box.Add(Item(crystal, (fight == third ? firstSharp : firstCalm) + sea, rules["crystals"]));
         if (fight < fights) return box;
-        box.Add(Item(thing, silk, rules["silk"]));
+        box.Add(Item(consumable, silk, rules["silk"]));
         // Higher captains bring home keepsakes of rarer people.
         var people = crew.People.Where(person => person.IsHero && person.Data.Int("camp") == sea)
             .OrderBy(person => Array.IndexOf(Marks, person.Mark)).ThenBy(person => person.Id).ToArray();
-        box.Add(Item(soul, people[Math.Min(band * 3 + 1, people.Length - 1)].Id + souls, rules["keepsakes"]));
+        box.Add(Item(soul, people[Math.Min(band * 3 + 1, people.Length - 1)].Id + keepsake, rules["keepsakes"]));
         return box;
     }
 

@@ -1,13 +1,14 @@
 using Velmora.Tables;
 using static Velmora.ContentBuilder.Crew;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.ContentBuilder;
 
 /// <summary>Broadside: every captain of tables/sea/letters.json writes to captains of all levels, in three degrees of rudeness.</summary>
 static class Letters
 {
-    const int levels = 10, colours = 3, scene = 13001, crews = 13, things = 2, glints = 2, rudeLetter = 44, currency = 1, ordinary = 1,
-        ruder = 3, ownCaptain = 1;
+    const int levels = 10, colours = 3, scene = 13001, crews = 13, ordinary = 1, ruder = 3, ownCaptain = 1;
+    const int rudeLetter = (int)EItemID.ShipActivityLegendaryScroll;
     const string file = "tables/sea/letters.json", numbers = "tables/sea/ships.txt";
     static readonly string[] stages = ["On their deck", "On their deck, in a hurry", "On their deck, uninvited"];
 
@@ -53,7 +54,7 @@ static class Letters
         {
             ["ActivityQuality"] = price.Kind, ["BuyActivityNum"] = price.Time,
             ["ConsumeList"] = JsonValue.List(price.Kind == ordinary ? Item(currency, glints, rules["other letters", price.Time - 1])
-                : Item(things, rudeLetter, 1)),
+                : Item(consumable, rudeLetter, 1)),
         }));
         yield return ("corps_dialog", Table(captains.Index(), captain => captain.Index + 1, captain => new()
         {

@@ -1,5 +1,7 @@
 using static Velmora.ContentBuilder.Crew;
 using static Velmora.ContentBuilder.Numbers;
+using static Velmora.Tables.Goods;
+using Velmora.Tables;
 
 namespace Velmora.ContentBuilder;
 
@@ -7,8 +9,8 @@ namespace Velmora.ContentBuilder;
 static class Ships
 {
     internal const int Broadside = 128;
-    const int currency = 1, thing = 2, shipPart = 19, piecesOfShip = 21, timber = 5000, gulls = 1, renown = 29, firstPart = 6100,
-        bombs = 100, share = 1, flat = 0;
+    const int timber = 5000, firstPart = 6100, bombs = 100, share = 1, flat = 0;
+    const int shipPart = (int)EItemType.SHIP_PARTS, piecesOfShip = (int)EItemType.SHIP_UP_FRAGMENT;
     const string list = "tables/sea/ships.json", numbers = "tables/sea/ships.txt";
 
     static readonly string[] whom = ["all", "power", "agility", "wits", "front row", "middle row", "back row", "Selvane",
@@ -173,7 +175,7 @@ static class Ships
             ["AttrAdd"] = JsonValue.List(JsonValue.List(part.Attribute, flat, part.Value * level)), ["NeedRoleLevel"] = level,
             ["Cost"] = JsonValue.List(fame),
             ["ExtensionCost"] = level % each != 0 ? JsonValue.List()
-                : JsonValue.List(Item(thing, material, rules["better", 1] * level / each), fame.Copy()),
+                : JsonValue.List(Item(consumable, material, rules["better", 1] * level / each), fame.Copy()),
         };
     }
 }

@@ -109,7 +109,6 @@ public sealed class GuildTrainingData
 [Scripted]
 public sealed class GuildTrainingInfo
 {
-    const int keepsake = 10_000;
     readonly Gate gate = new(opensOnLoss: true);
     static GuildTrainingData? Yard => GameMgr.Player.GuildMgr.CurGuildItem?.TrainingData;
 
@@ -210,7 +209,7 @@ public sealed class GuildTrainingInfo
         if (row.RefreshNPCCost is { } cost) RefreshCost = VirtualItem.Creator(cost);
         DropShowList = [.. row.DropForCertain.Select(drop => new TrainingItem(drop.ID, true)),
             .. row.RandomDropDisplay.Select(id => new TrainingItem(id, false))];
-        if (partner != 0) DropShowList.Insert(0, new(partner + keepsake, true));
+        if (partner != 0) DropShowList.Insert(0, new(partner + PlayerActorUtil.SoulOffset, true));
     }
 
     static readonly Dictionary<int, Stored<bool>> effects = [];

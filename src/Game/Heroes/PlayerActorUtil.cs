@@ -7,7 +7,7 @@ namespace Velmora.Game;
 public static class PlayerActorUtil
 {
     /// <summary>A hero's souls have his id and this much more.</summary>
-    public const int SoulOffset = 10000;
+    public const int SoulOffset = Goods.keepsake;
 
     // The first quality of each rank, and its colour.
     static readonly int[] ranks = [1, 2, 4, 7, 12, 18];

@@ -48,7 +48,7 @@ partial class LocalPlayerInfoData
     public bool IsAShowTeamMemberRelation(int heroId) =>
         FightTeamData.Shown?.Actors.Any(hero => hero.IsARelationHero(heroId) && !hero.ActivatedRelationItem(heroId)) ?? false;
 
-    const int currency = 1, gem = 3;
+    const int currency = (int)EItemType.BASE, gem = (int)EItemType.GEM;
 
     /// <summary>How much the player has; currencies have type 1.</summary>
     public int GetItemCount(int id, int type) => type == currency ? GetBaseMoney(id) : Inventory.GetItemQuantity(id);

@@ -1,4 +1,5 @@
 using static Velmora.Game.SceneData;
+using static Velmora.Tables.SceneTypes;
 
 namespace Velmora.Game;
 

@@ -5,15 +5,8 @@ namespace Velmora.Game;
 /// Other modes that have scenes of their own add their share in their folder.
 /// </summary>
 [Scripted]
-public sealed partial class SceneData : IDisposable
+public sealed partial class SceneData : SceneTypes, IDisposable
 {
-    public const int SCENE_TYPE_COMMON = 1, SCENE_TYPE_ELITE = 2, SCENE_TYPE_RESOURCE_GOLD = 3, SCENE_TYPE_EQUIP = 4,
-        SCENE_TYPE_CHALLENGE = 5, SCENE_TYPE_TOWER = 6, SCENE_TYPE_WORLD_EXPLORE = 7,
-        SCENE_TYPE_GUILD = 8, SCENE_TYPE_GUILD_FIGHT = 8, SCENE_TYPE_ARENA = 9, SCENE_TYPE_RESOURCE_EXP = 11, SCENE_TYPE_TREASURE = 12,
-        SCENE_TYPE_SEA_BATTLE_COMBAT = 13, SCENE_TYPE_SEA_BATTLE = 14,
-        SCENE_TYPE_THE_WORLD_OF_ADVENTURE = 15, SCENE_TYPE_ALLIANCE_COMMON = 16, SCENE_TYPE_ALLIANCE_HONOR = 17, SCENE_TYPE_YUANZHENG = 18,
-        SCENE_TYPE_FREIGHT = 19, SCENE_TYPE_MAGICCLASH = 20,
-        SCENE_TYPE_GOLDCLASH = 21;
     /// <summary>The arena's scene; not a type.</summary>
     public const int SCENE_ID_ARENA = 90001;
     internal const int FirstChapter = 10001, FirstStorm = 20001;

@@ -1,12 +1,12 @@
 using Velmora.Engine;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>The sorting table: for half an hour a day all harbours look for the same three papers of twelve, once in each round.</summary>
 static class Puzzle
 {
-    const int cards = 12, kinds = 81, gulls = 1, glints = 2, currency = 1, gullsForLevel = 100, glintsForFirst = 2,
-        firstRounds = 5, rows = 100;
+    const int cards = 12, kinds = 81, gullsForLevel = 100, glintsForFirst = 2, firstRounds = 5, rows = 100;
 
     static int Seconds(string? time) => int.TryParse(time, out var told) ? told / 100 * 3600 + told % 100 * 60 : 0;
 

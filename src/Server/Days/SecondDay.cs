@@ -1,11 +1,12 @@
 using Velmora.Engine;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
 /// <summary>Whoever comes back on a second day finds somebody waiting on the quay.</summary>
 static class SecondDay
 {
-    const int hero = 5, tideReader = 9007;
+    const int tideReader = 9007;
     const string taken = "second day";
 
     internal static bool IsTaken(Session session) => session.Role.Has(taken);

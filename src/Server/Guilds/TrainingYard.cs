@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class TrainingYard
 {
-    const int locked = -1, idle = 0, running = 1, over = 2, soul = 6, keepsake = 10_000, certain = 10_000;
+    const int locked = -1, idle = 0, running = 1, over = 2, certain = 10_000;
     const int help = 600, thanks = 5, helped = 1, helping = 0, longestLog = 20, usedUp = 263, enough = 262;
 
     static JsonValue Yard(JsonValue role)

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -10,7 +11,7 @@ namespace Velmora.Server;
 static class IslandLuggage
 {
     const int state = 1, chance = 2, shovels = 3, inside = 5, afloat = 0, ashore = 1, opened = 2;
-    const int item = (int)EItemType.CONSUMABLE, chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
+    const int chart = (int)EItemID.AdventureMap, page = (int)EItemID.SkillPotionIdMin;
     const int atFirst = 40, more = 20, certain = 100, price = 10, mostKept = 10;
 
     static JsonValue Kept(Session session)
@@ -26,7 +27,7 @@ static class IslandLuggage
         var kept = Kept(session);
         if (stages.Length == 0 || kept.Pairs.Count(luggage => luggage.Value.Int(state) != opened) >= mostKept) return;
         kept[$"{stages[Random.Shared.Next(stages.Length)]}"] = JsonValue.List(1, afloat, atFirst, 0, ServerTime.Now,
-            JsonValue.List(JsonValue.List(item, chart, 2), JsonValue.List(item, page, 1)));
+            JsonValue.List(JsonValue.List(consumable, chart, 2), JsonValue.List(consumable, page, 1)));
     }
 
     static JsonValue Find(Session session, int stage, int wanted) =>

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,8 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class IslandSweep
 {
-    const int sweeping = 1, collected = 2, currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE,
-        soul = (int)EItemType.SOUL, gulls = (int)EItemID.GOLD;
+    const int sweeping = 1, collected = 2;
     const int chart = (int)EItemID.AdventureMap, gullsForLevel = 300, charts = 10, keepsakes = 2;
 
     static Tries Sweeps(Session session) => session.Tries("island sweep");
@@ -68,9 +68,9 @@ static class IslandSweep
         var found = stages.Select(_ => JsonValue.List()).ToArray();
         for (var place = 0; place < stages.Length; place++)
             found[place].Add(JsonValue.List(currency, gulls, gullsForLevel * session.Record.Int("level") / stages.Length));
-        for (var chest = 0; chest < charts; chest++) Add(chest * stages.Length / charts, item, chart);
-        for (var keepsake = 0; keepsake < keepsakes && heroes.Length > 0; keepsake++)
-            Add(Random.Shared.Next(stages.Length), soul, heroes[Random.Shared.Next(heroes.Length)] + Crew.Souls);
+        for (var chest = 0; chest < charts; chest++) Add(chest * stages.Length / charts, consumable, chart);
+        for (var left = keepsakes; left > 0 && heroes.Length > 0; left--)
+            Add(Random.Shared.Next(stages.Length), soul, heroes[Random.Shared.Next(heroes.Length)] + keepsake);
         return JsonValue.ListOf(stages.Index().GroupBy(entry => entry.Item.Island).Select(island =>
             JsonValue.List(island.Key,
                 JsonValue.ListOf(island.Select(entry => JsonValue.List(entry.Item.Stage.DungeonID, found[entry.Index]))))));

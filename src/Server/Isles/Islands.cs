@@ -9,7 +9,7 @@ namespace Velmora.Server;
 /// </summary>
 static class Islands
 {
-    internal const int Type = 15;
+    internal const int Type = SceneTypes.SCENE_TYPE_THE_WORLD_OF_ADVENTURE;
     const int passed = 2, opened = 1, boss = 2, notPassed = 613, empty = 0, ready = 1, taken = 2;
 
     internal static JsonValue Kept(Session session)

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -17,7 +18,7 @@ class DayFights(string name, int rules, int first, Func<Session, int, DayFights.
     internal sealed record Stage(FunctionOpenTable.stUnlockCondition[] Opens, FunctionOpenTable.stUnlockCondition[] Spares, int Gulls,
         ItemData[] Gifts, int Fight);
 
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, whole = 100;
+    const int whole = 100;
 
     protected string Name => name;
     protected int First => first;

@@ -8,7 +8,8 @@ namespace Velmora.Server;
 /// </summary>
 static class DayScenes
 {
-    const int rock = 3, cove = 11, rooms = 100, whole = 100;
+    const int rooms = 100, whole = 100;
+    const int rock = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, cove = SceneTypes.SCENE_TYPE_RESOURCE_EXP;
 
     static DayFights Mode(int type) => type switch
     {

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -10,8 +11,7 @@ namespace Velmora.Server;
 /// </summary>
 static partial class Loft
 {
-    const int currency = (int)EItemType.BASE, item = (int)EItemType.CONSUMABLE, glints = (int)EItemID.DIAMOND,
-        ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
+    const int ribbons = (int)EItemID.MEDAL_OF_HONOUR, laurels = (int)EItemID.CrossServiceArenaLowCoin;
     const int places = 1000, famous = 10, free = 5, rungs = 4, evening = 21, step = 20, letterOfOwn = 2, letterOfGreat = 3,
         skillPage = (int)EItemID.SkillPotionIdMin;
 
@@ -169,7 +169,7 @@ static partial class Loft
         if (now < from && now <= famous) News.Tell(session, News.Climbed, now);
         Note(session.Role, great, won, visit: false, from, now, name);
         if (great && won) Own(session.Role, great)["next box"] = 1;
-        owned.Give(great ? item : currency, great ? laurels : ribbons, won ? 12 : 6);
+        owned.Give(great ? consumable : currency, great ? laurels : ribbons, won ? 12 : 6);
         return [0, [now, owned.Changes]];
     }
 
@@ -200,7 +200,7 @@ static partial class Loft
             || boxes.Any(taken => taken.Int() == place)) return Refusal.NotNow;
         boxes.Add(place);
         if (place == 0) owned.Give(Money.Gulls, 100 * session.Record.Int("level"));
-        if (place == 1) owned.Give(item, skillPage, 2);
+        if (place == 1) owned.Give(consumable, skillPage, 2);
         if (place == 2) owned.Give(Money.Glints, 10);
         return [0, [State(session, great), owned.Changes]];
     }
@@ -245,7 +245,7 @@ static partial class Loft
             for (var due = Math.Min(Evening - own.Int("paid"), 7); due > 0; due--)
                 Mail.Send(session.Role, session.Design, great ? letterOfGreat : letterOfOwn, 1,
                     JsonValue.List(JsonValue.List(currency, glints, LoftRules.Glints(band)),
-                        JsonValue.List(great ? item : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
+                        JsonValue.List(great ? consumable : currency, great ? laurels : ribbons, LoftRules.Coins(band))));
             own["paid"] = Evening;
         }
     }

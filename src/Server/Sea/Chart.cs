@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -10,7 +11,6 @@ namespace Velmora.Server;
 /// </summary>
 static class Chart
 {
-    const int currency = (int)EItemType.BASE, gulls = (int)EItemID.GOLD, seaHeart = 25, thing = 2;
     const int found = 0, left = 1, opened = 2, number = 3;
     const int noWay = 520, noChest = 521;
 
@@ -121,7 +121,7 @@ static class Chart
         var things = row.Display.Where(id => id != gulls).ToArray();
         if (things.Length == 0 || Random.Shared.Next(2) == 0) owned.Give(Money.Gulls, Gulls(session, row.EventName));
         else if (things[Random.Shared.Next(things.Length)] is var id)
-            owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? thing, id, 1 + Random.Shared.Next(most));
+            owned.Give(Tables(session).GetItemTable(id)?.ItemType ?? consumable, id, 1 + Random.Shared.Next(most));
         Tasks.Did(session, TaskIDs.TYPE_EXPLORE_OPEN_BOX);
     }
 
@@ -131,7 +131,7 @@ static class Chart
         var sum = Gulls(session, ChartRules.Mystery);
         switch (Random.Shared.Next(20))
         {
-            case 0: owned.Give(thing, seaHeart, 1); break;
+            case 0: owned.Give(consumable, seaHeart, 1); break;
             case < 11: owned.Give(Money.Gulls, sum); break;
             default: owned.Pay(Money.Gulls, Math.Min(sum, owned.Count(Money.Gulls))); break;
         }

@@ -1,5 +1,6 @@
 using Velmora.Engine;
 using Velmora.Tables;
+using static Velmora.Tables.Goods;
 
 namespace Velmora.Server;
 
@@ -9,7 +10,7 @@ namespace Velmora.Server;
 /// </summary>
 static class SeaCards
 {
-    const int thing = (int)EItemType.CONSUMABLE, tale = 201, seaHeart = 25;
+    const int tale = 201;
     const int noCard = 522, leaks = 523;
     const string mode = "cards";
     const int longestFight = 600;
@@ -84,7 +85,7 @@ static class SeaCards
         switch (card)
         {
             case CardRules.Bomb: kept["hull"] = kept.Int("hull") - 1; break;
-            case CardRules.Special: owned.Give(thing, tale, 1); break;
+            case CardRules.Special: owned.Give(consumable, tale, 1); break;
             // Half of what might happen doesn't.
             case CardRules.Chance when Random.Shared.Next(2) == 0: break;
             default: Pay(session, owned, card); break;
@@ -123,7 +124,7 @@ static class SeaCards
             if (card == CardRules.Boss)
             {
                 kept["won"] = 1;
-                owned.Give(thing, seaHeart, 1);
+                owned.Give(consumable, seaHeart, 1);
             }
         }
         else kept["hull"] = kept.Int("hull") - 1;

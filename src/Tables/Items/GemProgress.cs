@@ -1,3 +1,5 @@
+using static Velmora.Tables.Goods;
+
 namespace Velmora.Tables;
 
 /// <summary>
@@ -5,7 +7,7 @@ namespace Velmora.Tables;
 /// </summary>
 public readonly record struct GemProgress(DataTableMgr Tables, int Id, int Level = 0, int Blessings = 0)
 {
-    const int gem = 3, gulls = 1, firstBlessing = 1, certain = 10000;
+    const int firstBlessing = 1, certain = 10000;
     public const int NoLoss = 1, Loss = 2;
 
     Keyed<RoleTreasureTable.stRoleTreasureParam>? Levels => Tables.GetRoleTreasureTable(Id)?.data;

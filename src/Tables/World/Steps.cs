@@ -8,7 +8,8 @@ public static class Steps
     public const int Landings = 100, Flags = 3, Wind = 6, Boss = 10, FirstFloor = 1000;
     /// <summary>Seconds until a broken landing is mended, and what each part of that costs at once.</summary>
     public const int Repair = 1800, Part = 600, PartPrice = 5;
-    const int firstNpc = 22010000, people = 20, bosses = 10, team = 5, voucher = 8;
+    const int firstNpc = 22010000, people = 20, bosses = 10, team = 5;
+    const int voucher = (int)EItemID.DRAWCARDSUPPLY;
 
     /// <summary>What is seen from a landing, and where it is fought: five times it changes on the way up.</summary>
     public static int View(int landing) => Math.Min((landing - 1) / (Landings / Views), Views - 1);

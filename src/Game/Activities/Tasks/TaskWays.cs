@@ -8,7 +8,8 @@ namespace Velmora.Game;
 [Scripted]
 public static class TaskWays
 {
-    const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, gulls = 1, chapterDigits = 10_000;
+    const int common = SceneData.SCENE_TYPE_COMMON, storm = SceneData.SCENE_TYPE_ELITE, chapterDigits = 10_000;
+    const int gulls = (int)EItemID.GOLD;
 
     static LocalPlayerInfoData Player => GameMgr.Player;
     static UIManager Pages => UIManager.Instance;

@@ -3,7 +3,9 @@ namespace Velmora.Game;
 /// <summary>Hands the result of a shown battle on to whoever began it; the host calls it when the battle has ended.</summary>
 public static class BattleEnding
 {
-    const int explore = 7, guild = 8, arena = 9, seaCrew = 13, hall = 16, expedition = 18, freight = 19;
+    const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, guild = SceneTypes.SCENE_TYPE_GUILD, arena = SceneTypes.SCENE_TYPE_ARENA,
+        seaCrew = SceneTypes.SCENE_TYPE_SEA_BATTLE_COMBAT, hall = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON,
+        expedition = SceneTypes.SCENE_TYPE_YUANZHENG, freight = SceneTypes.SCENE_TYPE_FREIGHT;
     const float beforePage = 2;
 
     public static void HandOn(LogicBattle battle)

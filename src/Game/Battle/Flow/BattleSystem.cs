@@ -6,7 +6,8 @@ namespace Velmora.Game;
 /// </summary>
 public sealed partial class BattleSystem
 {
-    const int city = 1, map = 2, common = 1;
+    const int city = 1, map = 2;
+    const int common = SceneTypes.SCENE_TYPE_COMMON;
 
     static readonly BattleSystem only = new();
     static LogicBattleStartInfo? begun;

@@ -3,7 +3,10 @@ namespace Velmora.Game;
 // What the player may choose: whether his heroes cast their skills by themselves, and how fast it all goes.
 partial class LogicBattle
 {
-    const int explore = 7, guild = 8, arena = 9, seaCrew = 13, guildCommon = 16, guildHonour = 17, expedition = 18, freight = 19;
+    const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, guild = SceneTypes.SCENE_TYPE_GUILD, arena = SceneTypes.SCENE_TYPE_ARENA,
+        seaCrew = SceneTypes.SCENE_TYPE_SEA_BATTLE_COMBAT, guildCommon = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON,
+        guildHonour = SceneTypes.SCENE_TYPE_ALLIANCE_HONOR, expedition = SceneTypes.SCENE_TYPE_YUANZHENG,
+        freight = SceneTypes.SCENE_TYPE_FREIGHT;
     const string lastUser = "LastUserName", autoMode = "AutoMode", speedUp = "SpeedUp";
 
     public bool IsAutoCastSkill { get; private set; }

@@ -4,7 +4,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLE_DATA_PAGE, "ui/battle:BattleSettlementUIPage", Enter.Grow, IsTop = true)]
 public sealed class UIBattleDataPage : UIBasePage
 {
-    const int arena = 9, mostEnemies = 5;
+    const int mostEnemies = 5;
+    const int arena = SceneTypes.SCENE_TYPE_ARENA;
 
     readonly record struct Row(FighterStatistics Of, float Share, bool IsBest);
 

@@ -7,7 +7,8 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLESCREEN, "ui/battle:BattleUIScreen")]
 public sealed partial class UIBattleScreen : UIBaseScreen
 {
-    const int explore = 7, arena = 9, freight = 19, magicClash = 20, goldClash = 21;
+    const int explore = SceneTypes.SCENE_TYPE_WORLD_EXPLORE, arena = SceneTypes.SCENE_TYPE_ARENA, freight = SceneTypes.SCENE_TYPE_FREIGHT,
+        magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     const float bannerTime = 1.5f, skipAfter = 5;
 
     [Widget("TopPanel")] readonly Node topPanel = null!;

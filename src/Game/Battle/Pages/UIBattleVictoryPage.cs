@@ -9,7 +9,7 @@ namespace Velmora.Game;
 [Page(PAGE_ID_BATTLEVICTORYPAGE, "ui/battle:BattleEndVictoryPage", Enter.Fade, IsTop = true)]
 public sealed class UIBattleVictoryPage : UIBattleEndPage
 {
-    const int freight = 19;
+    const int freight = SceneTypes.SCENE_TYPE_FREIGHT;
     /// <summary>A level fills in so many steps, however long it is.</summary>
     const int steps = 50;
 

@@ -3,7 +3,9 @@ namespace Velmora.Game;
 /// <summary>The top of a battle for resources: the gold that the boss has lost so far, and what the server hears of his wounds.</summary>
 public sealed class UIResourceBattle : Component
 {
-    const int gold = 3, exp = 11, magicClash = 20, goldClash = 21, offlineGold = 999999;
+    const int offlineGold = 999999;
+    const int gold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, exp = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
+        magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
     /// <summary>The share of his life at which the gold begins to fall, and how far it is to the next coins.</summary>
     const float firstGold = 0.8f, nextGold = 0.2f;
 

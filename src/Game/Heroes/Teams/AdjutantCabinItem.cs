@@ -12,7 +12,7 @@ public sealed partial class ProtoAdjutantLevelUp : ProtoBase
 [Scripted]
 public sealed class AdjutantCabinItem : IDisposable
 {
-    const int currency = 1;
+    const int currency = (int)EItemType.BASE;
 
     readonly Gate gate = new(opensOnLoss: true);
     int level;

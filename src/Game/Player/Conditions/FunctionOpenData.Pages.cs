@@ -53,7 +53,7 @@ partial class FunctionOpenData
     static void OpenMap(bool elite)
     {
         const string map = "WorldMapUnLockMgr", shown = map + ".SceneType";
-        const int common = 1, elites = 2;
+        const int common = SceneTypes.SCENE_TYPE_COMMON, elites = SceneTypes.SCENE_TYPE_ELITE;
         var game = GameMgr.Instance;
         if (game.IsInMainCity)
         {

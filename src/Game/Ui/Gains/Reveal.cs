@@ -51,7 +51,7 @@ static class Reveal
         yield return Hero(item.ID);
         if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
         yield return Wait.Seconds(0.2f);
-        ItemCell.Fill(cell, VirtualItem.Creator(item.ID + 10000, (int)EItemType.SOUL, Intake.Stones(item.ID)));
+        ItemCell.Fill(cell, VirtualItem.Creator(item.ID + PlayerActorUtil.SoulOffset, (int)EItemType.SOUL, Intake.Stones(item.ID)));
     }
 
     /// <summary>The pages of a new hero, or of the soul stones that he became.</summary>

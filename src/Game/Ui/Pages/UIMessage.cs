@@ -106,7 +106,7 @@ public sealed partial class UIMessage : IDisposable
         {
             EItemType.GEM or EItemType.GEM_FRAGMENT => (PAGE_ID_PUBLIC_GEM_INFO, new() { ["itemId"] = item.ID }),
             EItemType.FELLOW => (PAGE_ID_PUBLIC_FELLOW_INFO, Hero(item.ID)),
-            EItemType.SOUL => (PAGE_ID_PUBLIC_FELLOW_INFO, Hero(item.ID - 10000)),
+            EItemType.SOUL => (PAGE_ID_PUBLIC_FELLOW_INFO, Hero(item.ID - PlayerActorUtil.SoulOffset)),
             EItemType.EQUIP or EItemType.EQUIP_CONBINE_SCROLL => (PAGE_ID_PUBLIC_EQUIP_INFO, new() { ["itemId"] = item.ID }),
             EItemType.SHIP or EItemType.SHIP_UP_FRAGMENT => (PAGE_ID_PUBLIC_SHIP_INFO, new() { ["itemId"] = item.ID }),
             EItemType.BADGE_ITEM => (PAGE_ID_PUBLIC_BADGE_INFO, new JsonValue { [badgeBy] = badge }),

@@ -5,7 +5,7 @@ namespace Velmora.Game;
 /// <summary>One participant of a battle: a hero or an enemy on a side and in a wave, with all that he carries through the fight.</summary>
 public sealed partial class Fighter : LogicTransform
 {
-    const int seaCrew = 13;
+    const int seaCrew = SceneTypes.SCENE_TYPE_SEA_BATTLE_COMBAT;
 
     readonly TimeDelayManager<SkillHitFighterInfo> delayedHits;
     PlayerActorBattleAttr attributes;

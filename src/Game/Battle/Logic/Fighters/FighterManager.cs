@@ -12,7 +12,8 @@ public sealed partial class FighterManager(LogicBattle battle) : IDisposable
         public int[] SceneBuffs = [], ShipBuffs = [];
     }
 
-    const int expedition = 18, guildCommon = 16, guildHonour = 17;
+    const int expedition = SceneTypes.SCENE_TYPE_YUANZHENG, guildCommon = SceneTypes.SCENE_TYPE_ALLIANCE_COMMON,
+        guildHonour = SceneTypes.SCENE_TYPE_ALLIANCE_HONOR;
 
     readonly Side[] sides = [new(), new()];
     int nextInstanceId;

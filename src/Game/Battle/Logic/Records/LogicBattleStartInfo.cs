@@ -4,7 +4,7 @@ namespace Velmora.Game;
 [Scripted]
 public sealed partial class LogicBattleStartInfo
 {
-    const int common = 1, elite = 2;
+    const int common = SceneTypes.SCENE_TYPE_COMMON, elite = SceneTypes.SCENE_TYPE_ELITE;
 
     /// <summary>The battle's seed, when above 0.</summary>
     public int forceRandomValue;

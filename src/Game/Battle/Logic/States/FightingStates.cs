@@ -6,7 +6,8 @@ namespace Velmora.Game;
 /// <summary>The fight itself, until a side is down or the time is over.</summary>
 sealed class LogicBattleFieldStateFighting(LogicBattleField field) : LogicBattleFieldState(field, LogicBattleFieldStateType.Fighting)
 {
-    const int resourceGold = 3, guild = 8, resourceExp = 11;
+    const int resourceGold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, guild = SceneTypes.SCENE_TYPE_GUILD,
+        resourceExp = SceneTypes.SCENE_TYPE_RESOURCE_EXP;
 
     public override void OnEnter()
     {

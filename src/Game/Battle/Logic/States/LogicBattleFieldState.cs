@@ -92,7 +92,7 @@ sealed class LogicBattleFieldStateStartingFight(LogicBattleField field) : LogicB
     LogicBattleFieldStateType.StartingFight)
 {
     const float shown = 1.5f;
-    const int guild = 8, arena = 9;
+    const int guild = SceneTypes.SCENE_TYPE_GUILD, arena = SceneTypes.SCENE_TYPE_ARENA;
 
     enum Banner { None, Boss, Arena, Fight }
     Banner banner;

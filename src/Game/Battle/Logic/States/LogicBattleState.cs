@@ -72,7 +72,8 @@ sealed class LogicBattleStatePrepare(LogicBattle battle) : LogicBattleState(batt
 /// <summary>One wave after the other.</summary>
 sealed class LogicBattleStateBattle(LogicBattle battle) : LogicBattleState(battle, LogicBattleStateType.Battle)
 {
-    const int resourceGold = 3, resourceExp = 11, magicClash = 20, goldClash = 21;
+    const int resourceGold = SceneTypes.SCENE_TYPE_RESOURCE_GOLD, resourceExp = SceneTypes.SCENE_TYPE_RESOURCE_EXP,
+        magicClash = SceneTypes.SCENE_TYPE_MAGICCLASH, goldClash = SceneTypes.SCENE_TYPE_GOLDCLASH;
 
     public override void OnEnter() => NextBattle();
 

@@ -8,7 +8,7 @@ namespace Velmora.Game;
 public sealed class SkillHitFighterInfo
 {
     const float leastChance = 0.05f;
-    const int arena = 9;
+    const int arena = SceneTypes.SCENE_TYPE_ARENA;
 
     /// <summary>Attack, defence and penetration of the kind of damage.</summary>
     readonly record struct Forces(float Attack, float Defence, float Penetration);
