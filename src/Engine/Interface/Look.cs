@@ -32,6 +32,7 @@ public sealed class Look : Sprite
         var size = Least(place.Size);
         var key = Key(size, scale);
         var image = Find(key) ?? Keep(key, Paint(key, scale));
+        scale = Fine(size, scale);
         var (left, top) = (place.Left - Margin(size), place.Top - Margin(size));
         if (size == place.Size)
         {
@@ -68,6 +69,9 @@ public sealed class Look : Sprite
 
     // Beyond the ground of a whole page nothing is seen.
     float Margin(SKSize size) => size.Width > Drawing.Width - 4 && size.Height > Drawing.Height - 4 ? 0 : MathF.Ceiling(Reach) + 1;
+    // What is larger than the window is soft light, and needs no more pixels than the window has.
+    static float Fine(SKSize size, float scale) =>
+        scale * MathF.Min(1, MathF.Sqrt(Drawing.Width * Drawing.Height / (size.Width * size.Height)));
     static bool IsNothing(SKSize size) => size.Width < 0.5f || size.Height < 0.5f;
     // Eighths of a pixel are not seen, and a growing box would fill the memory with them.
     static Print Key(SKSize size, float scale, SKSize seen = default)
@@ -112,6 +116,7 @@ public sealed class Look : Sprite
     {
         var margin = Margin(key.Box.Size);
         var seen = key.Seen ?? SKRect.Inflate(key.Box, margin, margin);
+        if (key.Seen is null) scale = Fine(key.Box.Size, scale);
         var (width, height) = ((int)MathF.Ceiling(seen.Width * scale), (int)MathF.Ceiling(seen.Height * scale));
         using var pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
             SKBitmapAllocFlags.ZeroPixels);

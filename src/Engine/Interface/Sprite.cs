@@ -39,36 +39,26 @@ public abstract class Sprite : Asset
         : Kit.Current.Look(source.Name)?.Twin() ?? throw new KeyNotFoundException($"the kit has no look {source.Name}");
 }
 
-/// <summary>A sprite made of pixels. The corners inside its borders keep their shape when it is stretched.</summary>
+/// <summary>A sprite made of pixels. They are read when it is first drawn: most pages name more pictures than they show at once.</summary>
 public sealed class Bitmap : Sprite
 {
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
-    readonly SKImage image;
+    readonly Lazy<SKImage> image;
 
     public Bitmap(byte[] file, string name = "a picture")
     {
-        using var coded = SKImage.FromEncodedData(file) ?? throw new InvalidDataException($"{name} is no picture");
-        image = coded.ToRasterImage(true);
-    }
-    public Bitmap(SKImage image) => this.image = image;
-
-    /// <summary>Widths of the left, upper, right and lower border in pixels; nothing for a plain picture.</summary>
-    public SKRectI Border { get; init; }
-    /// <summary>Pixels in one unit of the page.</summary>
-    public float Density { get; init; } = 1;
-    public override SKSize Size => new(image.Width / Density, image.Height / Density);
-    public SKImage Image => image;
-
-    internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale)
-    {
-        if (Border == SKRectI.Empty) { canvas.DrawImage(image, place, smooth, paint); return; }
-        var middle = new SKRectI(Border.Left, Border.Top, image.Width - Border.Right, image.Height - Border.Bottom);
-        canvas.Save();
-        canvas.Translate(place.Left, place.Top);
-        canvas.Scale(1 / Density);
-        canvas.DrawImageNinePatch(image, middle, new(0, 0, place.Width * Density, place.Height * Density), SKFilterMode.Linear, paint);
-        canvas.Restore();
+        var coded = SKImage.FromEncodedData(file) ?? throw new InvalidDataException($"{name} is no picture");
+        Size = new(coded.Width, coded.Height);
+        image = new(() => { using (coded) return coded.ToRasterImage(true); });
     }
 
-    protected override void Release() => image.Dispose();
+    public override SKSize Size { get; }
+    /// <summary>Its pixels are there.</summary>
+    internal bool IsRead => image.IsValueCreated;
+    internal void Read() => _ = image.Value;
+
+    internal override void Draw(SKCanvas canvas, SKRect place, SKPaint paint, float scale) =>
+        canvas.DrawImage(image.Value, place, smooth, paint);
+
+    protected override void Release() { if (IsRead) image.Value.Dispose(); }
 }

@@ -61,8 +61,7 @@ public sealed class Surface : Component, ICanvas
     {
         var start = canvas.TotalMatrix;
         var scale = MathF.Max(0.25f, new Vector2(start.ScaleX, start.SkewY).Length());
-        Look.Prepare(Items.Where(item => item.Cover > 0 && !canvas.QuickReject(item.Bounds))
-            .Select(item => (item.Graphic as Picture)?.Drawing(item.Size)).OfType<(Look, SKSize, SKSize)>(), scale);
+        Prepare(canvas, scale);
         Clipping? clip = null;
         var outside = canvas.Save();
         foreach (var item in Items)
@@ -83,6 +82,15 @@ public sealed class Surface : Component, ICanvas
             canvas.RestoreToCount(inside);
         }
         canvas.RestoreToCount(outside);
+    }
+
+    /// <summary>A page that opens needs many pictures at once: they are read and drawn side by side.</summary>
+    void Prepare(SKCanvas canvas, float scale)
+    {
+        var seen = Items.Where(item => item.Cover > 0 && item.Graphic is Picture && !canvas.QuickReject(item.Bounds))
+            .Select(item => (Picture: (Picture)item.Graphic, item.Size)).ToArray();
+        foreach (var (picture, _) in seen) if (picture.Shown is Bitmap { IsRead: false } file) Task.Run(file.Read);
+        Look.Prepare(seen.Select(item => item.Picture.Drawing(item.Size)).OfType<(Look, SKSize, SKSize)>(), scale);
     }
 
     protected override void OnEnabled() { Node.NeedBox(); World.Interface.Surfaces.Add(this); }
