@@ -18,7 +18,8 @@ static class Moments
             ?? [9001, 9005, 9014, 9020, 9033, 9041];
         var moments = (Environment.GetEnvironmentVariable("AT") ?? "1.5").Split(',')
             .Select(at => float.Parse(at, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
-        var spent = new List<double>();
+        var fight = new Node("Fight") { LocalPosition = new(0, 1, -4) }.Add(new Camera { Enabled = false });
+        var (begun, spent) = (new List<double>(), new List<double>());
         foreach (var id in wanted)
         {
             var hero = PlayerActor.CreatePlayerActor(id, 30);
@@ -26,6 +27,11 @@ static class Moments
             Load<Template> page = look.Page.For(null);
             Load<Node> model = Load.Model("monster/" + hero.AvatarData!.prefab.ToLowerInvariant(), hero.AvatarData.prefab).For(null);
             stage.Until(() => page.Done && model.Done);
+            // He is no stranger when he strikes.
+            fight.Enabled = true;
+            for (var i = 0; i < 3; i++) stage.Step();
+            fight.Enabled = false;
+            var start = Stopwatch.GetTimestamp();
             var shown = page.Result!.Root.Copy(root);
             shown.NeedBox().Fill();
             var surface = shown.Need<Surface>();
@@ -34,14 +40,17 @@ static class Moments
                 mirrored: Environment.GetEnvironmentVariable("MIRRORED") is not null,
                 Enumerable.Range(0, int.Parse(Environment.GetEnvironmentVariable("MATES") ?? "0")).Select(_ => model.Result!.Copy(null)));
             model.Result!.Active = false;
-            var time = 0f;
+            World.Current.Run(Look.Foresee(shown));
+            stage.Step();
+            begun.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            var time = 1 / 30f;
             foreach (var moment in moments)
             {
                 for (; time < moment; time += 1 / 30f)
                 {
                     var began = Stopwatch.GetTimestamp();
                     stage.Step();
-                    if (time > 0.1f) spent.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+                    spent.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
                 }
                 if (folder is not null) stage.Save(Path.Combine(folder, $"{id}-{moment:0.0}.png"));
             }
@@ -49,7 +58,9 @@ static class Moments
             model.Result.Destroy();
             stage.Step();
         }
+        begun.Sort();
         spent.Sort();
+        Figure.AtMost("the frame in which it begins", begun[begun.Count / 2], 40, "ms");
         Figure.AtMost("a frame of an ultimate, the middle one", spent[spent.Count / 2], 30, "ms");
         Figure.AtMost("one in twenty takes longer than", spent[spent.Count * 19 / 20], 40, "ms");
     }

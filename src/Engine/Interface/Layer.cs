@@ -24,8 +24,17 @@ sealed class Layer
     public Length? Line { get; init; }
     public float Blur { get; init; }
     public SKPoint Shift { get; init; }
-    // Its bounds are worked out when they are first asked for, and threads share them.
-    public SKPath? Path { get; init { field = value; _ = value?.Bounds; } }
+    public SKPath? Path
+    {
+        get;
+        init
+        {
+            field = value;
+            // Its own bounds hold the handles of curves too. They are worked out when they are first asked for, and threads share them.
+            (_, bounds) = (value?.Bounds, value?.TightBounds ?? default);
+        }
+    }
+    readonly SKRect bounds;
     /// <summary>The point of the box, in shares, from which the path is drawn.</summary>
     public SKPoint At { get; init; }
     /// <summary>
@@ -51,7 +60,6 @@ sealed class Layer
             var far = Blur * 1.5f + Math.Max(Math.Abs(Shift.X), Math.Abs(Shift.Y)) + Math.Max(0, -Inset.Min(side => side.Units))
                 + (Line?.Units ?? 0) / 2 + (Line?.Share ?? 0) * 64;
             if (Path is null || Inside) return far;
-            var bounds = Path.Bounds;
             var (width, height) = Stretch ? (For.Width, For.Height) : (0, 0);
             var beyond = Math.Max(Math.Max(At.X == 0 || Stretch ? -bounds.Left : 0, At.Y == 0 || Stretch ? -bounds.Top : 0),
                 Math.Max(At.X == 1 || Stretch ? bounds.Right - width : 0, At.Y == 1 || Stretch ? bounds.Bottom - height : 0));

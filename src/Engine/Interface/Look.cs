@@ -1,3 +1,4 @@
+using System.Collections;
 using SkiaSharp;
 
 namespace Velmora.Engine;
@@ -14,6 +15,7 @@ public sealed class Look : Sprite
     static readonly LinkedList<(Look Look, Print Print, SKImage Image)> used = [];
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear);
     static long held, room;
+    static float lately = 1;
 
     readonly Dictionary<Print, LinkedListNode<(Look Look, Print Print, SKImage Image)>> drawn = [];
     internal List<Layer> Layers { get; init; } = [];
@@ -92,6 +94,25 @@ public sealed class Look : Sprite
     /// <summary>Draws what will be needed in a moment, side by side: a page that opens needs much at once.</summary>
     internal static void Prepare(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
     {
+        lately = scale;
+        var missing = Missing(wanted, scale);
+        if (missing.Count > 1) foreach (var (look, key, image) in Paint(missing, scale)) look.Keep(key, image);
+    }
+
+    /// <summary>Draws what a hidden node will show, on other threads, while something else is on screen.</summary>
+    public static IEnumerator Foresee(Node hidden)
+    {
+        var scale = lately;
+        var missing = Missing(hidden.Below<Picture>(inactive: true)
+            .Select(picture => picture.Drawing(new(picture.Box.Width, picture.Box.Height))).OfType<(Look, SKSize, SKSize)>(), scale);
+        var painting = Operation<(Look Look, Print Key, SKImage Image)[]>.Run(() => Paint(missing, scale), $"Drawing {hidden.Name}");
+        yield return painting;
+        foreach (var (look, key, image) in painting.Result ?? [])
+            if (look.IsAlive && !look.drawn.ContainsKey(key)) look.Keep(key, image); else image.Dispose();
+    }
+
+    static HashSet<(Look Look, Print Key)> Missing(IEnumerable<(Look Look, SKSize Size, SKSize Seen)> wanted, float scale)
+    {
         var missing = new HashSet<(Look Look, Print Key)>();
         foreach (var (look, size, seen) in wanted)
         {
@@ -99,10 +120,10 @@ public sealed class Look : Sprite
             var key = IsNothing(seen) ? Key(look.Least(size), scale) : Key(size, scale, seen);
             if (!look.drawn.ContainsKey(key)) missing.Add((look, key));
         }
-        if (missing.Count < 2) return;
-        foreach (var (look, key, image) in missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale)))
-            .ToArray()) look.Keep(key, image);
+        return missing;
     }
+    static (Look Look, Print Key, SKImage Image)[] Paint(IEnumerable<(Look Look, Print Key)> missing, float scale) =>
+        [.. missing.AsParallel().Select(one => (one.Look, one.Key, one.Look.Paint(one.Key, scale)))];
 
     SKImage? Find(Print key)
     {

@@ -71,7 +71,7 @@ static class MomentStops
         yield return Home();
         LogicBattle.global_force_unpassed_dungeon_by_external = true;
         BattleShareData.LoadAndStart(new LogicBattleStartInfo(chapter, firstStage,
-            [PlayerActor.CreatePlayerActor(9001, 30), PlayerActor.CreatePlayerActor(9002, 30)], null, 9001, 0, offline: true, 0, 0));
+            [PlayerActor.CreatePlayerActor(9001, 1), PlayerActor.CreatePlayerActor(9002, 1)], null, 9001, 0, offline: true, 0, 0));
         while (!IsTeaching) yield return null;
         yield return Wait.RealSeconds(0.6f);
     }
