@@ -161,7 +161,7 @@ static partial class Heroes
             if (caps.Keys.Where(stat => values.GetValueOrDefault(stat) < caps[stat]).ToArray() is not { Length: > 0 } open) break;
             owned.Pay(price.InspireCostOnce);
             var (stat, lucky) = (open[Random.Shared.Next(open.Length)], Random.Shared.Next(10) == 0);
-            var step = Math.Max(caps[stat] / 40, 1) * kind * (lucky ? 2 : 1);
+            var step = PotentialRules.Step(caps[stat], kind) * (lucky ? 2 : 1);
             values[stat] = Math.Min(values.GetValueOrDefault(stat) + step, caps[stat]);
             changes[stat] = lucky || changes.GetValueOrDefault(stat) == 1 ? 1 : 0;
         }

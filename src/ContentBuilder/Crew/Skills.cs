@@ -52,13 +52,16 @@ sealed class Skills
         // In the words in which heroes are graded.
         var kind = heals ? "Healing" : hit is not null ? "Hitting" : side == enemies ? "Stopping" : "Helping";
 
+        // In a fight the skills of several heroes lie side by side, and most of them hit: what else they do tells them apart.
+        JsonValue Sign() => slotName == "manual" ? does.FirstOrDefault(one => one.Text("what") != "damage") ?? does[0] : does[0];
+
         skills[$"{id}"] = new()
         {
             ["SkillName"] = skill.Text("name"), ["SkillDesc"] = skill.Text("effect"), ["SkillCharacteristcDesc"] = kind,
             ["FullEffectDesc"] = skill.Text("effect"),
             ["DestinationDesc"] = side == enemies ? "Enemies" : side == ownSide ? "Allies" : "Self",
             ["HurtTypeDesc"] = person.Magic ? "Magic" : "Physical", ["Half"] = "",
-            ["SkillIcon"] = $"{slotName}-{does[0].Text("what")}".Replace(' ', '-'),
+            ["SkillIcon"] = $"{slotName}-{Sign().Text("what")}".Replace(' ', '-'),
             ["FunctionType"] = heals ? cures : hit is not null ? (impulse == "throw" ? throws : hurts)
                 : side == enemies ? weakens : strengthens,
             ["SelectTargetType"] = 1, ["TargetTeamType"] = side, ["TargetFloorType"] = 0, ["TargetNum"] = effects.Int("at " + aim, 1),

@@ -38,7 +38,6 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
             balls[i].Find<Picture>("Mask/Liquid")?.Sprite = Sprites.Find($"liquid_{colours[i]}");
             LiquidBall.Fill(balls[i], cap == 0 ? 0 : (float)value / cap);
             Page.FillText(balls[i], "Text", $"{value}/{cap}");
-            Page.FillText(balls[i], "LblName", PlayerActorUtil.GetAttrName(id));
         }
         UIUtility.FillSpesialIcon(heart, Body!.Find<Picture>("GrpStimulate/GrpStone/ImgStone"));
         Text("GrpStimulate/GrpStone/LblAmount", Player.Inventory.GetItemQuantity(heart));
@@ -52,6 +51,12 @@ sealed class PotentialPart(UIFellowAttrPage page) : HeroPart(page)
     {
         for (var level = 0; level < RolePotentialData.ActiveLevelMax; level++)
             Show($"GrpStimulate/Level{level}/Nike", level + 1 == StamulateLevel);
+        foreach (var (i, id) in Shown.Index())
+        {
+            var (value, cap) = (Hero.PotentialData!.GetAttr(id), Hero.PotentialData.GetMaxAttr(id));
+            var gain = Math.Min(PotentialRules.Step(cap, StamulateLevel), cap - value);
+            Page.FillText(balls[i], "LblName", PlayerActorUtil.GetAttrName(id) + (gain > 0 ? $" <color={ColorInfo.green}>+{gain}</color>" : ""));
+        }
         if (RolePotentialData.GetStamulateNeed(Hero.RoleMark, StamulateLevel) is not { Count: > 0 } costs) return;
         Price("GrpStimulate/Cost/ImgStone", costs[0]);
         Price("GrpStimulate/Cost/ImgDiamond", costs.ElementAtOrDefault(1));
