@@ -143,8 +143,14 @@ partial class UITeamChoosePage
     void OnClickEquipUp()
     {
         if (dressing is not null || Hero is not { } hero || !Pages.MayEnter(FunctionID.EquipUp)) return;
-        if (Ask(hero.RequestAllEquipUp) switch { 1 => "MSG_EQUIP_CAN_NOT_STRENGTEN", 2 => "MATERIAL_NOT_ENOUGH",
-            3 => "CURRENCY_GOLD_NOT_ENOUGH", _ => null } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
+        var bare = hero.EquipmentNew!.CurEquipItem.All(piece => piece is null);
+        if (Ask(hero.RequestAllEquipUp) switch
+        {
+            1 => bare ? "MSG_EQUIP_NOTHING_WORN" : "MSG_EQUIP_CAN_NOT_STRENGTEN",
+            2 => "MATERIAL_NOT_ENOUGH",
+            3 => "CURRENCY_GOLD_NOT_ENOUGH",
+            _ => null,
+        } is { } refusal) Pages.MessagePopUp(KeywordsMgr.T(refusal));
     }
 
     /// <summary>All that the hero wears has reached another strength.</summary>
