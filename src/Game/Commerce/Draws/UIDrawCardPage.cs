@@ -149,7 +149,8 @@ public sealed class UIDrawCardPage : DrawPage
             FillText(box, closed + "GrpFree/GrpTime", time);
             FillText(box, closed + "GrpNoFree/GrpTime/Time", time);
             FillText(box, closed + "GrpNoFree/GrpCost/LblNum", one);
-            FillText(box, opened + "GrpUp/GrpTime/Time", time);
+            // The price says it already.
+            FillText(box, opened + "GrpUp/GrpTime/Time", time == free ? "" : time);
             FillText(box, opened + "GrpUp/GrpCost/LblNum", isFree ? free : one);
             FillText(box, opened + "GrpDown/GrpCost/LblNum", ten);
             RedPointMgr.Put(box.Find(closed + "GrpFree"), mark);

@@ -1,6 +1,6 @@
 namespace Velmora.Game;
 
-/// <summary>Announces a new hero with his painting.</summary>
+/// <summary>Announces a hero with his painting; one who is aboard already is met again.</summary>
 [Page(PAGE_ID_FELLOW_GET_SCROLL, "ui/fellow:GetHeroScrollUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIFellowGetScrollPage : UIBasePage
 {
@@ -25,6 +25,7 @@ public sealed class UIFellowGetScrollPage : UIBasePage
         UIUtility.FillGetFellowScrollPaintByFellow(painting, mCurFellow);
         UIUtility.FillGetFellowSABByFellow(mark, mCurFellow);
         lblName.Text = mCurFellow.Name;
+        if (OpenPara?.Bool("known", false) ?? false) FillText(Template, "ImgFrame/Ribbon/Text", KeywordsMgr.T("FELLOW_MET_AGAIN"));
         Show();
         Template.Get<Animator>()?.Play(mCurFellow.RoleMark > 1 ? "GetHeroScroll" : "GetHeroScrollA");
         Run(DoEffect());

@@ -37,17 +37,20 @@ public sealed class UIEffectCfg
 
     /// <summary>Shows an effect. It comes a little later, and null is given, when its template has to be loaded first.</summary>
     /// <param name="SortingOrder">It is drawn just above this order; at 0 it follows its surface.</param>
-    public Node? ShowEffect(string name, Node? parent, int SortingOrder = 0)
+    public Node? ShowEffect(string name, Node? parent, int SortingOrder = 0) => ShowEffect(name, parent, SortingOrder, null);
+
+    /// <param name="shown">Gets it as soon as it is seen.</param>
+    internal Node? ShowEffect(string name, Node? parent, int order, Action<Node>? shown)
     {
         if (!parent.IsAlive()) return null;
-        if (parent.Find(name) is { } there) return Show(there, SortingOrder, null);
+        if (parent.Find(name) is { } there) return Show(there, order, null, shown);
         var entry = Find(name, parent);
-        if (Take(entry, name) is { } made) return Show(Place(made, name, parent, entry), SortingOrder, entry);
+        if (Take(entry, name) is { } made) return Show(Place(made, name, parent, entry), order, entry, shown);
         coming.Add((parent, name));
         Cache.LoadUIEffectAsync(entry?.Asset ?? name, late =>
         {
             if (!coming.Remove((parent, name)) || !parent.IsAlive || parent.IsDoomed || parent.Find(name) is not null) late?.Destroy();
-            else if (late is not null) Show(Place(late, name, parent, entry), SortingOrder, entry);
+            else if (late is not null) Show(Place(late, name, parent, entry), order, entry, shown);
         });
         return null;
     }
@@ -79,11 +82,12 @@ public sealed class UIEffectCfg
         return effect;
     }
 
-    static Node Show(Node effect, int order, UIEffect? entry)
+    static Node Show(Node effect, int order, UIEffect? entry, Action<Node>? shown)
     {
         Order(effect, order, entry);
         effect.Active = true;
         if (entry is { Sound.Length: > 0 }) MusicMgr.Instance?.PlayUISound(entry.Sound);
+        shown?.Invoke(effect);
         return effect;
     }
 
@@ -109,6 +113,8 @@ partial class UIBasePage
     public Node? ShowEffectWithOrderDiff(string name, Node? parent, int orderDiff) =>
         EffectCfg?.ShowEffect(name, parent, SortingOrder + orderDiff);
     /// <summary>Shows an effect anew, for some seconds.</summary>
-    public void ShowEffect(string name, Node? parent, float seconds) => ReActiveGoForTime(ShowEffect(name, parent), seconds);
+    public void ShowEffect(string name, Node? parent, float seconds) => ShowEffect(name, parent, seconds, order: 0);
+    internal void ShowEffect(string name, Node? parent, float seconds, int order) =>
+        EffectCfg?.ShowEffect(name, parent, order, effect => ReActiveGoForTime(effect, seconds));
     public void DisableAllEffect() => EffectCfg?.DisactiveAll();
 }

@@ -46,7 +46,7 @@ static class Reveal
     public static IEnumerator Show(UIBasePage page, Node cell, VirtualItem item)
     {
         cell.Active = true;
-        if (Glow(item) is { } glow) page.ReActiveGoForTime(page.ShowEffectWithOrderDiff(glow, cell, 0), flash);
+        if (Glow(item) is { } glow) page.ShowEffect(glow, cell, flash, page.SortingOrder);
         if (item.Type != (int)EItemType.FELLOW) yield break;
         yield return Hero(item.ID);
         if (!GameMgr.Player.FellowInventory.AllFellowToPeaceID.Remove(item.ID)) yield break;
@@ -59,9 +59,9 @@ static class Reveal
     public static IEnumerator Hero(int id, bool? known = null)
     {
         var pages = UIManager.Instance;
-        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id };
-        yield return Gone(pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
         var had = known ?? GameMgr.Player.FellowInventory.AllFellowToPeaceID.Contains(id);
+        var para = new JsonValue { ["overlap"] = true, ["fellowID"] = id, ["HeroId"] = id, ["known"] = had };
+        yield return Gone(pages.OpenPageWithRet(PAGE_ID_FELLOW_GET_SCROLL, para));
         yield return Gone(pages.OpenPageWithRet(had ? PAGE_ID_GET_HERO_TO_PEACE : PID_FELLOW_GET, para.Copy()));
     }
     /// <summary>The page of a piece of equipment.</summary>
