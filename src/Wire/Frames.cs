@@ -41,12 +41,12 @@ public static class Frames
         BinaryPrimitives.WriteInt32BigEndian(head[12..], body.Length);
     }
 
-    /// <summary>A reply with this result can be sent.</summary>
-    public static bool Fits(JsonValue? result)
+    /// <summary>A reply with this result, or a call with these arguments, can be sent.</summary>
+    public static bool Fits(JsonValue? content)
     {
-        const int around = 32;
+        const int around = 64;
         var body = new ByteBuffer();
-        MsgPack.Write(body, result, fractions: true);
+        MsgPack.Write(body, content, fractions: true);
         return body.Length + around < BodyLimit;
     }
 

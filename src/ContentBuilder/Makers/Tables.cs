@@ -23,8 +23,8 @@ static partial class DesignTables
             new("server/alltables", TableSource.Inputs(content),
                 () => Zip(Named(() => TableContent.Bundle(TableSource.All(content).Select(table => (table.Key, table.Value)),
                     table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables"))) { Also = tools },
-            new("server/tables", owned, () => Zip(Named(() => TableContent.Bundle(Read(content, owned),
-                table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server"))) { Also = tools },
+            new("server/tables", owned, () => Short(Zip(Named(() => TableContent.Bundle(Read(content, owned),
+                table => MsgPack.SerializeBytes(table, PackStyle.Bundle)), content, "tables/server")))) { Also = tools },
         ];
     }
 
@@ -57,6 +57,10 @@ static partial class DesignTables
     }
 
     [GeneratedRegex(@"^(?:row )?(\d+)")] private static partial Regex Row();
+
+    /// <summary>They are handed out in a single answer.</summary>
+    static byte[] Short(byte[] packed) => packed.Length < Frames.BodyLimit * 0.9 ? packed : throw new FormatException(
+        $"tables/server: packed they take {packed.Length >> 10} KB, and the game server can hand out {Frames.BodyLimit >> 10}");
 
     static byte[] Zip(byte[] bytes)
     {

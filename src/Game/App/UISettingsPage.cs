@@ -133,13 +133,6 @@ public sealed class UISettingsPage : UIBasePage
 [Page(PAGE_ID_AGREEMENT, "ui/login:AgreementUIPage", Enter.Fade, Leave.Fade, IsTop = true)]
 public sealed class UIAgreementPage : UIBasePage
 {
-    protected override void InitializePage()
-    {
-        base.InitializePage();
-        Template.Find("ImgFrame/BtnClose")?.Active = true;
-        Template.Find("ImgFrame/GrpAgree")?.Active = false;
-    }
-
     protected override void FillContent()
     {
         base.FillContent();

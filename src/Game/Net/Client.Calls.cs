@@ -72,6 +72,13 @@ partial class Client
             return;
         }
         if (left) { call.Dropped?.Invoke(); return; }
+        if (!Frames.Fits(call.Args))
+        {
+            // The server would cut the line, and the call would be sent again after each reconnect.
+            Journal.Warn($"\"{call.Func}\" is too long to be sent");
+            call.Dropped?.Invoke();
+            return;
+        }
         lastActive = Now;
         // Nobody overtakes those who wait already.
         if (Talking && Reachable && missed.Count == 0)
