@@ -3,7 +3,7 @@ namespace Velmora.Game;
 // The stages on the map, and what is said there.
 partial class UIDungeonChoosePage
 {
-    const float bubbleReach = 138, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
+    const float bubbleEdge = 6, bubbleStays = 4, nextBubble = 3, nodeSize = 56;
 
     Cells<DungeonItem> stages = null!;
     /// <summary>The next fill looks for the stage to begin with.</summary>
@@ -152,12 +152,14 @@ partial class UIDungeonChoosePage
         else return;
         if (text.Length == 0 || stages.CellOf(index)?.Find("GrpAnime/GrpSpeak") is not { } bubble) return;
         bubble.Active = mTipShowing = true;
+        FillText(bubble, "LblContent", text);
         // At the edge of the chart it leans inwards, and still points at who speaks.
-        var inwards = MathF.Max(0, bubbleReach - stages.CellOf(index)!.NeedBox().Place.X);
+        var reach = bubble.Get<FitText>() is { Label: { } words } fit
+            ? Math.Min(words.WantedWidth, fit.Most) / 2 + fit.Padding.Left + bubbleEdge : 0;
+        var inwards = MathF.Max(0, reach - stages.CellOf(index)!.NeedBox().Place.X);
         foreach (var (part, x) in new[] { (bubble, inwards), (bubble.Find("Tail")!, -inwards) })
             part.NeedBox().Place = part.NeedBox().Place with { X = x };
         bubble.Parent?.Parent?.MoveToLast();
-        FillText(bubble, "LblContent", text);
     }
 
     void HideDialog()
