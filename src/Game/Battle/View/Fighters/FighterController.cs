@@ -143,11 +143,17 @@ public sealed class FighterController : Component
     bool Is(string value) => Animator?.Is(value) == true;
 
     public void ResetAllTriggers() { foreach (var trigger in triggers) Animator?.Reset(trigger); }
+    public void ResetAllBooleans()
+    {
+        (Lives, IsGround, IsStiff, VertigoTime, StarkTime) = (true, true, false, 0, 0);
+        Tell("IsRunning", false);
+        Tell("IsDying", false);
+    }
     /// <summary>Whatever he does is over.</summary>
     public void ForceIdle()
     {
         ResetAllTriggers();
-        (Lives, IsGround, IsStiff, VertigoTime, StarkTime) = (true, true, false, 0, 0);
+        ResetAllBooleans();
         ResetMovePath();
         Fighter?.PassiveMove.SetVelocity(Vector3.Zero, 0);
         Animator?.Play("Idle");
