@@ -5,10 +5,12 @@ namespace Velmora.Engine;
 partial class Mesh
 {
     /// <summary>Coarser ones begin with this grain, in metres; every second one is twice as coarse.</summary>
-    const float finest = 0.03f;
-    const int coarsest = 5;
+    const float finest = 0.015f;
+    const int coarsest = 7;
     /// <summary>How many pixels wide a grain may be, and those of figures on the lowest graphic level.</summary>
     const float unseen = 2.3f, hardlySeen = 5.8f;
+    /// <summary>How far surfaces may move, as a share of the grain.</summary>
+    const float tolerance = 0.2f;
 
     readonly Task<Mesh>?[] coarse = new Task<Mesh>?[coarsest];
 
@@ -27,54 +29,21 @@ partial class Mesh
     public Mesh Coarse(int detail)
     {
         if (detail == 0 || Version > 0) return this;
-        var made = coarse[detail - 1] ??= Task.Run(() => Merge(finest * MathF.Pow(2, (detail - 1) / 2f)));
+        var made = coarse[detail - 1] ??= Begin(detail);
         return made.IsCompletedSuccessfully ? made.Result : this;
     }
 
-    /// <summary>Points of one colour that lie close together, face the same way and hang on the same joint become one.</summary>
-    Mesh Merge(float grain)
+    Task<Mesh> Begin(int detail)
     {
-        var places = new Dictionary<(int, int, int, uint, int), int>();
-        // The first point that came to each place, and for each point its place.
-        var (first, become) = (new int[Points.Length], new int[Points.Length]);
-        for (var i = 0; i < Points.Length; i++)
-        {
-            ref readonly var point = ref Points[i];
-            var cell = point.Position / grain;
-            var key = ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Y), (int)MathF.Floor(cell.Z),
-                point.Paint & 0xffffff, Side(point.Normal) << 8 | (Pulls?[i].A ?? 0));
-            if (!places.TryGetValue(key, out var place))
-            {
-                places[key] = place = places.Count;
-                first[place] = i;
-            }
-            become[i] = place;
-        }
-        var (merged, sums) = (new Point[places.Count], new (Vector3 Position, Vector3 Normal, float Open, int Count)[places.Count]);
-        for (var i = 0; i < Points.Length; i++)
-        {
-            ref var sum = ref sums[become[i]];
-            ref readonly var point = ref Points[i];
-            sum = (sum.Position + point.Position, sum.Normal + point.Normal, sum.Open + point.Colour.W, sum.Count + 1);
-        }
-        for (var i = 0; i < merged.Length; i++)
-        {
-            var ((position, normal, open, count), one) = (sums[i], Points[first[i]]);
-            var facing = Vector3.Normalize(normal + new Vector3(0, 1e-6f, 0));
-            merged[i] = one with { Position = position / count, Normal = facing, Colour = one.Colour with { W = open / count } };
-        }
-        var (left, rest) = (new int[Triangles.Length], 0);
+        // One that has been made and is at least twice as fine is a good beginning.
+        var from = Array.FindLast(coarse[..Math.Max(detail - 2, 0)], finer => finer is { IsCompletedSuccessfully: true })?.Result ?? this;
+        return Task.Run(() => from.Thin(finest * MathF.Pow(2, (detail - 1) / 2f)));
+    }
+
+    Mesh Thin(float grain)
+    {
         var threads = Pulls is null ? Threads(grain / unseen) : null;
-        for (var i = 0; i < Triangles.Length; i += 3)
-        {
-            if (threads?[Triangles[i]] == true) continue;
-            var (a, b, c) = (become[Triangles[i]], become[Triangles[i + 1]], become[Triangles[i + 2]]);
-            if (a == b || b == c || c == a) continue;
-            (left[rest], left[rest + 1], left[rest + 2]) = (a, b, c);
-            rest += 3;
-        }
-        var pulled = Pulls is null ? null : Array.ConvertAll(first[..merged.Length], i => Pulls[i]);
-        return new(merged, left[..rest], pulled, Rest) { Name = Name };
+        return Thinner.Thin(this, [.. Triangles.Where((_, i) => threads?[Triangles[i]] != true)], grain * tolerance);
     }
 
     /// <summary>
@@ -103,12 +72,5 @@ partial class Mesh
             piece[a] = piece[b] = c;
         }
         return [.. piece.Select((_, point) => width[Piece(point)] < pixel)];
-    }
-
-    static int Side(Vector3 normal)
-    {
-        var size = Vector3.Abs(normal);
-        var axis = size.X > size.Y && size.X > size.Z ? 0 : size.Y > size.Z ? 1 : 2;
-        return normal[axis] < 0 ? axis : axis + 3;
     }
 }

@@ -15,7 +15,20 @@ public record struct Point(Vector3 Position, Vector3 Normal, Vector4 Colour, Vec
 }
 
 /// <summary>Which joints pull a point, and how strongly.</summary>
-public readonly record struct Pull(byte A, byte B, byte C, byte D, Vector4 Weights);
+public readonly record struct Pull(byte A, byte B, byte C, byte D, Vector4 Weights)
+{
+    /// <summary>From 0, pulled alike, to 1, by other joints.</summary>
+    internal float Apart(in Pull other)
+    {
+        if (Weights.X > 0.99f && other.Weights.X > 0.99f) return A == other.A ? 0 : 1;
+        var shared = 0f;
+        for (var i = 0; i < 4; i++)
+            for (var j = 0; j < 4; j++) if (this[i] == other[j]) shared += MathF.Min(Weights[i], other.Weights[j]);
+        return MathF.Max(0, 1 - shared);
+    }
+
+    byte this[int place] => place switch { 0 => A, 1 => B, 2 => C, _ => D };
+}
 
 /// <summary>Triangles with colours. Their front runs counter-clockwise as it is seen.</summary>
 public sealed partial class Mesh(Point[] points, int[] triangles, Pull[]? pulls = null, Matrix4x4[]? rest = null) : Asset

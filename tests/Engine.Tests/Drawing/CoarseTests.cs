@@ -21,15 +21,16 @@ public sealed class CoarseTests
         }
         var mesh = new Mesh([.. points], [.. triangles], [.. pulls], [Matrix4x4.Identity, Matrix4x4.Identity]);
         Assert.Same(mesh, mesh.Coarse(0));
-        Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(2) != mesh, 20_000));
-        var coarse = mesh.Coarse(2);
-        Assert.InRange(coarse.Points.Length, 200, 600);
+        Assert.True(SpinWait.SpinUntil(() => mesh.Coarse(4) != mesh, 20_000));
+        var coarse = mesh.Coarse(4);
+        Assert.InRange(coarse.Points.Length, 6, 100);
         Assert.InRange((coarse.Bounds.Size - mesh.Bounds.Size).Length(), 0, 0.1f);
         Assert.Equal(coarse.Points.Length, coarse.Pulls!.Length);
         Assert.All(coarse.Points, point => Assert.True(point.Colour.X is 0 or 1 && point.Normal.Z > 0.99f));
+        Assert.Equal(0.49f, coarse.Points.Where(point => point.Colour.X == 1).Max(point => point.Position.X), 0.01f);
         Assert.All(coarse.Triangles, corner => Assert.InRange(corner, 0, coarse.Points.Length - 1));
         // Who writes into it sees what he has written.
         mesh.Changed();
-        Assert.Same(mesh, mesh.Coarse(2));
+        Assert.Same(mesh, mesh.Coarse(4));
     }
 }

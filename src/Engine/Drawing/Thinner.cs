@@ -1,0 +1,207 @@
+using System.Numerics;
+
+namespace Velmora.Engine;
+
+/// <summary>
+/// Takes points out of a mesh, first those that are missed least. What is left lies where it was, so that nothing tears:
+/// points of several colours may share a place, and it is whole places that are moved onto their neighbours.
+/// </summary>
+sealed class Thinner
+{
+    // How much a wrong shade counts beside a wrong shape, and a border beside a surface.
+    const float shades = 0.2f, borders = 4;
+    const uint colours = 0xffffff;
+
+    readonly Point[] points;
+    readonly Pull[]? pulls;
+    readonly int[] triangles;
+    // A place is known by the first point that lies there.
+    readonly int[] places;
+    readonly List<int>[] around;
+    readonly Planes[] planes;
+    // How far those that were moved here may be from where other joints or shades would have them, in metres.
+    readonly float[] strayed;
+    readonly int[] changes;
+    readonly PriorityQueue<(int From, int To, int Changes), float> steps = new();
+    readonly Dictionary<int, int> become = [];
+    readonly float allowed;
+
+    /// <param name="tolerance">How far its surfaces and the borders of its colours may move, in metres.</param>
+    public static Mesh Thin(Mesh mesh, int[] triangles, float tolerance) => new Thinner(mesh, triangles, tolerance).Made(mesh);
+
+    Thinner(Mesh mesh, int[] triangles, float tolerance)
+    {
+        (points, pulls, this.triangles, allowed) = ([.. mesh.Points], mesh.Pulls?.ToArray(), triangles, tolerance * tolerance);
+        var count = points.Length;
+        (places, around, planes) = (new int[count], new List<int>[count], new Planes[count]);
+        (strayed, changes) = (new float[count], new int[count]);
+        var known = new Dictionary<Vector3, int>(count);
+        for (var i = 0; i < count; i++)
+            if (!known.TryGetValue(points[i].Position, out places[i]))
+            {
+                known[points[i].Position] = places[i] = i;
+                around[i] = [];
+            }
+        Weigh();
+        for (var i = 0; i < triangles.Length; i++)
+            if (triangles[i] >= 0) Consider(places[triangles[i]], places[triangles[Next(i)]]);
+        while (steps.TryDequeue(out var step, out _))
+            if (changes[step.From] + changes[step.To] == step.Changes && !Folds(step.From, step.To)) Move(step.From, step.To);
+    }
+
+    static int Next(int corner) => corner % 3 == 2 ? corner - 2 : corner + 1;
+    Vector3 At(int corner) => points[places[triangles[corner]]].Position;
+
+    /// <summary>Tells every place the surfaces and the borders that meet there.</summary>
+    void Weigh()
+    {
+        var edges = new Dictionary<(int, int, uint, uint), Vector3>();
+        for (var first = 0; first < triangles.Length; first += 3)
+        {
+            var (x, y, z) = (places[triangles[first]], places[triangles[first + 1]], places[triangles[first + 2]]);
+            if (x == y || y == z || z == x) { triangles.AsSpan(first, 3).Fill(-1); continue; }
+            var across = Vector3.Cross(At(first + 1) - At(first), At(first + 2) - At(first));
+            var facing = across / MathF.Max(across.Length(), 1e-12f);
+            for (var i = first; i < first + 3; i++)
+            {
+                around[places[triangles[i]]].Add(first);
+                planes[places[triangles[i]]].Add(facing, At(i), across.Length());
+                var (a, b, way) = (triangles[i], triangles[Next(i)], At(Next(i)) - At(i));
+                var (one, other) = (points[a].Paint & colours, points[b].Paint & colours);
+                // A colour that passes into another one does so where it did.
+                if (one != other) Hold(places[a], places[b], way, Vector4.Distance(points[a].Colour, points[b].Colour));
+                // Between two triangles of one colour there is no border.
+                var edge = places[a] < places[b] ? (places[a], places[b], one, other) : (places[b], places[a], other, one);
+                if (!edges.Remove(edge)) edges[edge] = Vector3.Cross(facing, way);
+            }
+        }
+        foreach (var ((a, b, _, _), outwards) in edges) Hold(a, b, outwards, 1);
+    }
+
+    /// <summary>Two places are not to move along a way; the longer it is, the less.</summary>
+    void Hold(int a, int b, Vector3 way, float strength)
+    {
+        var (direction, heavy) = (way / MathF.Max(way.Length(), 1e-12f), way.LengthSquared() * borders * strength);
+        planes[a].Add(direction, points[a].Position, heavy);
+        planes[b].Add(direction, points[b].Position, heavy);
+    }
+
+    void Consider(int from, int to)
+    {
+        if (from == to) return;
+        var cost = planes[from].Distance(planes[to], points[to].Position);
+        if (cost < allowed) cost += MathF.Pow(Strays(from, to), 2);
+        if (cost < allowed) steps.Enqueue((from, to, changes[from] + changes[to]), cost);
+    }
+
+    float Strays(int from, int to)
+    {
+        var way = Vector3.Distance(points[from].Position, points[to].Position);
+        // How open a place is to the sky stands in the last byte.
+        var shade = MathF.Abs((points[from].Paint >> 24) - (float)(points[to].Paint >> 24)) / 255 * shades;
+        return strayed[from] + way * (pulls is null ? shade : MathF.Max(shade, pulls[from].Apart(pulls[to])));
+    }
+
+    /// <summary>Whether a triangle would turn over.</summary>
+    bool Folds(int from, int to)
+    {
+        var goal = points[to].Position;
+        foreach (var first in around[from])
+        {
+            var (a, b, c) = (At(first), At(first + 1), At(first + 2));
+            var was = Vector3.Cross(b - a, c - a);
+            var corner = Corner(first, from);
+            if (Corner(first, to) >= 0) continue;
+            if (corner == first) a = goal; else if (corner == first + 1) b = goal; else c = goal;
+            var becomes = Vector3.Cross(b - a, c - a);
+            if (Vector3.Dot(was, becomes) <= 0.2f * was.Length() * becomes.Length()) return true;
+        }
+        return false;
+    }
+
+    int Corner(int first, int place)
+    {
+        for (var i = first; i < first + 3; i++) if (places[triangles[i]] == place) return i;
+        return -1;
+    }
+
+    void Move(int from, int to)
+    {
+        strayed[to] = MathF.Max(strayed[to], Strays(from, to));
+        planes[to].Add(planes[from]);
+        become.Clear();
+        foreach (var first in around[from])
+            if (Corner(first, to) is >= 0 and var other)
+            {
+                become[triangles[Corner(first, from)]] = triangles[other];
+                for (var i = first; i < first + 3; i++) if (places[triangles[i]] != from) around[places[triangles[i]]].Remove(first);
+                triangles.AsSpan(first, 3).Fill(-1);
+            }
+        foreach (var first in around[from])
+        {
+            if (triangles[first] < 0) continue;
+            ref var point = ref triangles[Corner(first, from)];
+            // A colour that isn't there yet comes along.
+            if (!become.TryGetValue(point, out var now)) become[point] = now = point;
+            point = now;
+            around[to].Add(first);
+        }
+        foreach (var (point, now) in become)
+        {
+            if (point != now) continue;
+            (points[point].Position, places[point]) = (points[to].Position, to);
+            if (pulls is not null) pulls[point] = pulls[to];
+        }
+        changes[from] = int.MinValue / 2;
+        changes[to]++;
+        foreach (var first in around[to])
+        {
+            var neighbour = places[triangles[Next(Corner(first, to))]];
+            Consider(neighbour, to);
+            Consider(to, neighbour);
+        }
+    }
+
+    Mesh Made(Mesh from)
+    {
+        var (order, kept) = (new Dictionary<int, int>(), triangles.Where(corner => corner >= 0).ToArray());
+        for (var i = 0; i < kept.Length; i++)
+        {
+            if (!order.TryGetValue(kept[i], out var place)) order[kept[i]] = place = order.Count;
+            kept[i] = place;
+        }
+        return new([.. order.Keys.Select(i => points[i])], kept, pulls is null ? null : [.. order.Keys.Select(i => pulls[i])], from.Rest)
+        {
+            Name = from.Name,
+        };
+    }
+
+    /// <summary>The sum of planes that tells for any point how far it lies from them.</summary>
+    struct Planes
+    {
+        double xx, xy, xz, yy, yz, zz, x, y, z, one, weight;
+
+        public void Add(Vector3 n, Vector3 through, float heavy)
+        {
+            double w = heavy, away = -Vector3.Dot(n, through);
+            xx += w * n.X * n.X; xy += w * n.X * n.Y; xz += w * n.X * n.Z; yy += w * n.Y * n.Y; yz += w * n.Y * n.Z; zz += w * n.Z * n.Z;
+            x += w * n.X * away; y += w * n.Y * away; z += w * n.Z * away; one += w * away * away; weight += w;
+        }
+
+        public void Add(in Planes other)
+        {
+            xx += other.xx; xy += other.xy; xz += other.xz; yy += other.yy; yz += other.yz; zz += other.zz;
+            x += other.x; y += other.y; z += other.z; one += other.one; weight += other.weight;
+        }
+
+        /// <summary>The mean square of the distances of a point from these planes and from others.</summary>
+        public readonly float Distance(in Planes others, Vector3 p)
+        {
+            var sum = this;
+            sum.Add(others);
+            var square = sum.xx * p.X * p.X + sum.yy * p.Y * p.Y + sum.zz * p.Z * p.Z + sum.one
+                + 2 * (sum.xy * p.X * p.Y + sum.xz * p.X * p.Z + sum.yz * p.Y * p.Z + sum.x * p.X + sum.y * p.Y + sum.z * p.Z);
+            return (float)(Math.Max(square, 0) / Math.Max(sum.weight, 1e-30));
+        }
+    }
+}
