@@ -51,6 +51,8 @@ public sealed class DanmuPlayer : Component
             if (line.Find("bg")?.NeedBox() is { } ground)
                 ground.PlaceAt(0, 0, words.Place.X - words.Width / 2 + width + end, ground.Height);
         }
+        // It moves from the next frame on. Until then it would lie where the template does, over those that fly.
+        flight?.Reset();
         line.Active = true;
         if (flight is not null) World.Current.Run(Land(line, flight.time));
         return wait;
