@@ -8,7 +8,7 @@ public sealed class ShipCtrl : Component, IComparable<ShipCtrl>
 {
     public const int DirNull = 0, DirUpLeft = 1, DirDownLeft = 2, DirLeft = 3, DirRight = 4, DirUpRight = 5, DirDownRight = 6;
     const int shownFrom = 2;
-    const float steep = 0.25f, little = 0.1f, highUp = 44, higherUp = 72;
+    const float steep = 0.25f, little = 0.1f, highUp = 94, higherUp = 124;
 
     internal Action? OnMoved;
     bool sunk;

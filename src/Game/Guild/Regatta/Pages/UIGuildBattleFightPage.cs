@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Velmora.Game;
 
 /// <summary>The race: two guilds on one stretch of water. Touch the sea to sail there, a boat of the others to fight it.</summary>
@@ -73,7 +75,9 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
                 node.Find("Leader")?.Active = false;
                 node.Find("Die")?.Active = false;
                 if (member == Self) ship.OnMoved = InitPos;
-                SetButtonEventListener(node.Get<Button>(), () => OnClickShip(guild, member));
+                // Only those who can be fought take touches; under the others lies water, or somebody who can.
+                if (guild == War.EnemyGuildItem) SetButtonEventListener(node.Get<Button>(), () => OnClickShip(member));
+                else (node.Get<Button>()!.Enabled, node.Get<Graphic>()!.Hit) = (false, false);
             }
     }
 
@@ -87,11 +91,10 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         Self.SetPos(Math.Clamp(at.X, -edge, width - seen + edge), Math.Clamp(at.Y, -high, high));
     }
 
-    void OnClickShip(GuildBattleItem guild, GuildBattleMemberData member)
+    void OnClickShip(GuildBattleMemberData member)
     {
-        if (!Self.Alive || member == Self) return;
+        if (!Self.Alive) return;
         if (member.State != GuildBattleMemberData.StateFree) Toast("MSG_GUILD_BATTLE_CAN_NOT_CHALLENGE_FIGHTING_PLAYER");
-        else if (guild == War.MyGuildData) return;
         else if (!mBattleStart) Toast("MSG_GUILD_BATTLE_NOT_START");
         else War.RequestStartFight(member.ID);
     }
@@ -130,9 +133,20 @@ public sealed partial class UIGuildBattleFightPage : UIBasePage
         }
         if ((sortTime += Clock.Delta) < 0.5f) return;
         sortTime = 0;
-        // Whoever is further down lies in front.
-        foreach (var ship in mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null)
-            .OrderDescending()) ship.SetAsLast();
+        Order();
+    }
+
+    /// <summary>Whoever is further down lies in front, and the player's own boat before all others. So names can be read.</summary>
+    void Order()
+    {
+        const int hull = 104;
+        var size = new Vector2(82, 22);
+        var ships = mAllShipCtrl.Values.Where(ship => ship.IsAlive && ship.Member is not null).Order().ToArray();
+        foreach (var ship in ships.Reverse()) ship.SetAsLast();
+        var own = ships.FirstOrDefault(ship => ship.Member == Self);
+        own?.SetAsLast();
+        NamePlates.Show((own is null ? [] : NamePlates.OfUppermost(Self.OldPos, own.Node.Find("Name"), size, hull))
+            .Concat(ships.Where(ship => ship != own).Select(ship => new NamePlates.At(ship.Member!.OldPos, ship.Node.Find("Name")))), size);
     }
 
     void FillTime()

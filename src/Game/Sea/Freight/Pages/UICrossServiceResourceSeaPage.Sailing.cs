@@ -34,22 +34,16 @@ partial class UICrossServiceResourceSeaPage
         LookAgain(true);
     }
 
-    /// <summary>Where ships lie close together, only the names that can be read are shown.</summary>
+    /// <summary>The player's own ship keeps her name, then those in front.</summary>
     void Name()
     {
-        const float wide = 146, high = 34;
+        const int hull = 106;
+        var size = new Vector2(146, 34) * SailingShipItemEvent.Size;
         sinceNamed = 0;
-        List<Vector2> taken = [];
-        if (mSailingGo.Find("GrpShipList/ship") is { IsActive: true } own) taken.Add(Steering(own).Course);
-        foreach (var marker in others)
-        {
-            if (!marker.IsActive) continue;
-            var place = Steering(marker).Course;
-            var free = taken.TrueForAll(other => MathF.Abs(other.X - place.X) > wide * SailingShipItemEvent.Size
-                || MathF.Abs(other.Y - place.Y) > high * SailingShipItemEvent.Size);
-            marker.Find("shipInfo")?.Active = free;
-            if (free) taken.Add(place);
-        }
+        var own = mSailingGo.Find("GrpShipList/ship") is { IsActive: true } ship
+            ? NamePlates.OfUppermost(Steering(ship).Course, ship.Find("NameGo"), size, hull) : [];
+        NamePlates.Show(own.Concat(others.Where(marker => marker.IsActive).OrderBy(marker => Steering(marker).Course.Y)
+            .Select(marker => new NamePlates.At(Steering(marker).Course, marker.Find("shipInfo")))), size);
     }
 
     void FillSea()
@@ -71,6 +65,9 @@ partial class UICrossServiceResourceSeaPage
             marker.Active = place < Freight.EnemyShipList.Count;
             if (marker.Active) Launch(marker, place, Freight.EnemyShipList[place]);
         }
+        // Whoever is further down lies in front. So no sail covers a name.
+        foreach (var marker in others.Where(marker => marker.Active).OrderByDescending(marker => Steering(marker).Course.Y))
+            marker.MoveToLast();
         own.Active = false;
         // Also one that was hurried home: at the end of her lane she is unloaded.
         if (Freight.CurrentShip is not { EndSailingTime: > 0 } ship) return;
