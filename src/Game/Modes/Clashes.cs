@@ -14,8 +14,8 @@ public sealed class ClashRank
 
     public int serverId, iconId, head_icon_id, fight, level, chapter_id, FellowLength;
     public long characterId;
-    /// <summary>In milliseconds.</summary>
-    public int costTime;
+    /// <summary>In milliseconds; the second one is for scripts.</summary>
+    public int costTime, bestTime;
     public string name = "", alliance_name = "";
     public int[] fellow_id = new int[mostHeroes], fellow_lv = new int[mostHeroes], fellow_star = new int[mostHeroes],
         fellow_quality = new int[mostHeroes];

@@ -7,6 +7,8 @@ partial class UIProtocolTest
 {
     const string bridge = "Root3D/BattleSystem/Content/Level04_pt02/Animation/Shitou_tieman/Map04-skin (1)";
 
+    static TowerManager Tower => GameMgr.Player.TowerMgr;
+
     ToolPanel? panel;
     Label? clock, answer;
     string _label = "", _label2 = "";
@@ -44,8 +46,8 @@ partial class UIProtocolTest
         (answer.Wrap, answer.Spill, answer.Level) = (true, false, Level.Top);
         (string, Action)[] buttons =
         [
-            ("ToLocalTime", ToLocalTime), ("Play", () => Bridge(PlayRepair)),
-            ("SampleRepaired", () => Bridge(SampleRepaired)), ("SampleReset", () => Bridge(SampleReset)),
+            ("ToLocalTime", ToLocalTime), ("Play", () => Bridge(Tower.PlayRepair)),
+            ("SampleRepaired", () => Bridge(Tower.SampleRepaired)), ("SampleReset", () => Bridge(Tower.SampleReset)),
             ("DungeonTest", DungeonTest), ("message dialog", ShowDialog), ("Black", () => { }), ("OffBlack", () => { }),
             ("TimeTest", () => _label = $"{TimeZoneInfo.ConvertTimeFromUtc(DateTime.UnixEpoch, Clock.Zone):s}"),
             ("英雄技能升级", RequestSkillUp), ("合成物品", RequestBuildItem), ("穿装备", RequestEquip), ("精炼装备", RequestEnchant),
@@ -53,21 +55,7 @@ partial class UIProtocolTest
         foreach (var (place, (title, click)) in buttons.Index()) panel.Button(KeywordsMgr.T(title), 10, 50 + place * 40, 150, 34, click);
     }
 
-    // A bridge that is broken at the start of its motions, and whole at their end.
-    void Bridge(Action<MotionPlayer> act)
-    {
-        if (World.Scenes.FindActive(bridge)?.Get<MotionPlayer>() is { } player) act(player);
-        else _label2 = "The GameObject has no Animation Component!!";
-    }
-
-    static void PlayRepair(MotionPlayer player)
-    {
-        player.Enabled = false;
-        player.Enabled = true;
-        player.Play();
-    }
-    static void SampleRepaired(MotionPlayer player) { foreach (var motion in player.Motions) player.Sample(motion.Name, motion.Length); }
-    static void SampleReset(MotionPlayer player) { foreach (var motion in player.Motions) player.Sample(motion.Name, 0); }
+    void Bridge(Action<Node> act) { if (World.Scenes.FindActive(bridge) is { } node) act(node); else _label2 = "No bridge here"; }
 
     /// <summary>A single hero against the player's line-up, in the scene of the lofts.</summary>
     static void DungeonTest()

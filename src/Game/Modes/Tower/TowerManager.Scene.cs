@@ -41,4 +41,27 @@ partial class TowerManager
             : (landing.Level % 3) switch { 1 => ("Normal", "Bg1"), 2 => ("Normal", "Bg2"), _ => ("Broken", "Bg3") };
         foreach (var piece in new[] { floor, behind }) pieces.GetValueOrDefault(piece).IfAlive()?.Active = true;
     }
+
+    // Scripts mend a bridge before the player's eyes: it is broken at the start of its motions, and whole at their end.
+    public void PlayRepair(Node go)
+    {
+        if (Mended(go) is not { } player) return;
+        player.Enabled = false;
+        player.Enabled = true;
+        player.Play();
+    }
+    public bool IsPlayingRepair(Node go) => Mended(go) is { IsPlaying: true };
+    public void SampleReset(Node go) => Sample(go, _ => 0);
+    public void SampleRepaired(Node go) => Sample(go, motion => motion.Length);
+
+    static void Sample(Node go, Func<Motion, float> moment)
+    {
+        if (Mended(go) is { } player) foreach (var motion in player.Motions) player.Sample(motion.Name, moment(motion));
+    }
+    static MotionPlayer? Mended(Node go)
+    {
+        if (go.Get<MotionPlayer>() is { } player) return player;
+        Log.e("The GameObject has no Animation Component!!");
+        return null;
+    }
 }
